@@ -1,0 +1,31 @@
+import type { Dispatch } from './actions';
+import type { RootState } from './state';
+
+/**
+ * The way to the one store for code outside the screens (logger, toasts, api, hub). Those modules are imported by the
+ * slices that make up the store, so they can't import the store itself; `app/` puts it here once it is made.
+ */
+export interface Store {
+  getState(): RootState;
+  dispatch: Dispatch;
+  subscribe(listener: () => void): () => void;
+}
+
+let held: Store | null = null;
+
+export function holdStore(made: Store | null): void {
+  held = made;
+}
+
+export const hasStore = (): boolean => held !== null;
+
+function present(): Store {
+  if (!held) throw new Error('The store is not made yet');
+  return held;
+}
+
+export const store: Store = {
+  getState: () => present().getState(),
+  dispatch: ((action: never) => present().dispatch(action)) as Dispatch,
+  subscribe: (listener) => present().subscribe(listener),
+};

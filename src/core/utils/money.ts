@@ -1,0 +1,22 @@
+const NO_BREAK_SPACE = '\u00a0';
+
+export const leftHandCurrencies: Readonly<Record<string, string>> = { USD: '$', AUD: '$', GBP: '£', AED: '' };
+export const rightHandCurrencies: Readonly<Record<string, string>> = { EUR: '€' };
+
+const signOf = (signs: Readonly<Record<string, string>>, code: string): string =>
+  Object.hasOwn(signs, code) ? (signs[code] ?? '') : '';
+
+/** The amount as given, with the currency's sign on its own side. */
+export function amountWithSign(amount: string | number | null | undefined, currencyCode: string): string {
+  if (amount === null || amount === undefined || amount === '') return '';
+  const parts = [signOf(leftHandCurrencies, currencyCode), `${amount}`, signOf(rightHandCurrencies, currencyCode)];
+  return parts.filter(Boolean).join(NO_BREAK_SPACE);
+}
+
+const CASH_BILLS: Readonly<Record<string, readonly string[]>> = {
+  AED: ['10', '20', '50', '100'],
+  SAR: ['5', '10', '50', '100'],
+};
+
+export const cashBillsOf = (currencyCode: string): readonly string[] =>
+  (Object.hasOwn(CASH_BILLS, currencyCode) ? CASH_BILLS[currencyCode] : undefined) ?? ['5', '10', '20', '50'];

@@ -1,0 +1,16 @@
+export const appUpdate = {
+  appUpdateAvailable: 'App update available',
+  download: 'Download',
+  later: 'Later',
+  installedVersion: 'Installed version %{version}',
+  latestVersion: 'Latest version %{version}',
+  updateAndRestart: 'Update and restart',
+  installOnNextStart: 'Install on next start',
+  downloading: 'Downloading',
+  updateError: 'Update error',
+  updateTrack: 'Update track',
+  tempTrack: 'Temp track',
+  tempTrackExpiry: 'Temp track expiry',
+  notSet: 'Not set',
+  unknown: 'Unknown',
+} as const;

@@ -1,0 +1,1 @@
+export const countries = { countryName233: 'Estonia' } as const;

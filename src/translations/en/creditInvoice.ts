@@ -1,0 +1,18 @@
+export const creditInvoice = {
+  creditInvoiceTitle: 'Credit invoice title',
+  cannotCredit: 'Cannot credit',
+  validationError: 'Validation error',
+  salepointNotAllowed: 'Salepoint not allowed',
+  rowsCredited: 'Rows credited',
+  selectAll: 'Select all',
+  enterReturnReasonForProduct: 'Enter return reason for product %{productName}',
+  returnReasonQuick: 'Return reason quick',
+  returnReason: 'Return reason',
+  specifyReason: 'Specify reason',
+  invoiceCardPaymentReversal: 'Invoice card payment reversal %{paymentSum}',
+  invoiceCardPaymentReversalFailedTitle: 'Invoice card payment reversal failed title',
+  returnAmount: 'Return amount',
+  quickOptions: 'Quick options',
+  creditLastInvoice: 'Credit last invoice',
+  creditInvoice: 'Credit invoice',
+} as const;

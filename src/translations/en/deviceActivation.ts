@@ -1,0 +1,18 @@
+export const deviceActivation = {
+  title: 'Title',
+  subtitle: 'Subtitle',
+  unassignedCashpoints: 'Unassigned cashpoints %{count}',
+  allCashpoints: 'All cashpoints %{count}',
+  assigned: 'Assigned',
+  callCentre: 'Call centre',
+  allCashpointsWarning: 'All cashpoints warning',
+  noCashpoints: 'No cashpoints',
+  cashpoint: 'Cashpoint',
+  salepoint: 'Salepoint',
+  confirmTitle: 'Confirm title',
+  confirmContent: 'Confirm content',
+  cancel: 'Cancel',
+  confirm: 'Confirm',
+  confirmOverride: 'Confirm override',
+  failed: 'Failed',
+} as const;

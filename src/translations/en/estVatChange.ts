@@ -1,0 +1,4 @@
+export const estVatChange = {
+  warning: 'Warning',
+  mute: 'Mute',
+} as const;

@@ -1,0 +1,3 @@
+export const fakeEmv = {
+  title: 'Title',
+} as const;

@@ -1,0 +1,5 @@
+export const hotelPay = {
+  title: 'Title',
+  hotel: 'Hotel',
+  roomNumber: 'Room number',
+} as const;

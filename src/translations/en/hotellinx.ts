@@ -1,0 +1,16 @@
+export const hotellinx = {
+  noHotels: 'No hotels',
+  noConnection: 'No connection',
+  noInternet: 'No internet',
+  communicationError: 'Communication error',
+  accountNotExist: 'Account not exist',
+  accountNotOpen: 'Account not open',
+  guestCheckedOut: 'Guest checked out',
+  noCredit: 'No credit',
+  wrongAmount: 'Wrong amount',
+  declinedWithCode: 'Declined with code %{code}',
+  transferUncertain: 'Transfer uncertain',
+  chargedNotSaved: 'Charged not saved',
+  selectGuest: 'Select guest',
+  search: 'Search',
+} as const;

@@ -1,0 +1,3 @@
+export const info = {
+  title: 'Title',
+} as const;

@@ -1,0 +1,4 @@
+export const manualPriceClass = {
+  selectPriceClass: 'Select price class',
+  automaticOption: 'Automatic option',
+} as const;

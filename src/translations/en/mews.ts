@@ -1,0 +1,15 @@
+export const mews = {
+  noPartialPayment: 'No partial payment',
+  room: 'Room %{room}',
+  searchByRoomOrGuest: 'Search by room or guest',
+  rooms: 'Rooms %{count}',
+  guests: 'Guests %{count}',
+  noRoomsOrGuestsFound: 'No rooms or guests found',
+  paymaster: 'Paymaster',
+  noRoomAssigned: 'No room assigned',
+  noClientsInGivenRoom: 'No clients in given room',
+  dataLoadingFailed: 'Data loading failed',
+  offlineError: 'Offline error',
+  paymentInProgress: 'Payment in progress',
+  floor: 'Floor %{floor}',
+} as const;

@@ -1,0 +1,5 @@
+export const productMissingInfoModal = {
+  price: 'Price',
+  serviceCardClientRequired: 'Service card client required',
+  referenceNo: 'Reference no',
+} as const;

@@ -1,0 +1,6 @@
+export const productSearch = {
+  searchProduct: 'Search product',
+  byName: 'By name',
+  byBarcode: 'By barcode',
+  byNumber: 'By number',
+} as const;

@@ -1,0 +1,3 @@
+export const snackBar = {
+  dismiss: 'Dismiss',
+} as const;

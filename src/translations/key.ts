@@ -1,0 +1,31 @@
+import type { en } from './en';
+
+type Paths<T, Prefix extends string> = {
+  [K in keyof T & string]: T[K] extends string ? `${Prefix}${K}` : Paths<T[K], `${Prefix}${K}.`>;
+}[keyof T & string];
+
+type TextAt<T, Path extends string> = Path extends keyof T
+  ? T[Path]
+  : Path extends `${infer Head}.${infer Rest}`
+    ? Head extends keyof T
+      ? TextAt<T[Head], Rest>
+      : never
+    : never;
+
+type Placeholders<Text> = Text extends `${string}%{${infer Name}}${infer Rest}` ? Name | Placeholders<Rest> : never;
+
+/** A text of the dictionary: "labels", its area and its name, joined by dots. */
+export type TranslationKey = Paths<typeof en, ''>;
+
+/** The values that a text needs, by the names of its placeholders. */
+export type TextValues<K extends TranslationKey> = Record<Placeholders<TextAt<typeof en, K>>, string | number>;
+
+/** The second argument of a lookup: there only when the text has placeholders. */
+export type ValuesArgument<K extends TranslationKey> = [Placeholders<TextAt<typeof en, K>>] extends [never]
+  ? []
+  : [values: TextValues<K>];
+
+/** The keys whose texts stand by themselves, as a component's title or label does. */
+export type PlainTranslationKey = {
+  [K in TranslationKey]: [Placeholders<TextAt<typeof en, K>>] extends [never] ? K : never;
+}[TranslationKey];
