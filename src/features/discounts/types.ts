@@ -1,0 +1,55 @@
+/** One discount taken off a row; `discountWin` is for the whole row. */
+export interface RowDiscount {
+  discountId: number;
+  discountWin: number;
+  discountCard: string;
+  cardType: number;
+  discountWinPerUnit?: number;
+}
+
+export interface Discount {
+  discountId: number;
+  discountName: string;
+  discountType: number;
+  discountKind: number;
+  /** By kind: a share that remains to be paid, an amount, a price or a price class. */
+  discountValue: number;
+  /** May go with discounts of other types on one row. */
+  validWith?: boolean;
+  wholeInvoice?: boolean;
+  /** Granted once for each full block of `disQuantity` or `disSum`. */
+  divFlag?: boolean;
+  disQuantity?: number | null;
+  disSum?: number | null;
+  startTime?: string | null;
+  endTime?: string | null;
+  validDays?: number | string | null;
+  relationType?: number;
+  onlyWithCard?: boolean;
+  applyWithCode?: boolean;
+  discountUseType?: number;
+  isBirthdayDiscount?: boolean;
+  hidden?: boolean;
+  userGroup?: number | null;
+}
+
+export interface PriceClassValidity {
+  /** 1 Monday to 7 Sunday. */
+  validDays: number[];
+  startDate?: string | null;
+  endDate?: string | null;
+  startTime?: string | null;
+  endTime?: string | null;
+  vat?: number | null;
+}
+
+/** A price list; without a validity it never holds by itself. */
+export interface PriceClass {
+  salePriceGid: number;
+  salePriceGroupName?: string;
+  prices: Record<number, number>;
+  vat?: number | null;
+  validSalePriceGroup?: PriceClassValidity | null;
+}
+
+export type PriceClasses = Record<number, PriceClass>;

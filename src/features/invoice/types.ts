@@ -1,0 +1,167 @@
+import type { RowDiscount } from '@/features/discounts/types';
+
+/** One payment of a bill; `rowId` is its id, and the field names are those on the wire. */
+export interface InvoicePayment {
+  rowId: number;
+  invoiceNo: number;
+  paymentType: number;
+  paymentSum: number;
+  cashIn: number;
+  cashOut: number;
+  vxUserId: number;
+  posId: number;
+  additionalInfo: string;
+  invoiceRowsCount: number;
+  clientCardId: number | null;
+  clientName: string;
+  card: string;
+  cardName: string;
+  transferClientId: number | null;
+  paymentTypeDto?: { paying: boolean; tip: boolean };
+  paymentTime?: string;
+  hotelId?: number;
+  room?: string;
+  stan?: string;
+  terminalTransactionId?: string;
+  paymentDevice?: number | null;
+  /** Paid on the web: marked so by the back office. */
+  fromWeb?: boolean;
+}
+
+export interface DiscountCodeUsage {
+  rowId: number;
+  discountCode: string;
+  discountId: number;
+}
+
+export interface GeneratedDiscountCode {
+  discountCode: string;
+  discountRuleDescription?: string;
+  discountPeriod?: { validFrom?: string | null; validUntil?: string | null };
+}
+
+/** What a service outside keeps on the bill, such as the reservation that it belongs to. */
+export interface InvoiceExtraInfo {
+  mozrest?: { reservationId?: string | number | null; checkNumber?: string };
+  [name: string]: unknown;
+}
+
+/** The head of a bill. */
+export interface Invoice {
+  invoiceNo: number;
+  invoiceSum: number;
+  paid: number;
+  currency: string;
+  /** The table's name, not its id; empty or null without a table. */
+  tableId: string | null;
+  feature: string;
+  opened: string | null;
+  closed: string | null;
+  /** The cashpoints that show it now, each id followed by a comma. */
+  currentlyOpenedInPos: string;
+  invoiceDineMode: number;
+  payments: InvoicePayment[];
+  manualDiscounts: number[];
+  discount1: number;
+  editableDiscountValue: number | null;
+  sendToEmail: boolean;
+  clientEmail: string;
+  clientCardId: number | null;
+  transferClientId: number | null;
+  clientName: string;
+  /** The waiter who holds the bill, and the one who made it. */
+  vxUserId: number;
+  creatorId: number;
+  canceled: boolean;
+  clientCount: number;
+  shift: number;
+  posShift: number;
+  referenceNo: string;
+  /** 1 while the guest pays in an app of his own: nothing may change the sum. */
+  invoiceLockMode: number;
+  lastUpdateTime: string;
+  isShared: number | null;
+  customInfo1: string;
+  customInfo2: string;
+  statistics: Record<string, unknown>;
+
+  /** How the copy here stands to the one at the back office. */
+  fetching: boolean;
+  isEdited: boolean;
+  rowsEdited: boolean;
+  rowsAdded: boolean;
+  inQueue: boolean;
+  synced: boolean;
+  sent: Date | string | null;
+  errors?: boolean;
+  deletedRows?: InvoiceRow[];
+
+  invoiceMode?: number;
+  discountCodeUsages?: DiscountCodeUsage[];
+  generatedDiscountCodes?: GeneratedDiscountCode[];
+  roundedSum?: number | null;
+  clientCardSnapshot?: unknown;
+  salesPerson?: unknown;
+  extraInfoJson?: InvoiceExtraInfo | null;
+  fromOrder?: boolean;
+  invToBeCancel?: number | null;
+  featureFilled?: boolean;
+  statisticsFilled?: boolean;
+  invoiceToPdf?: boolean;
+}
+
+/** Ties a row to one chosen side dish (with its row) or wish. */
+export interface RowModifier {
+  headerId: number;
+  rowId: number;
+  productId: number | null;
+  noteText?: string | null;
+  invoiceRowId: number | null;
+  quantity: number | null;
+}
+
+/** One product on a bill. */
+export interface InvoiceRow {
+  rowId: number;
+  invoiceNo: number;
+  productId: number;
+  quantity: number;
+  plannedPrice: number;
+  discountPrice: number;
+  /** The guest's number on the bill. */
+  clientId: number;
+  specialWish: string[] | null;
+  mealCourse: number;
+  vat: number;
+  /** How much of the quantity the kitchen hasn't heard of. */
+  toLogicPrinter: number;
+  /** Bits: see rules/rowStatus. */
+  rowStatus: number;
+  addedTime: string;
+  lastUpdateTime: string;
+  discountEnabled: boolean;
+  bonus: number;
+  bonusDiscount: number;
+  voucherNo: string;
+  modifiers: RowModifier[];
+  /** The row that a side dish or a deposit hangs on. */
+  masterRowId?: number | null;
+  editableDiscountValue: number;
+  vxUserId: number;
+  priceClass: number;
+
+  isEdited: boolean;
+  fetching: boolean;
+  errors: boolean;
+  synced: boolean;
+  sent?: Date | string | null;
+
+  discounts?: RowDiscount[];
+  manualDiscounts?: number[];
+  hasSides?: boolean;
+  originalDocRowId?: number | null;
+  paidWithBonusPoints?: boolean;
+  serviceUse?: number | null;
+  minQuantity?: number | null;
+  canChange?: boolean;
+}
