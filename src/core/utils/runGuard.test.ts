@@ -1,0 +1,34 @@
+import { expect, it, vi } from 'vitest';
+import { createRunGuard } from './runGuard';
+
+it('starts a second run only when the first has settled', async () => {
+  const guard = createRunGuard();
+  const shown: boolean[] = [];
+  guard.subscribe(() => shown.push(guard.isRunning()));
+  const first = Promise.withResolvers<string>();
+  const charge = vi.fn(() => first.promise);
+
+  const paid = guard.run(charge);
+  expect(charge).toHaveBeenCalledOnce();
+  expect(await guard.run(charge)).toBeUndefined();
+
+  first.resolve('paid');
+  expect(await paid).toBe('paid');
+  expect(charge).toHaveBeenCalledOnce();
+  expect(await guard.run(() => 'again')).toBe('again');
+  expect(shown).toEqual([true, false, true, false]);
+});
+
+it.each([
+  ['throws', () => Promise.reject(new Error('refused'))],
+  [
+    'throws at once',
+    () => {
+      throw new Error('refused');
+    },
+  ],
+])('is free again when the work %s', async (_, work) => {
+  const guard = createRunGuard();
+  await expect(guard.run(work)).rejects.toThrow('refused');
+  expect(guard.isRunning()).toBe(false);
+});
