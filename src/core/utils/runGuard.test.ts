@@ -5,14 +5,19 @@ it('starts a second run only when the first has settled', async () => {
   const guard = createRunGuard();
   const shown: boolean[] = [];
   guard.subscribe(() => shown.push(guard.isRunning()));
-  const first = Promise.withResolvers<string>();
-  const charge = vi.fn(() => first.promise);
+  let settle: (answer: string) => void = () => {};
+  const charge = vi.fn(
+    () =>
+      new Promise<string>((resolve) => {
+        settle = resolve;
+      }),
+  );
 
   const paid = guard.run(charge);
   expect(charge).toHaveBeenCalledOnce();
   expect(await guard.run(charge)).toBeUndefined();
 
-  first.resolve('paid');
+  settle('paid');
   expect(await paid).toBe('paid');
   expect(charge).toHaveBeenCalledOnce();
   expect(await guard.run(() => 'again')).toBe('again');
