@@ -29,3 +29,18 @@ export const store: Store = {
   dispatch: ((action: never) => present().dispatch(action)) as Dispatch,
   subscribe: (listener) => present().subscribe(listener),
 };
+
+const nobodys = {};
+
+/** What a page keeps beside its store, such as a request under way. Another store starts with its own. */
+export function perStore<S extends object>(make: () => S): () => S {
+  const kept = new WeakMap<object, S>();
+  return () => {
+    const owner = held ?? nobodys;
+    const known = kept.get(owner);
+    if (known) return known;
+    const made = make();
+    kept.set(owner, made);
+    return made;
+  };
+}
