@@ -1,0 +1,73 @@
+import type { DBSchema, IDBPDatabase } from 'idb';
+import { openDB } from 'idb';
+
+/** What goes to the disk together: all of it is there after a power cut, or none. */
+export interface EntryChanges {
+  /** Everything that was there goes first. */
+  replaceAll?: boolean;
+  put: ReadonlyMap<string, string>;
+  remove?: readonly string[];
+}
+
+/** Texts by name that outlive the page. */
+export interface Entries {
+  get(name: string): Promise<string | undefined>;
+  readAll(): Promise<[name: string, text: string][]>;
+  /** Settles when the disk has it. */
+  write(changes: EntryChanges): Promise<void>;
+}
+
+interface Texts extends DBSchema {
+  entries: { key: string; value: string };
+}
+
+/** The browser's own database, with one table in it. */
+export function indexedEntries(databaseName: string): Entries {
+  let opened: Promise<IDBPDatabase<Texts>> | null = null;
+
+  const forget = (): void => {
+    opened = null;
+  };
+
+  const open = (): Promise<IDBPDatabase<Texts>> => {
+    opened ??= openDB<Texts>(databaseName, 1, {
+      upgrade: (database) => void database.createObjectStore('entries'),
+      terminated: forget,
+    });
+    opened.catch(forget);
+    return opened;
+  };
+
+  /** After a failure the next one opens the database anew: the browser may have closed it under us. */
+  const withDatabase = async <R>(work: (database: IDBPDatabase<Texts>) => Promise<R>): Promise<R> => {
+    try {
+      return await work(await open());
+    } catch (error) {
+      const broken = opened;
+      forget();
+      broken?.then((database) => database.close()).catch(() => {});
+      throw error;
+    }
+  };
+
+  return {
+    get: (name) => withDatabase((database) => database.get('entries', name)),
+
+    readAll: () =>
+      withDatabase(async (database) => {
+        const { store } = database.transaction('entries');
+        const [names, texts] = await Promise.all([store.getAllKeys(), store.getAll()]);
+        return names.map((name, at) => [name, texts[at] ?? '']);
+      }),
+
+    write: ({ replaceAll, put, remove = [] }) =>
+      withDatabase(async (database) => {
+        const transaction = database.transaction('entries', 'readwrite', { durability: 'strict' });
+        const requests: Promise<unknown>[] = [];
+        if (replaceAll) requests.push(transaction.store.clear());
+        for (const name of remove) requests.push(transaction.store.delete(name));
+        for (const [name, text] of put) requests.push(transaction.store.put(text, name));
+        await Promise.all([...requests, transaction.done]);
+      }),
+  };
+}
