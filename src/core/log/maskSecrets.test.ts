@@ -24,6 +24,7 @@ test.each<[string, string]>([
     'GET https://x.example/a?user=5&Client_Secret=***&b=2 failed',
   ],
   ['back=https%3A%2F%2Fx.example%3Ftoken%3Ds3cret%26b%3D1 end', 'back=https%3A%2F%2Fx.example%3Ftoken%3D*** end'],
+  ['q=%7B%22Password%22%3A%22s3%20cret%22%2C%22a%22%3A1%7D', 'q=%7B%22Password%22%3A%22***%22%2C%22a%22%3A1%7D'],
   ['ftp://till:s3cret@host/file', 'ftp://till:***@host/file'],
   ['http://192.168.1.5:8080/print', 'http://192.168.1.5:8080/print'],
   ['Authorization: Basic czNjcmV0OnNlY3JldA==\nHost: x', 'Authorization: ***\nHost: x'],

@@ -25,15 +25,15 @@ function endOfBare(text: string, from: number, name: string, quote: string): num
 export const tellsNothing = (value: string): boolean => /^(?:|null|undefined|true|false|\*\*\*\d*)$/.test(value);
 
 function maskNamedValues(text: string): string {
-  const names = namedValue();
   let masked = '';
   let done = 0;
-  for (let found = names.exec(text); found; found = names.exec(text)) {
+  namedValue.lastIndex = 0;
+  for (let found = namedValue.exec(text); found; found = namedValue.exec(text)) {
     const [all, name = '', closing = '', opening = ''] = found;
     const from = found.index + all.length;
     const end = opening ? endOfQuoted(text, from, opening) : endOfBare(text, from, name, closing);
     const value = text.slice(from, end);
-    names.lastIndex = Math.max(end, from);
+    namedValue.lastIndex = Math.max(end, from);
     if (tellsNothing(value)) continue;
     // A number in JSON becomes a text, so that the whole can still be read as JSON.
     const quote = opening ? '' : closing;

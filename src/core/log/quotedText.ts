@@ -5,8 +5,12 @@ function isClosing(backslashes: number, openedWith: number): boolean {
   return count % 2 === 0;
 }
 
-/** Where the text ends that `opening` (a quote with its backslashes) began; the end of all when it was cut off. */
+/** Where the text ends that `opening` began: a quote with its backslashes, or as an address spells it; the end of all when it was cut off. */
 export function endOfQuoted(text: string, from: number, opening: string): number {
+  if (opening === '%22') {
+    const at = text.indexOf(opening, from);
+    return at < 0 ? text.length : at;
+  }
   const level = opening.length - 1;
   const quote = opening.slice(-1);
   for (let at = text.indexOf(quote, from); at >= 0; at = text.indexOf(quote, at + 1)) {

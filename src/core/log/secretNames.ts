@@ -26,7 +26,9 @@ const whole = new RegExp(`(?:${NAMES})$`, 'i');
 export const isSecretName = (name: string): boolean => whole.test(name);
 
 /** The name, what closes its quotes, the sign before the value (also as an address spells it), what opens the value. */
-export const namedValue = (): RegExp =>
-  new RegExp(`(${NAMES})((?:\\\\*["'])?|%22)\\s*(?:=>|[:=]|%3a|%3d)\\s*((?:\\\\*["'])?|%22)`, 'gi');
+export const namedValue = new RegExp(
+  `(${NAMES})((?:\\\\*["'])?|%22)\\s*(?:=>|[:=]|%3a|%3d)\\s*((?:\\\\*["'])?|%22)`,
+  'gi',
+);
 
 export const namedElement = new RegExp(`(<[\\w:.-]*?(${NAMES})(?:\\s[^<>]*)?>)([^<]+)(?=<)`, 'gi');
