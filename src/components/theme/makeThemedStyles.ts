@@ -37,9 +37,9 @@ function getOrMake<K, V>(map: Map<K, V>, key: K, make: () => V): V {
  *   const styles = useStyles(useDeviceType());
  *   <div className={cx(styles.card, isSelected && styles.selected, style)}>
  *
- * In `cx` (of @emotion/css) the later class wins. The class names for one theme and one value of the argument are made
- * once for the whole page, so the argument must be plain data with few different values: what moves or is measured
- * goes into the element's own `style`.
+ * A component takes the styles of its caller the same way: its `style`, `labelStyle` and the like are class names. The
+ * class names for one theme and one value of the argument are made once for the whole page, so the argument must be
+ * plain data with few different values: what moves or is measured goes into the element's own `style`.
  */
 export function makeThemedStyles<Name extends string, P = void>(
   definition: Record<Name, Style> | ((theme: Theme, props: P) => Record<Name, Style>),
