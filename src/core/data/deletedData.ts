@@ -52,3 +52,20 @@ declare module '@/core/store/actions' {
     RELOAD_FULL_DATA: object;
   }
 }
+
+export interface DeletedDataEntry {
+  tableName?: string;
+  ids?: DeletedRows['data'];
+  keys?: DeletedRows['keys'];
+}
+
+const typeOf = (tableName: string): DeleteAction | 'WRONG_DELETED_DATA_KEY' =>
+  Object.hasOwn(DELETED_DATA_ACTIONS, tableName)
+    ? DELETED_DATA_ACTIONS[tableName as keyof typeof DELETED_DATA_ACTIONS]
+    : 'WRONG_DELETED_DATA_KEY';
+
+/** In the order of the back office's answer; entries that name no rows are left out. */
+export const deleteActionsOf = (entries: readonly DeletedDataEntry[] | null | undefined) =>
+  (entries ?? []).flatMap(({ tableName, ids, keys }) =>
+    tableName && (ids || keys) ? [{ type: typeOf(tableName), data: ids ?? null, keys: keys ?? null }] : [],
+  );

@@ -1,0 +1,77 @@
+import type { Store } from '@/core/store/holder';
+import type { HubSurroundings } from './client';
+import { HubClient } from './client';
+import type { Connect, OnlineResult } from './types';
+
+const RETRY_DELAY = 2000;
+
+export interface SocketSetup extends Omit<HubSurroundings, 'connect'> {
+  /** Brings the library that speaks the hub's protocol. */
+  loadTransport(): Promise<Connect>;
+  readToken(): Promise<string | null>;
+}
+
+type OpenOrClose = { type: 'OPEN_SOCKET_CONNECTION' } | { type: 'CLOSE_SOCKET_CONNECTION' };
+
+/** Keeps the one hub client of a till and makes it when it is first needed. */
+export class SocketManager {
+  private client: HubClient | null = null;
+  private creating = false;
+
+  constructor(
+    private readonly store: Store,
+    private readonly setup: SocketSetup,
+  ) {}
+
+  async createSocketHandler(url: string): Promise<void> {
+    this.creating = true;
+    try {
+      const [connect, token] = await Promise.all([this.setup.loadTransport(), this.setup.readToken()]);
+      this.client ??= new HubClient(url, this.store, token, { ...this.setup, connect });
+    } finally {
+      this.creating = false;
+    }
+  }
+
+  openSocket(onResult?: OnlineResult, token?: string | null): OpenOrClose {
+    if (this.client) {
+      this.client.open(onResult, token);
+      return { type: 'OPEN_SOCKET_CONNECTION' };
+    }
+    if (this.creating && this.store.getState().socketStatus.status === 'starting') {
+      console.warn('Retrying to open a socket!!');
+      this.setup.clock.setTimeout(() => this.store.dispatch(this.openSocket(onResult, token)), RETRY_DELAY);
+      return { type: 'OPEN_SOCKET_CONNECTION' };
+    }
+    console.error('Trying to open socket connection without handler!');
+    this.createSocketHandler(this.setup.address()).catch((error) => console.error(error));
+    return { type: 'CLOSE_SOCKET_CONNECTION' };
+  }
+
+  closeSocket(): OpenOrClose {
+    this.client?.close();
+    return { type: 'CLOSE_SOCKET_CONNECTION' };
+  }
+
+  emit(method: string, argument?: unknown): void {
+    this.client?.emit(method, argument);
+  }
+}
+
+let held: SocketManager | null = null;
+
+export function holdSocketManager(manager: SocketManager | null): void {
+  held = manager;
+}
+
+/** Prepares the connection and leaves opening it to whoever knows that the back office answers. */
+export const createSocketHandler = async (url: string): Promise<void> => held?.createSocketHandler(url);
+
+/** Opens the hub, with a new token when one is given. The answer is for the store. */
+export const openSocket = (onResult?: OnlineResult, token?: string | null): OpenOrClose =>
+  held?.openSocket(onResult, token) ?? { type: 'CLOSE_SOCKET_CONNECTION' };
+
+export const closeSocket = (): OpenOrClose => held?.closeSocket() ?? { type: 'CLOSE_SOCKET_CONNECTION' };
+
+/** Tells the hub something. While there is no connection it is dropped: the hub only wants to know what is so now. */
+export const emit = (method: string, argument?: unknown): void => held?.emit(method, argument);
