@@ -43,3 +43,40 @@ export type QueuedAction = ActionOf<ActionType> & {
   meta: { offline: OfflineDescription; transaction: number };
   retries?: number;
 };
+
+export interface OutboxState {
+  /** In the order in which they were queued; one that fails goes to the end. */
+  outbox: QueuedAction[];
+  /** The number of the last queued action. */
+  lastTransaction: number;
+  /** The back office answers and the hub is connected: the outbox may send. */
+  online: boolean;
+  busy: boolean;
+  /** The number of the entry under way: it is no longer waiting, and nothing takes its place. */
+  sending: number | null;
+  retryScheduled: boolean;
+  /** Waits since the last entry was done with. */
+  retryCount: number;
+  netInfo: unknown;
+}
+
+declare module '@/core/store/actions' {
+  interface Actions {
+    'Offline/STATUS_CHANGED': { payload: { online: boolean; netInfo?: unknown } };
+    'Offline/BUSY': { payload: { busy: boolean; transaction?: number } };
+    'Offline/SCHEDULE_RETRY': { payload: { delay: number } };
+    'Offline/COMPLETE_RETRY': object;
+    'Offline/SEND': object;
+    'Offline/RESET_STATE': object;
+    'Offline/DEFAULT_COMMIT': { payload?: unknown };
+    'Offline/DEFAULT_ROLLBACK': { payload?: unknown };
+    'Offline/ERROR': { payload?: unknown };
+    'Support/EDIT_ITEM_IN_QUEUE': object;
+  }
+}
+
+declare module '@/core/store/state' {
+  interface RootState {
+    offline: OutboxState;
+  }
+}

@@ -9,6 +9,8 @@ export interface Store {
   getState(): RootState;
   dispatch: Dispatch;
   subscribe(listener: () => void): () => void;
+  /** Settles when the state of this moment is on the disk; missing where nothing is kept. */
+  saved?(): Promise<void>;
 }
 
 let held: Store | null = null;
@@ -28,6 +30,7 @@ export const store: Store = {
   getState: () => present().getState(),
   dispatch: ((action: never) => present().dispatch(action)) as Dispatch,
   subscribe: (listener) => present().subscribe(listener),
+  saved: async () => present().saved?.(),
 };
 
 const nobodys = {};

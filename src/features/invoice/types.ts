@@ -165,3 +165,15 @@ export interface InvoiceRow {
   minQuantity?: number | null;
   canChange?: boolean;
 }
+
+declare module '@/core/store/actions' {
+  interface Actions {
+    'Invoice/LOAD_REQUEST': object;
+    'Invoice/LOAD_WITH_ROWS_SUCCESS': { invoices: Invoice[]; rows: InvoiceRow[]; otherLoadsInFlight?: boolean };
+    'Invoice/LOAD_FAIL': { error: unknown; otherLoadsInFlight?: boolean };
+    /** A field that is left out keeps its value. */
+    'Invoice/UPDATE_INVOICES_TO_OPEN': { invoiceToOpenNext?: number | null; invoicesToOpen?: number[] };
+    'Invoice/SET_CURRENT_EVERY_PAY_QR': { qr: Record<string, unknown> | null };
+    RESET_INVOICES: object;
+  }
+}

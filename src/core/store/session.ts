@@ -1,0 +1,57 @@
+import { createReducer, withFields } from './reducer';
+
+export interface SessionState {
+  /** What the disk held is back, or somebody logged in or out since the start. */
+  rehydrated: boolean;
+  registerFetching: boolean;
+  /** The device is being activated, or all data loaded. */
+  dataFetching: boolean;
+  invoicesSyncing: boolean;
+  invoiceToOpenNext: number | null;
+  invoicesToOpen: number[];
+  /** The payment request that the guest can scan now. */
+  currentEveryPayQr?: Record<string, unknown> | null;
+}
+
+declare module './state' {
+  interface RootState {
+    session: SessionState;
+  }
+}
+
+const initial: SessionState = {
+  rehydrated: false,
+  registerFetching: false,
+  dataFetching: false,
+  invoicesSyncing: false,
+  invoiceToOpenNext: null,
+  invoicesToOpen: [],
+};
+
+const set = (fields: Partial<SessionState>) => (state: SessionState) => withFields(state, fields);
+
+const loadEnded = (state: SessionState, action: { otherLoadsInFlight?: boolean }): SessionState =>
+  action.otherLoadsInFlight ? state : withFields(state, { invoicesSyncing: false });
+
+export const sessionReducer = createReducer(initial, {
+  'persist/REHYDRATE': set({ rehydrated: true }),
+  LOG_OUT: set({ rehydrated: true }),
+  LOGIN_REQUEST: set({ registerFetching: true, rehydrated: true }),
+  LOGIN_SUCCESS: set({ registerFetching: false }),
+  LOGIN_FAIL: set({ registerFetching: false }),
+  'Cashpoint/ACTIVATION_SUCCESS': set({ dataFetching: true }),
+  'App/DATA_DOWNLOAD_REQUEST': set({ dataFetching: true }),
+  'App/DATA_DOWNLOAD_SUCCESS': set({ dataFetching: false }),
+  'App/DATA_DOWNLOAD_FAIL': set({ dataFetching: false }),
+  'Invoice/LOAD_REQUEST': set({ invoicesSyncing: true }),
+  'Invoice/LOAD_WITH_ROWS_SUCCESS': loadEnded,
+  'Invoice/LOAD_FAIL': loadEnded,
+  RESET_INVOICES: set({ invoicesSyncing: false }),
+  RELOAD_FULL_DATA: set({ invoicesSyncing: false }),
+  'Invoice/UPDATE_INVOICES_TO_OPEN': (state, { invoiceToOpenNext, invoicesToOpen }) =>
+    withFields(state, {
+      ...(invoiceToOpenNext === undefined ? {} : { invoiceToOpenNext }),
+      ...(invoicesToOpen === undefined ? {} : { invoicesToOpen }),
+    }),
+  'Invoice/SET_CURRENT_EVERY_PAY_QR': (state, { qr }) => withFields(state, { currentEveryPayQr: qr }),
+});
