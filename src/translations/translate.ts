@@ -1,9 +1,16 @@
 import { I18n } from 'i18n-js';
 import { en } from './en';
 import type { TranslationKey, ValuesArgument } from './key';
+import type { Language } from './languages';
 
 export const i18n = new I18n({ en }, { locale: 'en', defaultLocale: 'en', enableFallback: true });
 
 /** A text of the dictionary in the interface's language. */
 export const translate = <K extends TranslationKey>(key: K, ...[values]: ValuesArgument<K>): string =>
   i18n.t(key, values);
+
+/** For texts that are printed: they speak the shop's language while the screens go on in another. */
+export const translateIn =
+  (locale: Language): typeof translate =>
+  (key, ...[values]) =>
+    i18n.t(key, { ...values, locale });

@@ -1,0 +1,20 @@
+import dayjs from 'dayjs';
+import 'dayjs/locale/ar';
+import 'dayjs/locale/en-gb';
+import 'dayjs/locale/et';
+import 'dayjs/locale/fi';
+import 'dayjs/locale/lv';
+import 'dayjs/locale/ru';
+import { loadDictionary } from './dictionaries';
+import type { Language } from './languages';
+import { i18n } from './translate';
+
+export const SET_LANGUAGE = 'SET_LANGUAGE';
+
+/** Texts and dates speak the language at once; the action tells the screens, so dispatch it. */
+export function setLanguage(language: Language) {
+  dayjs.locale(language === 'en' ? 'en-gb' : language);
+  i18n.locale = language;
+  void loadDictionary(language);
+  return { type: SET_LANGUAGE, language } as const;
+}
