@@ -1,4 +1,5 @@
 import type { Store } from '@/core/store/holder';
+import { perStore } from '@/core/store/holder';
 import type { HubSurroundings } from './client';
 import { HubClient } from './client';
 import type { Connect, OnlineResult } from './types';
@@ -58,20 +59,20 @@ export class SocketManager {
   }
 }
 
-let held: SocketManager | null = null;
+const page = perStore((): { manager: SocketManager | null } => ({ manager: null }));
 
-export function holdSocketManager(manager: SocketManager | null): void {
-  held = manager;
+export function holdSocketManager(manager: SocketManager): void {
+  page().manager = manager;
 }
 
 /** Prepares the connection and leaves opening it to whoever knows that the back office answers. */
-export const createSocketHandler = async (url: string): Promise<void> => held?.createSocketHandler(url);
+export const createSocketHandler = async (url: string): Promise<void> => page().manager?.createSocketHandler(url);
 
 /** Opens the hub, with a new token when one is given. The answer is for the store. */
 export const openSocket = (onResult?: OnlineResult, token?: string | null): OpenOrClose =>
-  held?.openSocket(onResult, token) ?? { type: 'CLOSE_SOCKET_CONNECTION' };
+  page().manager?.openSocket(onResult, token) ?? { type: 'CLOSE_SOCKET_CONNECTION' };
 
-export const closeSocket = (): OpenOrClose => held?.closeSocket() ?? { type: 'CLOSE_SOCKET_CONNECTION' };
+export const closeSocket = (): OpenOrClose => page().manager?.closeSocket() ?? { type: 'CLOSE_SOCKET_CONNECTION' };
 
 /** Tells the hub something. While there is no connection it is dropped: the hub only wants to know what is so now. */
-export const emit = (method: string, argument?: unknown): void => held?.emit(method, argument);
+export const emit = (method: string, argument?: unknown): void => page().manager?.emit(method, argument);
