@@ -1,0 +1,25 @@
+import { dataSyncReducer } from '@/core/data/dataSync';
+import { socketStatusReducer } from '@/core/hub/status';
+import type { Reducer } from '@/core/store/reducer';
+import { sessionReducer } from '@/core/store/session';
+import type { RootState, SliceName } from '@/core/store/state';
+import { toasterReducer } from '@/core/toaster/reducer';
+import { authReducer } from '@/features/auth/slice';
+import { cashpointReducer } from '@/features/cashpoint/slice';
+import { localConfigReducer } from '@/features/config/localSlice';
+import { configReducer, modulesReducer } from '@/features/config/slice';
+import { translationsReducer } from '@/translations/slice';
+
+/** Every slice of the state but the outbox, which keeps its own. */
+export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState[S]> } = {
+  auth: authReducer,
+  cashpoint: cashpointReducer,
+  config: configReducer,
+  dataSync: dataSyncReducer,
+  localConfig: localConfigReducer,
+  modules: modulesReducer,
+  session: sessionReducer,
+  socketStatus: socketStatusReducer,
+  toaster: toasterReducer,
+  translations: translationsReducer,
+};
