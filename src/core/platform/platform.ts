@@ -1,0 +1,20 @@
+import { hostApi } from './hostApi';
+
+declare global {
+  /** Set by a handheld's shell before the page's first script; absent on the desktop and in a plain browser. */
+  var handheldPlatform: 'android' | 'ios' | undefined;
+}
+
+export const platformName: 'web' | 'android' | 'ios' = globalThis.handheldPlatform ?? 'web';
+
+/** The desktop's page, as opposed to a handheld's. */
+export const isWeb = platformName === 'web';
+
+/** This page is the window that faces the guest. */
+export const isWebSecondaryDisplay =
+  isWeb && new URLSearchParams(globalThis.location?.search).get('secondaryDisplay') === 'true';
+
+export const isDesktopWindows = (): boolean => hostApi?.platform === 'win32';
+
+/** The page's document brings the overlay along, so that there is something to see before any script has run. */
+export const removeSplashOverlay = (): void => document.getElementById('splash-overlay')?.remove();
