@@ -27,7 +27,7 @@ export const isSecretName = (name: string): boolean => whole.test(name);
 
 /** The name, what closes its quotes, the sign before the value (also as an address spells it), what opens the value. */
 export const namedValue = new RegExp(
-  `(${NAMES})((?:\\\\*["'])?|%22)\\s*(?:=>|[:=]|%3a|%3d)\\s*((?:\\\\*["'])?|%22)`,
+  `(${NAMES})(%22|(?:\\\\*["'])?)\\s*(?:=>|[:=]|%3a|%3d)\\s*(%22|(?:\\\\*["'])?)`,
   'gi',
 );
 

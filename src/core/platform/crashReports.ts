@@ -46,7 +46,8 @@ function withClient(report: (library: Client) => void): void {
 export const reportError = (error: unknown, tags: Record<string, string> = {}): void =>
   withClient((library) => void library.captureException(error, { tags }));
 
-export const reportMessage = (text: string): void => withClient((library) => void library.captureMessage(text));
+export const reportMessage = (text: string, level: 'info' | 'warning' | 'error' = 'info'): void =>
+  withClient((library) => void library.captureMessage(text, level));
 
 /** Goes with every report from now on. */
 export const setCrashTag = (name: string, value: string | number | null | undefined): void =>

@@ -1,0 +1,37 @@
+import { perStore } from '@/core/store/holder';
+import { browserDevice } from './browserDevice';
+
+export interface DeviceDescription {
+  brand: string;
+  model: string;
+  /** The maker's own name of the model. */
+  modelId: string;
+  systemName: string;
+  systemVersion: string;
+  isTablet: boolean;
+  carrier: string;
+  /** Milliseconds since 1970, as all times here; sizes are in bytes. */
+  firstInstallTime: number;
+  freeDiskStorage: number;
+  totalMemory: number;
+  /** The network address; only some handhelds tell it. */
+  mac?: string;
+}
+
+/** What the device tells of itself. A handheld's shell puts its own in the place of the browser's. */
+export interface DeviceService {
+  describe(): Promise<DeviceDescription>;
+  manufacturer(): Promise<string>;
+  uniqueId(): Promise<string>;
+  /** Where the system may change the id under us: takes the present one over and gives it. */
+  syncUniqueId?(): Promise<string>;
+  memory(): Promise<{ total: number; used: number }>;
+}
+
+const place = perStore((): { service: DeviceService } => ({ service: browserDevice }));
+
+export const deviceService = (): DeviceService => place().service;
+
+export function setDeviceService(service: DeviceService): void {
+  place().service = service;
+}
