@@ -1,0 +1,5 @@
+import { watchPresses } from '../press/pressFeedback';
+import './page.css';
+
+/** What every page of the till loads first: its faces, its page-wide rules, and buttons that react at once. */
+watchPresses();

@@ -1,0 +1,12 @@
+import type { PlainTranslationKey } from '@/translations/key';
+import { useTranslate } from '@/translations/useTranslate';
+
+/** The text of a control: a key of the dictionary, or a text that is ready to be shown. */
+export type LabelProps =
+  { label?: PlainTranslationKey | ''; translateLabel?: true } | { label?: string; translateLabel: false };
+
+export function useLabel({ label, translateLabel = true }: LabelProps): string {
+  const translate = useTranslate();
+  if (!label) return '';
+  return translateLabel ? translate(label as PlainTranslationKey) : label;
+}
