@@ -17,7 +17,7 @@ export interface LogFiles {
   folder: string;
   exists(path: string): Promise<boolean>;
   mkdir(path: string): Promise<void>;
-  stat(path: string): Promise<{ size: number }>;
+  stat(path: string): Promise<{ size?: number }>;
   appendFile(path: string, text: string): Promise<void>;
   moveFile(from: string, to: string): Promise<void>;
   readDir(path: string): Promise<{ name: string; size?: number }[]>;

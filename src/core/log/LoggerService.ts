@@ -159,7 +159,7 @@ export class LoggerService {
       return;
     }
     this.currentFileSize = await this.files.stat(path).then(
-      ({ size }) => size,
+      ({ size = 0 }) => size,
       () => 0,
     );
     if (this.currentFileSize >= FULL_FILE_SIZE) await this.rotate(path).catch(() => {});

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { ACTION_TIME_FORMAT } from '@/core/constants/formats';
 import { getDeviceInfo } from '@/core/platform/deviceInfo';
+import { platformName } from '@/core/platform/platform';
 import { hasStore, perStore, store } from '@/core/store/holder';
 import type { DeviceLogEntry } from '@/features/logs/types';
 import { maskSecrets } from './maskSecrets';
@@ -37,7 +38,7 @@ export const composeDeviceErrorLog = (title: string, code: number | string, info
   compose(0, title, code, info, described().text);
 
 export const composeDeviceStatisticLog = (title: string, code: number | string, info: unknown): DeviceLogEntry =>
-  compose(1, title, code, info, JSON.stringify({ OS: 'web' }));
+  compose(1, title, code, info, JSON.stringify({ OS: platformName }));
 
 export const composeErrorReportLog = (title: string, code: number | string, info: unknown): DeviceLogEntry =>
   compose(2, title, code, info, described().text);

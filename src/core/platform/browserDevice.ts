@@ -14,7 +14,6 @@ interface Hints {
 interface ChromiumNavigator {
   userAgentData?: {
     brands: { brand: string }[];
-    platform: string;
     getHighEntropyValues(names: string[]): Promise<Hints>;
   };
   deviceMemory?: number;
@@ -72,7 +71,6 @@ export const browserDevice: DeviceService = {
       brand: userAgentData?.brands.find(({ brand }) => !/not.a.brand/i.test(brand))?.brand ?? '',
       model,
       modelId: model,
-      systemName: userAgentData?.platform ?? 'Web',
       systemVersion: hints?.platformVersion ?? '',
       isTablet: isTablet(),
       carrier: '',

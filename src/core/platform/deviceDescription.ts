@@ -1,6 +1,8 @@
 import { appVersion } from '@/core/constants/environment';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { deviceService } from './deviceService';
+import { hostApi } from './hostApi';
+import { isWeb, platformName } from './platform';
 
 /** What the back office is told of the device, and what every log file begins with. */
 export interface DeviceInfo {
@@ -20,17 +22,13 @@ export interface DeviceInfo {
   totalMemory: number;
 }
 
-/** The host's part in it; nothing on a tablet. */
-export interface DeviceHost {
-  platform: string;
-  device?: { getMachineId(create: boolean): Promise<string> };
-}
-
 /** The log begins with the device's description, so these two get their way to write lines handed in. */
 type Report = (line: string) => void;
 
 const HOST_TIME_LIMIT = 10_000;
 const osNames = new Map([
+  ['ios', 'iOS'],
+  ['android', 'Android'],
   ['win32', 'Windows'],
   ['darwin', 'macOS'],
   ['linux', 'Linux'],
@@ -44,10 +42,10 @@ async function ownId(report: Report): Promise<string> {
   return present;
 }
 
-export async function findDeviceId(create: boolean, report: Report, host?: DeviceHost): Promise<string> {
-  if (!host?.device) return ownId(report);
+export async function findDeviceId(create: boolean, report: Report): Promise<string> {
+  if (!hostApi?.device) return ownId(report);
   try {
-    const id = await new PromiseTimeout(host.device.getMachineId(create), HOST_TIME_LIMIT).promise;
+    const id = await new PromiseTimeout(hostApi.device.getMachineId(create), HOST_TIME_LIMIT).promise;
     report(`Device id: ${id}`);
     return id;
   } catch (error) {
@@ -56,16 +54,16 @@ export async function findDeviceId(create: boolean, report: Report, host?: Devic
   }
 }
 
-export async function describeDevice(report: Report, host?: DeviceHost): Promise<DeviceInfo> {
-  const [device, uniqueId] = await Promise.all([deviceService().describe(), findDeviceId(false, report, host)]);
+export async function describeDevice(report: Report): Promise<DeviceInfo> {
+  const [device, uniqueId] = await Promise.all([deviceService().describe(), findDeviceId(false, report)]);
   const { timeZone, locale } = Intl.DateTimeFormat().resolvedOptions();
   return {
     appVersion,
     brand: device.brand,
-    deviceId: host ? uniqueId : device.modelId,
+    deviceId: isWeb ? uniqueId : device.modelId,
     model: device.model,
     systemVersion: device.systemVersion,
-    osName: host ? (osNames.get(host.platform) ?? 'Web') : device.systemName,
+    osName: osNames.get(isWeb ? (hostApi?.platform ?? '') : platformName) ?? 'Web',
     timezone: timeZone,
     uniqueId,
     isTablet: device.isTablet,

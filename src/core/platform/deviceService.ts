@@ -6,7 +6,6 @@ export interface DeviceDescription {
   model: string;
   /** The maker's own name of the model. */
   modelId: string;
-  systemName: string;
   systemVersion: string;
   isTablet: boolean;
   carrier: string;
