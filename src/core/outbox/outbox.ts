@@ -1,0 +1,185 @@
+import type { ActionMeta, AnyAction } from '@/core/store/actions';
+import type { Middleware } from '@/core/store/middleware';
+import type { RootState } from '@/core/store/state';
+import type { Clock, TimerId } from '@/core/utils/clock';
+import type { Attempts } from './retries';
+import { answerStatus, discard, needsPause, peek, retryDelay } from './retries';
+import type { SendContext, Senders } from './send';
+import { send } from './send';
+import type { QueuedAction } from './types';
+
+const PAUSE = 5000;
+const EXPECTED_STATUSES = new Set([undefined, 200, 400, 401, 403, 409]);
+
+export interface OutboxSurroundings {
+  clock: Clock;
+  senders: Senders;
+  /** Is anybody there who may send? What was queued by one cashpoint never goes out for another. */
+  maySend(state: RootState): boolean;
+  /** Settles when the state of this moment is on the disk. */
+  saved(): Promise<void>;
+  isSaved(): boolean;
+  log(text: string): void;
+  /** For developers: what the back office should never have answered. */
+  report(text: string): void;
+}
+
+export interface Outbox {
+  /** The last one before the reducers. */
+  middleware: Middleware;
+  /** The page is gone: nothing more is sent, and what is under way ends unseen. */
+  stop(): void;
+}
+
+/** Sends what is queued, one at a time, and never before the state that it speaks of is on the disk. */
+export function createOutbox(surroundings: OutboxSurroundings): Outbox {
+  const { clock, senders, maySend, saved, isSaved, log, report } = surroundings;
+  const triedAt = new Map<number, number>();
+  const pausedUntil = new Map<number, number>();
+  let context: SendContext;
+  let retryTimer: TimerId | null = null;
+  /** What is under way; a reset of the outbox lets go of it. */
+  let attempt: object | null = null;
+  let preparing = false;
+  let evenOffline = false;
+  let stopped = false;
+
+  const attempts: Attempts = {
+    triedAt: ({ meta }) => triedAt.get(meta.transaction) ?? Number.NEGATIVE_INFINITY,
+    isPaused: ({ meta }) => (pausedUntil.get(meta.transaction) ?? 0) > clock.now(),
+  };
+
+  function nextEntry(): QueuedAction | undefined {
+    const state = context.getState();
+    const { outbox, online, busy, retryScheduled } = state.offline;
+    if (stopped || busy || outbox.length === 0 || !maySend(state)) return undefined;
+    return evenOffline || (online && !retryScheduled) ? peek(outbox, attempts) : undefined;
+  }
+
+  /** Killed between the sending and the writing, a till would forget the bill and give its number out again. */
+  async function untilSaved(): Promise<void> {
+    try {
+      do await saved();
+      while (!isSaved());
+    } catch (error) {
+      // With a broken disk the back office is the only place where the sale is safe.
+      log(`Sending what could not be stored: ${error}`);
+    }
+  }
+
+  async function sendNext(): Promise<void> {
+    preparing = true;
+    await untilSaved();
+    preparing = false;
+    const entry = nextEntry();
+    evenOffline = false;
+    if (entry) await sendEntry(entry);
+  }
+
+  function wake(): void {
+    if (preparing) return;
+    if (nextEntry()) sendNext().catch((error) => log(`The outbox failed: ${error}`));
+    else evenOffline = false;
+  }
+
+  async function sendEntry(entry: QueuedAction): Promise<void> {
+    const { dispatch } = context;
+    const { transaction } = entry.meta;
+    const mine = {};
+    attempt = mine;
+    triedAt.set(transaction, clock.now());
+    const isMine = () => attempt === mine && !stopped;
+    try {
+      dispatch({ type: 'Offline/BUSY', payload: { busy: true, transaction } });
+      const settle = await send(entry, context).then(
+        (answer) => () => succeed(entry, answer),
+        (error) => () => fail(entry, error),
+      );
+      if (isMine()) settle();
+    } finally {
+      if (isMine()) dispatch({ type: 'Offline/BUSY', payload: { busy: false } });
+    }
+  }
+
+  function complete(entry: QueuedAction, success: boolean, payload: unknown): void {
+    const { commit, rollback } = entry.meta.offline;
+    const own = success ? commit : rollback;
+    const fallback = { type: success ? 'Offline/DEFAULT_COMMIT' : 'Offline/DEFAULT_ROLLBACK' } as const;
+    const meta: ActionMeta = { ...(own?.meta as ActionMeta | undefined), completed: true, success };
+    if (!own) meta.offlineAction = entry;
+    context.dispatch({ ...(own ?? fallback), payload, meta } as AnyAction as { type: 'Offline/DEFAULT_COMMIT' });
+  }
+
+  function succeed(entry: QueuedAction, answer: unknown): void {
+    triedAt.delete(entry.meta.transaction);
+    try {
+      complete(entry, true, answer);
+    } catch (error) {
+      // The back office has it all the same, so it leaves the outbox.
+      log(`Completing ${entry.type} failed: ${error}`);
+      const meta = { completed: true, success: true, offlineAction: entry };
+      context.dispatch({ type: 'Offline/ERROR', payload: error, meta });
+    }
+  }
+
+  function fail(entry: QueuedAction, error: unknown): void {
+    const { outbox, retryCount } = context.getState().offline;
+    reportUnexpected(entry, error);
+    if (!discard(error, entry, outbox, retryCount)) {
+      context.dispatch({ type: 'Offline/SCHEDULE_RETRY', payload: { delay: retryDelay(entry, retryCount) } });
+      return;
+    }
+    if (needsPause(entry)) {
+      pausedUntil.set(entry.meta.transaction, clock.now() + PAUSE);
+      clock.setTimeout(wake, PAUSE);
+    }
+    complete(entry, false, error);
+  }
+
+  function reportUnexpected(entry: QueuedAction, error: unknown): void {
+    const status = answerStatus(error);
+    if (EXPECTED_STATUSES.has(status)) return;
+    const { message, code } = error as { message?: string; code?: string };
+    report(
+      `API Error, response status=${status}, ACTION_TYPE=${entry.type} , Error: ${JSON.stringify({ message, code })}`,
+    );
+  }
+
+  const endWait = (): void => {
+    clock.clearTimeout(retryTimer);
+    retryTimer = null;
+  };
+
+  function react(action: AnyAction): void {
+    if (action.type === 'Offline/SCHEDULE_RETRY') {
+      endWait();
+      const again = () => context.dispatch({ type: 'Offline/COMPLETE_RETRY' });
+      retryTimer = clock.setTimeout(again, action.payload.delay);
+    } else if (action.type === 'Offline/COMPLETE_RETRY') {
+      endWait();
+    } else if (action.type === 'Offline/RESET_STATE') {
+      endWait();
+      attempt = null;
+      triedAt.clear();
+      pausedUntil.clear();
+    } else if (action.type === 'Offline/SEND') {
+      evenOffline = !context.getState().offline.busy;
+    }
+    wake();
+  }
+
+  return {
+    middleware: ({ dispatch, getState }) => {
+      context = { dispatch, getState, clock, senders, log };
+      return (next) => (action) => {
+        const result = next(action);
+        if (typeof action !== 'function' && !stopped) react(action);
+        return result;
+      };
+    },
+    stop() {
+      stopped = true;
+      endWait();
+    },
+  };
+}

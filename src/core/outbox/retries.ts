@@ -1,0 +1,58 @@
+import type { QueuedAction } from './types';
+
+const DELAYS = [1000, 5000, 10_000, 30_000];
+
+/** Nothing when no answer came: then the write may or may not have arrived. */
+export const answerStatus = (error: unknown): number | undefined =>
+  (error as { response?: { status?: number } } | null | undefined)?.response?.status;
+
+/** What isn't worth sending any more after so many failures, though the back office may take it some day. */
+const stale = new Map<string, (retries: number, status?: number) => boolean>([
+  ['Invoice/SEND_INVOICE_TO_SHARED_SPACE_REQUEST', (retries) => retries >= 4],
+  ['SEND_TO_KDS_REQUEST', (retries, status) => status === 500 && retries > 1],
+  ['SEND_MEAL_COURSE', (retries) => retries > 4],
+]);
+
+const E_MAIL: string = 'Invoice/SEND_INVOICE_TO_EMAIL_REQUEST';
+
+export const isDataReload = (entry: QueuedAction): boolean => 'isDataReload' in entry.meta.offline.effect;
+
+export function isRefusedForGood(entry: QueuedAction, error: unknown, badRequests: number): boolean {
+  const status = answerStatus(error);
+  if (status === 200 || status === 409) return true;
+  if (status === 400 && badRequests > 1) return true;
+  if (isDataReload(entry)) return status !== undefined;
+  return stale.get(entry.type)?.(entry.retries ?? 0, status) ?? false;
+}
+
+/** True ends the attempt: the entry makes room for others. Else it is tried again after a wait. */
+export function discard(error: unknown, entry: QueuedAction, outbox: QueuedAction[], retryCount: number): boolean {
+  if (!error || entry.type === E_MAIL || isDataReload(entry)) return true;
+  if (!entry.retries || outbox.some((other) => !other.retries)) return true;
+  return isRefusedForGood(entry, error, retryCount);
+}
+
+export function retryDelay(entry: QueuedAction, retryCount: number): number {
+  const step = Math.max(entry.retries ?? 0, retryCount);
+  return DELAYS[Math.min(step, DELAYS.length - 1)] ?? 0;
+}
+
+/** These never wait for their turn again, so alone in the outbox they would go round without a pause. */
+export const needsPause = (entry: QueuedAction): boolean => entry.type === E_MAIL || isDataReload(entry);
+
+export interface Attempts {
+  /** When the entry was last tried; those of an earlier start count as long ago. */
+  triedAt(entry: QueuedAction): number;
+  isPaused(entry: QueuedAction): boolean;
+}
+
+/** The first that never failed; else the one whose last try is longest ago, so that none holds up the others. */
+export function peek(outbox: QueuedAction[], attempts: Attempts): QueuedAction | undefined {
+  let next: QueuedAction | undefined;
+  for (const entry of outbox) {
+    if (attempts.isPaused(entry)) continue;
+    if (!entry.retries) return entry;
+    if (!next || attempts.triedAt(entry) < attempts.triedAt(next)) next = entry;
+  }
+  return next;
+}

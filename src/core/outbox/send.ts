@@ -1,0 +1,103 @@
+import type { ApiAnswer, ApiCall } from '@/core/api/types';
+import type { Dispatch } from '@/core/store/actions';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { toaster } from '@/core/toaster/toaster';
+import type { Clock } from '@/core/utils/clock';
+import { PromiseTimeout } from '@/core/utils/promiseTimeout';
+import type { InvoiceSubmitEffect, QueuedAction, RequestEffect } from './types';
+
+/** A request that never ends would hold up all that is queued behind it. */
+const SEND_TIME_LIMIT = 120_000;
+
+/** One thing that a data reload fetches. */
+export interface ReloadStep {
+  isWanted?(state: RootState): boolean;
+  load(signal: AbortSignal): ThunkAction<Promise<unknown>>;
+}
+
+/** Who carries out what waits in the outbox. Requests must end when the signal says so. */
+export interface Senders {
+  communicate(call: ApiCall): Promise<ApiAnswer<unknown>>;
+  /** Sends a bill as the store holds it now. */
+  submitInvoice?(effect: InvoiceSubmitEffect, signal: AbortSignal): ThunkAction<Promise<unknown>>;
+  /** In this order. */
+  dataReload: readonly ReloadStep[];
+}
+
+export interface SendContext {
+  dispatch: Dispatch;
+  getState(): RootState;
+  clock: Clock;
+  senders: Senders;
+  log(text: string): void;
+}
+
+async function limited<T>(clock: Clock, work: (signal: AbortSignal) => T | Promise<T>): Promise<T> {
+  const control = new AbortController();
+  try {
+    return await new PromiseTimeout(Promise.resolve(work(control.signal)), SEND_TIME_LIMIT, undefined, clock).promise;
+  } finally {
+    control.abort();
+  }
+}
+
+const errorText = (error: unknown): unknown =>
+  (error as { response?: { data?: { Message?: unknown } } } | null | undefined)?.response?.data?.Message;
+
+async function sendRequest(entry: QueuedAction, effect: RequestEffect, context: SendContext): Promise<unknown> {
+  const { dispatch, senders, clock, log } = context;
+  const { url, method, body, toasterMessageSuccess, toasterMessageFail, callback } = effect;
+  const getParams = typeof body === 'string' ? body : undefined;
+  let answer: ApiAnswer<unknown>;
+  try {
+    answer = await limited(clock, (signal) =>
+      senders.communicate({ url, method, data: body, getParams, options: { signal } }),
+    );
+  } catch (error) {
+    if (toasterMessageFail && !entry.retries) {
+      const text = errorText(error);
+      dispatch(
+        typeof text === 'string' && text
+          ? toaster(text, true, {}, 'error')
+          : toaster(toasterMessageFail, false, {}, 'error'),
+      );
+    }
+    throw error;
+  }
+  // The back office has the write: whatever goes wrong from here on mustn't send it again.
+  try {
+    if (toasterMessageSuccess) dispatch(toaster(toasterMessageSuccess, false, {}, 'success'));
+    callback?.(answer.data, effect);
+  } catch (error) {
+    log(`After sending ${entry.type}: ${error}`);
+  }
+  return answer;
+}
+
+/** Goes on after a failure; how the last one ended is how the reload ended. */
+async function reloadData({ dispatch, getState, clock, senders }: SendContext): Promise<unknown> {
+  let outcome: () => unknown = () => undefined;
+  for (const { isWanted, load } of senders.dataReload) {
+    if (isWanted && !isWanted(getState())) continue;
+    outcome = await limited(clock, (signal) => dispatch(load(signal))).then(
+      (answer) => () => answer,
+      (error) => () => {
+        throw error;
+      },
+    );
+  }
+  return outcome();
+}
+
+/** One attempt. What it gives back is the answer; it rejects with the error. */
+export async function send(entry: QueuedAction, context: SendContext): Promise<unknown> {
+  const { effect } = entry.meta.offline;
+  if ('isDataReload' in effect) return reloadData(context);
+  if ('invoiceSubmit' in effect) {
+    const { submitInvoice } = context.senders;
+    if (!submitInvoice) throw new Error('This till sends no bills');
+    return limited(context.clock, (signal) => context.dispatch(submitInvoice(effect, signal)));
+  }
+  return sendRequest(entry, effect as RequestEffect, context);
+}

@@ -1,0 +1,31 @@
+import { outboxReducer } from '@/core/outbox/reducer';
+import type { AnyAction } from './actions';
+import type { Reducer } from './reducer';
+import { withFields } from './reducer';
+import type { RootState, SliceName } from './state';
+
+/** Every slice but the outbox, which brings its own. */
+export type Reducers = { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState[S]> };
+
+/** What a log-out leaves: writes that wait are thrown away by whoever asked for the log-out, not by the action. */
+const afterLogOut = (state: RootState | undefined): Partial<RootState> | undefined =>
+  state && { offline: state.offline };
+
+/** Joins the slices. The same state comes back when none of them changed. */
+export function createRootReducer(reducers: Reducers): (state: RootState | undefined, action: AnyAction) => RootState {
+  const slices = Object.entries({ ...reducers, offline: outboxReducer }) as [SliceName, Reducer<object>][];
+  return (state, action) => {
+    const before = (action.type === 'LOG_OUT' ? afterLogOut(state) : state) as Record<string, object> | undefined;
+    const stored = (action.type === 'persist/REHYDRATE' ? action.payload : {}) as Record<string, object>;
+    const after: Record<string, object> = {};
+    let isSame = before === state && state !== undefined;
+    for (const [name, reduce] of slices) {
+      const earlier = before?.[name];
+      let later = reduce(earlier, action);
+      if (later === earlier && stored[name]) later = withFields(later, stored[name]);
+      after[name] = later;
+      isSame &&= later === earlier;
+    }
+    return (isSame ? state : after) as unknown as RootState;
+  };
+}
