@@ -1,0 +1,109 @@
+import { cx } from '@emotion/css';
+import type { ReactNode } from 'react';
+import { createContext, memo, useContext, useEffect, useId, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { createPortal } from 'react-dom';
+import { useLatest } from '@/components/hooks/useLatest';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useKeyboardHeight } from '@/core/platform/keyboard';
+import { giveFocusBack, LAYER_MARK, takeFocus } from './focusReturn';
+import { openLayer } from './layerStack';
+
+interface LayerProps {
+  open: boolean;
+  /** Escape, the back key, or a press beside the content. */
+  onDismiss: () => void;
+  /** How long it can still be seen after it was closed; it takes no part in anything from the closing on. */
+  closingTime?: number;
+  /** Keeps the content while the layer is closed. */
+  keepMounted?: boolean;
+  /** A name makes it a dialog. Without one, what lies inside says what it is. */
+  label?: string;
+  labelledBy?: string;
+  testID?: string;
+  className?: string;
+  children: ReactNode;
+}
+
+const useStyles = makeThemedStyles({
+  root: { position: 'fixed', inset: 0, '&:focus-visible': { outline: 'none' } },
+  closed: { visibility: 'hidden', pointerEvents: 'none' },
+  content: { display: 'contents' },
+});
+
+const LayerPath = createContext<readonly string[]>([]);
+
+/** A closing layer keeps its last look: its caller has often cleared already what it showed. */
+const Held = memo(
+  ({ children }: { isHeld: boolean; children: ReactNode }) => children,
+  (_, { isHeld }) => isHeld,
+);
+
+function useStaysAfter(open: boolean, time: number): boolean {
+  const [isShown, setShown] = useState(open);
+  if (open && !isShown) setShown(true);
+  useEffect(() => {
+    if (open || !isShown) return;
+    const timer = setTimeout(() => setShown(false), time);
+    return () => clearTimeout(timer);
+  }, [open, isShown, time]);
+  return isShown;
+}
+
+/** Puts the element among the open layers while `open`, and moves the focus there and back. */
+function useOpenLayer(open: boolean, path: readonly string[], onDismiss: () => void) {
+  const rootRef = useRef<HTMLDivElement>(null);
+  const dismiss = useLatest(onDismiss);
+  // Read while drawing: a field of the layer that focuses itself does so before any effect runs.
+  const focused = useMemo(() => (open ? document.activeElement : null), [open]);
+  useLayoutEffect(() => {
+    const root = rootRef.current;
+    if (!open || !root) return;
+    const close = openLayer({ root, path, dismiss: () => dismiss.current() });
+    takeFocus(root, focused);
+    return () => {
+      close();
+      // Later: the press that closes this layer may open another one, which then has the focus already.
+      queueMicrotask(() => giveFocusBack(root));
+    };
+  }, [open, path, focused, dismiss]);
+  return rootRef;
+}
+
+const nameDialog = (label: string | undefined, labelledBy: string | undefined) =>
+  (label || labelledBy) && { role: 'dialog', 'aria-modal': true, 'aria-label': label, 'aria-labelledby': labelledBy };
+
+function LayerRoot({ open, isShown, onDismiss, className, children, ...named }: LayerProps & { isShown: boolean }) {
+  const styles = useStyles();
+  const above = useContext(LayerPath);
+  const id = useId();
+  const path = useMemo(() => [...above, id], [above, id]);
+  const rootRef = useOpenLayer(open, path, onDismiss);
+  return (
+    <div
+      {...LAYER_MARK}
+      {...nameDialog(named.label, named.labelledBy)}
+      ref={rootRef}
+      aria-hidden={!open || undefined}
+      data-testid={named.testID}
+      tabIndex={-1}
+      className={cx(styles.root, !isShown && styles.closed, className)}
+      style={{ bottom: useKeyboardHeight() }}
+    >
+      <div className={styles.content} inert={!open}>
+        <LayerPath value={path}>
+          <Held isHeld={!open && isShown}>{children}</Held>
+        </LayerPath>
+      </div>
+    </div>
+  );
+}
+
+/**
+ * The one way to lie over the page. The top layer holds the focus and hears Escape; all below it rests until it closes.
+ * Layers stand in the order in which they open, the toasts above them all.
+ */
+export function Layer(props: LayerProps) {
+  const isShown = useStaysAfter(props.open, props.closingTime ?? 0);
+  if (!isShown && !props.keepMounted) return null;
+  return createPortal(<LayerRoot {...props} isShown={isShown} />, document.body);
+}

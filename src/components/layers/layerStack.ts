@@ -1,0 +1,103 @@
+import { tabbable } from 'tabbable';
+import { onBackPress } from '@/core/platform/backPress';
+
+/** Whatever lies over the page and takes its place until it is closed: a dialog, a sheet, a drawer, a menu. */
+export interface OpenLayer {
+  /** A child of the document's body. */
+  root: HTMLElement;
+  /** The ids of the layers from which this one was opened, the outermost first, and its own at the end. */
+  path: readonly string[];
+  /** Escape, the back key and a press beside what the layer shows; one that wants an answer does nothing here. */
+  dismiss(): void;
+}
+
+/** For what stays in reach over every layer, such as the toasts. */
+export const ABOVE_LAYERS = { 'data-above-layers': '' };
+
+const FIRST_Z_INDEX = 1000;
+
+const layers: OpenLayer[] = [];
+let stopListening: (() => void) | null = null;
+
+/** Only the top layer can be pressed, focused and read out: not even a script can put the focus below it. */
+function arrange(): void {
+  const top = layers.at(-1)?.root;
+  for (const [index, { root }] of layers.entries()) root.style.zIndex = String(FIRST_Z_INDEX + index);
+  for (const child of document.body.children) {
+    if (child instanceof HTMLElement && !('aboveLayers' in child.dataset)) {
+      child.inert = top !== undefined && child !== top;
+    }
+  }
+}
+
+function keepFocusInside(event: KeyboardEvent, root: HTMLElement): void {
+  const stops = tabbable(root);
+  const from = document.activeElement;
+  const onward = event.shiftKey ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING;
+  const staysInside = root.contains(from) && stops.some((stop) => (from?.compareDocumentPosition(stop) ?? 0) & onward);
+  if (staysInside) return;
+  event.preventDefault();
+  stops.at(event.shiftKey ? -1 : 0)?.focus();
+}
+
+function onKeyDown(event: KeyboardEvent): void {
+  const top = layers.at(-1);
+  if (!top || event.defaultPrevented || event.isComposing) return;
+  if (event.key === 'Tab') keepFocusInside(event, top.root);
+  if (event.key !== 'Escape') return;
+  event.preventDefault();
+  top.dismiss();
+}
+
+function listen(): () => void {
+  document.addEventListener('keydown', onKeyDown);
+  const stopBackPresses = onBackPress(() => {
+    layers.at(-1)?.dismiss();
+    return true;
+  });
+  return () => {
+    document.removeEventListener('keydown', onKeyDown);
+    stopBackPresses();
+  };
+}
+
+/** A press beside the content both begins and ends there: who marks a text may let go anywhere. */
+function watchPressesBeside({ root, dismiss }: OpenLayer): () => void {
+  let beganBeside = false;
+  const onPointerDown = (event: PointerEvent): void => {
+    beganBeside = event.target === root;
+  };
+  const onClick = (event: MouseEvent): void => {
+    if (beganBeside && event.target === root) dismiss();
+  };
+  root.addEventListener('pointerdown', onPointerDown);
+  root.addEventListener('click', onClick);
+  return () => {
+    root.removeEventListener('pointerdown', onPointerDown);
+    root.removeEventListener('click', onClick);
+  };
+}
+
+/** Gives the function that closes it again. */
+export function openLayer(layer: OpenLayer): () => void {
+  const id = layer.path.at(-1) ?? '';
+  const stopWatching = watchPressesBeside(layer);
+  stopListening ??= listen();
+  // Of two layers that open in one drawing the inner one comes first; it still belongs above the outer one.
+  const firstWithin = layers.findIndex((open) => open.path.includes(id));
+  layers.splice(firstWithin < 0 ? layers.length : firstWithin, 0, layer);
+  arrange();
+  return () => {
+    stopWatching();
+    layers.splice(layers.indexOf(layer), 1);
+    if (!layers.length) {
+      stopListening?.();
+      stopListening = null;
+    }
+    arrange();
+  };
+}
+
+export const getTopLayer = (): OpenLayer | undefined => layers.at(-1);
+
+export const isOpen = (root: HTMLElement): boolean => layers.some((layer) => layer.root === root);

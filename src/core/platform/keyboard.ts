@@ -1,0 +1,36 @@
+import { useSyncExternalStore } from 'react';
+
+/** Smaller changes come from the browser's own bars. */
+const LEAST_HEIGHT = 80;
+
+/** The browser shrinks what is visible, not the page, when the keyboard comes up; a floating one shrinks nothing. */
+function getKeyboardHeight(): number {
+  const visible = window.visualViewport;
+  if (visible?.scale !== 1) return 0;
+  const covered = Math.round(window.innerHeight - visible.height - visible.offsetTop);
+  return covered < LEAST_HEIGHT ? 0 : covered;
+}
+
+/** Calls the listener whenever the on-screen keyboard comes, goes or changes its height. */
+export function onKeyboardChange(changed: () => void): () => void {
+  let height = getKeyboardHeight();
+  const compare = (): void => {
+    const now = getKeyboardHeight();
+    if (now === height) return;
+    height = now;
+    changed();
+  };
+  window.visualViewport?.addEventListener('resize', compare);
+  return () => window.visualViewport?.removeEventListener('resize', compare);
+}
+
+/** How much of the window's lower end the on-screen keyboard covers. */
+export const useKeyboardHeight = (): number => useSyncExternalStore(onKeyboardChange, getKeyboardHeight);
+
+export const isTextField = (element: Element | null): element is HTMLElement =>
+  element?.matches('input, textarea, [contenteditable]') ?? false;
+
+/** The on-screen keyboard stays as long as a text field has the focus. */
+export function dismissKeyboard(): void {
+  if (isTextField(document.activeElement)) document.activeElement.blur();
+}
