@@ -1,0 +1,12 @@
+import type { AxiosError } from 'axios';
+import { isAxiosError } from 'axios';
+import type { ApiBody } from './types';
+
+/** The request's failure as the HTTP client tells it; nothing for an error of our own. */
+export const apiError = (error: unknown): AxiosError<Partial<ApiBody<unknown>>> | undefined =>
+  isAxiosError(error) ? error : undefined;
+
+/** Nothing when no answer came: the back office may or may not have done what was asked. */
+export const statusOf = (error: unknown): number | undefined => apiError(error)?.response?.status;
+
+export const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error ?? ''));

@@ -1,0 +1,61 @@
+import { addPosLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import { perStore } from '@/core/store/holder';
+import { markLogin } from './logins';
+import { logFailure, sendRequest } from './request';
+import { getTokenFromSession, getTokenPair } from './tokens';
+import type { ApiAnswer, ApiCall, TokenPair, TokenRecord } from './types';
+
+const TOKEN_REQUEST_TIMEOUT = 60_000;
+
+const renewal = perStore((): { underWay: Promise<void> | null } => ({ underWay: null }));
+
+export async function tokenRefresh(pair: TokenPair): Promise<ApiAnswer<TokenRecord>> {
+  if (!pair.token || !pair.refreshToken) {
+    const message = 'Application is missing refreshToken or Token, unable to request new tokens';
+    void addPosLog(message);
+    await service('loseLogin')?.();
+    throw new Error(message);
+  }
+  const { token, refreshToken } = pair;
+  const call: ApiCall = {
+    url: 'token',
+    method: 'post',
+    data: { refreshToken, token },
+    options: { timeout: TOKEN_REQUEST_TIMEOUT },
+  };
+  try {
+    return await sendRequest<TokenRecord>(call, await getTokenFromSession());
+  } catch (error) {
+    logFailure(call, error);
+    throw error;
+  }
+}
+
+async function exchange(refused: string | null | undefined): Promise<void> {
+  const login = markLogin();
+  const pair = await getTokenPair();
+  if (refused !== undefined && pair.token && pair.token !== refused) return;
+  const answer = await tokenRefresh(pair);
+  if (login.hasEnded()) throw new Error('Logged out while the tokens were renewed');
+  await service('manageTokens')?.(answer.data.data);
+}
+
+/**
+ * The back office takes each refresh token once, so whoever needs new tokens while an exchange is under way shares it.
+ * With the token that a request was refused with, nothing is exchanged when a newer one is stored already.
+ */
+export function renewTokens(refused?: string | null): Promise<void> {
+  const shared = renewal();
+  if (shared.underWay) return shared.underWay;
+  const run = exchange(refused).finally(() => {
+    if (shared.underWay === run) shared.underWay = null;
+  });
+  shared.underWay = run;
+  return run;
+}
+
+/** After a log-out nobody waits for the exchange of the login that has ended. */
+export function forgetRenewal(): void {
+  renewal().underWay = null;
+}
