@@ -5,6 +5,9 @@ import { useTranslate } from '@/translations/useTranslate';
 export type LabelProps =
   { label?: PlainTranslationKey | ''; translateLabel?: true } | { label?: string; translateLabel: false };
 
+/** For a control that shows no text: what it does, for those who can't see it. */
+export type NameProps = LabelProps & { label: string };
+
 export function useLabel({ label, translateLabel = true }: LabelProps): string {
   const translate = useTranslate();
   if (!label) return '';
