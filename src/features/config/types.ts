@@ -165,7 +165,7 @@ declare module '@/core/store/actions' {
     LOAD_BANK_INFO_FAIL: object;
     LOAD_LOYALTY_CONFIG_REQUEST: object;
     LOAD_LOYALTY_CONFIG_SUCCESS: { config: ConfigByKeyword };
-    LOAD_LOYALTY_CONFIG_FAIL: { error: unknown };
+    LOAD_LOYALTY_CONFIG_FAIL: { error?: unknown };
     LOAD_RETURN_GIFT_PRODUCT_CONFIG_REQUEST: object;
     LOAD_RETURN_GIFT_PRODUCT_CONFIG_SUCCESS: { config: PosConfigEntry };
     LOAD_RETURN_GIFT_PRODUCT_CONFIG_FAIL: object;

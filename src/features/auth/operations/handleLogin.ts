@@ -1,0 +1,74 @@
+import { communicate } from '@/core/api/communicate';
+import { apiError } from '@/core/api/errors';
+import type { TokenRecord } from '@/core/api/types';
+import { appVersion } from '@/core/constants/environment';
+import { addPosLog } from '@/core/log/appLogger';
+import { getDeviceId } from '@/core/platform/deviceId';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { startDeviceActivation } from '@/features/cashpoint/actions';
+import { activateDevice } from '@/features/cashpoint/operations/activateDevice';
+import type { BindingAnswer } from '@/features/cashpoint/types';
+import { setConfigWithPath } from '@/features/config/actions';
+import { getApiVersion } from '@/features/config/operations/loads';
+import { BINDING_TIMEOUT, startWork, takeCashpoint } from './binding';
+import { getApiUrlByRegion } from './regionApi';
+import { manageTokens } from './tokens';
+
+type CompanyLogin = BindingAnswer & { tokenPair: TokenRecord };
+
+function tellRefusal(error: unknown): void {
+  const failed = apiError(error);
+  const answer = failed?.response;
+  if (answer?.data) void addPosLog(`Identity login failed with message: ${answer.data.resultMsg}`);
+  const refused = answer?.status === 401 ? 'labels.auth.incorrectCredentials' : 'labels.auth.loginApiError';
+  showToaster(failed && !answer ? 'labels.auth.noInternetConnection' : refused, {
+    type: 'error',
+    icon: 'lock-alert-outline',
+    placement: 'top',
+  });
+}
+
+/** Without a cashpoint of its own the device offers the company's; the only free one is taken at once. */
+const chooseCashpoint =
+  ({ cashpoints, tokenPair }: CompanyLogin): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    dispatch(setConfigWithPath(['appVersion'], appVersion));
+    dispatch(startDeviceActivation(cashpoints ?? []));
+    await dispatch(manageTokens(tokenPair));
+    await dispatch(getApiUrlByRegion());
+    await dispatch(getApiVersion()).catch((error) => console.warn(error));
+    const [only, ...others] = cashpoints ?? [];
+    if (!only || only.posDeviceId || others.length) return;
+    // When it fails, the choice of cashpoints says so and offers it again.
+    await dispatch(activateDevice(only.cashpointId)).catch((error) => console.warn(error));
+  };
+
+/** Binds this device with the company's own user name and password. */
+export const handleLogin =
+  (clientId: string, clientSecret: string): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (getState().session.registerFetching) return;
+    dispatch({ type: 'LOGIN_REQUEST' });
+    try {
+      const deviceId = await getDeviceId(true);
+      const answer = await communicate<CompanyLogin>({
+        url: 'register',
+        method: 'post',
+        data: { clientId, clientSecret, deviceId },
+        options: { timeout: BINDING_TIMEOUT },
+      });
+      const { data } = answer.data;
+      void addPosLog(`Logged in to ${clientId}`);
+      if (!data.assignedCashpoint) {
+        await dispatch(chooseCashpoint(data));
+        return;
+      }
+      await dispatch(takeCashpoint(data, data.tokenPair));
+      await dispatch(getApiUrlByRegion());
+      dispatch(startWork(data, data.tokenPair));
+    } catch (error) {
+      tellRefusal(error);
+      dispatch({ type: 'LOGIN_FAIL' });
+    }
+  };

@@ -1,0 +1,85 @@
+import { fetchData, sendData } from '@/core/api/fetchData';
+import { service } from '@/core/services';
+import type { ThunkAction } from '@/core/store/thunk';
+import type { Cashpoint, CashpointConfig, CashpointState, SalePoint, SalePointAttributes, SharedSpace } from '../types';
+
+declare module '@/core/services' {
+  interface Services {
+    handleAdyenSDKIdentityChange: () => Promise<unknown>;
+  }
+}
+
+export const SALE_POINT_ATTRIBUTES = [
+  'adyenStoreReference',
+  'product_limits_enabled',
+  'salepoint_gifto_store_code',
+] as const;
+
+export const loadCashpoints =
+  (maxRowVer: number): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    dispatch({ type: 'Cashpoint/LOAD_REQUEST' });
+    try {
+      const data = await fetchData<Cashpoint[]>('Cashpoint/MobileCashpoints', { maxRowVer });
+      dispatch({ type: 'Cashpoint/LOAD_SUCCESS', data: data ?? [] });
+    } catch (error) {
+      dispatch({ type: 'Cashpoint/LOAD_FAIL' });
+      throw error;
+    }
+  };
+
+export const loadCashPointConfig =
+  (maxRowVer: number): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    dispatch({ type: 'Cashpoint/LOAD_CONFIG_REQUEST' });
+    try {
+      const data = await fetchData<CashpointConfig>('Cashpoint/CashpointConf', { maxRowVer });
+      dispatch({ type: 'Cashpoint/LOAD_CONFIG_SUCCESS', data });
+    } catch (error) {
+      dispatch({ type: 'Cashpoint/LOAD_CONFIG_FAIL' });
+      throw error;
+    }
+  };
+
+export const loadSalePoints = (): ThunkAction<Promise<void>> => async (dispatch) => {
+  const salePoints = await fetchData<SalePoint[]>('SalePoints', { maxRowVer: 0 });
+  dispatch({ type: 'Cashpoint/LOAD_SALE_POINTS_SUCCESS', salePoints });
+};
+
+export const loadSalesPointAttributes = (): ThunkAction<Promise<void>> => async (dispatch) => {
+  const { confDict } = await sendData<{ confDict: SalePointAttributes }>('post', 'SalePoints/GetSalepointConf', {
+    attributeCodes: SALE_POINT_ATTRIBUTES,
+  });
+  dispatch({ type: 'Cashpoint/LOAD_SALES_POINT_ATTRIBUTES', attributes: confDict });
+  service('handleAdyenSDKIdentityChange')?.().catch(() => {});
+};
+
+/** For a call centre, which takes orders for the others. A till goes on without them. */
+export const loadSharedSpaces = (): ThunkAction<Promise<void>> => async (dispatch) => {
+  dispatch({ type: 'Cashpoint/LOAD_SHARED_SPACES_REQUEST' });
+  try {
+    const payload = await fetchData<SharedSpace[]>('Invoices/SharedSpaces');
+    dispatch({ type: 'Cashpoint/LOAD_SHARED_SPACES_SUCCESS', payload });
+  } catch {
+    dispatch({ type: 'Cashpoint/LOAD_SHARED_SPACES_FAIL' });
+  }
+};
+
+export const loadVX4000Cashpoints = (): ThunkAction<Promise<void>> => async (dispatch) => {
+  dispatch({ type: 'Cashpoint/LOAD_VX4000_CASHPOINTS_REQUEST' });
+  try {
+    const payload = await fetchData<CashpointState['vx4000Cashpoints']>('Cashpoint/VX4000');
+    dispatch({ type: 'Cashpoint/LOAD_VX4000_CASHPOINTS_SUCCESS', payload });
+  } catch {
+    dispatch({ type: 'Cashpoint/LOAD_VX4000_CASHPOINTS_FAIL' });
+  }
+};
+
+export const loadVX4000Printers = (): ThunkAction<Promise<void>> => async (dispatch) => {
+  try {
+    const printers = await fetchData<CashpointState['vx4000Printers']>('Devices/Printers');
+    dispatch({ type: 'Cashpoint/LOAD_VX4000_PRINTERS_SUCCESS', printers });
+  } catch (error) {
+    console.warn('The printers of the other cashpoints are not known', error);
+  }
+};

@@ -1,0 +1,51 @@
+import { fetchData, sendData } from '@/core/api/fetchData';
+import { service } from '@/core/services';
+import type { ThunkAction } from '@/core/store/thunk';
+import { POS_CONFIG_KEYWORDS } from '../keywords';
+import { byKeyword } from '../rules/byKeyword';
+import type { PosConfigEntry, PosConfigV2 } from '../types';
+import { setLanguageFromConfigV2 } from './language';
+import { fetchSection } from './sections';
+
+declare module '@/core/services' {
+  interface Services {
+    /** Which figures the sales statistics can show. */
+    loadStatisticsConfig: () => Promise<unknown>;
+    /** Whether the screens speak the language of the person at the till, and not the company's. */
+    isOwnLanguageSpoken: () => boolean;
+  }
+}
+
+const EMPTY = 'API returned empty PosConfigs';
+
+/** The list form, with keywords in upper case. */
+export const loadPosConfig = (): ThunkAction<Promise<void>> => async (dispatch) => {
+  const data = await fetchData<PosConfigEntry[] | null>('Config/PosConfig');
+  if (!data) throw new Error(EMPTY);
+  dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data });
+};
+
+async function withServiceChargeAsTax(settings: PosConfigV2): Promise<PosConfigV2> {
+  if (!settings.serviceTaxProductId?.intValue) return settings;
+  const { serviceChargeAsTax = {} } = byKeyword(await fetchSection('VX4000', ['serviceChargeAsTax']));
+  return { ...settings, serviceChargeAsTax };
+}
+
+/** The settings by the keywords that this till knows. The language follows them, unless somebody at work has their own. */
+export const loadPosConfigV2 = (): ThunkAction<Promise<void>> => async (dispatch) => {
+  const settings = await sendData<PosConfigV2 | null>('post', 'Config/GetPosConfig', { keywords: POS_CONFIG_KEYWORDS });
+  if (!settings) throw new Error(EMPTY);
+  const statisticsConfig = await service('loadStatisticsConfig')?.();
+  const data = await withServiceChargeAsTax(settings);
+  dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig });
+  if (!service('isOwnLanguageSpoken')?.()) dispatch(setLanguageFromConfigV2(data));
+};
+
+/** Saves one setting of this cashpoint and gives it as the back office keeps it. */
+export const setPosConfig =
+  (entry: PosConfigEntry, keyword = entry.keyword): ThunkAction<Promise<PosConfigEntry>> =>
+  async (dispatch) => {
+    const stored = await sendData<PosConfigEntry>('post', 'Config/AddOrUpdateCashpointConfig', entry);
+    dispatch({ type: 'Config/SET_POS_CONFIG_SUCCESS', posConfig: { ...stored, keyword } });
+    return stored;
+  };
