@@ -1,5 +1,6 @@
 import { dataSyncReducer } from '@/core/data/dataSync';
 import { socketStatusReducer } from '@/core/hub/status';
+import { navigationReducer } from '@/core/navigation/redirect';
 import type { Reducer } from '@/core/store/reducer';
 import { sessionReducer } from '@/core/store/session';
 import type { RootState, SliceName } from '@/core/store/state';
@@ -18,6 +19,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   dataSync: dataSyncReducer,
   localConfig: localConfigReducer,
   modules: modulesReducer,
+  navigation: navigationReducer,
   session: sessionReducer,
   socketStatus: socketStatusReducer,
   toaster: toasterReducer,
