@@ -1,0 +1,181 @@
+import type { DataLoader } from '@/core/data/types';
+import type { ThunkAction } from '@/core/store/thunk';
+import {
+  loadCashPointConfig,
+  loadCashpoints,
+  loadSalePoints,
+  loadSalesPointAttributes,
+  loadSharedSpaces,
+  loadVX4000Cashpoints,
+  loadVX4000Printers,
+} from '@/features/cashpoint/operations/loads';
+import { loadZatcaStatus } from '@/features/cashpoint/operations/zatca';
+import { adjustConnectionsIfNeeded } from '@/features/config/operations/adjustConnections';
+import {
+  loadBankInfo,
+  loadCompanyInfo,
+  loadCompanyLogo,
+  loadDefaultCurrency,
+  loadLoyalCustomerConfig,
+} from '@/features/config/operations/companyLoads';
+import { loadAds } from '@/features/config/operations/loadAds';
+import {
+  getApiVersion,
+  getModules,
+  loadAdyenConfig,
+  loadConfig,
+  loadDeliveryConfigs,
+  loadForusConfigs,
+  loadPrinterSetupConfig,
+  loadReturnGiftProduct,
+  loadSaleOrderConfigs,
+  loadShouldAutoAcceptWebOrders,
+  loadTransferClientConfigs,
+  loadVX4000Configs,
+  loadWalletPassesConfigs,
+} from '@/features/config/operations/loads';
+import { loadPosConfig, loadPosConfigV2 } from '@/features/config/operations/posConfig';
+
+/** Settings come first: the lists after them are read by them. All of one batch are fetched at once, in this order. */
+const CONFIGURATION = [
+  'loadCashPointConfig',
+  'loadCashpoints',
+  'loadSalePoints',
+  'loadSalesPointAttributes',
+  'loadZatcaStatus',
+  'getUserGroups',
+  'getAllUsers',
+  'getAllVxUsers',
+  'loadPosConfig',
+  'loadPosConfigV2',
+  'getApiVersion',
+  'loadConfig',
+  'loadCompanyInfo',
+  'loadBankInfo',
+  'loadPrinterSetupConfig',
+  'loadDefaultCurrency',
+  'getModules',
+  'loadLoyalCustomerConfig',
+  'loadVX4000Configs',
+  'loadWalletPassesConfigs',
+  'loadDeliveryConfigs',
+  'loadSaleOrderConfigs',
+  'loadAdyenConfig',
+  'loadCompanyLogo',
+  'adjustConnectionsIfNeeded',
+  'loadTransferClientConfigs',
+  'loadForusConfigs',
+  'loadDevices',
+  'availablePaymentTypes',
+  'loadEveryPayConfig',
+  'getPaymentTypes',
+  'getCardUseTypes',
+  'loadClientCardProfile',
+  'loadBusinessClientCardProfile',
+  'loadLanguages',
+  'loadCountries',
+  'loadInitialCounters',
+  'getDiscountCodeRuleProductRelations',
+  'getDiscountCodeRuleSalepointRelations',
+  'loadDineModes',
+  'fetchZiinaStatus',
+] as const;
+
+const DATA = [
+  'loadInvoices',
+  'loadSpecialWhishes',
+  'loadMealCourses',
+  'loadInvoiceFeatures',
+  'loadTables',
+  'loadTableMedia',
+  'loadFloorPlans',
+  'loadTablesOnPlan',
+  'loadProductGroups',
+  'loadProductGroupPrinters',
+  'loadProducts',
+  'loadProductModifiers',
+  'loadProductModifierRelations',
+  'loadTareOptions',
+  'loadProductAttributes',
+  'loadBonusPointsPromotions',
+  'loadBarcodes',
+  'loadKeyboards',
+  'loadKeyboardLayouts',
+  'loadSubPanels',
+  'loadSubPanelButtons',
+  'getDiscounts',
+  'getProductDiscounts',
+  'loadBonusLevels',
+  'getSalePriceGroupsWithPrices',
+  'getSalePriceGroupsOptions',
+  'getDiscountCodeRules',
+  'loadShifts',
+  'loadKDSOrders',
+  'getOrderStatuses',
+  'loadWebOrders',
+  'getOrdersDeliveryIntegrations',
+  'getDeliveryIntegratorPlatformStatuses',
+  'loadUrbanPiperStoreStatuses',
+  'loadDefaultDiscounts',
+  'loadForusCRMStatus',
+  'loadVouchers',
+  'loadGiftoConfig',
+  'loadReceipts',
+  'checkMewsStatus',
+  'checkOperaStatus',
+  'loadHotels',
+  'loadReturnGiftProduct',
+  'loadAds',
+  'loadShouldAutoAcceptWebOrders',
+  'loadVX4000Cashpoints',
+  'loadVX4000Printers',
+  'loadSharedSpaces',
+  'getUserSalePoints',
+] as const;
+
+type LoaderName = (typeof CONFIGURATION)[number] | (typeof DATA)[number];
+
+/** Asks only for the rows that changed since the version that the till holds. */
+const changesOf =
+  (load: (maxRowVer: number) => ThunkAction<Promise<unknown>>): DataLoader =>
+  ({ version }) =>
+    load(version);
+
+/** Each feature adds its own; the places above are theirs already. */
+const loaders: Partial<Record<LoaderName, DataLoader>> = {
+  loadCashPointConfig: changesOf(loadCashPointConfig),
+  loadCashpoints: changesOf(loadCashpoints),
+  loadSalePoints,
+  loadSalesPointAttributes,
+  loadZatcaStatus,
+  loadPosConfig,
+  loadPosConfigV2,
+  getApiVersion,
+  loadConfig,
+  loadCompanyInfo,
+  loadBankInfo,
+  loadPrinterSetupConfig: changesOf(loadPrinterSetupConfig),
+  loadDefaultCurrency,
+  getModules: changesOf(getModules),
+  loadLoyalCustomerConfig,
+  loadVX4000Configs,
+  loadWalletPassesConfigs,
+  loadDeliveryConfigs,
+  loadSaleOrderConfigs,
+  loadAdyenConfig,
+  loadCompanyLogo,
+  adjustConnectionsIfNeeded,
+  loadTransferClientConfigs,
+  loadForusConfigs,
+  loadReturnGiftProduct,
+  loadAds: changesOf(loadAds),
+  loadShouldAutoAcceptWebOrders,
+  loadVX4000Cashpoints,
+  loadVX4000Printers,
+  loadSharedSpaces: ({ isCallCentre }) => (isCallCentre ? loadSharedSpaces() : async () => {}),
+};
+
+const present = (names: readonly LoaderName[]): DataLoader[] => names.flatMap((name) => loaders[name] ?? []);
+
+export const configurationLoaders = present(CONFIGURATION);
+export const dataLoaders = present(DATA);
