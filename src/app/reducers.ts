@@ -9,6 +9,7 @@ import { authReducer } from '@/features/auth/slice';
 import { cashpointReducer } from '@/features/cashpoint/slice';
 import { localConfigReducer } from '@/features/config/localSlice';
 import { configReducer, modulesReducer } from '@/features/config/slice';
+import { logsReducer } from '@/features/logs/slice';
 import { translationsReducer } from '@/translations/slice';
 
 /** Every slice of the state but the outbox, which keeps its own. */
@@ -18,6 +19,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   config: configReducer,
   dataSync: dataSyncReducer,
   localConfig: localConfigReducer,
+  logs: logsReducer,
   modules: modulesReducer,
   navigation: navigationReducer,
   session: sessionReducer,

@@ -13,8 +13,6 @@ export interface DeviceDescription {
   firstInstallTime: number;
   freeDiskStorage: number;
   totalMemory: number;
-  /** The network address; only some handhelds tell it. */
-  mac?: string;
 }
 
 /** What the device tells of itself. A handheld's shell puts its own in the place of the browser's. */
@@ -24,6 +22,8 @@ export interface DeviceService {
   uniqueId(): Promise<string>;
   /** Where the system may change the id under us: takes the present one over and gives it. */
   syncUniqueId?(): Promise<string>;
+  /** The network address, where the system tells it. */
+  mac?(): Promise<string>;
   memory(): Promise<{ total: number; used: number }>;
 }
 

@@ -7,7 +7,7 @@ export interface PosLogRecord {
   description?: string;
   invoice?: number | null;
   vxUserId?: number | null;
-  actionSum?: number;
+  actionSum?: number | '';
   quantity?: number;
   cashpointId?: number;
   /** The user's shift, 0 without one; the empty text where a shift of the till itself opens. */
@@ -17,7 +17,6 @@ export interface PosLogRecord {
   rowAdded?: string;
   preReceiptPrinted?: boolean;
   deviceInfo?: object;
-  [field: string]: unknown;
 }
 
 /** What happened to the device itself: a failed request (0), a measurement (1), a report that somebody sent (2). */

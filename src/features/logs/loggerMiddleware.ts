@@ -1,0 +1,118 @@
+import type { AnyAction } from '@/core/store/actions';
+import type { MiddlewareApi, Next } from '@/core/store/middleware';
+import { onActions } from '@/core/store/middleware';
+import type { RootState } from '@/core/store/state';
+import type { InvoiceRow } from '@/features/invoice/types';
+import { headerChangeLogs, quantityChangeLogs } from './rules/changes';
+import type { Stamps } from './rules/recordsOfAction';
+import {
+  activeUserId,
+  assignedCashpointId,
+  firstShiftOfUser,
+  loginCashpointId,
+  openPosShift,
+  openUserShift,
+  seen,
+} from './rules/stamps';
+import type { PosLogRecord } from './types';
+
+type RowKey = Pick<InvoiceRow, 'rowId' | 'invoiceNo'>;
+
+const STAMPED = new Set([
+  'InvoiceRow/ADD',
+  'InvoiceRow/ADD_ROWS_BULK',
+  'InvoiceRow/DELETE_REQUEST',
+  'InvoiceRow/REMOVE',
+  'LOG_OUT',
+  'Invoice/SUBMIT_FAIL',
+  'OPEN_POS_SHIFT',
+  'CLOSE_POS_SHIFT',
+  'Payment/CONFIRM',
+  'Waiter/EXIT',
+  'Invoice/ADD_LOCAL',
+]);
+
+function stamped(action: AnyAction, state: RootState): AnyAction {
+  const stamps: Stamps = {
+    vxUserId: (action as Stamps).vxUserId ?? activeUserId(state) ?? 0,
+    cashpointId: loginCashpointId(state),
+    shiftNo: openUserShift(state),
+    posShift: openPosShift(state),
+  };
+  return { ...action, ...stamps };
+}
+
+/** What the writer of the record has said wins, null included. */
+function completed(log: PosLogRecord, defaults: Partial<PosLogRecord>): PosLogRecord {
+  const given = Object.entries(log).filter(([, value]) => value !== undefined);
+  return { ...defaults, ...Object.fromEntries(given) } as PosLogRecord;
+}
+
+const completeOne = (log: PosLogRecord, state: RootState): PosLogRecord =>
+  completed(log, {
+    vxUserId: activeUserId(state),
+    cashpointId: assignedCashpointId(state),
+    shift: openUserShift(state),
+    posShift: openPosShift(state),
+  });
+
+function completeAll(logs: PosLogRecord[], state: RootState): PosLogRecord[] {
+  const defaults = {
+    vxUserId: activeUserId(state),
+    cashpointId: loginCashpointId(state),
+    shift: firstShiftOfUser(state),
+    posShift: openPosShift(state),
+  };
+  return logs.map((log) => completed(log, defaults));
+}
+
+const add = (logs: PosLogRecord[], { dispatch }: MiddlewareApi): void => {
+  for (const log of logs) dispatch({ type: 'ADD_LOG', log });
+};
+
+const rowsOf = (state: RootState, invoiceNo: number): readonly InvoiceRow[] =>
+  seen(state).invoiceRows?.list?.[invoiceNo] ?? [];
+
+/** Passes the change on and writes down which quantities went up or down. */
+function watchQuantities(changes: readonly RowKey[], action: AnyAction, next: Next, api: MiddlewareApi): unknown {
+  const before = api.getState();
+  const result = next(action);
+  const after = api.getState();
+  for (const { rowId, invoiceNo } of changes) {
+    const [old, present] = [before, after].map((state) => rowsOf(state, invoiceNo).find((row) => row.rowId === rowId));
+    if (old !== present) add(quantityChangeLogs(old, present, activeUserId(after)), api);
+  }
+  return result;
+}
+
+function watchHeader(invoiceNo: number, action: AnyAction, next: Next, api: MiddlewareApi): unknown {
+  const headerNow = () => seen(api.getState()).invoices?.headers?.[invoiceNo];
+  const before = headerNow();
+  const result = next(action);
+  const state = api.getState();
+  add(headerChangeLogs(before, headerNow(), rowsOf(state, invoiceNo).length, activeUserId(state)), api);
+  return result;
+}
+
+/** Says in the audit trail who did what, so that no screen has to think of it. */
+export const loggerMiddleware = onActions((action, next, api) => {
+  const { type, payload, invoiceNo } = action as { type: string; payload?: unknown; invoiceNo?: number };
+  switch (type) {
+    case 'ADD_LOG':
+      return next({ ...action, log: completeOne((action as { log: PosLogRecord }).log, api.getState()) } as AnyAction);
+    case 'ADD_LOGS_BULK':
+      return next({
+        ...action,
+        logs: completeAll((action as { logs: PosLogRecord[] }).logs, api.getState()),
+      } as AnyAction);
+    case 'InvoiceRow/EDIT':
+      return watchQuantities([payload as RowKey], action, next, api);
+    case 'InvoiceRow/EDIT_ROWS_BULK':
+      return watchQuantities((payload ?? []) as RowKey[], action, next, api);
+    case 'Invoice/EDIT_LOCAL':
+    case 'Invoice/HANDLE_OPEN_INVOICE':
+      return watchHeader(invoiceNo as number, action, next, api);
+    default:
+      return next(STAMPED.has(type) ? stamped(action, api.getState()) : action);
+  }
+});
