@@ -1,0 +1,44 @@
+import { getApiBaseUrl } from '@/core/api/baseUrl';
+import { getTokenFromSession, getUserFromToken, isTokenValidAtLeast10Minutes } from '@/core/api/tokens';
+import { isProduction } from '@/core/constants/environment';
+import { loadSignalR } from '@/core/hub/signalr';
+import { holdSocketManager, SocketManager } from '@/core/hub/socket';
+import { addPosLog, isDebugLogEnabled } from '@/core/log/appLogger';
+import { reportError } from '@/core/platform/crashReports';
+import type { Store } from '@/core/store/holder';
+import { systemClock } from '@/core/utils/clock';
+import { refreshTokens } from '@/features/auth/operations/tokens';
+import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { hubListeners } from './hubMessages';
+
+export const hubAddress = (): string => `${getApiBaseUrl()}socket`;
+
+async function freshToken(store: Store): Promise<string | null> {
+  const token = await getTokenFromSession();
+  if (isTokenValidAtLeast10Minutes(getUserFromToken(token))) return token;
+  await store.dispatch(refreshTokens());
+  return getTokenFromSession();
+}
+
+/** Lets this till's store talk to the hub. It connects once the back office has answered. */
+export function prepareHub(store: Store): void {
+  const manager = new SocketManager(store, {
+    clock: systemClock,
+    loadTransport: loadSignalR,
+    address: hubAddress,
+    isSwitchedOff: () => store.getState().config.socketOff,
+    isLoggedIn: () => selectIsLoggedIn(store.getState()),
+    readToken: getTokenFromSession,
+    freshToken: () => freshToken(store),
+    listeners: hubListeners,
+    log: (text) => void addPosLog(text),
+    debug: (text) => {
+      if (isDebugLogEnabled()) void addPosLog(text(), true);
+    },
+    reportError: (error, kind) => {
+      if (isProduction()) reportError(error, { ErrorType: kind });
+      else console.warn(kind, error);
+    },
+  });
+  holdSocketManager(manager);
+}

@@ -1,0 +1,82 @@
+import { reloadDataOnVersionChange } from '@/core/data/reloadDataOnVersionChange';
+import { createSocketHandler } from '@/core/hub/socket';
+import { addPosLog, createLoggerService } from '@/core/log/appLogger';
+import { runPermissionBootstrap } from '@/core/permissions/permissions';
+import type { ThunkAction } from '@/core/store/thunk';
+import { PromiseTimeout } from '@/core/utils/promiseTimeout';
+import { refreshTokens } from '@/features/auth/operations/tokens';
+import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { updateDeviceInfo } from '@/features/cashpoint/operations/updateDeviceInfo';
+import { setLanguageFromConfig } from '@/features/config/operations/language';
+import { hubAddress } from './hub';
+
+/** All that a till does when its state is back, in this order. */
+const ORDER = [
+  'validateLocalNetworkAccess',
+  'refreshTokens',
+  'createSocketHandler',
+  'updateDeviceInfo',
+  'posPauseState',
+  'permissionBootstrap',
+  'sendLogs',
+  'sendDeviceLogs',
+  'setLanguageFromConfig',
+  'reloadDataOnVersionChange',
+  'initializeHardware',
+  'createLoggerService',
+  'registerForPushMessages',
+  'startPreOrdersAutoAccepting',
+  'registerAdyenPendingPaymentLifecycle',
+  'reconcilePendingAdyenPayment',
+] as const;
+
+type StepName = (typeof ORDER)[number];
+export type StartupSteps = Partial<Record<StepName, ThunkAction<unknown>>>;
+
+/** Only these are waited for: the first screen stands when they are done. */
+const AWAITED: ReadonlySet<StepName> = new Set([
+  'validateLocalNetworkAccess',
+  'refreshTokens',
+  'reconcilePendingAdyenPayment',
+]);
+
+/** A till opens in an outage too; the tokens may still come while somebody works. */
+const LONGEST_WAIT_FOR_TOKENS = 5000;
+
+const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
+
+/** Each feature adds its own; the places above are theirs already. */
+const steps: StartupSteps = {
+  refreshTokens: async (dispatch) => {
+    await new PromiseTimeout(dispatch(refreshTokens()), LONGEST_WAIT_FOR_TOKENS).promise.catch((error) =>
+      addPosLog(`Starting without new tokens: ${messageOf(error)}`),
+    );
+  },
+  createSocketHandler: () => createSocketHandler(hubAddress()),
+  updateDeviceInfo: async (dispatch, getState) => {
+    if (selectIsLoggedIn(getState()) && getState().cashpoint.assigned) await dispatch(updateDeviceInfo());
+  },
+  permissionBootstrap: () =>
+    runPermissionBootstrap().catch((error) => addPosLog(`Permissions::bootstrap failed: ${messageOf(error)}`)),
+  setLanguageFromConfig: (dispatch, getState) => dispatch(setLanguageFromConfig(getState().config.posConfig)),
+  reloadDataOnVersionChange: (dispatch, getState) => dispatch(reloadDataOnVersionChange(selectIsLoggedIn(getState()))),
+  createLoggerService,
+};
+
+/** The promise always resolves. A step that fails outright ends the sequence, as the later ones count on it. */
+export const runStartup =
+  (given: StartupSteps = steps): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    try {
+      for (const name of ORDER) {
+        const step = given[name];
+        if (!step) continue;
+        const run = Promise.resolve(dispatch(step));
+        if (AWAITED.has(name)) await run;
+        else run.catch((error) => void addPosLog(`Start-up step ${name} failed: ${messageOf(error)}`));
+      }
+    } catch (error) {
+      console.error('Error during app initialization:', error);
+      void addPosLog(`Error during app initialization: ${messageOf(error)}`);
+    }
+  };
