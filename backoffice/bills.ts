@@ -1,0 +1,91 @@
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import type { Tables } from './tables';
+
+/** A bill as it stands here. The tills' own marks (edited, queued, sent) mean nothing to us and aren't kept. */
+export interface Bill {
+  header: Invoice;
+  rows: InvoiceRow[];
+  salepointId: number;
+  /** The cashpoint that wrote it last. */
+  cashpointId: number;
+  /**
+   * Rows taken off and payments cancelled, each with its time: a late or repeated write must not bring them back. A
+   * till that was bound anew may give the same number to a new row, which the time tells apart.
+   */
+  removedRows: Record<number, string>;
+  cancelledPayments: Record<number, string>;
+  /** Its rows went on to another bill. */
+  merged?: boolean;
+}
+
+declare module './tables' {
+  interface TableRows {
+    bills: Bill;
+    /** Which bill a cashpoint shows now, by cashpoint. */
+    shownBills: { cashpointId: number; invoiceNo: number };
+  }
+}
+
+const HEADER_MARKS = [
+  'fetching',
+  'isEdited',
+  'rowsEdited',
+  'rowsAdded',
+  'inQueue',
+  'synced',
+  'sent',
+  'errors',
+] as const;
+const ROW_MARKS = ['fetching', 'isEdited', 'synced', 'sent', 'errors'] as const;
+
+function without<R extends object>(value: R, fields: readonly string[]): R {
+  return Object.fromEntries(Object.entries(value).filter(([name]) => !fields.includes(name))) as R;
+}
+
+export const cleanHeader = (header: Invoice): Invoice =>
+  without(header, [...HEADER_MARKS, 'deletedRows', 'invoiceRows', 'currentlyOpenedInPos', 'invoiceLockMode']);
+export const cleanRow = (row: InvoiceRow): InvoiceRow => without(row, ROW_MARKS);
+
+/** Neither tips nor bonus points count towards the total. */
+export function paidAmount(payments: readonly InvoicePayment[]): number {
+  const counted = payments.filter(
+    ({ paymentType, paymentTypeDto }) => paymentType !== 3 && paymentType !== 10 && !paymentTypeDto?.tip,
+  );
+  return Math.round(counted.reduce((sum, { paymentSum }) => sum + paymentSum, 0) * 100) / 100;
+}
+
+/** Those held, then the new ones; what was cancelled stays away. */
+export function unitePayments(bill: Bill, payments: readonly InvoicePayment[]): InvoicePayment[] {
+  const held = bill.header.payments;
+  const ids = new Set(held.map(({ rowId }) => rowId));
+  const added = payments.filter(
+    ({ rowId, paymentTime }) => !ids.has(rowId) && bill.cancelledPayments[rowId] !== (paymentTime ?? ''),
+  );
+  return added.length > 0 ? [...held, ...added] : held;
+}
+
+/**
+ * The time of what is stored now: as the till wrote it, but never before that of the copy it replaces. Tills leave a
+ * copy alone that is older than the one they have, so time must not run backwards when two of them write in turn.
+ */
+export function laterTime(written: string, held: string): string {
+  const heldTime = Date.parse(held);
+  return Date.parse(written) < heldTime ? new Date(heldTime + 1).toISOString() : written;
+}
+
+/** The bill as the tills read it. */
+export function billHeader(tables: Tables, { header }: Bill): Invoice {
+  const shownIn = tables.all('shownBills').filter(({ invoiceNo }) => invoiceNo === header.invoiceNo);
+  return {
+    ...header,
+    currentlyOpenedInPos: shownIn.map(({ cashpointId }) => `${cashpointId},`).join(''),
+    invoiceLockMode: header.invoiceLockMode ?? 0,
+  };
+}
+
+export const billWithRows = (tables: Tables, bill: Bill): Invoice & { invoiceRows: InvoiceRow[] } => ({
+  ...billHeader(tables, bill),
+  invoiceRows: bill.rows,
+});
+
+export const isOpen = ({ header }: Bill): boolean => !header.closed && !header.canceled;

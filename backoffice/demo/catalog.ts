@@ -1,0 +1,220 @@
+import { ModifierType, ProductTypeId } from '@/core/constants/enums';
+import type { ModifierGroup, ModifierItem, Product } from '@/features/catalog/types';
+import type { MenuGroup } from './menu';
+import { DEPOSITS, EXTRAS, masterGroups, menu } from './menu';
+import type { Seed } from './seed';
+import { keyed } from './seed';
+
+export interface PricedProduct extends Product {
+  price: number;
+}
+
+const SHORT_NAMES: Record<string, string> = {
+  Cappuccino: 'Capp.',
+  'Grilled sirloin 200 g': 'Sirloin',
+  'Ribeye 300 g': 'Ribeye',
+  'House lager 0.3 l': 'Lager small',
+  'House lager 0.5 l': 'Lager large',
+};
+
+const SERVICE_PRODUCT = 9900;
+
+function productsOf(group: MenuGroup): PricedProduct[] {
+  return group.goods.split(';').map((text, index) => {
+    const [, productName = '', price = ''] = /^\s*(.+) ([\d.]+)\s*$/s.exec(text) ?? [];
+    const productId = group.gid * 100 + index + 1;
+    return {
+      productId,
+      productName: productName.replace(/\s+/g, ' '),
+      abbrev: SHORT_NAMES[productName] ?? '',
+      productGroupId: group.gid,
+      productNumber: String(productId).padStart(5, '0'),
+      isActive: true,
+      mainUnit: group.unit ?? 'pcs',
+      productTypeId: group.gid === DEPOSITS ? ProductTypeId.Tare : ProductTypeId.NormalProduct,
+      vat: group.vat,
+      price: Number(price),
+    };
+  });
+}
+
+const plain = menu.flatMap(productsOf);
+
+export function productNamed(name: string): PricedProduct {
+  const product = plain.find(({ productName }) => productName === name);
+  if (!product) throw new Error(`The demo sells no "${name}"`);
+  return product;
+}
+
+const bottleDeposit = productNamed('Bottle deposit').productId;
+
+export const pricedProducts: PricedProduct[] = [
+  ...plain.map((product) => ({
+    ...product,
+    ...(product.productName.startsWith('Bottled ') && { productTareId: bottleDeposit, productTareQty: 1 }),
+    ...(isInShop(product) && { defaultBarcode: barcodeOf(product.productId) }),
+  })),
+  {
+    productId: SERVICE_PRODUCT,
+    productName: 'Service charge',
+    abbrev: '',
+    productGroupId: EXTRAS,
+    productNumber: '09900',
+    isActive: true,
+    mainUnit: 'pcs',
+    productTypeId: ProductTypeId.ServiceProduct,
+    vat: 25.5,
+    price: 0,
+  },
+];
+
+function isInShop({ productGroupId, mainUnit }: Product): boolean {
+  return productGroupId >= 30 && productGroupId < EXTRAS && mainUnit !== 'kg';
+}
+
+/** An EAN-13 of the number range that shops may use among themselves. */
+export function barcodeOf(number: number): string {
+  const digits = `29${String(number).padStart(10, '0')}`;
+  const sum = [...digits].reduce((total, digit, index) => total + Number(digit) * (index % 2 === 0 ? 1 : 3), 0);
+  return `${digits}${(10 - (sum % 10)) % 10}`;
+}
+
+const lager = productNamed('Bottled house lager');
+const barcodes = [
+  ...pricedProducts.flatMap(({ productId, defaultBarcode }) =>
+    defaultBarcode ? [{ uniqueText: defaultBarcode, productId, quantity: 1 }] : [],
+  ),
+  { uniqueText: barcodeOf(900001), productId: lager.productId, quantity: 6 },
+];
+
+let itemId = 1;
+
+const dishes = (modifierId: number, names: string[]): ModifierItem[] =>
+  names.map((name, index) => {
+    const { productId } = productNamed(name);
+    return { id: itemId++, modifierId, productId, sortOrder: index + 1 };
+  });
+
+const notes = (modifierId: number, texts: string[]): ModifierItem[] =>
+  texts.map((noteText, index) => ({ id: itemId++, modifierId, noteText, productId: null, sortOrder: index + 1 }));
+
+const extras = { type: ModifierType.extras, salePriceGid: 1, useMainProdPriceList: false, mealCourse: null };
+const note = { type: ModifierType.note, salePriceGid: null, mealCourse: null };
+
+const modifiers: ModifierGroup[] = [
+  {
+    ...note,
+    id: 1,
+    groupName: 'How would you like it?',
+    multiSelect: false,
+    autoPopup: true,
+    allowManualInsert: false,
+    selectionOrder: 1,
+    modifierRows: notes(1, ['Rare', 'Medium rare', 'Medium', 'Well done']),
+  },
+  {
+    ...extras,
+    id: 2,
+    groupName: 'Side dish',
+    headerText: 'Choose one',
+    multiSelect: true,
+    minLimit: 1,
+    maxLimit: 1,
+    autoPopup: true,
+    hideFreeItemsFromReceipt: true,
+    selectionOrder: 2,
+    modifierRows: dishes(2, [
+      'Fries on the side',
+      'Salad on the side',
+      'Mash on the side',
+      'Sweet potato fries on the side',
+    ]),
+  },
+  {
+    ...extras,
+    id: 3,
+    groupName: 'Extras',
+    multiSelect: true,
+    autoPopup: false,
+    selectionOrder: 3,
+    modifierRows: dishes(3, ['Extra cheese', 'Bacon', 'Fried egg', 'Avocado', 'Jalapeños', 'Gluten-free bun']),
+  },
+  {
+    ...extras,
+    id: 4,
+    groupName: 'Sauce',
+    multiSelect: true,
+    autoPopup: false,
+    selectionOrder: 4,
+    modifierRows: dishes(4, ['Béarnaise', 'Pepper sauce', 'Aioli']),
+  },
+  {
+    ...extras,
+    id: 5,
+    groupName: 'With your coffee',
+    multiSelect: true,
+    autoPopup: false,
+    selectionOrder: 3,
+    modifierRows: dishes(5, ['Oat milk', 'Extra shot', 'Whipped cream']),
+  },
+  {
+    ...note,
+    id: 6,
+    groupName: 'Allergies',
+    multiSelect: true,
+    autoPopup: false,
+    allowManualInsert: true,
+    selectionOrder: 9,
+    modifierRows: notes(6, ['No gluten', 'No lactose', 'No nuts', 'No shellfish']),
+  },
+];
+
+const MODIFIERS_BY_GROUP: Record<number, number[]> = { 13: [2, 3, 4], 14: [3], 20: [5] };
+const STEAKS = ['Grilled sirloin 200 g', 'Ribeye 300 g'];
+
+const modifierRelations = [
+  ...pricedProducts.flatMap(({ productId, productGroupId }) =>
+    (MODIFIERS_BY_GROUP[productGroupId] ?? []).map((uniqueid2) => ({ uniqueid2, productid: productId })),
+  ),
+  ...STEAKS.flatMap((name) => [1, 2, 4].map((uniqueid2) => ({ uniqueid2, productid: productNamed(name).productId }))),
+  { uniqueid2: 6, productid: null },
+];
+
+const cheeseBox = 1;
+const productAttributes = pricedProducts
+  .filter(({ mainUnit }) => mainUnit === 'kg')
+  .flatMap(({ productId, productGroupId }) => [
+    { attributeId: 1, attributeCode: 'product_scale_automation', productId, booleanValue: true },
+    ...(productGroupId === 31
+      ? [{ attributeId: 2, attributeCode: 'product_scale_tare', productId, intValue: cheeseBox }]
+      : []),
+  ]);
+
+export const catalogSeed: Seed = {
+  products: keyed(
+    pricedProducts.map(({ price: _, ...product }) => product),
+    ({ productId }) => productId,
+  ),
+  productGroups: keyed(
+    [
+      ...masterGroups,
+      ...menu.map(({ gid, name, master = null }) => ({ productGid: gid, productGroupName: name, masterGid: master })),
+    ],
+    ({ productGid }) => productGid,
+  ),
+  productGroupPrinters: keyed(
+    menu.flatMap(({ gid, printer }) =>
+      printer ? [{ rowId: gid, productGroupId: gid, kitchenPrinterId: printer }] : [],
+    ),
+    ({ rowId }) => rowId,
+  ),
+  modifiers: keyed(modifiers, ({ id }) => id),
+  modifierRelations: keyed(modifierRelations, ({ uniqueid2, productid }) => `${uniqueid2}-${productid}`),
+  barcodes: keyed(barcodes, ({ uniqueText }) => uniqueText),
+  productAttributes: keyed(productAttributes, ({ attributeId, productId }) => `${attributeId}-${productId}`),
+  tareOptions: [
+    [cheeseBox, { tareId: cheeseBox, tareName: 'Cheese box', weight: 0.012, translations: { fi: 'Juustorasia' } }],
+  ],
+  bonusPointsPromotions: [],
+  quantityLimits: [],
+};

@@ -1,0 +1,83 @@
+import type { BusinessClient, ClientCard } from '@/features/clients/types';
+import type { Seed } from './seed';
+import { keyed } from './seed';
+
+type Card = ClientCard & { clientCardId: number };
+
+const REGULAR = [
+  { discountId: 6, priority: 2 },
+  { discountId: 7, priority: 1 },
+];
+
+function card(clientCardId: number, name: string, about: Partial<Card> = {}): Card {
+  const [firstName = '', lastName = ''] = name.split(' ');
+  return {
+    clientCardId,
+    card: `5000${String(clientCardId).padStart(6, '0')}`,
+    firstName,
+    lastName,
+    balance: 0,
+    credit: 0,
+    starttime: null,
+    endtime: null,
+    validDay: 0,
+    useTime: false,
+    info: null,
+    infoMessage: null,
+    cardUseType: 6,
+    phone: `040 555 ${String(1000 + clientCardId)}`,
+    mail: `${firstName}.${lastName}@mail.example`.toLowerCase(),
+    birthDate: null,
+    birthValidBefore: 3,
+    birthValidAfter: 3,
+    identificationCode: null,
+    notActive: false,
+    clientLoyaltyDiscounts: REGULAR,
+    termsAccepted: 1,
+    serviceCards: [],
+    attributes: [],
+    sex: 0,
+    clientTypeId: null,
+    bonusBalance: 0,
+    bonusPointsBalance: 0,
+    languageCode: 'en',
+    ...about,
+  };
+}
+
+const clientCards = [
+  card(1, 'Ines Moreau', { birthDate: '1988-05-14' }),
+  card(2, 'Jonas Berg', { cardUseType: 9, balance: 50, credit: 20 }),
+  card(3, 'Katri Salo', {
+    cardUseType: 8,
+    bonusBalance: 12.4,
+    clientLoyaltyDiscounts: [{ discountId: 8, priority: 1 }],
+  }),
+  card(4, 'Leo Marchetti', { info: 'Allergic to shellfish', infoMessage: 'Allergic to shellfish' }),
+  card(5, 'Nadia Haddad', { languageCode: 'ar' }),
+  card(6, 'Oskar Nyman'),
+  card(7, 'Priya Raman', { cardUseType: 7 }),
+  card(8, 'Rasa Kalnina', { languageCode: 'lv', termsAccepted: 0 }),
+];
+
+const businessClients: BusinessClient[] = [
+  {
+    transferClientId: 1,
+    transferClientName: 'Northwater Architects',
+    salePriceGid: 3,
+    discountId: null,
+    attributes: [],
+  },
+  {
+    transferClientId: 2,
+    transferClientName: 'Seaham Bay Rowing Club',
+    salePriceGid: null,
+    discountId: 6,
+    attributes: [{ attributeCode: 'transferclient_referenceno', textValue: '10022' }],
+  },
+];
+
+export const clientSeed: Seed = {
+  clientCards: keyed(clientCards, ({ clientCardId }) => clientCardId),
+  businessClients: keyed(businessClients, ({ transferClientId }) => transferClientId),
+};

@@ -1,0 +1,192 @@
+import { ModuleId } from '@/core/constants/moduleIds';
+import type { ConfigEntry } from '../routes/configuration';
+import { entryKey, GENERAL, POS } from '../routes/configuration';
+import type { Seed } from './seed';
+import { keyed } from './seed';
+import { STAND_ALONE_USER } from './staff';
+
+type Value = number | boolean | string | Omit<ConfigEntry, 'section' | 'keyword'>;
+
+function section(name: string, values: Record<string, Value>): ConfigEntry[] {
+  return Object.entries(values).map(([keyword, value]) => {
+    const entry = { section: name, keyword };
+    if (typeof value === 'number') return { ...entry, intValue: value };
+    if (typeof value === 'boolean') return { ...entry, booleanValue: value };
+    return typeof value === 'string' ? { ...entry, textValue: value } : { ...entry, ...value };
+  });
+}
+
+const entries = [
+  ...section(GENERAL, {
+    vx5poswaiter_loglevel: 1,
+    askTableNumber: 1,
+    enablePOSshift: 1,
+    enablePOSShiftStartCash: true,
+    enableShiftStartCash: 0,
+    enableFakeEMV: 1,
+    enableClients: 1,
+    enableMultipleSides: 1,
+    decimalPlacesPrice: 2,
+  }),
+  ...section(POS, {
+    nationalLang: 'ENG',
+    currency: 'EUR',
+    dayStart: '05:00',
+    defaultPriceList: { intValue: 1, floatValue: 25.5 },
+    canMakeOpenBills: 1,
+    openNewInvoice: 0,
+    enablePOSshift: 1,
+    enablePOSShiftStartCash: true,
+    enableShiftStartCash: 0,
+    enableMealCourses: 1,
+    useFullProductNames: 1,
+    askTableNumber: 1,
+    enableClients: 1,
+    enableAutoSharedBill: 0,
+    changePriceWithPrGrp: 1,
+    printCheck: 1,
+    cashPayPrintCount: 1,
+    kitchenPrintCount: 1,
+    cashBoxWithCashPay: 1,
+    autoLogOff: { floatValue: 300 },
+    enableInvoiceToEmail: true,
+    enableInvoiceHistoryToEmail: true,
+    enableInvoiceToPdf: true,
+    allowPrinterRedirection: true,
+    enablePOSPause: true,
+    enableBarcodeMask: 1,
+    enableBarcodeMask0: '23/5/5/3',
+    receiptText1: 'Thank you, and see you soon.',
+  }),
+  ...section('VX4000', { standAloneUserID: STAND_ALONE_USER, dayStart: '05:00', returnGiftProductID: 0 }),
+  ...section('VX4000&&Company', {
+    companyName: 'Tern & Thistle Ltd',
+    bussinessCode: '1234567-8',
+    address: 'Quay Street 7',
+    city: 'Seaham Bay',
+    zipCode: '00100',
+    KMKNR: 'FI12345678',
+    www: 'ternandthistle.example',
+    phone: '010 555 0100',
+    mail: 'hello@ternandthistle.example',
+    fax: '',
+    county: '',
+    edtCountryCode: 'FI',
+  }),
+  ...section('VX4000&&loyalCustomer', { termsURL: 'ternandthistle.example/terms', mustAcceptTerms: 0 }),
+  ...section('VX4000&&Modules&&Delivery', { printReceiptOnConfirm: true }),
+  ...section('VX4000&&TransferClients', { enforceClPriceclass: false }),
+];
+
+const ACTIVE = [ModuleId.crm, ModuleId.specialWishes, ModuleId.sideDishes, ModuleId.openInvoices];
+const MORE = [
+  ModuleId.graphicTableManagement,
+  ModuleId.multiPriceList,
+  ModuleId.vx5Discounts,
+  ModuleId.discountCoupons,
+];
+
+const fixedAnswers: Record<string, unknown> = {
+  'Config/DefaultCurrency': { currencyCode: 'EUR', rounding: 0.05 },
+  'Config/Statistics': [
+    {
+      statisticsNumber: 1,
+      statisticsName: 'How did you find us?',
+      statisticValues: ['Friends', 'Walked by', 'Online'],
+    },
+    { statisticsNumber: 2, statisticsName: 'Occasion', statisticValues: ['Lunch', 'Dinner', 'Celebration'] },
+  ],
+  'Config/LanguageCodes': [
+    { value: 'en', label: 'English' },
+    { value: 'fi', label: 'Suomi' },
+    { value: 'et', label: 'Eesti' },
+    { value: 'ru', label: 'Русский' },
+    { value: 'lv', label: 'Latviešu' },
+    { value: 'ar', label: 'العربية' },
+  ],
+  'Config/ShouldChangeAutoAcceptWebOrder': false,
+  'Config/ClientCardFormConfiguration': { fieldConfig: [] },
+  'Config/TransferClientFormConfiguration': { fieldConfig: [] },
+  'Config/Integrations': [],
+  Bank: [{ bankName: 'Harbour Savings Bank', shortName: 'HSB', iban: 'FI21 1234 5600 0007 85', bic: 'HARBFIHH' }],
+  'ClientCards/CardUseTypes': [
+    { id: 6, name: 'Discount card' },
+    { id: 7, name: 'Discount and payment card' },
+    { id: 8, name: 'Bonus card' },
+    { id: 9, name: 'Credit card' },
+  ],
+  'ClientCards/DefaultDiscounts': [{ clientCardId: 0, discountId: 6, priority: 2 }],
+  'PaymentTypes/Availability': {
+    enableFakeEMV: true,
+    enableCustomPay: false,
+    enableTransactions: true,
+    enableHotelPay: false,
+    enableDiscountPayCard: true,
+    enableCreditCard: true,
+    enableBonusPay: true,
+    enableCstmPay_101: true,
+  },
+  'EveryPay/Status': { isActive: false, paymentTypeId: 12 },
+  'Adyen/Config': { account: '', secretExists: false, enableTapToPay: false },
+  'Ziina/Status': null,
+  'Zatca/Status': {
+    moduleActive: false,
+    posOnboardingStatus: 'not_onboarded',
+    certExpirationUtc: null,
+    invoiceClearanceEnabled: true,
+  },
+  'Mews/Status': { isActive: false },
+  'Opera/IsActive': false,
+  'Forus/Status': false,
+  'Gifto/Config': null,
+  'Media/Info': { fileName: '', relation: null, type: null },
+  UpdateTrack: null,
+  'UrbanPiper/StoreStatuses': [],
+};
+
+const paymentType = { paying: true, additionalInfo: false, toFiscal: true, tip: false };
+const paymentTypes = [
+  { ...paymentType, paymentTypeId: 1, description: 'Cash' },
+  { ...paymentType, paymentTypeId: 2, description: 'Card' },
+  { ...paymentType, paymentTypeId: 3, description: 'Card tip', paying: false, tip: true },
+  { ...paymentType, paymentTypeId: 4, description: 'Card' },
+  { ...paymentType, paymentTypeId: 6, description: 'Invoice' },
+  { ...paymentType, paymentTypeId: 8, description: 'Discount and payment card' },
+  { ...paymentType, paymentTypeId: 9, description: 'Client account' },
+  { ...paymentType, paymentTypeId: 10, description: 'Bonus' },
+  { ...paymentType, paymentTypeId: 12, description: 'Paid online' },
+  { ...paymentType, paymentTypeId: 101, description: 'Lunch voucher' },
+];
+
+const COUNTRIES = ['EE Estonia', 'FI Finland', 'DE Germany', 'LV Latvia', 'LT Lithuania', 'NO Norway', 'SE Sweden'];
+
+export const configurationSeed: Seed = {
+  configuration: keyed(entries, entryKey),
+  modules: keyed(
+    [...ACTIVE, ...MORE].map((moduleId) => ({ moduleId, active: true })),
+    ({ moduleId }) => moduleId,
+  ),
+  countries: keyed(
+    COUNTRIES.map((text, index) => ({ id: index + 1, countryCode: text.slice(0, 2), label: text.slice(3) })),
+    ({ id }) => id,
+  ),
+  files: [],
+  fixedAnswers: keyed(
+    Object.entries(fixedAnswers).map(([path, data]) => ({ path, data })),
+    ({ path }) => path,
+  ),
+  paymentTypes: keyed(paymentTypes, ({ paymentTypeId }) => paymentTypeId),
+  hotels: [],
+  vouchers: [],
+  kitchenStatuses: keyed(
+    ['New', 'Cancelled', 'In the making', 'On hold', 'Refused', 'Ready', 'Handed over'].map(
+      (statusName, statusGroup) => ({
+        statusId: statusGroup + 1,
+        statusGroup,
+        statusName,
+      }),
+    ),
+    ({ statusId }) => statusId,
+  ),
+  receiptLayouts: [],
+};

@@ -1,0 +1,64 @@
+import type { Device, KitchenPrinter } from '../routes/devices';
+import type { Seed } from './seed';
+import { keyed } from './seed';
+
+/** The demo's paper comes out on this machine: whoever runs it listens there. */
+export const RECEIPT_PRINTER_PORT = 9100;
+export const KITCHEN_PRINTER_PORT = 9101;
+export const BAR_PRINTER_PORT = 9102;
+
+const RECEIPT_PRINTER = 14;
+const ORDER_PRINTER_1 = 20;
+const ORDER_PRINTER_2 = 21;
+const CASH_DRAWER = 4;
+const BARCODE_READER = 35;
+
+const printer = { port: 'TCP', ip: '127.0.0.1', codePage: '', destinationCashpoint: null, destinationPrinter: null };
+
+function devicesOf(cashpointId: number, hasOrderPrinters: boolean): Omit<Device, 'rowId'>[] {
+  return [
+    { ...printer, cashpointId, deviceId: RECEIPT_PRINTER, tcpport: RECEIPT_PRINTER_PORT, alias: 'Receipts' },
+    { cashpointId, deviceId: CASH_DRAWER, port: 'TCP' },
+    { cashpointId, deviceId: BARCODE_READER, port: 'KBD', customPrefix: null, customSufix: null },
+    ...(hasOrderPrinters
+      ? [
+          { ...printer, cashpointId, deviceId: ORDER_PRINTER_1, tcpport: KITCHEN_PRINTER_PORT, alias: 'Kitchen' },
+          { ...printer, cashpointId, deviceId: ORDER_PRINTER_2, tcpport: BAR_PRINTER_PORT, alias: 'Bar' },
+        ]
+      : []),
+  ];
+}
+
+const devices = [...devicesOf(1, true), ...devicesOf(2, false), ...devicesOf(3, false)].map(
+  (device, index): Device => ({
+    ...device,
+    deviceId: Number(device.deviceId),
+    cashpointId: Number(device.cashpointId),
+    rowId: index + 1,
+  }),
+);
+
+/** What the terrace orders comes out in the kitchen and at the bar, on the bar's printers. */
+const kitchenPrinters: KitchenPrinter[] = [1, 2].flatMap((fromCashPointId) =>
+  [
+    { kitchenPrinterId: 1, kitchenPrinterName: 'Kitchen', deviceId: ORDER_PRINTER_1 },
+    { kitchenPrinterId: 2, kitchenPrinterName: 'Bar', deviceId: ORDER_PRINTER_2 },
+  ].map((route) => ({
+    ...route,
+    rowId: fromCashPointId * 10 + route.kitchenPrinterId,
+    fromCashPointId,
+    toCashPointId: 1,
+    printerId: route.kitchenPrinterId,
+    port: 'TCP',
+    codePage: '',
+    destinationScreen: '',
+    hideFromOtherPrinters: false,
+    disableOtherPrinterRows: false,
+    redirectable: true,
+  })),
+);
+
+export const deviceSeed: Seed = {
+  devices: keyed(devices, ({ rowId }) => rowId),
+  kitchenPrinters: keyed(kitchenPrinters, ({ rowId }) => rowId),
+};

@@ -1,0 +1,43 @@
+import type { Routes } from './call';
+import { accessRoutes } from './routes/access';
+import { billRoutes } from './routes/bills';
+import { cashpointRoutes } from './routes/cashpoints';
+import { catalogRoutes } from './routes/catalog';
+import { clientRoutes } from './routes/clients';
+import { closedBillRoutes } from './routes/closedBills';
+import { configurationRoutes } from './routes/configuration';
+import { deviceRoutes } from './routes/devices';
+import { floorRoutes } from './routes/floor';
+import { keyboardRoutes } from './routes/keyboards';
+import { kitchenRoutes } from './routes/kitchen';
+import { logRoutes } from './routes/logs';
+import { paymentRoutes } from './routes/payments';
+import { priceRoutes } from './routes/prices';
+import { receiptRoutes } from './routes/receipts';
+import { shiftRoutes } from './routes/shifts';
+import { userRoutes } from './routes/users';
+import { versionRoutes } from './routes/versions';
+import { webOrderRoutes } from './routes/webOrders';
+
+/** Everything that the back office answers, by area. */
+export const routes: Routes = {
+  ...accessRoutes,
+  ...billRoutes,
+  ...cashpointRoutes,
+  ...catalogRoutes,
+  ...clientRoutes,
+  ...closedBillRoutes,
+  ...configurationRoutes,
+  ...deviceRoutes,
+  ...floorRoutes,
+  ...keyboardRoutes,
+  ...kitchenRoutes,
+  ...logRoutes,
+  ...paymentRoutes,
+  ...priceRoutes,
+  ...receiptRoutes,
+  ...shiftRoutes,
+  ...userRoutes,
+  ...versionRoutes,
+  ...webOrderRoutes,
+};

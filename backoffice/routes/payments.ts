@@ -1,0 +1,25 @@
+import type { Routes } from '../call';
+import { changed } from '../changes';
+
+export interface PaymentType {
+  paymentTypeId: number;
+  description: string;
+  paying: boolean;
+  additionalInfo: boolean;
+  toFiscal: boolean;
+  tip: boolean;
+}
+
+declare module '../tables' {
+  interface TableRows {
+    paymentTypes: PaymentType;
+    hotels: { hotelId: number; hotelName: string };
+    vouchers: { voucherId: number; codeCreation: number; codePrefix: string; printerType: number };
+  }
+}
+
+export const paymentRoutes: Routes = {
+  'GET PaymentTypes': changed('paymentTypes'),
+  'GET Hotels': changed('hotels'),
+  'GET Vouchers': changed('vouchers'),
+};
