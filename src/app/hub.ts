@@ -13,9 +13,11 @@ import { hubListeners } from './hubMessages';
 
 export const hubAddress = (): string => `${getApiBaseUrl()}socket`;
 
-async function freshToken(store: Store): Promise<string | null> {
+/** `renewing` is told when the stored one won't do. */
+export async function freshToken(store: Store, renewing?: () => void): Promise<string | null> {
   const token = await getTokenFromSession();
   if (isTokenValidAtLeast10Minutes(getUserFromToken(token))) return token;
+  renewing?.();
   await store.dispatch(refreshTokens());
   return getTokenFromSession();
 }

@@ -1,4 +1,5 @@
 import type { EntryChanges } from '@/core/platform/indexedEntries';
+import { withoutMarks } from './marks';
 import type { Parts } from './parts';
 
 export type Fields = Record<string, unknown>;
@@ -118,10 +119,13 @@ export function stateEntries({ never, slices }: KeptSlices): StateEntries {
     return { state, unfit };
   }
 
-  const restore = (stored: KeptState): KeptState =>
-    Object.fromEntries(
-      Object.entries(stored).map(([name, fields]) => [name, fields && (known.get(name)?.restore?.(fields) ?? fields)]),
-    );
+  function restore(stored: KeptState): KeptState {
+    const slices = Object.entries(stored).map(([name, fields]) => {
+      const settled = withoutMarks(fields ?? {});
+      return [name, known.get(name)?.restore?.(settled) ?? settled];
+    });
+    return Object.fromEntries(slices);
+  }
 
   return { isSame: (before, after) => changedFields(before, after).next().done === true, changes, join, restore };
 }

@@ -1,0 +1,44 @@
+import { getApiBaseUrl } from '@/core/api/baseUrl';
+import { http } from '@/core/api/http';
+import { getTokenFromSession, getUserFromToken, isTokenValid } from '@/core/api/tokens';
+import { ALIVE_REQUEST_TIMEOUT } from '@/core/constants/timing';
+import { closeSocket, openSocket } from '@/core/hub/socket';
+import { addPosLog } from '@/core/log/appLogger';
+import { detectNetwork } from '@/core/outbox/connectivity';
+import { connectionAvailable } from '@/core/platform/network';
+import type { Store } from '@/core/store/holder';
+import { systemClock } from '@/core/utils/clock';
+import { endExpiredLogin, loseLogin } from '@/features/auth/operations/logOut';
+import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { freshToken } from './hub';
+
+const log = (text: string): void => void addPosLog(text);
+
+/** Only an empty cashpoint says that none is bound; a token without that claim is for one. */
+const isEmptyValue = (value: unknown): boolean => value === null || value === '' || value === 0;
+
+async function checkUnassignedLogin(store: Store): Promise<void> {
+  const token = await getTokenFromSession();
+  if (!selectIsLoggedIn(store.getState()) || isTokenValid(getUserFromToken(token))) return;
+  log('User logged in but token is invalid for missing cashpoint, logging out!');
+  await store.dispatch(loseLogin());
+}
+
+/** Keeps an eye on the back office for this till. Gives the function that ends it. */
+export const watchBackOffice = (store: Store): (() => void) =>
+  detectNetwork({
+    store,
+    clock: systemClock,
+    connectionAvailable: () => connectionAvailable(getApiBaseUrl()),
+    askAlive: () => http.get(`${getApiBaseUrl()}Alive`, { timeout: ALIVE_REQUEST_TIMEOUT }),
+    checkLogin() {
+      store.dispatch(endExpiredLogin()).catch((error) => log(`Ending the login failed: ${error}`));
+      return selectIsLoggedIn(store.getState());
+    },
+    isAssigned: () => !isEmptyValue(store.getState().auth.user?.cashpointId),
+    freshToken: () => freshToken(store, () => log('Token is invalid, refreshing token during socket reconnection')),
+    checkUnassignedLogin: () => checkUnassignedLogin(store),
+    openHub: (onResult, token) => void store.dispatch(openSocket(onResult, token)),
+    closeHub: () => void store.dispatch(closeSocket()),
+    log,
+  });

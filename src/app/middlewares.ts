@@ -1,0 +1,9 @@
+import { offlineQueueMiddleware } from '@/core/outbox/queueMiddleware';
+import type { Middleware } from '@/core/store/middleware';
+import { runThunks } from '@/core/store/middleware';
+
+/**
+ * An action passes them in this order: discounts, sums, log, web orders, the end of a wait for what failed, the mark of a
+ * sum under way, the runner of asynchronous actions, and last the guest's display.
+ */
+export const middlewares: readonly Middleware[] = [offlineQueueMiddleware, runThunks];

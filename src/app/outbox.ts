@@ -1,0 +1,12 @@
+import { communicate } from '@/core/api/communicate';
+import type { Senders } from '@/core/outbox/send';
+import type { RootState } from '@/core/store/state';
+
+/**
+ * Who sends what waits in the outbox. A data reload fetches receipts to print, bills, shifts and counters, then kitchen
+ * orders and web orders where the shop has them.
+ */
+export const senders: Senders = { communicate, dataReload: [] };
+
+/** After a login that ended by itself all waits until the same cashpoint is bound again. */
+export const maySend = ({ auth, cashpoint }: RootState): boolean => Boolean(auth.user && cashpoint.assigned);

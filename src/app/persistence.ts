@@ -1,0 +1,43 @@
+import { PERSIST_BLACKLIST } from '@/core/constants/codes';
+import type { QueuedAction } from '@/core/outbox/types';
+import type { Fields, KeptSlices } from '@/core/store/entries';
+import { unsentAgain, withoutMarks } from '@/core/store/marks';
+import { listInBlocks, oneByOne, queueByNumber, recordInBlocks } from '@/core/store/parts';
+import { objectFromList } from '@/core/utils/lists';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+
+const mapValues = <V>(record: unknown, change: (value: V) => V): Record<string, V> =>
+  Object.fromEntries(Object.entries((record ?? {}) as Record<string, V>).map(([key, value]) => [key, change(value)]));
+
+function restoreInvoices({ headers, list, ...stored }: Fields): Fields {
+  const kept = headers ?? objectFromList((list ?? []) as Invoice[], 'invoiceNo');
+  return { ...stored, headers: mapValues<Invoice>(kept, unsentAgain) };
+}
+
+const restoreRows = (stored: Fields): Fields => ({
+  ...stored,
+  list: mapValues<InvoiceRow[]>(stored.list, (rows) => rows.map(unsentAgain)),
+});
+
+/**
+ * How the slices are kept on the disk. A field that grows long, or whose records change one by one, has parts: a change
+ * then writes the parts that it touches, not the whole.
+ */
+export const keptSlices: KeptSlices = {
+  never: PERSIST_BLACKLIST,
+  slices: {
+    offline: {
+      only: ['outbox', 'lastTransaction'],
+      parts: { outbox: queueByNumber((entry: QueuedAction) => entry.meta.transaction) },
+    },
+    invoices: { parts: { headers: oneByOne }, restore: restoreInvoices },
+    invoiceRows: { parts: { list: oneByOne }, restore: restoreRows },
+    products: {
+      parts: { products: recordInBlocks, productAttributes: recordInBlocks, productModifierRelations: recordInBlocks },
+    },
+    barcodes: { parts: { list: recordInBlocks } },
+    discounts: { parts: { productDiscounts: recordInBlocks, salePriceGroupsWithPrices: oneByOne } },
+    logs: { parts: { list: listInBlocks, deviceLogs: listInBlocks } },
+    payment: { restore: (stored) => mapValues<Fields | null>(stored, (part) => part && withoutMarks(part)) },
+  },
+};

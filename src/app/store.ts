@@ -1,0 +1,30 @@
+import { addPosLog } from '@/core/log/appLogger';
+import { afterPaint } from '@/core/platform/afterPaint';
+import { reportMessage } from '@/core/platform/crashReports';
+import { indexedEntries } from '@/core/platform/indexedEntries';
+import type { StoreSetup, TillStore } from '@/core/store/createTillStore';
+import { createTillStore } from '@/core/store/createTillStore';
+import { systemClock } from '@/core/utils/clock';
+import { middlewares } from './middlewares';
+import { maySend, senders } from './outbox';
+import { keptSlices } from './persistence';
+import { reducers } from './reducers';
+
+/**
+ * The store of one till, empty until `restore` has brought back what its disk holds. The page makes one; a simulation
+ * makes several, and hands in the clock, the disk and whatever else is to be its own.
+ */
+export const makeStore = (own: Partial<StoreSetup> = {}): TillStore =>
+  createTillStore({
+    reducers,
+    middlewares,
+    senders,
+    maySend,
+    kept: keptSlices,
+    entries: indexedEntries('persistStore'),
+    clock: systemClock,
+    afterPaint,
+    log: (text) => void addPosLog(text),
+    report: reportMessage,
+    ...own,
+  });
