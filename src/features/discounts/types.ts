@@ -23,7 +23,8 @@ export interface Discount {
   disSum?: number | null;
   startTime?: string | null;
   endTime?: string | null;
-  validDays?: number | string | null;
+  /** 1 Monday to 7 Sunday; without the list it holds on no day. */
+  validDays?: number[] | null;
   relationType?: number;
   onlyWithCard?: boolean;
   applyWithCode?: boolean;
@@ -53,3 +54,21 @@ export interface PriceClass {
 }
 
 export type PriceClasses = Record<number, PriceClass>;
+
+/** Ties a discount to a product, for a while. Kept under "productId_discountId". */
+export interface ProductDiscount {
+  rowId: number;
+  relationStart?: string | null;
+  relationEnd?: string | null;
+}
+
+export type ProductDiscounts = Record<string, ProductDiscount>;
+
+/** What the engine found for one row. */
+export interface RowPricing {
+  rowId: number;
+  /** Taken off the whole row. */
+  totalWin: number;
+  discounts: RowDiscount[];
+  rowDiscountPrice: number;
+}

@@ -1,0 +1,28 @@
+import type { BusinessClientWrapper, ClientCard, SelectedClient } from '../types';
+
+/** A company: it has no client card. */
+export const isClientTransferClient = (client: SelectedClient | null | undefined): client is BusinessClientWrapper =>
+  !!client && !(client as ClientCard).clientCardId;
+
+const DAY = 24 * 60 * 60 * 1000;
+
+/** Whole days from today to the birthday in that year; the 29th of February falls on the 28th in a common year. */
+function daysToBirthday(today: Date, year: number, month: number, day: number): number {
+  const lastOfMonth = new Date(Date.UTC(year, month, 0)).getUTCDate();
+  const birthday = Date.UTC(year, month - 1, Math.min(day, lastOfMonth));
+  return (birthday - Date.UTC(today.getFullYear(), today.getMonth(), today.getDate())) / DAY;
+}
+
+/**
+ * Whether the client's birthday discounts hold today. `birthValidBefore` counts the days after the birthday and
+ * `birthValidAfter` those before it: that is how the back office fills them.
+ */
+export function isClientBirthdayActive(client: ClientCard, today: Date): boolean {
+  const parts = /^(\d{4})-(\d\d)-(\d\d)/.exec(client.birthDate ?? '');
+  if (!parts) return false;
+  const year = today.getFullYear();
+  return [year - 1, year, year + 1].some((candidate) => {
+    const days = daysToBirthday(today, candidate, Number(parts[2]), Number(parts[3]));
+    return days === 0 || (days < 0 ? (client.birthValidBefore ?? 0) >= -days : (client.birthValidAfter ?? 0) >= days);
+  });
+}
