@@ -1,0 +1,100 @@
+import { useEffect, useRef } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import { useBackHandler } from '@/components/hooks/useBackHandler';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { redirect } from '@/core/navigation/redirect';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import type { RootState } from '@/core/store/state';
+import { showToaster } from '@/core/toaster/toaster';
+import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { facts } from './facts';
+import type { Move, ShiftStartCash } from './guardRules';
+import { isInvoicePath, requestedMove, shiftGate, startRoute } from './guardRules';
+import { useShiftFlags } from './useShiftFlags';
+
+const selectWaiterId = (state: RootState): number | null => facts.activeWaiterId?.(state) ?? null;
+const selectCashpointId = (state: RootState): number | null => state.cashpoint.assigned?.cashpointId ?? null;
+const selectIsPaused = (state: RootState): boolean => facts.isOwnPosPaused?.(state) ?? false;
+
+const keepPage = (): boolean => true;
+
+function useMove(): (move: Move | null) => void {
+  const navigate = useNavigate();
+  return (move) => {
+    if (move) void navigate(move.to, { replace: move.replace, state: move.state });
+  };
+}
+
+function useRedirectRequests(): void {
+  const dispatch = useDispatch();
+  const move = useMove();
+  const { redirectTo, routeState } = useSelector((state) => state.navigation);
+  const isLoggedIn = useSelector(selectIsLoggedIn);
+  const isWaiterActive = useSelector(selectWaiterId) !== null;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a new request is followed, not an old one after a login
+  useEffect(() => {
+    if (!redirectTo || !isLoggedIn) return;
+    move(requestedMove(redirectTo, routeState, isWaiterActive));
+    dispatch(redirect(null));
+  }, [redirectTo]);
+}
+
+function useStartRoute(): void {
+  const move = useMove();
+  const isRestored = useSelector((state) => state.session.rehydrated);
+  const isLoggedIn = useSelector(selectIsLoggedIn);
+  const cashpointId = useSelector(selectCashpointId);
+  const activeWaiterId = useSelector(selectWaiterId);
+  // Ids, not records: each data load brings the waiter as a new record, and must leave a bill open.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: moving on is no reason to be sent back to the start
+  useEffect(() => {
+    if (isRestored) move(startRoute({ isLoggedIn, cashpointId, activeWaiterId }));
+  }, [isRestored, isLoggedIn, cashpointId, activeWaiterId]);
+}
+
+function usePosPauseBlock(): void {
+  const move = useMove();
+  const { pathname } = useLocation();
+  const isBlocked = useSelector((state) => selectIsPaused(state) && selectWaiterId(state) !== null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `move` is another function at each drawing
+  useEffect(() => {
+    if (!isBlocked || !isInvoicePath(pathname)) return;
+    showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
+    move({ to: '/postLogin/bills', replace: true });
+  }, [isBlocked, pathname]);
+}
+
+const selectStartCash = (state: RootState): ShiftStartCash => ({
+  posShift: state.config.posConfigV2.enablePOSShiftStartCash?.booleanValue === true,
+  waiterShift: state.config.posConfigV2.enableShiftStartCash?.intValue === 1,
+});
+const isSameCash = (a: ShiftStartCash, b: ShiftStartCash): boolean =>
+  a.posShift === b.posShift && a.waiterShift === b.waiterShift;
+
+function useShiftGate(): void {
+  const move = useMove();
+  const { pathname } = useLocation();
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const isAtWork = useSelector(
+    (state) => selectIsLoggedIn(state) && selectCashpointId(state) !== null && selectWaiterId(state) !== null,
+  );
+  const startCash = useSelector(selectStartCash, isSameCash);
+  const flags = useShiftFlags();
+  const before = useRef(flags);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: shifts and places lead somewhere, the rest only says where
+  useEffect(() => {
+    if (!isAtWork || !facts.shifts) return;
+    move(shiftGate(flags, before.current, pathname, isMobile, startCash));
+    before.current = flags;
+  }, [isAtWork, flags, pathname]);
+}
+
+/** Leads everybody to the screen that the state of the device asks for. */
+export function AppNavigatorGuard() {
+  useBackHandler(keepPage);
+  useRedirectRequests();
+  useStartRoute();
+  usePosPauseBlock();
+  useShiftGate();
+  return null;
+}

@@ -1,0 +1,20 @@
+import type { RootState } from '@/core/store/state';
+import type { UserRights } from '@/features/users/types';
+
+/** What the way through the till depends on beside login and settings. */
+export interface NavigationFacts {
+  activeWaiterId: (state: RootState) => number | null;
+  /** Those of a manager who has stepped in, else the waiter's. */
+  userRights: (state: RootState) => UserRights;
+  shifts: (state: RootState) => readonly { vxUserId?: number | null; isPosShift?: boolean | null }[];
+  isShiftEndDialogShown: (state: RootState) => boolean;
+  isPosPauseEnabled: (state: RootState) => boolean;
+  isOwnPosPaused: (state: RootState) => boolean;
+  pausedPosCount: (state: RootState) => number;
+  webOrdersRequiringAttention: (state: RootState) => number;
+  kitchenOrdersRequiringAttention: (state: RootState) => number;
+  hasCardTerminal: (state: RootState) => boolean;
+}
+
+/** Each feature tells its own here. Without a feature its rules don't apply. */
+export const facts: Partial<NavigationFacts> = {};
