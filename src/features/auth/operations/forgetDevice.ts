@@ -1,4 +1,5 @@
 import { communicate } from '@/core/api/communicate';
+import { messageOf } from '@/core/api/errors';
 import { getTokenFromSession, getUserFromToken, isTokenValid } from '@/core/api/tokens';
 import type { ThunkAction } from '@/core/store/thunk';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
@@ -10,7 +11,7 @@ const WAIT_FOR_TOKENS = 10_000;
 /** Gives the cashpoint back, so that another device can work as it. The promise always resolves. */
 export const untieCashPoint = (): ThunkAction<Promise<void>> => async () => {
   await communicate({ url: 'Cashpoint/Untie', method: 'put' }).catch((error) =>
-    console.warn('The cashpoint was not given back', error),
+    console.warn('The cashpoint was not given back:', messageOf(error)),
   );
 };
 

@@ -1,5 +1,5 @@
 import { communicate } from '@/core/api/communicate';
-import { apiError } from '@/core/api/errors';
+import { apiError, messageOf } from '@/core/api/errors';
 import type { TokenRecord } from '@/core/api/types';
 import { appVersion } from '@/core/constants/environment';
 import { addPosLog } from '@/core/log/appLogger';
@@ -29,6 +29,8 @@ function tellRefusal(error: unknown): void {
   });
 }
 
+const goOn = (error: unknown): void => console.warn('While binding:', messageOf(error));
+
 /** Without a cashpoint of its own the device offers the company's; the only free one is taken at once. */
 const chooseCashpoint =
   ({ cashpoints, tokenPair }: CompanyLogin): ThunkAction<Promise<void>> =>
@@ -37,11 +39,11 @@ const chooseCashpoint =
     dispatch(startDeviceActivation(cashpoints ?? []));
     await dispatch(manageTokens(tokenPair));
     await dispatch(getApiUrlByRegion());
-    await dispatch(getApiVersion()).catch((error) => console.warn(error));
+    await dispatch(getApiVersion()).catch(goOn);
     const [only, ...others] = cashpoints ?? [];
     if (!only || only.posDeviceId || others.length) return;
     // When it fails, the choice of cashpoints says so and offers it again.
-    await dispatch(activateDevice(only.cashpointId)).catch((error) => console.warn(error));
+    await dispatch(activateDevice(only.cashpointId)).catch(goOn);
   };
 
 /** Binds this device with the company's own user name and password. */

@@ -1,3 +1,4 @@
+import { messageOf } from '@/core/api/errors';
 import { noteLoginEnded } from '@/core/api/logins';
 import { forgetRenewal } from '@/core/api/renewTokens';
 import { getTokenFromSession, removeTokenPair } from '@/core/api/tokens';
@@ -13,6 +14,8 @@ declare module '@/core/services' {
     wipeAdyenSDKSession: (reason: string) => Promise<unknown>;
   }
 }
+
+const ignored = (error: unknown): void => console.warn('While logging out:', messageOf(error));
 
 const ended = (wiped: boolean): void => {
   noteLoginEnded(wiped);
@@ -37,8 +40,8 @@ export const emptyTill = (): ThunkAction => (dispatch) => {
 
 /** The log-out that a person has confirmed. Sales that never reached the back office go with it. */
 export const logOut = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  service('unsubscribeFromPushTopics')?.().catch((error) => console.warn(error));
-  service('wipeAdyenSDKSession')?.('logout').catch((error) => console.warn(error));
+  service('unsubscribeFromPushTopics')?.().catch(ignored);
+  service('wipeAdyenSDKSession')?.('logout').catch(ignored);
   const reading = getTokenFromSession();
   dispatch(emptyOutbox());
   // Requests that were started just before, such as the cashpoint's release, have read their token by then.

@@ -1,5 +1,6 @@
 import { withEndSlash } from '@/core/api/baseUrl';
 import { communicate } from '@/core/api/communicate';
+import { messageOf } from '@/core/api/errors';
 import { isAlive } from '@/core/api/isAlive';
 import { envConfig } from '@/core/constants/environment';
 import { closeSocket } from '@/core/hub/socket';
@@ -39,6 +40,6 @@ export const getApiUrlByRegion = (): ThunkAction<Promise<void>> => async (dispat
       void addPosLog(`Invalid Region API URL provided, not switching APIs: ${address}`);
     }
   } catch (error) {
-    console.warn('The region of this till is not known', error);
+    console.warn('The region of this till is not known:', messageOf(error));
   }
 };

@@ -43,7 +43,7 @@ export const manageTokens =
     }
     dispatch(handleLoginSuccess({ ...getUserFromToken(token), refresh: getUserFromToken(refreshToken) }));
     if (getState().cashpoint.assigned) {
-      dispatch(catchUp()).catch((error) => console.warn('The cashpoint was not brought up to date', error));
+      dispatch(catchUp()).catch((error) => console.warn('The cashpoint was not brought up to date:', messageOf(error)));
     }
   };
 

@@ -1,3 +1,4 @@
+import { messageOf } from '@/core/api/errors';
 import { fetchData, sendData } from '@/core/api/fetchData';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -80,6 +81,6 @@ export const loadVX4000Printers = (): ThunkAction<Promise<void>> => async (dispa
     const printers = await fetchData<CashpointState['vx4000Printers']>('Devices/Printers');
     dispatch({ type: 'Cashpoint/LOAD_VX4000_PRINTERS_SUCCESS', printers });
   } catch (error) {
-    console.warn('The printers of the other cashpoints are not known', error);
+    console.warn('The printers of the other cashpoints are not known:', messageOf(error));
   }
 };

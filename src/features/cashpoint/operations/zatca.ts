@@ -1,4 +1,5 @@
 import { communicate } from '@/core/api/communicate';
+import { messageOf } from '@/core/api/errors';
 import { fetchData } from '@/core/api/fetchData';
 import type { ApiBody } from '@/core/api/types';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -14,6 +15,6 @@ export const onboardZatca =
   (body: ZatcaOnboarding): ThunkAction<Promise<ApiBody<unknown>>> =>
   async (dispatch) => {
     const answer = await communicate({ url: 'Zatca/OnboardPos', method: 'post', data: body });
-    dispatch(loadZatcaStatus()).catch((error) => console.warn(error));
+    dispatch(loadZatcaStatus()).catch((error) => console.warn('Zatca status:', messageOf(error)));
     return answer.data;
   };

@@ -1,0 +1,20 @@
+import type { Services } from '@/core/services';
+import { provideService } from '@/core/services';
+import { store } from '@/core/store/holder';
+import { loseLogin } from '@/features/auth/operations/logOut';
+import { manageTokens } from '@/features/auth/operations/tokens';
+
+/** Who answers `service('…')`. What no feature answers is left out by those who ask. */
+const services: Partial<Services> = {
+  loseLogin: () => store.dispatch(loseLogin()),
+  manageTokens: (record) => store.dispatch(manageTokens(record)),
+};
+
+/** Gives the function that takes them back again. */
+export function provideServices(): () => void {
+  const names = Object.keys(services) as (keyof Services)[];
+  const takeBack = names.map((name) => provideService(name, services[name] as never));
+  return () => {
+    for (const take of takeBack) take();
+  };
+}
