@@ -5,7 +5,7 @@ import { reportMessage } from '@/core/platform/crashReports';
 import type { Clock } from '@/core/utils/clock';
 import { systemClock } from '@/core/utils/clock';
 import type { PosConfigEntry } from '@/features/config/types';
-import type { LogFiles } from './LogFiles';
+import type { LogFiles, UploadRequest, UploadResult } from './LogFiles';
 import type { LogLevel } from './levels';
 import { LogLevels, logLevelName } from './levels';
 import { dayOfLogFile, fullLogFileName, logFileName } from './logFileNames';
@@ -118,6 +118,8 @@ export class LoggerService {
     this.files.readDir(this.logsDirPath).catch(() => []);
 
   getFileContent = (name: string): Promise<string> => this.files.readFile(this.pathOf(name));
+
+  uploadFiles = (request: UploadRequest): Promise<UploadResult> => this.files.uploadFiles(request).promise;
 
   getLogsDirPath = (): string => this.logsDirPath;
 

@@ -1,4 +1,4 @@
-import axios from 'axios';
+import { http } from '@/core/api/http';
 import type { Clock, TimerId } from '@/core/utils/clock';
 import { systemClock } from '@/core/utils/clock';
 import type { UploadRequest, UploadResult } from './LogFiles';
@@ -24,7 +24,7 @@ export async function uploadFromPage(
   };
   moved();
   try {
-    const answer = await axios.request<string>({
+    const answer = await http.request<string>({
       url: toUrl,
       method,
       headers,

@@ -30,6 +30,13 @@ export interface DeviceLogEntry {
   logTime: string;
 }
 
+/** The back office wants to see the till's diary of these days. */
+export interface LogFilesRequest {
+  requestId: number;
+  startDate: string;
+  endDate: string;
+}
+
 export interface LogsState {
   /** What the back office hasn't taken yet, oldest first. */
   list: PosLogRecord[];

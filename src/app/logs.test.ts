@@ -1,0 +1,152 @@
+import 'fake-indexeddb/auto';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { envConfig } from '@/core/constants/environment';
+import { addPosLog, createLoggerService, setLogPlace } from '@/core/log/appLogger';
+import { addDeviceErrorLog } from '@/core/log/deviceLog';
+import { pageLogFiles } from '@/core/log/pageLogFiles';
+import { setKeyValueEntries } from '@/core/platform/keyValueStore';
+import { memoryEntries } from '@/core/platform/memoryEntries';
+import { createStore } from '@/core/store/createStore';
+import type { Store } from '@/core/store/holder';
+import { holdStore } from '@/core/store/holder';
+import { runThunks } from '@/core/store/middleware';
+import { createRootReducer } from '@/core/store/rootReducer';
+import type { Clock, TimerId } from '@/core/utils/clock';
+import { systemClock } from '@/core/utils/clock';
+import { handleActivate } from '@/features/auth/operations/handleActivate';
+import { handleAddLogsBulk } from '@/features/logs/actions';
+import { loggerMiddleware } from '@/features/logs/loggerMiddleware';
+import { checkLogFilesRequests } from '@/features/logs/operations/logFileRequests';
+import { applicationStartLog } from '@/features/logs/operations/startLog';
+import { deviceLogsApiRequest, sendDeviceLogs, sendLogs } from '@/features/logs/operations/uploads';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import type { RunningBackOffice } from '../../backoffice/server';
+import { startBackOffice } from '../../backoffice/server';
+import { reducers } from './reducers';
+import { provideServices } from './services';
+
+let office: RunningBackOffice;
+let till: Store;
+let ends: (() => void)[];
+/** What waits for its time; the test lets it come. */
+let waiting: { run: () => void; milliseconds: number }[];
+
+const clock: Clock = {
+  ...systemClock,
+  setTimeout: (run, milliseconds) => waiting.push({ run, milliseconds }) as unknown as TimerId,
+};
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 5, 12) });
+  waiting = [];
+  office = await startBackOffice();
+  envConfig.API = office.address;
+  till = createStore(createRootReducer(reducers), [loggerMiddleware, runThunks]);
+  holdStore(till);
+  setKeyValueEntries(memoryEntries(new Map()));
+  ends = [provideServices()];
+  await till.dispatch(handleActivate('1111-2222-3333'));
+  till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+});
+
+afterEach(async () => {
+  for (const end of ends) end();
+  holdStore(null);
+  await office.stop();
+  vi.useRealTimers();
+});
+
+const nextRun = async (): Promise<number> => {
+  await vi.waitFor(() => expect(waiting).toHaveLength(1));
+  const [next] = waiting.splice(0);
+  next?.run();
+  return next?.milliseconds ?? 0;
+};
+const unsent = () => till.getState().logs.list.length;
+const arrived = () => office.tables.all('actionLog').map(({ quantity }) => quantity);
+const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, at) => from + at);
+const log = (from: number, to: number) =>
+  till.dispatch(handleAddLogsBulk(numbers(from, to).map((quantity) => composeLog(301, { quantity }))));
+
+test('sends the audit trail in order, 500 records every 20 seconds, and loses none to a refusal', async () => {
+  log(1, 1100);
+  office.disturbances.add('POST Log', { kind: 'refuse', status: 500 }, 1);
+  ends.push(sendLogs(till, clock));
+  expect(await nextRun()).toBe(20_000);
+  expect(arrived()).toEqual([]);
+  await vi.waitFor(() => expect(arrived()).toHaveLength(500));
+  log(1101, 1101);
+  for (const left of [601, 101, 0]) {
+    await vi.waitFor(() => expect(unsent()).toBe(left));
+    await nextRun();
+  }
+  expect(arrived()).toEqual(numbers(1, 1101));
+  expect(office.tables.all('actionLog')[0]).toMatchObject({ cashpointId: 1, shift: 0, posShift: 0, version: 0 });
+});
+
+test('keeps what is written while a batch is on its way, and sends nothing while offline', async () => {
+  till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: false } });
+  log(1, 2);
+  ends.push(sendLogs(till, clock));
+  await vi.waitFor(() => expect(waiting).toHaveLength(1));
+  expect(office.requests.filter(({ request }) => request === 'POST Log')).toEqual([]);
+  till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  office.disturbances.add('POST Log', { kind: 'slow', milliseconds: 30 }, 1);
+  await nextRun();
+  log(3, 3);
+  await vi.waitFor(() => expect(arrived()).toEqual([1, 2]));
+  await vi.waitFor(() => expect(unsent()).toBe(1));
+});
+
+test('the day begins with the device that the till runs on', async () => {
+  await till.dispatch(applicationStartLog());
+  expect(till.getState().logs.list).toMatchObject([
+    { actionCode: 101, description: 'POS started', cashpointId: 1, deviceInfo: { uniqueId: expect.any(String) } },
+  ]);
+});
+
+test('sends what happened to the device, masked, at most the last hundred entries', async () => {
+  for (const code of numbers(1, 101)) addDeviceErrorLog('login', code, '{"password":"s3cret"}');
+  ends.push(sendDeviceLogs(till, clock));
+  await vi.waitFor(() => expect(till.getState().logs.deviceLogs).toEqual([]));
+  const entries = office.tables.all('deviceLog').map(({ entry }) => entry);
+  expect(entries).toHaveLength(100);
+  expect(entries[0]).toMatchObject({ type: 0, title: 'login', code: 2, info: '{"password":"***"}' });
+  expect(await nextRun()).toBe(30_000);
+});
+
+test('a dump that could not be sent is told and kept for later', async () => {
+  const dump = { type: 2, title: 'Dumped store data ', code: 3, info: '{}', deviceInfo: '{}', logTime: '' } as const;
+  await till.dispatch(deviceLogsApiRequest([dump], true, true));
+  expect(till.getState().logs.deviceLogs).toEqual([]);
+  office.disturbances.add('POST DeviceLog', { kind: 'cutBefore' }, 1);
+  await till.dispatch(deviceLogsApiRequest([dump], true, true));
+  expect(till.getState().logs.deviceLogs).toEqual([dump]);
+  expect(till.getState().toaster.toasts.map(({ type }) => type)).toEqual(['success', 'danger']);
+});
+
+test('sends the back office the log files of the days that it asks for, once', async () => {
+  const files = pageLogFiles('log files to send');
+  for (const name of ['2025-02-28', '2025-03-01', '2025-03-03_18-00-00', '2025-03-04']) {
+    await files.appendFile(`logs/log_${name}.txt`, `text of ${name}`);
+  }
+  setLogPlace({ files, describeDevice: async () => ({}) });
+  await createLoggerService();
+  const request = { requestId: 9, cashpointId: 1, startDate: '2025-03-01T00:00:00', endDate: '2025-03-03T00:00:00' };
+  office.tables.put('logFileRequests', 9, request);
+  await Promise.all([checkLogFilesRequests(), checkLogFilesRequests()]);
+  const upload = office.tables.get('logFileRequests', 9)?.upload;
+  expect(upload?.match(/filename="[^"]+"/g)).toEqual([
+    'filename="log_2025-03-01.txt"',
+    'filename="log_2025-03-03_18-00-00.txt"',
+  ]);
+  expect(upload).toContain('text of 2025-03-03_18-00-00');
+  expect(office.requests.filter(({ request }) => request.startsWith('PUT Log'))).toHaveLength(1);
+
+  // The diary goes on after it was read.
+  await addPosLog('after the upload');
+  await vi.waitFor(async () => {
+    const names = (await files.readDir('logs')).map(({ name }) => name).sort();
+    expect(await files.readFile(`logs/${names.at(-1)}`)).toContain('after the upload');
+  });
+});

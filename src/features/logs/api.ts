@@ -1,0 +1,16 @@
+import { communicate } from '@/core/api/communicate';
+import { LOG_REQUEST_TIMEOUT } from '@/core/constants/timing';
+import type { DeviceLogEntry, LogFilesRequest, PosLogRecord } from './types';
+
+const options = { timeout: LOG_REQUEST_TIMEOUT * 1000 };
+
+export const postLogs = (data: readonly PosLogRecord[]) => communicate({ url: 'Log', method: 'POST', data, options });
+
+/** Its own failure writes no device log, or there would be one more to send each time. */
+export const postDeviceLogs = (data: readonly DeviceLogEntry[]) =>
+  communicate({ url: 'DeviceLog', method: 'POST', data, options, disableLogging: true });
+
+export async function getLogFileRequests(): Promise<LogFilesRequest[]> {
+  const { data } = await communicate<LogFilesRequest[]>({ url: 'Log/CashpointLogFile' });
+  return data.data;
+}

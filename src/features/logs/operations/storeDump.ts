@@ -1,0 +1,10 @@
+import { maskSecrets } from '@/core/log/maskSecrets';
+import type { ThunkAction } from '@/core/store/thunk';
+
+const DUMPED = ['counters', 'dataSync', 'invoiceRows', 'invoices', 'offline', 'logs', 'payment', 'shifts'];
+
+/** What support needs to see of the till's state, as JSON. */
+export const filterStoreData = (): ThunkAction<string> => (_, getState) => {
+  const state = getState() as unknown as Readonly<Record<string, unknown>>;
+  return maskSecrets(JSON.stringify(Object.fromEntries(DUMPED.map((name) => [name, state[name]]))));
+};
