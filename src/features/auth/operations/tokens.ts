@@ -9,13 +9,13 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { autoReloadDataIfNecessary } from '@/features/cashpoint/operations/autoReload';
 import { loadCashPointConfig } from '@/features/cashpoint/operations/loads';
 import { loadApiVersionSuccess } from '@/features/config/actions';
+import { checkLogFilesRequests } from '@/features/logs/operations/logFileRequests';
 import { handleLoginSuccess } from '../actions';
 import { loseLogin } from './logOut';
 import { getApiUrlByRegion } from './regionApi';
 
 declare module '@/core/services' {
   interface Services {
-    checkLogFilesRequests: () => void;
     setHardwareParameters: () => void;
   }
 }
@@ -24,7 +24,7 @@ const REFUSALS = new Set<number | undefined>([400, 401, 403]);
 
 /** What a cashpoint does each time the back office has let it in again. */
 const catchUp = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
-  service('checkLogFilesRequests')?.();
+  void checkLogFilesRequests();
   if (await dispatch(autoReloadDataIfNecessary())) return;
   await dispatch(loadCashPointConfig(getState().dataSync.maxRowVer ?? 0));
   service('setHardwareParameters')?.();
