@@ -1,16 +1,27 @@
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 
+const POWERS = [1, 10, 100, 1000, 10_000, 100_000, 1_000_000];
+const powerOfTen = (decimals: number): number => POWERS[decimals] ?? 10 ** decimals;
+
+/**
+ * 1.005 times 100 is 100.49999999999999 to the machine: what lies this close to a half is taken to 15 digits first. That
+ * is slow, and a bill is rounded thousands of times, so all else takes the short way.
+ */
+function roundHalfUp(scaled: number): number {
+  const isNearHalf = scaled > 1e9 || Math.abs(scaled - Math.floor(scaled) - 0.5) < 1e-5;
+  return Math.round(isNearHalf ? Number(scaled.toPrecision(15)) : scaled);
+}
+
 /** The one way to round money and quantities: half away from zero, free of binary noise, never -0. */
 export function precisionRound(value: number | null | undefined, decimals: number): number {
   const number = value ?? 0;
-  const factor = 10 ** decimals;
-  const scaled = Number((Math.abs(number) * factor).toPrecision(15));
-  const rounded = Math.round(scaled) / factor;
+  const factor = powerOfTen(decimals);
+  const rounded = roundHalfUp(Math.abs(number) * factor) / factor;
   return number < 0 && rounded !== 0 ? -rounded : rounded;
 }
 
 export function precisionFloor(value: number | null | undefined, decimals: number): number {
-  const factor = 10 ** decimals;
+  const factor = powerOfTen(decimals);
   return Math.floor((value ?? 0) * factor) / factor || 0;
 }
 

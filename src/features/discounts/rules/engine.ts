@@ -3,7 +3,7 @@ import { DISCOUNT_DECIMALS } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { Discount, RowPricing } from '../types';
-import { calculateRowDiscountsWin, getDiscountScopeRows } from './price';
+import { calculateRowDiscountsWin, getDiscountScopeRows, orderDiscountsByKind } from './price';
 import type { PricingData, PricingRun } from './run';
 import { startRun } from './run';
 import { isDiscountValidForInvoice } from './validity';
@@ -52,16 +52,25 @@ function joinGroup(companions: Discount[], discount: Discount): void {
   if (!replaced) companions.push(discount);
 }
 
-/** The combinations that a row's discounts allow, each opened by one of them. */
-function combinationsOf(candidates: readonly Discount[]): Discount[][] {
+/** What may be taken off a row: discounts that stand alone, and combinations, each opened by one of the others. */
+interface Choices {
+  alone: Discount[][];
+  combinations: Discount[][];
+}
+
+function choicesOf(candidates: readonly Discount[]): Choices {
   const combinable = candidates.filter((discount) => discount.validWith);
-  return combinable.map((opening, at) => {
+  const combinations = combinable.map((opening, at) => {
     const companions: Discount[] = [];
     for (const discount of combinable.slice(at + 1)) {
       if (discount.discountType !== opening.discountType) joinGroup(companions, discount);
     }
-    return [opening, ...companions];
+    return orderDiscountsByKind([opening, ...companions]);
   });
+  const alone = candidates
+    .filter((discount) => !discount.validWith)
+    .map((discount) => orderDiscountsByKind([discount]));
+  return { alone, combinations };
 }
 
 /** What the guest gains; on a returned row the greater discount is the better one too: it gives less money back. */
@@ -77,18 +86,10 @@ export function getDiscountGroupWithBestWin(results: readonly RowPricing[], quan
   return best;
 }
 
-/** The best discount that stands alone, and the combinations of the others. */
-export function groupRowDiscountsToApply(
-  candidates: readonly Discount[],
-  row: InvoiceRow,
-  run: PricingRun,
-): [RowPricing | null, Discount[][]] {
-  const alone = candidates.filter((discount) => !discount.validWith);
-  const single = getDiscountGroupWithBestWin(
-    alone.map((discount) => calculateRowDiscountsWin(row, [discount], run)),
-    row.quantity,
-  );
-  return [single, combinationsOf(candidates)];
+/** The best of a row's choices; a combination wins a tie against a discount that stands alone. */
+function priceRow(row: InvoiceRow, { alone, combinations }: Choices, run: PricingRun): RowPricing | null {
+  const tried = [...combinations, ...alone].map((chain) => calculateRowDiscountsWin(row, chain, run));
+  return getDiscountGroupWithBestWin(tried, row.quantity);
 }
 
 /** Prices every row that some discount holds for; the others keep their planned price. */
@@ -100,13 +101,16 @@ export function applyDiscountsToRows(
   if (data.discounts.length === 0) return [];
   const run = startRun(invoice, invoiceRows, data);
   const candidates = groupAndFilterDiscountsByInvoiceRows(run);
+  // Most rows of a bill have the same candidates as others.
+  const choices = new Map<string, Choices>();
   const results: RowPricing[] = [];
   for (const row of [...run.rows].sort((a, b) => a.rowId - b.rowId)) {
     const rowCandidates = candidates.get(row.rowId);
     if (!rowCandidates) continue;
-    const [single, groups] = groupRowDiscountsToApply(rowCandidates, row, run);
-    const tried = groups.map((group) => calculateRowDiscountsWin(row, group, run));
-    const best = getDiscountGroupWithBestWin(single ? [...tried, single] : tried, row.quantity);
+    const key = rowCandidates.map((discount) => discount.discountId).join();
+    const known = choices.get(key) ?? choicesOf(rowCandidates);
+    choices.set(key, known);
+    const best = priceRow(row, known, run);
     if (best) results.push(best);
   }
   return results;

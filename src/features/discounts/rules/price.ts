@@ -132,32 +132,30 @@ export function calculateRowPriceByDiscountType(
   }
 }
 
-const STEPS = new Map<number, number>([
-  [DiscountKind.FROM_PRICE_CLASS, 0],
-  [DiscountKind.NEW_PRICE, 1],
-  [DiscountKind.NEW_MANUAL_PRICE, 1],
-  [DiscountKind.PERCENT_UP_TO, 2],
-  [DiscountKind.PERCENT, 3],
-  [DiscountKind.FIXED_AMOUNT_FROM_ROW_PRICE, 4],
-  [DiscountKind.AMOUNT_UP_TO, 5],
-  [DiscountKind.FIXED_AMOUNT_FROM_INVOICE, 6],
-]);
-
 /** New prices first, then percentages, then amounts; a kind that this till doesn't know is left out. */
-function orderDiscountsByKind(chain: readonly Discount[]): readonly Discount[] {
-  const step = (discount: Discount) => STEPS.get(discount.discountKind) ?? -1;
-  if (chain.length === 1) return step(chain[0] as Discount) < 0 ? [] : chain;
-  return chain.filter((discount) => step(discount) >= 0).sort((a, b) => step(a) - step(b));
-}
+const STEPS: readonly (readonly number[])[] = [
+  [DiscountKind.FROM_PRICE_CLASS],
+  [DiscountKind.NEW_PRICE, DiscountKind.NEW_MANUAL_PRICE],
+  [DiscountKind.PERCENT_UP_TO],
+  [DiscountKind.PERCENT],
+  [DiscountKind.FIXED_AMOUNT_FROM_ROW_PRICE],
+  [DiscountKind.AMOUNT_UP_TO],
+  [DiscountKind.FIXED_AMOUNT_FROM_INVOICE],
+];
 
-/** Takes a chain of discounts off one row, one after the other. */
+const stepOf = ({ discountKind }: Discount): number => STEPS.findIndex((kinds) => kinds.includes(discountKind));
+
+export const orderDiscountsByKind = (chain: readonly Discount[]): Discount[] =>
+  chain.filter((discount) => stepOf(discount) >= 0).sort((a, b) => stepOf(a) - stepOf(b));
+
+/** Takes a chain of discounts off one row, one after the other; the chain is ordered by kind. */
 export function calculateRowDiscountsWin(row: InvoiceRow, chain: readonly Discount[], run: PricingRun): RowPricing {
   if (row.paidWithBonusPoints) {
     return { rowId: row.rowId, totalWin: 0, discounts: [], rowDiscountPrice: row.discountPrice ?? row.plannedPrice };
   }
   let price = row.plannedPrice;
   let totalWin = 0;
-  const discounts = orderDiscountsByKind(chain).map((discount) => {
+  const discounts = chain.map((discount) => {
     const left = calculateRowPriceByDiscountType(discount, row, price, run);
     const discountWin = round4((price - left) * row.quantity);
     price = left;
