@@ -3,11 +3,14 @@ import { provideService } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { loseLogin } from '@/features/auth/operations/logOut';
 import { manageTokens } from '@/features/auth/operations/tokens';
+import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
 
 /** Who answers `service('…')`. What no feature answers is left out by those who ask. */
 const services: Partial<Services> = {
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
+  startMonitoring: () => void memoryMonitor.startMonitoring(),
+  stopMonitoring: () => memoryMonitor.stopMonitoring(),
 };
 
 /** Gives the function that takes them back again. */

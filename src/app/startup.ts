@@ -2,12 +2,14 @@ import { reloadDataOnVersionChange } from '@/core/data/reloadDataOnVersionChange
 import { createSocketHandler } from '@/core/hub/socket';
 import { addPosLog, createLoggerService } from '@/core/log/appLogger';
 import { runPermissionBootstrap } from '@/core/permissions/permissions';
+import { store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { refreshTokens } from '@/features/auth/operations/tokens';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { updateDeviceInfo } from '@/features/cashpoint/operations/updateDeviceInfo';
 import { setLanguageFromConfig } from '@/features/config/operations/language';
+import { sendDeviceLogs, sendLogs } from '@/features/logs/operations/uploads';
 import { hubAddress } from './hub';
 
 /** All that a till does when its state is back, in this order. */
@@ -58,6 +60,8 @@ const steps: StartupSteps = {
   },
   permissionBootstrap: () =>
     runPermissionBootstrap().catch((error) => addPosLog(`Permissions::bootstrap failed: ${messageOf(error)}`)),
+  sendLogs: () => sendLogs(store),
+  sendDeviceLogs: () => sendDeviceLogs(store),
   setLanguageFromConfig: (dispatch, getState) => dispatch(setLanguageFromConfig(getState().config.posConfig)),
   reloadDataOnVersionChange: (dispatch, getState) => dispatch(reloadDataOnVersionChange(selectIsLoggedIn(getState()))),
   createLoggerService,

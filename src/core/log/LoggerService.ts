@@ -178,7 +178,7 @@ export class LoggerService {
   }
 
   private async beginFile(path: string): Promise<void> {
-    const device = maskSecrets(await this.describeDevice(this.info));
+    const device = maskSecrets(await this.describeDevice(this.info).catch((error) => ({ error: reasonOf(error) })));
     // Appended: a file that only seemed to be missing keeps its lines.
     await this.files.appendFile(path, `${JSON.stringify(device, null, 2)}\n`);
     this.currentFileSize = 0;

@@ -26,10 +26,12 @@ test('without a place to write, lines wait for the next log and nobody is distur
   await createLoggerService();
   expect(loggerService()).toBeNull();
   expect(getLogsPath()).toBe('');
+  await addPosLog('waiting');
   broken.exists = files.exists;
+  await createLoggerService();
   await addPosLog('found');
   await vi.waitFor(async () => {
     const [day] = await files.readDir('logs');
-    expect(await files.readFile(`logs/${day?.name}`)).toMatch(/lost\?\n.*found\n/);
+    expect(await files.readFile(`logs/${day?.name}`)).toMatch(/lost\?\n.*waiting\n.*found\n/);
   });
 });

@@ -13,20 +13,24 @@ interface Front {
   creating: Promise<void> | null;
   /** The service made last, also when it failed: its waiting lines go to the next one. */
   last: LoggerService | null;
+  /** Without a place to write, not every line looks for one anew. */
+  tryAgainAt: number;
 }
+
+const PAUSE_AFTER_FAILURE = 10_000;
 
 let early: Front | null = null;
 
 /** Lines are written before there is a store; the first store goes on with that log. */
 const front = perStore((): Front => {
-  const made = early ?? { place: defaultLogPlace(), service: null, creating: null, last: null };
+  const made = early ?? { place: defaultLogPlace(), service: null, creating: null, last: null, tryAgainAt: 0 };
   early = hasStore() ? null : made;
   return made;
 });
 
 /** A simulated till keeps its log elsewhere. */
 export function setLogPlace(place: LoggerPlace): void {
-  Object.assign(front(), { place, service: null, creating: null });
+  Object.assign(front(), { place, service: null, creating: null, tryAgainAt: 0 });
 }
 
 const configuredLevel = (): PosConfigEntry | null =>
@@ -37,8 +41,9 @@ async function start(log: Front, service: LoggerService): Promise<void> {
     await service.init();
     service.setLogLevel(configuredLevel());
   } catch (error) {
-    console.warn('There is no local log:', error);
+    console.warn(`There is no local log: ${error}`);
     if (log.service === service) log.service = null;
+    log.tryAgainAt = Date.now() + PAUSE_AFTER_FAILURE;
   }
 }
 
@@ -64,8 +69,9 @@ export function loggerService(): LoggerService | null {
 /** A line of the till's diary. Nobody needs to wait for it, and it never fails; `debugOnly` ones need the debug level. */
 export async function addPosLog(message: string, debugOnly = false, level: LogLevel = LogLevels.INFO): Promise<void> {
   try {
-    if (!loggerService()) void createLoggerService();
-    loggerService()?.addLog(message, level, debugOnly);
+    const log = front();
+    if (!log.service && Date.now() >= log.tryAgainAt) void createLoggerService();
+    (log.service ?? log.last)?.addLog(message, level, debugOnly);
   } catch (error) {
     console.warn('A line was not logged:', error);
   }
