@@ -8,3 +8,35 @@ export function addAlphaToColor(color: string, alpha = 1): string {
   const byte = Math.round(255 * Math.min(1, Math.max(0, alpha)));
   return `${color}${byte.toString(16).toUpperCase().padStart(2, '0')}`;
 }
+
+/** Red, green, blue and, where there is one, alpha, of "#rgb", "#rgba", "#rrggbb" or "#rrggbbaa". */
+function channelsOf(color: string): number[] | null {
+  const digits = /^#([\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i.exec(color)?.[1];
+  if (!digits) return null;
+  const pairs = digits.length < 6 ? [...digits].map((digit) => digit + digit) : digits.match(/../g);
+  return pairs?.map((pair) => Number.parseInt(pair, 16)) ?? null;
+}
+
+const toHex = (channels: number[]): string =>
+  `#${channels.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;
+
+function mixWith(color: string, other: number, share: number): string {
+  const channels = share >= 0 && share <= 1 ? channelsOf(color) : null;
+  if (!channels) return color;
+  return toHex(channels.map((own, index) => (index < 3 ? Math.round(own * (1 - share) + other * share) : own)));
+}
+
+/** The colour mixed with black, by a share from 0 to 1; what is no hex colour comes back as it is. */
+export const darkenColor = (color: string, share: number): string => mixWith(color, 0, share);
+/** The colour mixed with white. */
+export const lightenColor = (color: string, share: number): string => mixWith(color, 255, share);
+
+const CHANNELS = ['red', 'green', 'blue'] as const;
+
+/** The colour with more or less of one channel, without its alpha. */
+export function changeRGBColorByOffset(color: string, channel: (typeof CHANNELS)[number], offset: number): string {
+  const channels = channelsOf(color)?.slice(0, 3);
+  if (!channels) return color;
+  const changed = CHANNELS.indexOf(channel);
+  return toHex(channels.map((own, index) => (index === changed ? Math.min(255, Math.max(0, own + offset)) : own)));
+}

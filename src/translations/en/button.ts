@@ -16,4 +16,6 @@ export const button = {
   continue: 'Continue',
   add: 'Add',
   tryAgain: 'Try again',
+  backspace: 'Delete the last character',
+  keyboard: 'Keyboard',
 } as const;

@@ -89,7 +89,7 @@ export const general = {
   priceClasses: 'Price classes',
   toInvoicePage: 'To invoice page',
   nMinutes: 'N minutes %{minutes}',
-  timeAgo: 'Time ago %{time}',
+  timeAgo: '%{time} ago',
   pos: 'Pos %{pos}',
   enablePushNotificationsFromOSSettings: 'Enable push notifications from ossettings',
   tempBilPrintingConfirmation: 'Temp bil printing confirmation',

@@ -1,0 +1,74 @@
+import type { IconName } from '../icons/glyphs';
+import { Icon } from '../icons/Icon';
+import type { PressableProps } from '../press/Pressable';
+import { Pressable } from '../press/Pressable';
+import type { LabelProps } from '../text/label';
+import { useLabel } from '../text/label';
+import { cx } from '../theme/cx';
+import { makeThemedStyles } from '../theme/makeThemedStyles';
+import { useAppTheme } from '../theme/ThemeProvider';
+import { FieldIcon } from './FieldIcon';
+import { useFieldFrame } from './useFieldFrame';
+
+type FieldButtonProps = Omit<PressableProps, 'value' | 'children'> &
+  LabelProps & {
+    /** The text that the field shows. */
+    value: string;
+    error?: boolean;
+    leftIcon?: IconName;
+    rightIcon?: IconName;
+    /** Adds a button that empties the field. */
+    onClear?: () => void;
+  };
+
+const useStyles = makeThemedStyles({
+  frame: { paddingInline: 0 },
+  button: {
+    display: 'flex',
+    flex: 1,
+    alignItems: 'center',
+    alignSelf: 'stretch',
+    gap: 12,
+    paddingInline: 16,
+    minWidth: 0,
+    outline: 'none',
+  },
+  value: { flex: 1, overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },
+  labelled: { paddingTop: 20 },
+  clear: { display: 'flex', paddingInlineEnd: 16 },
+});
+
+/** Looks like a text field; a press opens what the value is picked from. */
+export function FieldButton({
+  label,
+  translateLabel,
+  value,
+  error,
+  leftIcon,
+  rightIcon,
+  onClear,
+  style,
+  ...pressable
+}: FieldButtonProps) {
+  const text = useLabel({ label, translateLabel } as LabelProps);
+  const { colors } = useAppTheme();
+  const styles = useStyles();
+  const field = useFieldFrame({ isFilled: value !== '', error, disabled: pressable.disabled });
+  return (
+    <div className={cx(field.frame, styles.frame, style)}>
+      <Pressable {...pressable} style={styles.button}>
+        {leftIcon && <Icon name={leftIcon} color={colors.input.placeholder} />}
+        <span className={field.content}>
+          <span className={field.label}>{text}</span>
+          <span className={cx(styles.value, text && styles.labelled)}>{value}</span>
+        </span>
+        {rightIcon && <Icon name={rightIcon} color={colors.input.placeholder} />}
+      </Pressable>
+      {onClear && (
+        <span className={styles.clear}>
+          <FieldIcon name="close-circle-outline" onPress={onClear} disabled={pressable.disabled} fieldLabel={text} />
+        </span>
+      )}
+    </div>
+  );
+}

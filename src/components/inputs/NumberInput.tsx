@@ -1,0 +1,27 @@
+import type { NumberRules } from './acceptNumber';
+import { acceptNumber } from './acceptNumber';
+import type { TextInputProps } from './TextInput';
+import { TextInput } from './TextInput';
+
+/** A text field that refuses whatever is no number within its limits; they hold at each keystroke. */
+export function NumberInput<Property extends string = string>({
+  maxValue,
+  minValue,
+  allowDecimal,
+  allowNegative,
+  toFixedDecimal,
+  onTextChange,
+  ...field
+}: TextInputProps<Property> & NumberRules) {
+  const rules = { maxValue, minValue, allowDecimal, allowNegative, toFixedDecimal };
+  return (
+    <TextInput<Property>
+      keyboardType="numeric"
+      {...(field as TextInputProps<Property>)}
+      onTextChange={(property, typed) => {
+        const text = acceptNumber(typed, rules);
+        if (text !== null) onTextChange?.(property, text);
+      }}
+    />
+  );
+}

@@ -1,0 +1,99 @@
+import type { ChangeEvent, HTMLInputAutoCompleteAttribute, KeyboardEvent, Ref } from 'react';
+import { cx } from '../theme/cx';
+import { makeThemedStyles } from '../theme/makeThemedStyles';
+
+export type TextBoxElement = HTMLInputElement & HTMLTextAreaElement;
+
+export interface TextBoxProps {
+  value?: string;
+  placeholder?: string;
+  maxLength?: number;
+  disabled?: boolean;
+  editable?: boolean;
+  multiline?: boolean;
+  autoFocus?: boolean;
+  selectTextOnFocus?: boolean;
+  secureTextEntry?: boolean;
+  autoCapitalize?: 'none' | 'sentences' | 'words' | 'characters';
+  autoComplete?: HTMLInputAutoCompleteAttribute;
+  /** Which on-screen keyboard comes up. */
+  keyboardType?: 'default' | 'numeric' | 'number-pad' | 'decimal-pad' | 'email-address' | 'phone-pad';
+  returnKeyType?: 'done' | 'go' | 'next' | 'search' | 'send';
+  /** The Enter key. */
+  onSubmitEditing?: () => void;
+  onFocus?: () => void;
+  onBlur?: () => void;
+  testID?: string;
+  ref?: Ref<TextBoxElement>;
+}
+
+interface InsideField {
+  id: string;
+  isLabelled: boolean;
+  isWrong: boolean;
+  describedBy: string | undefined;
+  onText: (text: string) => void;
+}
+
+const KEYBOARDS = {
+  default: 'text',
+  numeric: 'decimal',
+  'number-pad': 'numeric',
+  'decimal-pad': 'decimal',
+  'email-address': 'email',
+  'phone-pad': 'tel',
+} as const;
+
+const useStyles = makeThemedStyles((theme) => ({
+  box: {
+    flex: 1,
+    alignSelf: 'stretch',
+    outline: 'none',
+    minWidth: 0,
+    resize: 'none',
+    textOverflow: 'ellipsis',
+    '&::placeholder': { color: theme.colors.input.placeholder, opacity: 1 },
+  },
+  /** Leaves room for the label above the text, and shows the example only once the label has made way for it. */
+  labelled: { paddingTop: 20, '&:not(:focus)::placeholder': { color: 'transparent' } },
+  multiline: { margin: '27px 0 9px', paddingTop: 0, fieldSizing: 'content' },
+}));
+
+/** Where the text itself is typed. */
+export function TextBox({ multiline = false, ...box }: TextBoxProps & InsideField) {
+  const styles = useStyles();
+  const Element = multiline ? 'textarea' : 'input';
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key === 'Enter' && !multiline && !event.nativeEvent.isComposing) box.onSubmitEditing?.();
+  };
+  return (
+    <Element
+      ref={box.ref}
+      id={box.id}
+      type={multiline ? undefined : box.secureTextEntry ? 'password' : 'text'}
+      value={box.value ?? ''}
+      placeholder={box.placeholder}
+      maxLength={box.maxLength}
+      disabled={box.disabled}
+      readOnly={box.editable === false}
+      autoFocus={box.autoFocus}
+      autoCapitalize={box.autoCapitalize ?? 'none'}
+      autoComplete={box.autoComplete ?? 'off'}
+      autoCorrect="off"
+      spellCheck={false}
+      inputMode={KEYBOARDS[box.keyboardType ?? 'default']}
+      enterKeyHint={multiline ? undefined : (box.returnKeyType ?? 'done')}
+      aria-invalid={box.isWrong || undefined}
+      aria-describedby={box.describedBy}
+      className={cx(styles.box, box.isLabelled && styles.labelled, multiline && styles.multiline)}
+      data-testid={box.testID}
+      onChange={(event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => box.onText(event.target.value)}
+      onKeyDown={onKeyDown}
+      onFocus={(event) => {
+        if (box.selectTextOnFocus) event.target.select();
+        box.onFocus?.();
+      }}
+      onBlur={box.onBlur}
+    />
+  );
+}

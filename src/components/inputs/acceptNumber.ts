@@ -1,0 +1,22 @@
+export interface NumberRules {
+  maxValue?: number;
+  minValue?: number;
+  allowDecimal?: boolean;
+  allowNegative?: boolean;
+  /** The most decimals kept; the rest is cut off, not rounded. */
+  toFixedDecimal?: number;
+}
+
+/** The text that a number field takes on when this was typed into it, or null when it stays as it was. */
+export function acceptNumber(typed: string, rules: NumberRules): string | null {
+  const { allowDecimal = true, allowNegative = true, toFixedDecimal, maxValue, minValue } = rules;
+  if (typed === '' || (typed === '-' && allowNegative)) return typed;
+  const form = allowDecimal ? /^-?\d+([.,]\d*)?$/ : /^-?\d+$/;
+  if (!form.test(typed) || (typed.startsWith('-') && !allowNegative)) return null;
+  const text = typed.replace(',', '.');
+  const number = Number(text);
+  if (maxValue !== undefined && number > maxValue) return null;
+  if (minValue !== undefined && number < minValue) return null;
+  const [whole, decimals] = text.split('.');
+  return decimals === undefined ? text : `${whole}.${decimals.slice(0, toFixedDecimal)}`;
+}
