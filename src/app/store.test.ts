@@ -1,0 +1,117 @@
+import 'fake-indexeddb/auto';
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import type { Disk } from '@/core/platform/memoryEntries';
+import { memoryEntries } from '@/core/platform/memoryEntries';
+import type { KeptState } from '@/core/store/entries';
+import { stateEntries } from '@/core/store/entries';
+import { holdStore } from '@/core/store/holder';
+import type { Middleware } from '@/core/store/middleware';
+import { middlewares } from './middlewares';
+import { keptSlices } from './persistence';
+import { makeStore } from './store';
+
+async function startTill(disk: Disk, first: readonly Middleware[] = []) {
+  const till = makeStore({
+    entries: memoryEntries(disk),
+    afterPaint: (run) => void setImmediate(run),
+    middlewares: [...first, ...middlewares],
+    log: () => {},
+  });
+  holdStore(till);
+  await till.restore();
+  return till;
+}
+
+afterEach(() => holdStore(null));
+
+test('stored fields go over the first ones, one level deep, and nothing passing comes back', async () => {
+  const till = await startTill(
+    new Map([
+      ['cashpoint/assigned', '{"cashpointId":5}'],
+      ['cashpoint/deviceActivationFetching', 'true'],
+      ['cashpoint/laterVersion', '"kept"'],
+      ['toaster/toasts', '[{"id":"old"}]'],
+      ['session/dataFetching', 'true'],
+    ]),
+  );
+  const { cashpoint, toaster, session } = till.getState();
+  expect(cashpoint).toMatchObject({
+    assigned: { cashpointId: 5 },
+    deviceActivationFetching: false,
+    laterVersion: 'kept',
+    cashPoints: [],
+  });
+  expect([toaster.toasts, session.dataFetching, session.rehydrated]).toEqual([[], false, true]);
+});
+
+test('a log-out empties every slice here and on the disk, but not the outbox', async () => {
+  const disk: Disk = new Map([['cashpoint/assigned', '{"cashpointId":5}']]);
+  const till = await startTill(disk);
+  till.dispatch({ type: 'DATA_RELOAD', meta: { offline: { effect: { isDataReload: true } } } });
+  till.dispatch({ type: 'LOG_OUT' });
+  await till.saved();
+  expect(till.getState().session.rehydrated).toBe(true);
+  expect(till.getState().cashpoint.assigned).toBeNull();
+  expect(till.getState().offline.outbox).toHaveLength(1);
+  expect(disk.get('cashpoint/assigned')).toBe('null');
+});
+
+test('who listens is told once of an action and all that it sets off, and not when nothing changed', async () => {
+  const echo: Middleware =
+    ({ dispatch }) =>
+    (next) =>
+    (action) => {
+      const result = next(action);
+      if (typeof action !== 'function' && action.type === 'LOGIN_REQUEST') dispatch({ type: 'LOGIN_FAIL' });
+      return result;
+    };
+  const till = await startTill(new Map(), [echo]);
+  const told = vi.fn();
+  till.subscribe(told);
+  till.dispatch({ type: 'Invoice/LOAD_REQUEST' });
+  till.dispatch({ type: 'Invoice/LOAD_REQUEST' });
+  expect(told).toHaveBeenCalledTimes(1);
+  till.dispatch({ type: 'LOGIN_REQUEST' });
+  till.dispatch((dispatch) => {
+    dispatch({ type: 'SOCKET_STATUS', status: 'starting' });
+    dispatch({ type: 'SOCKET_STATUS', status: 'connected' });
+  });
+  expect(told).toHaveBeenCalledTimes(3);
+});
+
+describe('what is kept', () => {
+  test.each<[string, KeptState, KeptState]>([
+    [
+      'bills and rows that were being sent count as changed',
+      {
+        invoices: { headers: { 7: { fetching: true, isEdited: false }, 8: { fetching: false, isEdited: false } } },
+        invoiceRows: { list: { 7: [{ rowId: 1, fetching: true }, { rowId: 2 }] } },
+      },
+      {
+        invoices: { headers: { 7: { fetching: false, isEdited: true }, 8: { fetching: false, isEdited: false } } },
+        invoiceRows: { list: { 7: [{ rowId: 1, fetching: false, isEdited: true }, { rowId: 2 }] } },
+      },
+    ],
+    [
+      'bills once kept as a list are found by number',
+      { invoices: { list: [{ invoiceNo: 7 }] } },
+      { invoices: { headers: { 7: { invoiceNo: 7 } } } },
+    ],
+    [
+      'no room charge is pending',
+      { payment: { root: { roomChargePending: true, active: true }, terminal: null } },
+      { payment: { root: { roomChargePending: false, active: true }, terminal: null } },
+    ],
+    ['card loading is a right, no mark', { user: { cardLoading: true } }, { user: { cardLoading: true } }],
+  ])('after a restart %s', (_, stored, restored) => {
+    expect(stateEntries(keptSlices).restore(stored)).toEqual(restored);
+  });
+
+  test('every field that has parts is one of its slice', async () => {
+    const state = (await startTill(new Map())).getState() as unknown as KeptState;
+    const fields = Object.entries(keptSlices.slices).flatMap(([slice, { parts = {}, only = [] }]) =>
+      state[slice] ? [...Object.keys(parts), ...only].map((field) => [slice, field] as const) : [],
+    );
+    expect(fields.filter(([slice, field]) => !(field in (state[slice] ?? {})))).toEqual([]);
+  });
+});
