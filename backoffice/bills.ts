@@ -1,10 +1,29 @@
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import type { Tables } from './tables';
 
-/** A bill as it stands here. The tills' own marks (edited, queued, sent) mean nothing to us and aren't kept. */
+/** How a till's copy stands to ours is the till's own affair: these fields mean nothing here and aren't kept. */
+const HEADER_MARKS = [
+  'fetching',
+  'isEdited',
+  'rowsEdited',
+  'rowsAdded',
+  'inQueue',
+  'synced',
+  'sent',
+  'errors',
+] as const;
+const ROW_MARKS = ['fetching', 'isEdited', 'synced', 'sent', 'errors'] as const;
+/** Only we say who shows a bill, and whether its guest is paying in an app. */
+const OURS = ['currentlyOpenedInPos', 'invoiceLockMode'] as const;
+
+export type Header = Omit<Invoice, (typeof HEADER_MARKS)[number] | (typeof OURS)[number] | 'deletedRows'> & {
+  invoiceLockMode?: number;
+};
+export type Row = Omit<InvoiceRow, (typeof ROW_MARKS)[number]>;
+
 export interface Bill {
-  header: Invoice;
-  rows: InvoiceRow[];
+  header: Header;
+  rows: Row[];
   salepointId: number;
   /** The cashpoint that wrote it last. */
   cashpointId: number;
@@ -26,25 +45,13 @@ declare module './tables' {
   }
 }
 
-const HEADER_MARKS = [
-  'fetching',
-  'isEdited',
-  'rowsEdited',
-  'rowsAdded',
-  'inQueue',
-  'synced',
-  'sent',
-  'errors',
-] as const;
-const ROW_MARKS = ['fetching', 'isEdited', 'synced', 'sent', 'errors'] as const;
-
-function without<R extends object>(value: R, fields: readonly string[]): R {
-  return Object.fromEntries(Object.entries(value).filter(([name]) => !fields.includes(name))) as R;
+function without(value: object, fields: readonly string[]): unknown {
+  return Object.fromEntries(Object.entries(value).filter(([name]) => !fields.includes(name)));
 }
 
-export const cleanHeader = (header: Invoice): Invoice =>
-  without(header, [...HEADER_MARKS, 'deletedRows', 'invoiceRows', 'currentlyOpenedInPos', 'invoiceLockMode']);
-export const cleanRow = (row: InvoiceRow): InvoiceRow => without(row, ROW_MARKS);
+export const cleanHeader = (sent: Invoice): Header =>
+  without(sent, [...HEADER_MARKS, ...OURS, 'deletedRows', 'invoiceRows']) as Header;
+export const cleanRow = (sent: InvoiceRow): Row => without(sent, ROW_MARKS) as Row;
 
 /** Neither tips nor bonus points count towards the total. */
 export function paidAmount(payments: readonly InvoicePayment[]): number {
@@ -73,8 +80,10 @@ export function laterTime(written: string, held: string): string {
   return Date.parse(written) < heldTime ? new Date(heldTime + 1).toISOString() : written;
 }
 
+export type HeaderAnswer = Header & Pick<Invoice, (typeof OURS)[number]>;
+
 /** The bill as the tills read it. */
-export function billHeader(tables: Tables, { header }: Bill): Invoice {
+export function billHeader(tables: Tables, { header }: Bill): HeaderAnswer {
   const shownIn = tables.all('shownBills').filter(({ invoiceNo }) => invoiceNo === header.invoiceNo);
   return {
     ...header,
@@ -83,7 +92,7 @@ export function billHeader(tables: Tables, { header }: Bill): Invoice {
   };
 }
 
-export const billWithRows = (tables: Tables, bill: Bill): Invoice & { invoiceRows: InvoiceRow[] } => ({
+export const billWithRows = (tables: Tables, bill: Bill): HeaderAnswer & { invoiceRows: Row[] } => ({
   ...billHeader(tables, bill),
   invoiceRows: bill.rows,
 });

@@ -1,11 +1,11 @@
-import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { Header, Row } from './bills';
 
 const literal = (text: string) => text.replace(/[\\()]/g, '\\$&').replace(/[^\x20-\x7e]/g, '?');
 
 /** A bill on one plain page. */
 export function billPdf(
-  { invoiceNo, closed, invoiceSum, currency }: Invoice,
-  rows: readonly (InvoiceRow & { productName: string; finalPrice: number })[],
+  { invoiceNo, closed, invoiceSum, currency }: Header,
+  rows: readonly (Row & { productName: string; finalPrice: number })[],
 ): Buffer {
   const lines = [
     `Invoice ${invoiceNo}`,

@@ -1,6 +1,6 @@
 import { INVOICE_ID_SIZE } from '@/core/constants/ids';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
-import type { Bill } from '../bills';
+import type { Bill, Row } from '../bills';
 import {
   billHeader,
   billWithRows,
@@ -49,7 +49,7 @@ function addBill(call: Call): null {
   return null;
 }
 
-const newBill = (call: Call, sent: Invoice, rows: InvoiceRow[]): Bill => ({
+const newBill = (call: Call, sent: Invoice, rows: Row[]): Bill => ({
   header: { ...cleanHeader(sent), paid: paidAmount(sent.payments) },
   rows,
   salepointId: salepointOf(call.tables, call.cashpointId),
@@ -120,8 +120,8 @@ function rowsByBill(call: Call): [Bill, InvoiceRow[]][] {
 function updateRows(call: Call): null {
   for (const [bill, sent] of rowsByBill(call)) {
     const changes = new Map(sent.map((row) => [row.rowId, cleanRow(row)]));
-    const changed: InvoiceRow[] = [];
-    const overtaken: InvoiceRow[] = [];
+    const changed: Row[] = [];
+    const overtaken: Row[] = [];
     const rows = bill.rows.map((held) => {
       const change = changes.get(held.rowId);
       if (!change) return held;

@@ -1,5 +1,4 @@
 import { precisionRound } from '@/core/utils/numbers';
-import type { InvoiceRow } from '@/features/invoice/types';
 import type { Bill } from '../bills';
 import { billHeader } from '../bills';
 import type { Call, Routes } from '../call';
@@ -24,7 +23,7 @@ const creditsOf = (tables: Tables, invoiceNo: number): Bill[] =>
 function closedRows(tables: Tables, bill: Bill) {
   const credited = creditsOf(tables, bill.header.invoiceNo).flatMap(({ rows }) => rows);
   const masters = new Set(bill.rows.map(({ masterRowId }) => masterRowId));
-  return bill.rows.map((row: InvoiceRow) => {
+  return bill.rows.map((row) => {
     const { productName = '', mainUnit = '' } = tables.get('products', row.productId) ?? {};
     const back = credited.filter(({ originalDocRowId }) => originalDocRowId === row.rowId);
     return {

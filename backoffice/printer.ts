@@ -1,0 +1,34 @@
+import type { AddressInfo } from 'node:net';
+import { createServer } from 'node:net';
+
+export interface Printer {
+  port: number;
+  /** What came out, one piece a connection. */
+  printed: Buffer[];
+  stop: () => Promise<void>;
+}
+
+/** A network printer that keeps what it is sent instead of printing it. */
+export async function startPrinter(port = 0, onPrinted: (job: Buffer) => void = () => {}): Promise<Printer> {
+  const printed: Buffer[] = [];
+  const server = createServer((socket) => {
+    const chunks: Buffer[] = [];
+    socket.on('data', (chunk) => chunks.push(Buffer.from(chunk)));
+    socket.on('error', () => {});
+    socket.on('close', () => {
+      const job = Buffer.concat(chunks);
+      if (job.length === 0) return;
+      printed.push(job);
+      onPrinted(job);
+    });
+  });
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, '127.0.0.1', resolve);
+  });
+  return {
+    port: (server.address() as AddressInfo).port,
+    printed,
+    stop: () => new Promise((resolve) => server.close(() => resolve())),
+  };
+}
