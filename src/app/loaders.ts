@@ -1,5 +1,9 @@
-import type { DataLoader } from '@/core/data/types';
+import type { DataLoader, DataTables } from '@/core/data/types';
+import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
+import { unMuteEstVatChangeToaster } from '@/core/toaster/estVatWarning';
+import { getApiUrlByRegion } from '@/features/auth/operations/regionApi';
+import { refreshTokens } from '@/features/auth/operations/tokens';
 import {
   loadCashPointConfig,
   loadCashpoints,
@@ -177,5 +181,19 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
 
 const present = (names: readonly LoaderName[]): DataLoader[] => names.flatMap((name) => loaders[name] ?? []);
 
-export const configurationLoaders = present(CONFIGURATION);
-export const dataLoaders = present(DATA);
+/**
+ * In this order: the warning about old VAT rates may show again, the bill's quick buttons follow the new settings, waiter
+ * and manager get their present rights, then the hardware, the push topics and the orders to accept by themselves.
+ */
+const afterDownload: DataTables['afterDownload'] = [
+  () => (dispatch) => dispatch(unMuteEstVatChangeToaster()),
+  () => () => service('setHardwareParameters')?.(),
+];
+
+export const dataTables: DataTables = {
+  configuration: present(CONFIGURATION),
+  data: present(DATA),
+  refreshTokens,
+  getApiUrlByRegion,
+  afterDownload,
+};

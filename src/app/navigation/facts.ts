@@ -13,6 +13,8 @@ export interface NavigationFacts {
   pausedPosCount: (state: RootState) => number;
   webOrdersRequiringAttention: (state: RootState) => number;
   kitchenOrdersRequiringAttention: (state: RootState) => number;
+  /** Money is on its way, or a room is being charged. */
+  isPaymentUnderWay: (state: RootState) => boolean;
   hasCardTerminal: (state: RootState) => boolean;
 }
 

@@ -1,0 +1,40 @@
+import '@/components/page/page';
+import { createRoot } from 'react-dom/client';
+import { envConfig, isProduction } from '@/core/constants/environment';
+import { setDataTables } from '@/core/data/downloadData';
+import { reportError, startCrashReports } from '@/core/platform/crashReports';
+import { isWebSecondaryDisplay } from '@/core/platform/platform';
+import { holdStore } from '@/core/store/holder';
+import { App } from './App';
+import { watchBackOffice } from './connectivity';
+import { prepareHub } from './hub';
+import { dataTables } from './loaders';
+import { provideServices } from './services';
+import { makeStore } from './store';
+
+declare global {
+  /** A reload of the code alone must not open a second till in the page. */
+  var __VX5_APP_MOUNTED__: boolean | undefined;
+}
+
+function openTill(root: HTMLElement): void {
+  const store = makeStore();
+  holdStore(store);
+  void store.restore();
+  provideServices();
+  setDataTables(dataTables);
+  prepareHub(store);
+  watchBackOffice(store);
+  const onError = (error: unknown): void => {
+    console.error(error);
+    if (isProduction()) reportError(error);
+  };
+  createRoot(root, { onUncaughtError: onError, onCaughtError: onError }).render(<App store={store} />);
+}
+
+startCrashReports(undefined, envConfig.ENV);
+const root = document.getElementById('app');
+if (root && !isWebSecondaryDisplay && !globalThis.__VX5_APP_MOUNTED__) {
+  globalThis.__VX5_APP_MOUNTED__ = true;
+  openTill(root);
+}

@@ -1,0 +1,108 @@
+import type { ReactNode } from 'react';
+import { useCallback, useEffect, useState } from 'react';
+import { createPortal } from 'react-dom';
+import { useNavigate } from 'react-router';
+import { InactivityDetector } from '@/components/keyboard/InactivityDetector';
+import { ABOVE_LAYERS } from '@/components/layers/layerStack';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { ToastMessage } from '@/components/toaster/ToastMessage';
+import { backgroundExecution } from '@/core/platform/backgroundExecution';
+import { service } from '@/core/services';
+import { store } from '@/core/store/holder';
+import { useSelector } from '@/core/store/hooks';
+import type { TimerId } from '@/core/utils/clock';
+import { useTranslate } from '@/translations/useTranslate';
+import { facts } from '../navigation/facts';
+
+declare module '@/core/services' {
+  interface Services {
+    exitWaiter: () => void;
+  }
+}
+
+const COUNTDOWN = 10;
+const USUAL_IDLE_TIME = 30;
+
+const useStyles = makeThemedStyles(({ sizing }) => ({
+  host: {
+    position: 'fixed',
+    top: 10,
+    insetInline: 0,
+    zIndex: 999_999,
+    display: 'flex',
+    justifyContent: 'center',
+    paddingInline: sizing.spacing[40],
+    pointerEvents: 'none',
+  },
+}));
+
+/** The seconds that are left while `active`; the next time it begins anew. */
+export function useInactivityCountdown(active: boolean): number {
+  const [secondsLeft, setSecondsLeft] = useState(COUNTDOWN);
+  useEffect(() => {
+    if (!active) return;
+    const { clock } = backgroundExecution();
+    let timer: TimerId;
+    const count = (left: number): void => {
+      setSecondsLeft(left);
+      if (left > 0) timer = clock.setTimeout(() => count(left - 1), 1000);
+    };
+    count(COUNTDOWN);
+    return () => {
+      clock.clearTimeout(timer);
+      setSecondsLeft(COUNTDOWN);
+    };
+  }, [active]);
+  return secondsLeft;
+}
+
+function Warning({ onClose }: { onClose: () => void }) {
+  const styles = useStyles();
+  const translate = useTranslate();
+  const navigate = useNavigate();
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const seconds = useInactivityCountdown(true);
+  useEffect(() => {
+    if (seconds > 0) return;
+    service('exitWaiter')?.();
+    void navigate('/users', { replace: true });
+  }, [seconds, navigate]);
+  const toast = {
+    id: 'logoutWarning',
+    type: 'warning',
+    message: translate('labels.inactivityWarning', { seconds }),
+    duration: COUNTDOWN * 1000,
+  } as const;
+  return createPortal(
+    <div {...ABOVE_LAYERS} className={styles.host} role="alert">
+      <ToastMessage toast={toast} removeToast={onClose} isMobile={isMobile} />
+    </div>,
+    document.body,
+  );
+}
+
+/** While a guest pays, the waiter stays. */
+const isPaymentUnderWay = (): boolean => facts.isPaymentUnderWay?.(store.getState()) ?? false;
+
+function Watched({ idleSeconds, children }: { idleSeconds: number; children: ReactNode }) {
+  const [isWarning, setWarning] = useState(false);
+  const hide = useCallback(() => setWarning(false), []);
+  return (
+    <InactivityDetector
+      timeForInactivity={idleSeconds * 1000}
+      timeoutHandler={backgroundExecution().clock}
+      onAction={(isActive) => setWarning(!isActive && !isPaymentUnderWay())}
+    >
+      {children}
+      {isWarning && <Warning onClose={hide} />}
+    </InactivityDetector>
+  );
+}
+
+/** Around the screens in which a waiter works: a till that is left alone logs its waiter out, where the shop wants it. */
+export function InactivityLogoutWarning({ children }: { children: ReactNode }) {
+  const setting = useSelector((state) => state.config.posConfigV2.autoLogOff);
+  if (setting?.intValue !== 1) return children;
+  return <Watched idleSeconds={setting.floatValue || USUAL_IDLE_TIME}>{children}</Watched>;
+}
