@@ -1,10 +1,16 @@
 import { offlineQueueMiddleware } from '@/core/outbox/queueMiddleware';
 import type { Middleware } from '@/core/store/middleware';
 import { runThunks } from '@/core/store/middleware';
+import { advertisementMiddleware } from '@/features/config/middleware';
 import { loggerMiddleware } from '@/features/logs/loggerMiddleware';
 
 /**
  * An action passes them in this order: discounts, sums, log, web orders, the end of a wait for what failed, the mark of a
  * sum under way, the runner of asynchronous actions, and last the guest's display.
  */
-export const middlewares: readonly Middleware[] = [loggerMiddleware, offlineQueueMiddleware, runThunks];
+export const middlewares: readonly Middleware[] = [
+  loggerMiddleware,
+  advertisementMiddleware,
+  offlineQueueMiddleware,
+  runThunks,
+];

@@ -1,0 +1,138 @@
+import 'fake-indexeddb/auto';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { getApiBaseUrl } from '@/core/api/baseUrl';
+import { envConfig } from '@/core/constants/environment';
+import { ModuleId } from '@/core/constants/moduleIds';
+import { setHostApi } from '@/core/platform/hostApi';
+import { setKeyValueEntries } from '@/core/platform/keyValueStore';
+import { memoryEntries } from '@/core/platform/memoryEntries';
+import { provideService } from '@/core/services';
+import { createStore } from '@/core/store/createStore';
+import type { Store } from '@/core/store/holder';
+import { holdStore } from '@/core/store/holder';
+import { createRootReducer } from '@/core/store/rootReducer';
+import { handleActivate } from '@/features/auth/operations/handleActivate';
+import { autoReloadDataIfNecessary } from '@/features/cashpoint/operations/autoReload';
+import { adjustConnectionsIfNeeded } from '@/features/config/operations/adjustConnections';
+import { loadCompanyInfo, loadLoyalCustomerConfig } from '@/features/config/operations/companyLoads';
+import { loadAds } from '@/features/config/operations/loadAds';
+import { getModules, loadConfig } from '@/features/config/operations/loads';
+import { loadPosConfig, loadPosConfigV2, setPosConfig } from '@/features/config/operations/posConfig';
+import { isModuleActive, posConfigEntry, selectCompanyInfo } from '@/features/config/selectors';
+import type { RunningBackOffice } from '../../backoffice/server';
+import { startBackOffice } from '../../backoffice/server';
+import { middlewares } from './middlewares';
+import { reducers } from './reducers';
+import { provideServices } from './services';
+
+let office: RunningBackOffice;
+let till: Store;
+let ends: (() => unknown)[];
+
+beforeEach(async () => {
+  office = await startBackOffice();
+  envConfig.API = office.address;
+  till = createStore(createRootReducer(reducers), middlewares);
+  holdStore(till);
+  setKeyValueEntries(memoryEntries(new Map()));
+  ends = [provideServices(), () => office.stop()];
+  await till.dispatch(handleActivate('1111-2222-3333'));
+});
+
+afterEach(async () => {
+  for (const end of ends) await end();
+  setHostApi(undefined);
+  holdStore(null);
+  vi.useRealTimers();
+});
+
+const config = () => till.getState().config;
+
+const setOffice = (section: string, keyword: string, value: object) =>
+  office.tables.put('configuration', `${section}/${keyword.toLowerCase()}/0`, { section, keyword, ...value });
+
+test('the settings of the shop arrive in the forms in which the till reads them', async () => {
+  setOffice('POS', 'serviceTaxProductId', { intValue: 5, floatValue: 12.5 });
+  setOffice('VX4000', 'serviceChargeAsTax', { booleanValue: true });
+  const loads = [loadConfig, loadCompanyInfo, loadLoyalCustomerConfig, loadPosConfig, loadPosConfigV2];
+  await Promise.all([...loads.map((load) => till.dispatch(load())), till.dispatch(getModules(0))]);
+
+  expect(posConfigEntry(till.getState(), 'NATIONALLANG').textValue).toBe('ENG');
+  expect(config().posConfigV2.autoLogOff?.floatValue).toBe(300);
+  expect(config().serviceCharge).toEqual({ productId: 5, tax: 12.5, showAsTax: true });
+  expect(selectCompanyInfo(till.getState()).companyName?.textValue).toBe('Tern & Thistle Ltd');
+  expect(config().loyalCustomerConfig.termsURL?.textValue).toBe('https://ternandthistle.example/terms');
+  expect(isModuleActive(till.getState(), ModuleId.crm)).toBe(true);
+  expect(isModuleActive(till.getState(), ModuleId.kds)).toBe(false);
+});
+
+test('a setting saved again and again stays one setting', async () => {
+  await till.dispatch(loadPosConfig());
+  const before = config().posConfig.length;
+  for (const intValue of [5, 15, 20]) {
+    await till.dispatch(setPosConfig({ keyword: 'ORDERTHRESHOLDMIN', intValue }, 'orderThresholdMin'));
+  }
+  expect(config().posConfig).toHaveLength(before + 1);
+  expect(config().posConfigV2.orderThresholdMin?.intValue).toBe(20);
+});
+
+test('a company moves to a back office of its own once that one answers', async () => {
+  const own = await startBackOffice();
+  ends.push(() => own.stop());
+  const toasts = () => till.getState().toaster.toasts.length;
+
+  setOffice('VX5', 'customApi', { textValue: 'http://127.0.0.1:9/posapiv4' });
+  await till.dispatch(adjustConnectionsIfNeeded());
+  expect(getApiBaseUrl()).toBe(office.address);
+  expect(toasts()).toBe(1);
+
+  setOffice('VX5', 'CustomApi', { textValue: own.address.replace(/\/$/, '') });
+  await till.dispatch(adjustConnectionsIfNeeded());
+  expect(getApiBaseUrl()).toBe(own.address);
+  expect(own.requests.map(({ request }) => request)).toEqual(['GET Alive']);
+});
+
+test('an advertisement lands in its folder whatever its name says, and leaves it again', async () => {
+  const downloads: string[] = [];
+  const deleted: string[] = [];
+  const downloadFile = async ({ toFile }: { toFile: string }) => {
+    downloads.push(toFile);
+    return { statusCode: 200 };
+  };
+  setHostApi({ filesystem: { downloadFile } } as never);
+  const files = {
+    createAssetsDirectoryIfMissing: async () => {},
+    getAssetPath: (name: string) => `ads/${name}`,
+    deleteAsset: async (name: string) => void deleted.push(name),
+  };
+  ends.push(provideService('assetFiles', () => files));
+  const offer = async (fileName: string, relation: number) => {
+    office.tables.put('fixedAnswers', 'Media/Info', { path: 'Media/Info', data: { fileName, relation, type: 0 } });
+    await till.dispatch(loadAds(0));
+  };
+
+  await offer('../device identity.json', 1);
+  await offer('summer menu.png', 2);
+  await offer('..', 3);
+  expect(downloads).toEqual(['ads/deviceidentity.json', 'ads/summermenu.png']);
+  expect(deleted).toEqual(['deviceidentity.json']);
+
+  till.dispatch({ type: 'Config/REMOVE_AD_DATA', keys: [{ relationId: 1 }] });
+  expect(config().adData?.relationId).toBe(2);
+  till.dispatch({ type: 'Config/REMOVE_AD_DATA', keys: [2] });
+  expect(config().adData).toBeNull();
+  expect(deleted).toEqual(['deviceidentity.json', 'summermenu.png']);
+});
+
+test.each([
+  ['not yet', { booleanValue: true, intValue: 0 }, 24 * 60 - 1, false],
+  ['after a day', { booleanValue: true, intValue: 0 }, 24 * 60, true],
+  ['after the hours that the shop wants', { booleanValue: true, intValue: 3 }, 180, true],
+  ['never, when the shop wants none', { booleanValue: false, intValue: 3 }, 9999, false],
+])('data are loaded again %s', async (_, setting, minutes, isLoaded) => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: [{ keyword: 'AUTOREFRESHDATA', ...setting }] });
+  till.dispatch({ type: 'App/DATA_DOWNLOAD_SUCCESS', time: new Date().toISOString() });
+  vi.setSystemTime(Date.now() + minutes * 60_000);
+  expect(await till.dispatch(autoReloadDataIfNecessary())).toBe(isLoaded);
+});
