@@ -1,10 +1,11 @@
-import { cx } from '@emotion/css';
 import type { ReactNode } from 'react';
 import { createContext, memo, useContext, useEffect, useId, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
-import { useLatest } from '@/components/hooks/useLatest';
-import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useKeyboardHeight } from '@/core/platform/keyboard';
+import { useLatest } from '../hooks/useLatest';
+import { KeyboardAvoidedContext } from '../keyboard/KeyboardAvoidingWrapper';
+import { cx } from '../theme/cx';
+import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { giveFocusBack, LAYER_MARK, takeFocus } from './focusReturn';
 import { openLayer } from './layerStack';
 
@@ -91,7 +92,9 @@ function LayerRoot({ open, isShown, onDismiss, className, children, ...named }: 
     >
       <div className={styles.content} inert={!open}>
         <LayerPath value={path}>
-          <Held isHeld={!open && isShown}>{children}</Held>
+          <KeyboardAvoidedContext value>
+            <Held isHeld={!open && isShown}>{children}</Held>
+          </KeyboardAvoidedContext>
         </LayerPath>
       </div>
     </div>

@@ -1,0 +1,99 @@
+import { keyframes } from '@emotion/css';
+import { useId } from 'react';
+import { addAlphaToColor } from '@/core/utils/colors';
+import { Layer } from '../layers/Layer';
+import { makeThemedStyles } from '../theme/makeThemedStyles';
+import { DialogButtons } from './DialogButtons';
+import { DialogHeader } from './DialogHeader';
+import type { DialogProps } from './dialogProps';
+import { hasFooter } from './dialogProps';
+import { useResetState } from './useResetState';
+
+const WIDTHS = { small: 480, medium: 620, large: 980 };
+const FADE_TIME = 120;
+
+export interface CenteredModalProps extends DialogProps {
+  size?: keyof typeof WIDTHS;
+  /** As wide as its content, whatever the size says. */
+  fitWidth?: boolean;
+  /** Without it the content takes care of its own scrolling. */
+  scrollContent?: boolean;
+}
+
+const appear = keyframes({ from: { opacity: 0 } });
+
+const useStyles = makeThemedStyles(({ colors, sizing }) => {
+  const { paddingTop, paddingHorizontal, paddingBottom, footerPaddingTop } = sizing.modal;
+  return {
+    backdrop: {
+      display: 'flex',
+      alignItems: 'center',
+      justifyContent: 'center',
+      padding: sizing.spacing[25],
+      background: addAlphaToColor(colors.modal.backdrop, 0.5),
+      animation: `${appear} ${FADE_TIME}ms`,
+      transition: `opacity ${FADE_TIME}ms`,
+      '&[aria-hidden]': { opacity: 0 },
+      '@media (prefers-reduced-motion: reduce)': { animation: 'none', transition: 'none' },
+    },
+    box: {
+      display: 'flex',
+      flexDirection: 'column',
+      maxWidth: '100%',
+      maxHeight: '100%',
+      padding: `${paddingTop}px ${paddingHorizontal}px ${paddingBottom}px`,
+      borderRadius: sizing.borderRadius.lg,
+      background: colors.backgroundColors.lighter,
+    },
+    header: { flexShrink: 0, paddingBottom: paddingTop },
+    /** Room for the focus ring of what touches the edge. */
+    body: { flex: '0 1 auto', minHeight: 0, margin: -6, padding: 6, overflowY: 'auto', overscrollBehavior: 'contain' },
+    footer: {
+      display: 'flex',
+      flexShrink: 0,
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'flex-end',
+      gap: sizing.spacing[60],
+      paddingTop: footerPaddingTop,
+    },
+  };
+});
+
+/** The dialog in the middle of the page. Screens open it through `ConfirmModal`. */
+export function CenteredModal({
+  visible,
+  dismissable = true,
+  resetState,
+  size = 'medium',
+  fitWidth = false,
+  scrollContent = true,
+  testID,
+  children,
+  ...dialog
+}: CenteredModalProps) {
+  const styles = useStyles();
+  const titleId = useId();
+  const boxId = useId();
+  useResetState(visible, resetState);
+  return (
+    <Layer
+      open={visible}
+      onDismiss={() => dismissable && dialog.onClose?.()}
+      closingTime={FADE_TIME}
+      labelledBy={dialog.title || dialog.titleComponent ? titleId : boxId}
+      className={styles.backdrop}
+      testID={testID}
+    >
+      <div id={boxId} className={styles.box} style={fitWidth ? undefined : { width: WIDTHS[size] }}>
+        <DialogHeader {...dialog} closeSize="medium" titleId={titleId} style={styles.header} />
+        {scrollContent ? <div className={styles.body}>{children}</div> : children}
+        {hasFooter(dialog) && (
+          <footer className={styles.footer}>
+            <DialogButtons {...dialog} />
+          </footer>
+        )}
+      </div>
+    </Layer>
+  );
+}

@@ -1,0 +1,89 @@
+import type { PointerEvent, ReactNode } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
+import { onKeyboardChange } from '@/core/platform/keyboard';
+import { useLatest } from '../hooks/useLatest';
+import { useUpdateEffect } from '../hooks/useUpdateEffect';
+import { cx } from '../theme/cx';
+import { makeThemedStyles } from '../theme/makeThemedStyles';
+
+/** Starts and cancels a timer; a handheld has one that goes on in the background. */
+export interface TimeoutHandler<T = unknown> {
+  setTimeout(run: () => void, milliseconds: number): T;
+  clearTimeout(timer: T): void;
+}
+
+interface InactivityDetectorProps {
+  /** Turning true counts as activity. */
+  isActive?: boolean;
+  /** False once nobody has touched the content for a while, true at the next touch. */
+  onAction: (isActive: boolean) => void;
+  /** The on-screen keyboard's coming and going is no activity then. */
+  skipKeyboard?: boolean;
+  timeForInactivity?: number;
+  timeoutHandler?: TimeoutHandler;
+  style?: string;
+  children: ReactNode;
+}
+
+const pageTimers: TimeoutHandler<ReturnType<typeof setTimeout>> = {
+  setTimeout: (run, milliseconds) => setTimeout(run, milliseconds),
+  clearTimeout: (timer) => clearTimeout(timer),
+};
+
+const useStyles = makeThemedStyles({ area: { width: '100%', height: '100%' } });
+
+function useInactivityTimer({ onAction, timeForInactivity, timeoutHandler }: Required<Timed>): () => void {
+  const action = useLatest(onAction);
+  const timer = useRef<unknown>(undefined);
+  const isActive = useRef(true);
+
+  const arm = useCallback(() => {
+    timeoutHandler.clearTimeout(timer.current);
+    timer.current = timeoutHandler.setTimeout(() => {
+      isActive.current = false;
+      action.current(false);
+    }, timeForInactivity);
+  }, [action, timeForInactivity, timeoutHandler]);
+
+  useEffect(() => {
+    arm();
+    return () => timeoutHandler.clearTimeout(timer.current);
+  }, [arm, timeoutHandler]);
+
+  return useCallback(() => {
+    arm();
+    if (isActive.current) return;
+    isActive.current = true;
+    action.current(true);
+  }, [arm, action]);
+}
+
+type Timed = Pick<InactivityDetectorProps, 'onAction' | 'timeForInactivity' | 'timeoutHandler'>;
+
+/** Watches touches anywhere in its content, what opens over the page from there included, and takes none away. */
+export function InactivityDetector({
+  isActive = true,
+  onAction,
+  skipKeyboard = false,
+  timeForInactivity = 10_000,
+  timeoutHandler = pageTimers as TimeoutHandler,
+  style,
+  children,
+}: InactivityDetectorProps) {
+  const styles = useStyles();
+  const reset = useInactivityTimer({ onAction, timeForInactivity, timeoutHandler });
+
+  useUpdateEffect(() => {
+    if (isActive) reset();
+  }, [isActive]);
+  useEffect(() => (skipKeyboard ? undefined : onKeyboardChange(reset)), [skipKeyboard, reset]);
+
+  const onMove = (event: PointerEvent): void => {
+    if (event.buttons) reset();
+  };
+  return (
+    <div className={cx(styles.area, style)} onPointerDownCapture={reset} onPointerMoveCapture={onMove}>
+      {children}
+    </div>
+  );
+}
