@@ -4,6 +4,7 @@ import { envConfig } from '@/core/constants/environment';
 import { addPosLog, createLoggerService, setLogPlace } from '@/core/log/appLogger';
 import { addDeviceErrorLog } from '@/core/log/deviceLog';
 import { pageLogFiles } from '@/core/log/pageLogFiles';
+import { setHostApi } from '@/core/platform/hostApi';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
 import { createStore } from '@/core/store/createStore';
@@ -14,12 +15,13 @@ import { createRootReducer } from '@/core/store/rootReducer';
 import type { Clock, TimerId } from '@/core/utils/clock';
 import { systemClock } from '@/core/utils/clock';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
-import { handleAddLogsBulk } from '@/features/logs/actions';
+import { addLog, handleAddLogsBulk } from '@/features/logs/actions';
 import { loggerMiddleware } from '@/features/logs/loggerMiddleware';
 import { checkLogFilesRequests } from '@/features/logs/operations/logFileRequests';
 import { applicationStartLog } from '@/features/logs/operations/startLog';
 import { deviceLogsApiRequest, sendDeviceLogs, sendLogs } from '@/features/logs/operations/uploads';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { saveStoreDump } from '@/features/support/operations/storeDumps';
 import type { RunningBackOffice } from '../../backoffice/server';
 import { startBackOffice } from '../../backoffice/server';
 import { reducers } from './reducers';
@@ -123,6 +125,26 @@ test('a dump that could not be sent is told and kept for later', async () => {
   await till.dispatch(deviceLogsApiRequest([dump], true, true));
   expect(till.getState().logs.deviceLogs).toEqual([dump]);
   expect(till.getState().toaster.toasts.map(({ type }) => type)).toEqual(['success', 'danger']);
+});
+
+test('writes the state to a file for support, without what opens doors, and says where or why not', async () => {
+  await till.dispatch(saveStoreDump());
+  const written = new Map<string, string>();
+  const writeFile = async (path: string, text: string) => void written.set(path, text);
+  setHostApi({ appDirectory: '/data', filesystem: { writeFile } } as never);
+  ends.push(() => setHostApi(undefined));
+  const effect = { url: 'login', method: 'post', body: { password: 's3cret' } };
+  till.dispatch({ type: 'DATA_RELOAD', meta: { offline: { effect } } });
+  till.dispatch(addLog(composeLog(216)));
+  await till.dispatch(saveStoreDump());
+  const [[path, text] = ['', '']] = written;
+  expect(path).toBe('/data/dumpedStore_2025-03-05 12-00-00.txt');
+  expect(JSON.parse(text)).toMatchObject({ logs: { list: [{ actionCode: 216 }] }, offline: {} });
+  expect(text).toContain('"password":"***"');
+  expect(till.getState().toaster.toasts).toMatchObject([
+    { type: 'danger', message: 'Filesystem API not available' },
+    { type: 'normal', message: expect.stringContaining(path) },
+  ]);
 });
 
 test('sends the back office the log files of the days that it asks for, once', async () => {

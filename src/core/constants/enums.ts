@@ -123,3 +123,6 @@ export const DiscountRelationType = {
 export const DiscountUseType = { DISCOUNT: 1, BONUS: 2 } as const;
 
 export const AdType = { image: 0, video: 2 } as const;
+
+/** How a barcode scan by camera can be shown. */
+export const CameraScanMode = { off: 0, popup: 1, onscreen: 2 } as const;

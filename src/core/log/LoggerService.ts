@@ -117,6 +117,19 @@ export class LoggerService {
   getDirectoryContent = (): Promise<{ name: string; size?: number }[]> =>
     this.files.readDir(this.logsDirPath).catch(() => []);
 
+  async getLogStats(): Promise<{ totalSize: number; fileCount: number; averageSize: number } | null> {
+    try {
+      const files = await this.files.readDir(this.logsDirPath);
+      const sizes = await Promise.all(
+        files.map(async ({ name }) => (await this.files.stat(this.pathOf(name))).size ?? 0),
+      );
+      const totalSize = sizes.reduce((sum, size) => sum + size, 0);
+      return { totalSize, fileCount: sizes.length, averageSize: sizes.length ? totalSize / sizes.length : 0 };
+    } catch {
+      return null;
+    }
+  }
+
   getFileContent = (name: string): Promise<string> => this.files.readFile(this.pathOf(name));
 
   uploadFiles = (request: UploadRequest): Promise<UploadResult> => this.files.uploadFiles(request).promise;
