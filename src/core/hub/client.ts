@@ -118,12 +118,15 @@ export class HubClient {
 
   close(): void {
     this.surroundings.clock.clearTimeout(this.reconnectTimer);
-    this.setStatus('offline');
     const closing = this.connection;
-    if (!closing) return;
+    if (!closing) {
+      this.setStatus('offline');
+      return;
+    }
     this.surroundings.log('Closing socket connection');
     this.connection = null;
     this.listenersConnection = null;
+    this.goOffline();
     closing.stop().catch((error) => {
       console.warn(error);
       this.surroundings.log(`Closing socket connection failed: ${error}`);
@@ -212,7 +215,7 @@ export class HubClient {
     this.reconnectTimer = clock.setTimeout(() => {
       this.reconnect().catch((error) => {
         console.warn('Error on socket reconnect cycle: ', error);
-        this.setStatus('offline');
+        this.goOffline();
       });
     }, RECONNECT_DELAY);
   }
@@ -220,13 +223,17 @@ export class HubClient {
   private async reconnect(): Promise<void> {
     const token = await this.surroundings.freshToken();
     if (token && this.surroundings.isLoggedIn()) this.open(undefined, token);
-    else if (this.isReconnecting()) this.setStatus('offline');
+    else if (this.isReconnecting()) this.goOffline();
   }
 
   private disconnected(connection: HubConnection, error?: Error): void {
     this.surroundings.log(`Socket connection disconnected: ${error ? asJson(error) : ''}`);
     // An old connection may say goodbye after the next one has taken its place.
-    if (this.connection && connection !== this.connection) return;
+    if (connection === this.connection) this.goOffline();
+  }
+
+  /** A cashpoint counts as online only with its hub, and whoever watches the back office opens it again. */
+  private goOffline(): void {
     this.setStatus('offline');
     if (this.surroundings.isLoggedIn()) {
       this.store.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: false } });

@@ -236,9 +236,24 @@ test('an old connection that says goodbye late leaves its successor alone', asyn
   const second = open(manager);
   made[1]?.finish();
   await second;
+  actions = [];
   made[0]?.closed();
   expect(status().status).toBe('connected');
-  expect(types()).not.toContain('Offline/STATUS_CHANGED');
+  expect(actions).toEqual([]);
+});
+
+test('closed while it was starting, the till counts as offline, so that somebody opens the hub again', async () => {
+  const { made, loadTransport } = scripted();
+  const { manager, status } = till({ loadTransport });
+  await manager.createSocketHandler(url);
+  const stopped = vi.fn();
+  manager.openSocket(stopped);
+  manager.closeSocket();
+  expect(actions.at(-1)).toEqual({ type: 'Offline/STATUS_CHANGED', payload: { online: false } });
+  made[0]?.finish(new Error('The connection was stopped during negotiation.'));
+  await vi.waitFor(() => expect(waiting.filter(({ milliseconds }) => milliseconds === 60_000)).toEqual([]));
+  expect(status().status).toBe('offline');
+  expect(stopped).not.toHaveBeenCalled();
 });
 
 test('a start that never ends is given up after a minute and does not stand in the way of the next', async () => {

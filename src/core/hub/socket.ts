@@ -2,9 +2,8 @@ import type { Store } from '@/core/store/holder';
 import { perStore } from '@/core/store/holder';
 import type { HubSurroundings } from './client';
 import { HubClient } from './client';
+import { socketStatusMessage } from './status';
 import type { Connect, OnlineResult } from './types';
-
-const RETRY_DELAY = 2000;
 
 export interface SocketSetup extends Omit<HubSurroundings, 'connect'> {
   /** Brings the library that speaks the hub's protocol. */
@@ -17,21 +16,19 @@ type OpenOrClose = { type: 'OPEN_SOCKET_CONNECTION' } | { type: 'CLOSE_SOCKET_CO
 /** Keeps the one hub client of a till and makes it when it is first needed. */
 export class SocketManager {
   private client: HubClient | null = null;
-  private creating = false;
+  private creating: Promise<HubClient> | null = null;
 
   constructor(
     private readonly store: Store,
     private readonly setup: SocketSetup,
   ) {}
 
-  async createSocketHandler(url: string): Promise<void> {
-    this.creating = true;
-    try {
-      const [connect, token] = await Promise.all([this.setup.loadTransport(), this.setup.readToken()]);
-      this.client ??= new HubClient(url, this.store, token, { ...this.setup, connect });
-    } finally {
-      this.creating = false;
-    }
+  createSocketHandler(url: string): Promise<HubClient> {
+    this.creating ??= this.create(url).catch((error) => {
+      this.creating = null;
+      throw error;
+    });
+    return this.creating;
   }
 
   openSocket(onResult?: OnlineResult, token?: string | null): OpenOrClose {
@@ -39,14 +36,15 @@ export class SocketManager {
       this.client.open(onResult, token);
       return { type: 'OPEN_SOCKET_CONNECTION' };
     }
-    if (this.creating && this.store.getState().socketStatus.status === 'starting') {
-      console.warn('Retrying to open a socket!!');
-      this.setup.clock.setTimeout(() => this.store.dispatch(this.openSocket(onResult, token)), RETRY_DELAY);
-      return { type: 'OPEN_SOCKET_CONNECTION' };
-    }
-    console.error('Trying to open socket connection without handler!');
-    this.createSocketHandler(this.setup.address()).catch((error) => console.error(error));
-    return { type: 'CLOSE_SOCKET_CONNECTION' };
+    this.createSocketHandler(this.setup.address()).then(
+      (client) => client.open(onResult, token),
+      (error) => {
+        this.setup.log(`There is no way to the hub: ${error}`);
+        this.store.dispatch(socketStatusMessage('offline'));
+        onResult?.(false);
+      },
+    );
+    return { type: 'OPEN_SOCKET_CONNECTION' };
   }
 
   closeSocket(): OpenOrClose {
@@ -57,6 +55,12 @@ export class SocketManager {
   emit(method: string, argument?: unknown): void {
     this.client?.emit(method, argument);
   }
+
+  private async create(url: string): Promise<HubClient> {
+    const [connect, token] = await Promise.all([this.setup.loadTransport(), this.setup.readToken()]);
+    this.client = new HubClient(url, this.store, token, { ...this.setup, connect });
+    return this.client;
+  }
 }
 
 const page = perStore((): { manager: SocketManager | null } => ({ manager: null }));
@@ -66,7 +70,9 @@ export function holdSocketManager(manager: SocketManager): void {
 }
 
 /** Prepares the connection and leaves opening it to whoever knows that the back office answers. */
-export const createSocketHandler = async (url: string): Promise<void> => page().manager?.createSocketHandler(url);
+export async function createSocketHandler(url: string): Promise<void> {
+  await page().manager?.createSocketHandler(url);
+}
 
 /** Opens the hub, with a new token when one is given. The answer is for the store. */
 export const openSocket = (onResult?: OnlineResult, token?: string | null): OpenOrClose =>
