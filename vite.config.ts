@@ -1,8 +1,23 @@
 import react from '@vitejs/plugin-react';
+import type { Plugin } from 'vite';
 import { defineConfig } from 'vitest/config';
+import { contentPolicy } from './desktop/contentPolicy.ts';
+
+const contentPolicyInHead: Plugin = {
+  name: 'content-policy-in-head',
+  // The development server brings scripts of its own into the page.
+  apply: 'build',
+  transformIndexHtml: () => [
+    {
+      tag: 'meta',
+      attrs: { 'http-equiv': 'Content-Security-Policy', content: contentPolicy() },
+      injectTo: 'head-prepend',
+    },
+  ],
+};
 
 export default defineConfig({
-  plugins: [react()],
+  plugins: [react(), contentPolicyInHead],
   resolve: { tsconfigPaths: true },
   build: { outDir: 'dist/page', target: 'es2023', chunkSizeWarningLimit: 2000 },
   test: {

@@ -93,6 +93,7 @@ export interface Requests {
   'secondaryDisplay:closeWindow': () => boolean;
   'device:getMachineId': (createIfMissing?: boolean) => string;
   'nodeFetch:fetch': (request: RelayRequest) => RelayResult;
+  'shim:openUrl': (url: string) => void;
 }
 
 /** What the host tells the page. */
@@ -112,6 +113,7 @@ export interface Events {
   'pushNotifications:onError': string;
   'pushNotifications:onNotificationClick': NotificationAction;
   'secondaryDisplay:onScreensChange': SecondaryScreen[];
+  'shim:openedWithUrl': string;
 }
 
 export type Channel = keyof Requests;

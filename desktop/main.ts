@@ -1,0 +1,82 @@
+import { spawn } from 'node:child_process';
+import path from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+import { appVersion } from '../src/core/constants/environment';
+import { watchForCrashes } from './crashReports';
+import { openUserData } from './folders';
+import type { Host } from './host';
+import { claimTill } from './oneTill';
+import { readSettings } from './settings';
+import { startBrowser } from './shell/chromium/browserProcess';
+import { prepareProfile } from './shell/chromium/preferences';
+import { isInstallerEvent } from './startArguments';
+import { findNewerProgram } from './updates/versions';
+import { zoomFor } from './zoom';
+
+const args = process.argv.slice(2);
+const settings = readSettings();
+
+/** The same program with the same arguments, on its own from now on. */
+const startAgain = (): void => {
+  spawn(process.execPath, process.argv.slice(1), { detached: true, stdio: 'ignore' }).unref();
+};
+
+/** An update lies beside the till that was installed, and runs in its place. False when it can't. */
+async function runNewer(userData: string): Promise<boolean> {
+  const program = await findNewerProgram(userData, appVersion);
+  if (!program) return false;
+  return import(pathToFileURL(program).href).then(
+    () => true,
+    (error) => {
+      console.error('The update does not start:', error);
+      return false;
+    },
+  );
+}
+
+async function runTill(userData: string): Promise<void> {
+  const missed: string[][] = [];
+  let host: Host | undefined;
+  const release = await claimTill(userData, args, (again) => (host ? host.startedAgain(again) : missed.push(again)));
+  if (!release) return;
+
+  const options = {
+    executable: settings.browser,
+    displays: settings.displays,
+    profile: path.join(userData, 'browser'),
+    zoomFor,
+  };
+  await prepareProfile(options.profile);
+  // The browser takes longest to get ready: everything else is loaded meanwhile.
+  const browser = startBrowser(options);
+  const [{ startHost }, { createChromiumShell }] = await Promise.all([
+    import('./startHost'),
+    import('./shell/chromium/chromiumShell'),
+  ]);
+  host = await startHost({
+    settings,
+    args,
+    userData,
+    program: path.dirname(fileURLToPath(import.meta.url)),
+    createShell: (service) => createChromiumShell(browser, options, service),
+    end: (again) => {
+      release();
+      if (again) startAgain();
+      process.exit();
+    },
+  });
+  for (const again of missed) host.startedAgain(again);
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => void host?.quit());
+}
+
+async function start(): Promise<void> {
+  watchForCrashes(settings.crashReports);
+  if (isInstallerEvent(args)) return;
+  const userData = await openUserData(settings.userData);
+  if (!(await runNewer(userData))) await runTill(userData);
+}
+
+start().catch((error) => {
+  console.error('The till does not start:', error);
+  process.exit(1);
+});

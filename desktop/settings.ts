@@ -1,0 +1,24 @@
+/** Set in the environment of the host's process. Each may be left out. */
+export interface Settings {
+  /** The till's own data; a second till on the same machine needs a folder of its own. */
+  userData?: string;
+  /** The address of the back office's web API, when it isn't the one that the page was built with. */
+  api?: string;
+  /** The browser to draw the windows with. */
+  browser?: string;
+  /** Made-up displays for a machine without any, such as "{0,0 1366x768}{1366,0 1024x768}". */
+  displays?: string;
+  /** Where crashes of the host are reported to; without it nothing is sent. */
+  crashReports?: string;
+  /** The cloud push project, as JSON; without it no push messages arrive. */
+  pushProject?: string;
+}
+
+export const readSettings = (environment: NodeJS.ProcessEnv = process.env): Settings => ({
+  userData: environment.TILL_USER_DATA,
+  api: environment.TILL_API,
+  browser: environment.TILL_BROWSER,
+  displays: environment.TILL_DISPLAYS,
+  crashReports: environment.TILL_CRASH_REPORTS,
+  pushProject: environment.TILL_PUSH_PROJECT,
+});

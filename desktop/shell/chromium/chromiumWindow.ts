@@ -1,0 +1,142 @@
+import type { Browser, CDPSession, Protocol, Target } from 'puppeteer-core';
+import type { Rectangle, ShellWindow, WindowOptions, WindowService } from '../shell';
+import { LoadFailure } from '../shell';
+import { interceptRequests } from './interception';
+import { callText, holdBrowserKeys } from './pageFunctions';
+
+type WindowState = Protocol.Browser.WindowState;
+
+/** One window of the running browser. */
+export class ChromiumWindow implements ShellWindow {
+  isDestroyed = false;
+  private address = '';
+  private readonly closedListeners: (() => void)[] = [];
+
+  static async attach(
+    browser: Browser,
+    target: Target,
+    options: WindowOptions,
+    service: WindowService,
+  ): Promise<ChromiumWindow> {
+    const window = new ChromiumWindow(await target.createCDPSession(), options);
+    browser.on('targetdestroyed', (gone) => gone === target && window.closed());
+    browser.on('disconnected', () => window.closed());
+    await window.prepare(service);
+    return window;
+  }
+
+  private constructor(
+    readonly session: CDPSession,
+    private readonly options: WindowOptions,
+  ) {}
+
+  private async prepare(service: WindowService): Promise<void> {
+    const { session } = this;
+    session.on('Runtime.bindingCalled', ({ name, payload }) => {
+      if (name === 'sendToHost') service.receive(this, payload);
+    });
+    session.on('Inspector.targetCrashed', () => void this.load(this.address).catch((error) => console.error(error)));
+    this.forgetLoggedObjects();
+    const onEachPage = [service.bridgeScript, callText(holdBrowserKeys)];
+    await Promise.all([
+      session.send('Page.enable'),
+      session.send('Inspector.enable'),
+      session.send('Runtime.enable'),
+      session.send('Runtime.addBinding', { name: 'sendToHost' }),
+      ...onEachPage.map((source) => session.send('Page.addScriptToEvaluateOnNewDocument', { source })),
+      // Else the page counts as hidden when the window is minimised.
+      session.send('Emulation.setFocusEmulationEnabled', { enabled: true }),
+      interceptRequests(session, service),
+    ]);
+  }
+
+  /** The browser keeps whatever the page logs for whoever watches, for as long as the page lives. */
+  private forgetLoggedObjects(): void {
+    this.session.on('Runtime.consoleAPICalled', ({ args }) => {
+      if (args.some((argument) => argument.objectId)) {
+        this.session.send('Runtime.releaseObjectGroup', { objectGroup: 'console' }).catch(() => {});
+      }
+    });
+  }
+
+  async load(url: string): Promise<void> {
+    this.address = url;
+    const loaded = new Promise<void>((resolve) => {
+      this.session.once('Page.loadEventFired', () => resolve());
+      this.onClosed(resolve);
+    });
+    const { errorText } = await this.session.send('Page.navigate', { url });
+    if (errorText) throw new LoadFailure(errorText.replace(/^net::/, ''), url);
+    await loaded;
+    if (this.isDestroyed) return;
+    // The splash, or what the window showed before, is no place to go back to.
+    await this.session.send('Page.resetNavigationHistory');
+  }
+
+  post(text: string): void {
+    this.evaluate(`globalThis.receiveFromHost?.(${JSON.stringify(text)})`).catch(() => {});
+  }
+
+  async evaluate(expression: string): Promise<unknown> {
+    const { result } = await this.session.send('Runtime.evaluate', {
+      expression,
+      awaitPromise: true,
+      returnByValue: true,
+    });
+    return result.value;
+  }
+
+  onReadyToShow(listener: () => void): void {
+    this.session.once('Page.loadEventFired', listener);
+  }
+
+  onClosed(listener: () => void): void {
+    this.closedListeners.push(listener);
+  }
+
+  private closed(): void {
+    this.isDestroyed = true;
+    for (const listener of this.closedListeners.splice(0)) listener();
+  }
+
+  async isMinimised(): Promise<boolean> {
+    const { bounds } = await this.session.send('Browser.getWindowForTarget');
+    return bounds.windowState === 'minimized';
+  }
+
+  restore(): Promise<void> {
+    return this.options.kiosk ? this.show() : this.setState('normal');
+  }
+
+  maximise(): Promise<void> {
+    return this.setState('maximized');
+  }
+
+  async minimise(): Promise<void> {
+    await this.setState('minimized');
+  }
+
+  async show(): Promise<void> {
+    if (!this.options.kiosk) return;
+    await this.setState('normal');
+    await this.setBounds(this.options.bounds);
+    await this.setState('fullscreen');
+  }
+
+  async focus(): Promise<void> {
+    await this.session.send('Page.bringToFront');
+  }
+
+  async destroy(): Promise<void> {
+    if (!this.isDestroyed) await this.session.send('Page.close');
+  }
+
+  private setState(windowState: WindowState): Promise<void> {
+    return this.setBounds({ windowState });
+  }
+
+  private async setBounds(bounds: Partial<Rectangle> & { windowState?: WindowState }): Promise<void> {
+    const { windowId } = await this.session.send('Browser.getWindowForTarget');
+    await this.session.send('Browser.setWindowBounds', { windowId, bounds });
+  }
+}

@@ -1,0 +1,21 @@
+import { spawn } from 'node:child_process';
+
+const OPENERS: Record<string, string[]> = {
+  win32: ['rundll32', 'url.dll,FileProtocolHandler'],
+  darwin: ['open'],
+};
+
+/** Web addresses, mail and telephone numbers only: anything else could start a program. */
+export function outsideCommand(url: string, platform: string = process.platform): [command: string, args: string[]] {
+  const address = new URL(url);
+  if (!['https:', 'http:', 'mailto:', 'tel:'].includes(address.protocol))
+    throw new Error(`Can't open ${address.protocol}`);
+  const [command = 'xdg-open', ...args] = OPENERS[platform] ?? [];
+  return [command, [...args, address.href]];
+}
+
+export function openOutside(url: string): void {
+  spawn(...outsideCommand(url), { stdio: 'ignore', detached: true })
+    .on('error', (error) => console.warn(`Can't open ${url}:`, error))
+    .unref();
+}

@@ -1,0 +1,66 @@
+// Does what the test tells it: each command names something of the page, and calls it when it is a function.
+const asked = new URLSearchParams(location.search).get('secondaryDisplay') === 'true' ? 'guest' : 'main';
+const address = tillEnvironment.API;
+
+const channel = new BroadcastChannel('test');
+const heard = [];
+channel.onmessage = ({ data }) => heard.push(data);
+
+const openStore = () =>
+  new Promise((resolve, reject) => {
+    const request = indexedDB.open('test', 1);
+    request.onupgradeneeded = () => request.result.createObjectStore('kept');
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+
+const settle = (request) =>
+  new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+
+globalThis.test = {
+  atStart: { platform: hostApi.platform, appDirectory: hostApi.appDirectory, downloads: hostApi.downloadsDirectory },
+  heard,
+  say: (text) => channel.postMessage(text),
+  keep: async (value) =>
+    void (await settle((await openStore()).transaction('kept', 'readwrite').objectStore('kept').put(value, 'x'))),
+  kept: async () => settle((await openStore()).transaction('kept').objectStore('kept').get('x')),
+  size: () => ({ width: innerWidth, height: innerHeight, left: screenX }),
+  pictureSize: (src) =>
+    new Promise((resolve, reject) => {
+      const picture = new Image();
+      picture.onload = () => resolve(`${picture.width}x${picture.height}`);
+      picture.onerror = () => reject(new Error('no picture'));
+      picture.src = src;
+    }),
+  listen: (group, name) => hostApi[group][name]((payload) => heard.push(payload ?? null)),
+  opened: () => desktopShim.onOpenedWithUrl((url) => heard.push(url)),
+  leave: () => location.assign('https://example.com/'),
+};
+
+async function run({ name, args }) {
+  const path = name.split('.');
+  const owner = path.slice(0, -1).reduce((value, key) => value[key], globalThis);
+  const member = owner[path.at(-1)];
+  return typeof member === 'function' ? member.apply(owner, args) : member;
+}
+
+async function serve() {
+  for (;;) {
+    const command = await (await fetch(`${address}next?window=${asked}`)).json();
+    const answer = await run(command).then(
+      (value) => ({ value }),
+      (error) => ({ error: error.message }),
+    );
+    const body = JSON.stringify(answer, (_key, value) => (value instanceof Uint8Array ? { bytes: [...value] } : value));
+    await fetch(`${address}answer?id=${command.id}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body,
+    });
+  }
+}
+
+serve();

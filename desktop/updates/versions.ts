@@ -1,0 +1,56 @@
+import { existsSync } from 'node:fs';
+import { mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
+import path from 'node:path';
+import { isInside } from '../files/insideFolder';
+import { compareVersions } from './releases';
+
+/** The program that a version is started with. */
+const PROGRAM = 'host.mjs';
+/** Lies in a version's folder from its start until its first screen: one that never got there isn't tried again. */
+const UNPROVEN = 'unproven';
+
+const folderOf = (userData: string): string => path.join(userData, 'versions');
+
+/** Installs a version beside the others; it runs from the next start on. */
+export async function installVersion(userData: string, version: string, files: Map<string, Uint8Array>): Promise<void> {
+  const folder = path.join(folderOf(userData), version);
+  const unfinished = `${folder}.part`;
+  await rm(unfinished, { recursive: true, force: true });
+  for (const [name, content] of files) {
+    const file = path.resolve(unfinished, name);
+    if (!isInside(unfinished, file)) throw new Error(`The update reaches out of its folder: ${name}`);
+    await mkdir(path.dirname(file), { recursive: true });
+    await writeFile(file, content);
+  }
+  if (!existsSync(path.join(unfinished, PROGRAM))) throw new Error('The update holds no program');
+  await rm(folder, { recursive: true, force: true });
+  await rename(unfinished, folder);
+}
+
+async function installedVersions(userData: string): Promise<string[]> {
+  const names = await readdir(folderOf(userData)).catch(() => []);
+  return names.filter((name) => /^\d+(\.\d+){2,3}$/.test(name)).sort((a, b) => compareVersions(b, a));
+}
+
+/** The program of the newest version that the till has loaded since it was installed. */
+export async function findNewerProgram(userData: string, running: string): Promise<string | null> {
+  for (const version of await installedVersions(userData)) {
+    if (compareVersions(version, running) <= 0) return null;
+    const folder = path.join(folderOf(userData), version);
+    if (!existsSync(path.join(folder, UNPROVEN))) return path.join(folder, PROGRAM);
+  }
+  return null;
+}
+
+/** Marks the running version until the answered function is called; older ones are cleared away then. */
+export async function proveVersion(userData: string, running: string): Promise<() => Promise<void>> {
+  const versions = await installedVersions(userData);
+  const mark = path.join(folderOf(userData), running, UNPROVEN);
+  if (versions.includes(running)) await writeFile(mark, '');
+  return async () => {
+    await rm(mark, { force: true });
+    for (const version of versions) {
+      if (compareVersions(version, running) < 0) await rm(path.join(folderOf(userData), version), { recursive: true });
+    }
+  };
+}
