@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { getApiBaseUrl } from '@/core/api/baseUrl';
 import { communicate } from '@/core/api/communicate';
 import { getTokenPair } from '@/core/api/tokens';
 import { envConfig } from '@/core/constants/environment';
@@ -15,6 +16,7 @@ import { forgetDevice } from '@/features/auth/operations/forgetDevice';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { handleLogin } from '@/features/auth/operations/handleLogin';
 import { endExpiredLogin, logOut } from '@/features/auth/operations/logOut';
+import { getApiUrlByRegion } from '@/features/auth/operations/regionApi';
 import { refreshTokens } from '@/features/auth/operations/tokens';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { activateDevice } from '@/features/cashpoint/operations/activateDevice';
@@ -60,6 +62,7 @@ afterEach(async () => {
   holdStore(null);
   await office.stop();
   vi.useRealTimers();
+  vi.restoreAllMocks();
 });
 
 const later = (milliseconds: number) => vi.setSystemTime(Date.now() + milliseconds);
@@ -111,6 +114,51 @@ test('tokens that arrive after a log-out log nobody in again', async () => {
   expect(answered('POST token')).toMatchObject([{ status: 200 }]);
   expect(await getTokenPair()).toEqual({ token: '', refreshToken: '' });
   expect(till.getState().auth.user).toBeNull();
+});
+
+test('with a broken disk the till works on until it is closed', async () => {
+  await till.dispatch(handleActivate(BAR));
+  const entries = memoryEntries(new Map());
+  const broken = () => Promise.reject(new Error('disk full'));
+  setKeyValueEntries({ ...entries, get: broken, write: broken });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  for (const _ of [1, 2]) {
+    later(2 * HOUR);
+    await ask();
+  }
+  expect(answered('POST token').map(({ status }) => status)).toEqual([200, 200]);
+});
+
+test('a device that lost its cashpoint to another says so, and not with every request', async () => {
+  await till.dispatch(handleActivate(BAR));
+  office.tables.edit('cashpoints', 1, { posDeviceId: 'another' });
+  const told = () => toasts().filter((text) => text === texts.deviceNotLinkedToCashpoint).length;
+  for (const [pause, times] of [
+    [0, 1],
+    [299_000, 1],
+    [2000, 2],
+  ] as const) {
+    later(pause);
+    await Promise.all([ask(), ask()].map((asked) => expect(asked).rejects.toMatchObject({ status: 403 })));
+    expect(told()).toBe(times);
+  }
+});
+
+test('the till moves to the back office of its region when that one answers', async () => {
+  const region = await startBackOffice();
+  const company = office.tables.get('company', 'own');
+  if (!company) throw new Error('no company');
+  const moveTo = (regionApi: string) => office.tables.put('company', 'own', { ...company, regionApi });
+  moveTo(region.address.slice(0, -1));
+  await till.dispatch(getApiUrlByRegion());
+  expect(getApiBaseUrl()).toBe(region.address);
+  await region.stop();
+  moveTo('http://127.0.0.1:9/posapiv4');
+  await till.dispatch(getApiUrlByRegion());
+  expect(getApiBaseUrl()).toBe(region.address);
+  moveTo('');
+  await till.dispatch(getApiUrlByRegion());
+  expect(getApiBaseUrl()).toBe(office.address);
 });
 
 /** The back office gave out new tokens and the answer was lost: it takes neither the old ones nor any others. */

@@ -1,4 +1,5 @@
 import { keyValueStore } from '@/core/platform/keyValueStore';
+import { perStore } from '@/core/store/holder';
 import { base64ToBytes, bufferToString } from '@/core/utils/encoding';
 import type { TokenClaims, TokenPair } from './types';
 
@@ -7,11 +8,18 @@ const REFRESH_TOKEN_NAME = '@VornexPOS:refresh_token';
 
 const TEN_MINUTES = 600;
 
-const read = (name: string): Promise<string | null> =>
-  Promise.resolve(keyValueStore.get(name)).then(
-    (text) => text || null,
-    () => null,
-  );
+/** What the disk holds or is about to hold: with a broken disk the till stays logged in until it is closed. */
+const held = perStore(() => new Map<string, string | null>());
+
+async function read(name: string): Promise<string | null> {
+  const tokens = held();
+  if (!tokens.has(name)) {
+    const stored = await keyValueStore.get(name).catch(() => undefined);
+    if (stored === undefined) return null;
+    if (!tokens.has(name)) tokens.set(name, stored || null);
+  }
+  return tokens.get(name) ?? null;
+}
 
 export const getTokenFromSession = (): Promise<string | null> => read(TOKEN_NAME);
 
@@ -20,13 +28,14 @@ export async function getTokenPair(): Promise<TokenPair> {
   return token && refreshToken ? { token, refreshToken } : { token: '', refreshToken: '' };
 }
 
-/** Both go out in the same breath: a log-out meanwhile removes both, never one of them. */
 export async function storeTokenPair({ token, refreshToken }: TokenPair): Promise<void> {
+  held().set(TOKEN_NAME, token).set(REFRESH_TOKEN_NAME, refreshToken);
   const writes = [keyValueStore.set(TOKEN_NAME, token), keyValueStore.set(REFRESH_TOKEN_NAME, refreshToken)];
-  await Promise.all(writes).catch((error) => console.error('Tokens not stored', error));
+  await Promise.all(writes).catch((error) => console.error('Tokens not stored:', error));
 }
 
 export async function removeTokenPair(): Promise<void> {
+  held().set(TOKEN_NAME, null).set(REFRESH_TOKEN_NAME, null);
   await Promise.allSettled([keyValueStore.remove(TOKEN_NAME), keyValueStore.remove(REFRESH_TOKEN_NAME)]);
 }
 
