@@ -48,6 +48,9 @@ export const ClientGender = { unknown: 0, male: 1, female: 2 } as const;
 
 export const SearchClientType = { all: 0, private: 1, business: 2 } as const;
 
+/** The date of a sale order that a period applies to. */
+export const SaleOrderPeriodType = { byDocDate: 1, byDeliveryDate: 2 } as const;
+
 export const InvPageLayout = { equalSizes: 0, buttonsExpanded: 1, rowsExpanded: 2 } as const;
 
 export const GraphicalFloorPlanObject = { TableRectangle: 1, TableRound: 2, Rectangle: 3, Round: 5 } as const;

@@ -1,4 +1,4 @@
-import { InvPageLayout } from '@/core/constants/enums';
+import { InvPageLayout, SaleOrderPeriodType } from '@/core/constants/enums';
 import { createReducer, withFields } from '@/core/store/reducer';
 import type { LocalConfigState } from './types';
 
@@ -16,7 +16,7 @@ const initial: LocalConfigState = {
   cameraScanConvertUPCAToEan13: false,
   cameraScanContinuousMode: false,
   useCameraForForusAppCrm: false,
-  saleOrderFilter: { periodType: 1, showAccepted: false },
+  saleOrderFilter: { periodType: SaleOrderPeriodType.byDocDate, showAccepted: false },
 };
 
 function withValueAt<S extends object>(record: S, [name, ...rest]: readonly string[], value: unknown): S {

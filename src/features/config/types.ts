@@ -140,7 +140,7 @@ export interface LocalConfigState {
   cameraScanConvertUPCAToEan13: boolean;
   cameraScanContinuousMode: boolean;
   useCameraForForusAppCrm: boolean;
-  /** By the day of the order (1) or of its delivery (2). */
+  /** The period is one of `SaleOrderPeriodType`. */
   saleOrderFilter: { periodType: number; showAccepted: boolean };
 }
 
