@@ -1,9 +1,13 @@
 import 'fake-indexeddb/auto';
+import { rmSync } from 'node:fs';
+import { mkdtemp } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { envConfig } from '@/core/constants/environment';
 import { addPosLog, createLoggerService, setLogPlace } from '@/core/log/appLogger';
 import { addDeviceErrorLog } from '@/core/log/deviceLog';
-import { pageLogFiles } from '@/core/log/pageLogFiles';
+import { defaultLogPlace } from '@/core/log/logPlace';
 import { setHostApi } from '@/core/platform/hostApi';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
@@ -24,6 +28,10 @@ import { composeLog } from '@/features/logs/rules/composeLog';
 import { saveStoreDump } from '@/features/support/operations/storeDumps';
 import type { RunningBackOffice } from '../../backoffice/server';
 import { startBackOffice } from '../../backoffice/server';
+import type { HostLink } from '../../desktop/bridge/hostApi';
+import { createHostApi } from '../../desktop/bridge/hostApi';
+import { RequestTable } from '../../desktop/bridge/requestTable';
+import { answerFileRequests } from '../../desktop/files/fileChannels';
 import { reducers } from './reducers';
 import { provideServices } from './services';
 
@@ -147,12 +155,30 @@ test('writes the state to a file for support, without what opens doors, and says
   ]);
 });
 
-test('sends the back office the log files of the days that it asks for, once', async () => {
-  const files = pageLogFiles('log files to send');
+/** A host's files without its windows. */
+async function startHostFiles() {
+  const userData = await mkdtemp(join(tmpdir(), 'till-logs-'));
+  ends.push(() => rmSync(userData, { recursive: true }));
+  const table = new RequestTable();
+  answerFileRequests(table, { userData, downloads: userData });
+  const request = (channel: string, ...args: unknown[]) => table.answer(channel, args, { send: () => {} });
+  const link = { request, listen: () => () => {}, removeAll: () => {} } as unknown as HostLink;
+  setHostApi(createHostApi(link, { platform: 'linux', appDirectory: userData, downloadsDirectory: userData }));
+  ends.push(() => setHostApi(undefined));
+}
+
+test.each([
+  ['host', startHostFiles],
+  ['browser', async () => {}],
+])('sends the back office the log files of the days that it asks for, once: kept by the %s', async (_, prepare) => {
+  await prepare();
+  const place = defaultLogPlace();
+  const { files } = place;
+  await files.mkdir(files.folder);
   for (const name of ['2025-02-28', '2025-03-01', '2025-03-03_18-00-00', '2025-03-04']) {
-    await files.appendFile(`logs/log_${name}.txt`, `text of ${name}`);
+    await files.appendFile(`${files.folder}/log_${name}.txt`, `text of ${name}`);
   }
-  setLogPlace({ files, describeDevice: async () => ({}) });
+  setLogPlace(place);
   await createLoggerService();
   const request = { requestId: 9, cashpointId: 1, startDate: '2025-03-01T00:00:00', endDate: '2025-03-03T00:00:00' };
   office.tables.put('logFileRequests', 9, request);
@@ -168,7 +194,7 @@ test('sends the back office the log files of the days that it asks for, once', a
   // The diary goes on after it was read.
   await addPosLog('after the upload');
   await vi.waitFor(async () => {
-    const names = (await files.readDir('logs')).map(({ name }) => name).sort();
-    expect(await files.readFile(`logs/${names.at(-1)}`)).toContain('after the upload');
+    const names = (await files.readDir(files.folder)).map(({ name }) => name).sort();
+    expect(await files.readFile(`${files.folder}/${names.at(-1)}`)).toContain('after the upload');
   });
 });

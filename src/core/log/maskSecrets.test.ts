@@ -1,3 +1,4 @@
+import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { maskSecrets } from './maskSecrets';
 
@@ -45,6 +46,7 @@ test.each<[string, string]>([
   ['timespan: 5, spin=3', 'timespan: 5, spin=3'],
 ])('%s', (line, expected) => {
   expect(maskSecrets(line)).toBe(expected);
+  expect(maskSecrets(expected)).toBe(expected);
 });
 
 test('finds secrets in JSON however often it was packed into JSON, and leaves it readable', () => {
@@ -55,6 +57,22 @@ test('finds secrets in JSON however often it was packed into JSON, and leaves it
     for (let at = 0; at <= times; at += 1) read = JSON.parse(read as string);
     expect(read).toEqual(shown);
   }
+});
+
+test('no password is so odd that a part of it gets out', () => {
+  const odd = fc.string({
+    unit: fc.constantFrom('a', '"', "'", '\\', '{', '}', ',', ':', ' ', '\n', '%22', '&', 'token'),
+  });
+  fc.assert(
+    fc.property(odd, odd, fc.integer({ min: 0, max: 3 }), (before, after, times) => {
+      const password = `${before}s3cret${after}`;
+      const masked = maskSecrets(nest({ name: 'x', password, last: 1 }, times));
+      expect(masked).not.toContain('s3cret');
+      let read: unknown = masked;
+      for (let at = 0; at <= times; at += 1) read = JSON.parse(read as string);
+      expect(read).toEqual({ name: 'x', password: '***', last: 1 });
+    }),
+  );
 });
 
 test('masks records without changing them, and gives back the same one when there is nothing to hide', () => {

@@ -46,7 +46,7 @@ function maskNamedValues(text: string): string {
 export function maskText(text: string): string {
   const named = maskNamedValues(text).replace(
     namedElement,
-    (_, tag: string, name: string, value: string) => tag + maskNamed(name, value),
+    (_, tag: string, name: string, value: string) => tag + (tellsNothing(value) ? value : maskNamed(name, value)),
   );
   return maskCardNumbers(named)
     .replace(bearer, `$1${MASK}`)
