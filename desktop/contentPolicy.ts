@@ -20,6 +20,6 @@ export function contentPolicy(backOffice?: string): string {
     .join('; ');
 }
 
-/** The page's document carries the same policy in its head: whichever is stricter would win. */
+/** The document carries a policy in its head as well: the stricter of the two would win. */
 export const withContentPolicy = (html: string, policy: string): string =>
-  html.replace(/(http-equiv="Content-Security-Policy" content=")[^"]*/, `$1${policy}`);
+  html.replace(/(http-equiv="Content-Security-Policy" content=")[^"]*/, (_found, start: string) => start + policy);

@@ -57,7 +57,7 @@ async function runTill(userData: string): Promise<void> {
     settings,
     args,
     userData,
-    program: path.dirname(fileURLToPath(import.meta.url)),
+    program: path.join(path.dirname(fileURLToPath(import.meta.url)), '..'),
     createShell: (service) => createChromiumShell(browser, options, service),
     end: (again) => {
       release();

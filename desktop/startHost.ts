@@ -26,7 +26,7 @@ interface Start extends Pick<HostOptions, 'end'> {
   settings: Settings;
   args: string[];
   userData: string;
-  /** The folder with the built page and the bridge's script. */
+  /** The folder with the built page and the host. */
   program: string;
   createShell(service: WindowService): Promise<Shell>;
 }
@@ -46,7 +46,7 @@ async function windowService({ settings, args, userData, program }: Start, table
   const service: WindowService = {
     pageOrigin: PAGE_ORIGIN,
     backOffice,
-    bridgeScript: bridgeScript(await readFile(path.join(program, 'bridge.js'), 'utf8'), PAGE_ORIGIN, values),
+    bridgeScript: bridgeScript(await readFile(path.join(program, 'host', 'bridge.js'), 'utf8'), PAGE_ORIGIN, values),
     answer: (request) => answerPageRequest(sources, request),
     receive: listenToPages(table, key),
   };

@@ -11,7 +11,7 @@ export function buildTestHost(): { program: string; remove(): void } {
   execFileSync(process.execPath, ['desktop/build.mjs', folder], { stdio: 'inherit' });
   cpSync('desktop/testing/page', path.join(folder, 'page'), { recursive: true });
   return {
-    program: path.join(folder, 'host.mjs'),
+    program: path.join(folder, 'host', 'main.mjs'),
     remove: () => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }),
   };
 }

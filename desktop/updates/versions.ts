@@ -5,7 +5,7 @@ import { isInside } from '../files/insideFolder';
 import { compareVersions } from './releases';
 
 /** The program that a version is started with. */
-const PROGRAM = 'host.mjs';
+const PROGRAM = path.join('host', 'main.mjs');
 /** Lies in a version's folder from its start until its first screen: one that never got there isn't tried again. */
 const UNPROVEN = 'unproven';
 

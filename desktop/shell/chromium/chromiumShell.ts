@@ -96,6 +96,7 @@ class ChromiumShell implements Shell {
   async openMainWindow(options: WindowOptions): Promise<ShellWindow> {
     const target = this.main ? await this.openBareWindow() : this.running.first;
     this.main = await this.attach(target, options);
+    await this.main.fill(options.bounds);
     await watchDisplayChanges(this.main.session, (change) => {
       for (const listener of this.displayListeners) listener(change);
     });

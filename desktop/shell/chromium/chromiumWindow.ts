@@ -131,6 +131,12 @@ export class ChromiumWindow implements ShellWindow {
     if (!this.isDestroyed) await this.session.send('Page.close');
   }
 
+  /** Where the system didn't open the window as large as it was asked to. */
+  async fill({ left, top, width, height }: Rectangle): Promise<void> {
+    const { bounds } = await this.session.send('Browser.getWindowForTarget');
+    if (bounds.windowState === 'normal') await this.setBounds({ left, top, width, height });
+  }
+
   private setState(windowState: WindowState): Promise<void> {
     return this.setBounds({ windowState });
   }
