@@ -2,6 +2,7 @@ import { addPosLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { perStore } from '@/core/store/holder';
 import { markLogin } from './logins';
+import { tellIfNotLinked } from './notLinked';
 import { logFailure, sendRequest } from './request';
 import { getTokenFromSession, getTokenPair } from './tokens';
 import type { ApiAnswer, ApiCall, TokenPair, TokenRecord } from './types';
@@ -36,7 +37,10 @@ async function exchange(refused: string | null | undefined): Promise<void> {
   const login = markLogin();
   const pair = await getTokenPair();
   if (refused !== undefined && pair.token && pair.token !== refused) return;
-  const answer = await tokenRefresh(pair);
+  const answer = await tokenRefresh(pair).catch((error) => {
+    tellIfNotLinked(error);
+    throw error;
+  });
   if (login.hasEnded()) throw new Error('Logged out while the tokens were renewed');
   await service('manageTokens')?.(answer.data.data);
 }

@@ -28,7 +28,7 @@ export const authReducer = createReducer<AuthState>(initial, {
   },
   GET_USERS_SUCCESS: (state, { users, isInitialLoad }) => {
     if (isInitialLoad || state.waiterHistory.length === 0) return state;
-    const inactive = new Set(users.filter(({ isActive }) => !isActive).map(({ vxUserId }) => vxUserId));
+    const inactive = new Set(users.filter(({ isActive }) => isActive === false).map(({ vxUserId }) => vxUserId));
     return withoutUsers(state, (vxUserId) => inactive.has(vxUserId));
   },
   RELOAD_FULL_DATA: (state) => withoutUsers(state, () => true),
