@@ -1,5 +1,6 @@
 import 'fake-indexeddb/auto';
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { Clock } from '@/core/utils/clock';
 import { systemClock } from '@/core/utils/clock';
 import type { LogFiles } from './LogFiles';
 import { LoggerService } from './LoggerService';
@@ -9,12 +10,20 @@ import { pageLogFiles } from './pageLogFiles';
 let now: number;
 let files: LogFiles;
 let folders = 0;
+let limits: (() => void)[];
 
 beforeEach(() => {
   now = new Date(2025, 2, 31, 23, 59, 58).getTime();
   folders += 1;
+  limits = [];
   files = pageLogFiles(`logs of test ${folders}`);
 });
+
+/** Short pauses pass at once; the limits pass when a test says so. */
+const wait: Clock['setTimeout'] = (run, milliseconds) => {
+  if (milliseconds > 1000) limits.push(run);
+  return setTimeout(milliseconds > 1000 ? () => {} : run, 0);
+};
 
 const make = async (): Promise<LoggerService> => {
   const service = new LoggerService({
@@ -23,7 +32,7 @@ const make = async (): Promise<LoggerService> => {
       report('asked for the device');
       return { osName: 'Windows' };
     },
-    clock: { ...systemClock, now: () => now, setTimeout: (run) => setTimeout(run, 0) },
+    clock: { ...systemClock, now: () => now, setTimeout: wait },
   });
   await service.init();
   return service;
@@ -115,6 +124,20 @@ test('keeps the lines that the disk refuses until the next one, and says so', as
     expect.stringContaining('Writing logs to file failed: disk full'),
     expect.stringContaining('second'),
   ]);
+});
+
+test('goes on after a write that never ended', async () => {
+  const service = await make();
+  await idle(service);
+  const write = vi.spyOn(files, 'appendFile').mockReturnValue(new Promise(() => {}));
+  service.addLog('first');
+  await vi.waitFor(() => expect(write).toHaveBeenCalled());
+  for (const pass of limits) pass();
+  await vi.waitFor(() => expect(service.logRows.at(-1)).toContain('The disk does not answer'));
+  write.mockRestore();
+  service.addLog('second');
+  await idle(service);
+  expect(await linesOf('log_2025-03-31.txt')).toContainEqual(expect.stringContaining('first'));
 });
 
 test('leaves the files alone while they are read', async () => {

@@ -4,6 +4,7 @@ import { DAYS_TO_HOLD_LOGS } from '@/core/constants/timing';
 import { reportMessage } from '@/core/platform/crashReports';
 import type { Clock } from '@/core/utils/clock';
 import { systemClock } from '@/core/utils/clock';
+import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import type { PosConfigEntry } from '@/features/config/types';
 import type { LogFiles, UploadRequest, UploadResult } from './LogFiles';
 import type { LogLevel } from './levels';
@@ -14,6 +15,8 @@ import { maskSecrets } from './maskSecrets';
 const FULL_FILE_SIZE = 5 * 1024 * 1024;
 /** Lines kept while the disk refuses them. */
 const MAX_WAITING = 10_000;
+/** A disk that never answers must not silence the log until the next start. */
+const DISK_TIME_LIMIT = 60_000;
 
 export interface LoggerPlace {
   files: LogFiles;
@@ -69,8 +72,7 @@ export class LoggerService {
 
   /** Until it has ended, lines only wait: what it asks for the device's description logs as well. */
   async init(): Promise<void> {
-    await this.createLogsDirectoryIfMissing();
-    await this.beginFileIfMissing();
+    await this.limited(this.createLogsDirectoryIfMissing().then(() => this.beginFileIfMissing()));
     this.ready = true;
     this.startWriting();
     void this.deleteOldLogFiles();
@@ -138,6 +140,9 @@ export class LoggerService {
 
   pathOf = (name: string): string => `${this.logsDirPath}/${name}`;
 
+  private limited = (work: Promise<void>): Promise<void> =>
+    new PromiseTimeout(work, DISK_TIME_LIMIT, 'The disk does not answer', this.clock).promise;
+
   private timeStamp = (): string => dayjs(this.clock.now()).format(ACTION_TIME_FORMAT);
 
   private todaysPath = (): string => this.pathOf(logFileName(this.clock.now()));
@@ -153,8 +158,7 @@ export class LoggerService {
     this.logRows = [];
     let failure: unknown;
     try {
-      await this.makeRoom();
-      await this.append(`${rows.join('\n')}\n`);
+      await this.limited(this.makeRoom().then(() => this.append(`${rows.join('\n')}\n`)));
     } catch (error) {
       failure = error;
       const note = `${this.timeStamp()}: Writing logs to file failed: ${reasonOf(error)}`;
