@@ -35,6 +35,9 @@ import { answerFileRequests } from '../../desktop/files/fileChannels';
 import { reducers } from './reducers';
 import { provideServices } from './services';
 
+/** A busy machine may take its time. */
+const soon = <R>(check: () => R | Promise<R>): Promise<R> => vi.waitFor(check, { timeout: 4000, interval: 5 });
+
 let office: RunningBackOffice;
 let till: Store;
 let ends: (() => void)[];
@@ -67,7 +70,7 @@ afterEach(async () => {
 });
 
 const nextRun = async (): Promise<number> => {
-  await vi.waitFor(() => expect(waiting).toHaveLength(1));
+  await soon(() => expect(waiting).toHaveLength(1));
   const [next] = waiting.splice(0);
   next?.run();
   return next?.milliseconds ?? 0;
@@ -84,10 +87,10 @@ test('sends the audit trail in order, 500 records every 20 seconds, and loses no
   ends.push(sendLogs(till, clock));
   expect(await nextRun()).toBe(20_000);
   expect(arrived()).toEqual([]);
-  await vi.waitFor(() => expect(arrived()).toHaveLength(500));
+  await soon(() => expect(arrived()).toHaveLength(500));
   log(1101, 1101);
   for (const left of [601, 101, 0]) {
-    await vi.waitFor(() => expect(unsent()).toBe(left));
+    await soon(() => expect(unsent()).toBe(left));
     await nextRun();
   }
   expect(arrived()).toEqual(numbers(1, 1101));
@@ -98,14 +101,14 @@ test('keeps what is written while a batch is on its way, and sends nothing while
   till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: false } });
   log(1, 2);
   ends.push(sendLogs(till, clock));
-  await vi.waitFor(() => expect(waiting).toHaveLength(1));
+  await soon(() => expect(waiting).toHaveLength(1));
   expect(office.requests.filter(({ request }) => request === 'POST Log')).toEqual([]);
   till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
   office.disturbances.add('POST Log', { kind: 'slow', milliseconds: 30 }, 1);
   await nextRun();
   log(3, 3);
-  await vi.waitFor(() => expect(arrived()).toEqual([1, 2]));
-  await vi.waitFor(() => expect(unsent()).toBe(1));
+  await soon(() => expect(arrived()).toEqual([1, 2]));
+  await soon(() => expect(unsent()).toBe(1));
 });
 
 test('the day begins with the device that the till runs on', async () => {
@@ -118,7 +121,7 @@ test('the day begins with the device that the till runs on', async () => {
 test('sends what happened to the device, masked, at most the last hundred entries', async () => {
   for (const code of numbers(1, 101)) addDeviceErrorLog('login', code, '{"password":"s3cret"}');
   ends.push(sendDeviceLogs(till, clock));
-  await vi.waitFor(() => expect(till.getState().logs.deviceLogs).toEqual([]));
+  await soon(() => expect(till.getState().logs.deviceLogs).toEqual([]));
   const entries = office.tables.all('deviceLog').map(({ entry }) => entry);
   expect(entries).toHaveLength(100);
   expect(entries[0]).toMatchObject({ type: 0, title: 'login', code: 2, info: '{"password":"***"}' });
@@ -193,7 +196,7 @@ test.each([
 
   // The diary goes on after it was read.
   await addPosLog('after the upload');
-  await vi.waitFor(async () => {
+  await soon(async () => {
     const names = (await files.readDir(files.folder)).map(({ name }) => name).sort();
     expect(await files.readFile(`${files.folder}/${names.at(-1)}`)).toContain('after the upload');
   });

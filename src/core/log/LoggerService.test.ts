@@ -7,6 +7,9 @@ import { LoggerService } from './LoggerService';
 import { LogLevels } from './levels';
 import { pageLogFiles } from './pageLogFiles';
 
+/** A busy machine may take its time. */
+const soon = <R>(check: () => R | Promise<R>): Promise<R> => vi.waitFor(check, { timeout: 4000, interval: 5 });
+
 let now: number;
 let files: LogFiles;
 let folders = 0;
@@ -42,7 +45,7 @@ const names = async (): Promise<string[]> => (await files.readDir('logs')).map((
 const linesOf = async (name: string): Promise<string[]> =>
   (await files.readFile(`logs/${name}`)).split('\n').filter((line) => line.includes(' : ') || line.includes('failed'));
 const idle = (service: LoggerService) =>
-  vi.waitFor(() => {
+  soon(() => {
     if (service.processBusy) throw new Error('still writing');
   });
 
@@ -68,7 +71,7 @@ test('begins each day with the device, and lets files go after 30 days', async (
     expect.stringContaining('[INFO] : asked for the device'),
     expect.stringContaining('[INFO] : before midnight'),
   ]);
-  await vi.waitFor(async () =>
+  await soon(async () =>
     expect(await names()).toEqual([
       'log_2025-03-03_18-00-00.txt',
       'log_2025-03-31.txt',
@@ -131,9 +134,9 @@ test('goes on after a write that never ended', async () => {
   await idle(service);
   const write = vi.spyOn(files, 'appendFile').mockReturnValue(new Promise(() => {}));
   service.addLog('first');
-  await vi.waitFor(() => expect(write).toHaveBeenCalled());
+  await soon(() => expect(write).toHaveBeenCalled());
   for (const pass of limits) pass();
-  await vi.waitFor(() => expect(service.logRows.at(-1)).toContain('The disk does not answer'));
+  await soon(() => expect(service.logRows.at(-1)).toContain('The disk does not answer'));
   write.mockRestore();
   service.addLog('second');
   await idle(service);

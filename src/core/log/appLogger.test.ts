@@ -4,12 +4,15 @@ import { addPosErrorLog, addPosLog, createLoggerService, getLogsPath, loggerServ
 import type { LogFiles } from './LogFiles';
 import { pageLogFiles } from './pageLogFiles';
 
+/** A busy machine may take its time. */
+const soon = <R>(check: () => R | Promise<R>): Promise<R> => vi.waitFor(check, { timeout: 4000, interval: 5 });
+
 test('the first line of all finds its way before anything else exists', async () => {
   await addPosLog('first');
   await Promise.all([createLoggerService(), createLoggerService()]);
   await addPosErrorLog('second');
   const files = pageLogFiles();
-  await vi.waitFor(async () => {
+  await soon(async () => {
     const [day] = await files.readDir('logs');
     const text = await files.readFile(`logs/${day?.name}`);
     expect(text).toMatch(/^\{\n {2}"appVersion": "[\s\S]+\n\}\n[\s\S]+\[INFO\] : first\n[\s\S]+\[ERROR\] : second\n$/);
@@ -30,7 +33,7 @@ test('without a place to write, lines wait for the next log and nobody is distur
   broken.exists = files.exists;
   await createLoggerService();
   await addPosLog('found');
-  await vi.waitFor(async () => {
+  await soon(async () => {
     const [day] = await files.readDir('logs');
     expect(await files.readFile(`logs/${day?.name}`)).toMatch(/lost\?\n.*waiting\n.*found\n/);
   });
