@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import type { Toaster, ToasterType } from '@/core/toaster/types';
 import { RoundIconButton } from '../buttons/RoundIconButton';
 import { useLatest } from '../hooks/useLatest';
+import { useSwipe } from '../hooks/useSwipe';
 import type { IconName } from '../icons/glyphs';
 import { Icon } from '../icons/Icon';
 import { Pressable } from '../press/Pressable';
@@ -11,7 +12,6 @@ import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { useAppTheme } from '../theme/ThemeProvider';
 import type { Theme } from '../theme/theme';
-import { useSwipeAway } from './useSwipeAway';
 
 interface ToastMessageProps {
   toast: Toaster;
@@ -47,7 +47,6 @@ const useStyles = makeThemedStyles((theme, { type, from }: { type: ToasterType; 
     toast: {
       maxWidth: 600,
       pointerEvents: 'auto',
-      touchAction: 'pan-y',
       animation: `${entrances[from]} ${FADE_TIME}ms ease-out`,
       '@media (prefers-reduced-motion: reduce)': { animation: 'none' },
     },
@@ -55,6 +54,7 @@ const useStyles = makeThemedStyles((theme, { type, from }: { type: ToasterType; 
     box: {
       display: 'flex',
       alignItems: 'center',
+      touchAction: 'pan-y',
       gap: spacing[30],
       padding: `${spacing[25]}px ${spacing[40]}px`,
       border: `1px solid ${look.border}`,
@@ -62,7 +62,7 @@ const useStyles = makeThemedStyles((theme, { type, from }: { type: ToasterType; 
       background: look.background,
       color: look.text,
       boxShadow: theme.shadows.shadow8,
-      transition: `opacity ${FADE_TIME}ms`,
+      transition: `opacity ${FADE_TIME}ms, translate ${FADE_TIME}ms`,
     },
     leaving: { opacity: 0 },
     texts: { flex: 1, minWidth: 0 },
@@ -107,7 +107,10 @@ export function ToastMessage({ toast, removeToast, isMobile, from = 'top', textS
   const iconColor = lookOf(theme, toast.type).icon;
   const remove = (): void => removeToast(toast);
   const isLeaving = useLeaving(toast.duration ?? SHOWN_FOR, remove);
-  const swipe = useSwipeAway(remove);
+  const swipe = useSwipe((direction, element) => {
+    element.style.translate = `${direction * 90}vw`;
+    setTimeout(remove, FADE_TIME);
+  });
   const texts = <Texts toast={toast} textStyle={textStyle} />;
   return (
     <div className={cx(styles.toast, isMobile && styles.mobile, style)}>

@@ -1,0 +1,111 @@
+import type { ReactNode } from 'react';
+import { useId } from 'react';
+import type { PlainTranslationKey } from '@/translations/key';
+import { i18n } from '@/translations/translate';
+import { useTranslate } from '@/translations/useTranslate';
+import { RoundIconButton } from '../buttons/RoundIconButton';
+import { Layer } from '../layers/Layer';
+import { ThemedText } from '../text/ThemedText';
+import { cx } from '../theme/cx';
+import { DeviceType, useDeviceType } from '../theme/deviceType';
+import { makeThemedStyles } from '../theme/makeThemedStyles';
+
+type Title = { title?: PlainTranslationKey | ''; translateTitle?: true } | { title?: string; translateTitle: false };
+
+export type DrawerProps = Title & {
+  open: boolean;
+  /** A press on the backdrop, the close button or Escape; the drawer never closes itself. */
+  onClose: () => void;
+  children?: ReactNode;
+  /** Takes the place of the title and the close button. */
+  customHeader?: ReactNode;
+  footer?: ReactNode;
+  /** In pixels; nine tenths of a phone's window, about a third of any other when not given. */
+  customWidth?: number;
+  contentStyles?: string;
+  drawerRootStyles?: string;
+};
+
+export const DRAWER_ANIMATION_DURATION = 300;
+const MOVE = `${DRAWER_ANIMATION_DURATION}ms cubic-bezier(0.25, 0.1, 0.25, 1)`;
+
+const useStyles = makeThemedStyles(({ colors, sizing, safeArea }) => {
+  const { spacing, borderRadius } = sizing;
+  return {
+    /** Closing, it lets every press through to the page at once. */
+    backdrop: {
+      overflow: 'hidden',
+      background: 'rgba(0, 0, 0, 0.5)',
+      transition: `background ${MOVE}`,
+      '&[aria-hidden]': { background: 'transparent', pointerEvents: 'none' },
+      '@media (prefers-reduced-motion: reduce)': { transition: 'none' },
+    },
+    panel: {
+      position: 'absolute',
+      top: 0,
+      right: 0,
+      bottom: 0,
+      display: 'flex',
+      flexDirection: 'column',
+      maxWidth: '100%',
+      paddingBottom: safeArea.bottom || spacing[50],
+      borderRadius: `${borderRadius.lg}px 0 0 ${borderRadius.lg}px`,
+      background: colors.backgroundColors.body,
+      boxShadow: '-4px 0 16px rgba(0, 0, 0, 0.15)',
+      transition: `transform ${MOVE}`,
+      '[aria-hidden] &': { transform: 'translateX(100%)', boxShadow: 'none' },
+      '@media (prefers-reduced-motion: reduce)': { transition: 'none' },
+    },
+    header: {
+      display: 'flex',
+      flexShrink: 0,
+      alignItems: 'center',
+      gap: spacing[40],
+      padding: spacing[50],
+    },
+    title: { flex: 1 },
+    content: { flex: 1, minHeight: 0, overflowY: 'auto', overscrollBehavior: 'contain', paddingInline: spacing[50] },
+    footer: { flexShrink: 0, padding: `${spacing[50]}px ${spacing[50]}px 0` },
+  };
+});
+
+function Header({ title, translateTitle = true, onClose }: Pick<DrawerProps, 'title' | 'translateTitle' | 'onClose'>) {
+  const styles = useStyles();
+  useTranslate();
+  return (
+    <header className={styles.header}>
+      <ThemedText as="h2" type="title" size="2xl" fontWeight={600} style={styles.title}>
+        {title && translateTitle ? i18n.t(title) : title}
+      </ThemedText>
+      <RoundIconButton icon="close" label="labels.button.close" onPress={onClose} testID="close-drawer-button" />
+    </header>
+  );
+}
+
+/** A panel that slides in from the right: a client's card, a list's filters. Closed, it keeps what it holds. */
+export function Drawer({ open, onClose, children, customHeader, footer, customWidth, ...drawer }: DrawerProps) {
+  const styles = useStyles();
+  const headerId = useId();
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  return (
+    <Layer
+      open={open}
+      onDismiss={onClose}
+      closingTime={DRAWER_ANIMATION_DURATION}
+      keepMounted
+      labelledBy={headerId}
+      className={styles.backdrop}
+    >
+      <div
+        className={cx(styles.panel, drawer.drawerRootStyles)}
+        style={{ width: customWidth ?? (isMobile ? '90%' : '35%') }}
+      >
+        <div id={headerId}>
+          {customHeader ?? <Header title={drawer.title} translateTitle={drawer.translateTitle} onClose={onClose} />}
+        </div>
+        <div className={cx(styles.content, drawer.contentStyles)}>{children}</div>
+        {footer && <footer className={styles.footer}>{footer}</footer>}
+      </div>
+    </Layer>
+  );
+}
