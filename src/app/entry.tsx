@@ -2,9 +2,11 @@ import '@/components/page/page';
 import { createRoot } from 'react-dom/client';
 import { envConfig, isProduction } from '@/core/constants/environment';
 import { setDataTables } from '@/core/data/downloadData';
+import { appStateSource } from '@/core/platform/appState';
 import { reportError, startCrashReports } from '@/core/platform/crashReports';
 import { isWebSecondaryDisplay } from '@/core/platform/platform';
 import { holdStore } from '@/core/store/holder';
+import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
 import { App } from './App';
 import { watchBackOffice } from './connectivity';
 import { prepareHub } from './hub';
@@ -25,6 +27,8 @@ function openTill(root: HTMLElement): void {
   setDataTables(dataTables);
   prepareHub(store);
   watchBackOffice(store);
+  // Who watches the app's state speaks up at its changes only.
+  if (appStateSource.current() === 'active') void memoryMonitor.startMonitoring();
   const onError = (error: unknown): void => {
     console.error(error);
     if (isProduction()) reportError(error);
