@@ -1,0 +1,57 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { precisionRound } from '@/core/utils/numbers';
+import type { Invoice, InvoicePayment } from '../types';
+
+type Payable = Pick<Invoice, 'invoiceSum' | 'payments'>;
+type NewPayment = Pick<InvoicePayment, 'paymentSum' | 'paymentType' | 'paymentTypeDto'>;
+
+/** Given beside the bill, or in points: it pays nothing of it. */
+const countsTowardsBill = ({ paymentType, paymentTypeDto }: NewPayment): boolean =>
+  !paymentTypeDto?.tip && paymentType !== PaymentTypeId.bonusPayment && paymentType !== PaymentTypeId.emvTip;
+
+export function getInvoicePaidAmount(payments: readonly InvoicePayment[] | null | undefined): number {
+  const paid = (payments ?? []).filter(countsTowardsBill).reduce((sum, payment) => sum + payment.paymentSum, 0);
+  return precisionRound(paid, DECIMALS_TO_SHOW);
+}
+
+export const getAmountOfDecimals = (value: number): number => `${value}`.split('.')[1]?.length ?? 0;
+
+/** Before the currency is loaded its step is 0. */
+const usableStep = (step: number | null | undefined): number => (step && step > 0 ? step : 0.01);
+
+/**
+ * An amount as it can be paid in coins. `reference` is the whole bill: one so small that it would round to nothing is
+ * paid exactly.
+ */
+export function getCashPaymentSum(amount: number, cashStep: number | null | undefined, reference = amount): number {
+  const step = usableStep(cashStep);
+  const decimals = getAmountOfDecimals(step);
+  const toStep = (value: number) => precisionRound(value / step, 0) * step;
+  if (toStep(reference) === 0) return precisionRound(amount, decimals <= 1 ? DECIMALS_TO_SHOW : decimals);
+  return precisionRound(toStep(amount), decimals);
+}
+
+/** What is left to pay; `cashStep` is given for cash only. */
+export function getToPaySum({ invoiceSum, payments }: Payable, cashStep?: number): number {
+  const rest = invoiceSum - getInvoicePaidAmount(payments);
+  return cashStep === undefined
+    ? precisionRound(rest, DECIMALS_TO_SHOW)
+    : getCashPaymentSum(rest, cashStep, invoiceSum);
+}
+
+/** The total to settle: what was paid and what is left. */
+export function getInvoiceSum(invoice: Payable, cashStep?: number): number {
+  if (cashStep === undefined) return precisionRound(invoice.invoiceSum, DECIMALS_TO_SHOW);
+  return precisionRound(getInvoicePaidAmount(invoice.payments) + getToPaySum(invoice, cashStep), DECIMALS_TO_SHOW);
+}
+
+/** Whether the bill is settled, by the new payment too where one is given. Money given back counts the other way. */
+export function canCloseInvoice(invoice: Payable, cashStep: number, payment?: NewPayment | null): boolean {
+  const sign = invoice.invoiceSum < 0 ? -1 : 1;
+  const paid = getInvoicePaidAmount(invoice.payments);
+  if (!payment || payment.paymentTypeDto?.tip) return sign * paid >= sign * invoice.invoiceSum;
+  const total = getInvoiceSum(invoice, payment.paymentType === PaymentTypeId.cash ? cashStep : undefined);
+  const settled = precisionRound(payment.paymentSum + paid, DECIMALS_TO_SHOW);
+  return sign * settled >= Math.min(sign * total, sign * invoice.invoiceSum);
+}

@@ -1,0 +1,59 @@
+import { sortBy } from '@/core/utils/lists';
+import type { ServiceCharge } from '@/features/config/types';
+import type { InvoiceRow } from '../types';
+import { hasTare, isDeletedForFiscal, isPrinted, isTare } from './rowStatus';
+
+/** A row of its own, not a side dish or a deposit of another. */
+export const isMainRow = ({ masterRowId, rowId }: Pick<InvoiceRow, 'masterRowId' | 'rowId'>): boolean =>
+  !masterRowId || masterRowId === rowId;
+
+export const rowTempBillIsPrinted = (row: InvoiceRow): boolean => isPrinted(row.rowStatus);
+
+/** The guest has seen a temporary bill. */
+export const tempBillPrinted = (rows: readonly InvoiceRow[] | null | undefined): boolean =>
+  !!rows?.some(rowTempBillIsPrinted);
+
+export function findTareRow(
+  mainRowId: number | null | undefined,
+  rows: readonly InvoiceRow[] | null | undefined,
+): InvoiceRow | null {
+  if (!mainRowId || !rows?.length) return null;
+  return rows.find((row) => row.masterRowId === mainRowId && isTare(row.rowStatus)) ?? null;
+}
+
+/** The side dishes and the deposit of a row, each with those that hang on it in turn. */
+export function getSideRows(mainRowId: number, rows: readonly InvoiceRow[]): InvoiceRow[] {
+  return rows
+    .filter((row) => row.masterRowId === mainRowId && row.rowId !== mainRowId && !isDeletedForFiscal(row.rowStatus))
+    .flatMap((row) => [row, ...(row.hasSides || hasTare(row.rowStatus) ? getSideRows(row.rowId, rows) : [])]);
+}
+
+/** The guests' numbers on the bill. */
+export const getInvoiceClientIds = (rows: readonly InvoiceRow[] = []): number[] =>
+  [...new Set(rows.map((row) => row.clientId))].filter(Boolean).sort((a, b) => a - b);
+
+/** As the bill shows them: in order of adding, each with its deposit and side dishes behind it, the service charge last. */
+export function sortRowsByAddedTimeAndMasterRow(
+  rows: readonly InvoiceRow[] = [],
+  serviceCharge: ServiceCharge | null = null,
+  includeServiceCharge = true,
+): InvoiceRow[] {
+  const charges: InvoiceRow[] = [];
+  const mains: InvoiceRow[] = [];
+  const dependents = new Map<number, InvoiceRow[]>();
+  for (const row of rows) {
+    if (serviceCharge && row.productId === serviceCharge.productId) charges.push(row);
+    else if (isMainRow(row)) mains.push(row);
+    else dependents.set(row.masterRowId as number, [...(dependents.get(row.masterRowId as number) ?? []), row]);
+  }
+  const withDependents = (row: InvoiceRow): InvoiceRow[] => {
+    const own = dependents.get(row.rowId);
+    if (!own) return [row];
+    dependents.delete(row.rowId);
+    const tares = own.filter((each) => isTare(each.rowStatus ?? 0));
+    const sides = own.filter((each) => !isTare(each.rowStatus ?? 0));
+    return [row, ...tares, ...sortBy(sides, 'addedTime').flatMap(withDependents)];
+  };
+  const ordered = sortBy(mains, 'addedTime').flatMap(withDependents);
+  return serviceCharge?.showAsTax && !includeServiceCharge ? ordered : [...ordered, ...charges];
+}
