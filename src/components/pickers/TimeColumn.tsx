@@ -1,0 +1,80 @@
+import { Composite, CompositeItem } from '@floating-ui/react';
+import { useEffect, useRef, useState } from 'react';
+import { Pressable } from '../press/Pressable';
+import { PRESSED } from '../press/pressFeedback';
+import { cx } from '../theme/cx';
+import { makeThemedStyles } from '../theme/makeThemedStyles';
+
+interface TimeColumnProps {
+  values: readonly number[];
+  selected: number;
+  isDisabled: (value: number) => boolean;
+  onSelect: (value: number) => void;
+  testID: string;
+}
+
+const ROW_HEIGHT = 50;
+/** How much of the rows before the selected one shows at first. */
+const SHOWN_BEFORE = 80;
+
+const useStyles = makeThemedStyles(({ colors, sizing, fontSize }) => ({
+  column: { width: 70, height: 420, overflowY: 'auto', overscrollBehavior: 'contain' },
+  row: {
+    display: 'block',
+    width: '100%',
+    height: ROW_HEIGHT,
+    borderRadius: sizing.borderRadius.sm,
+    color: colors.font.primary,
+    fontSize: fontSize.md,
+    fontWeight: 500,
+    textAlign: 'center',
+    [PRESSED]: { background: colors.selection.pressedBackground },
+    '&:disabled': { opacity: 0.3 },
+  },
+  selected: { background: colors.primary, color: colors.onPrimary, [PRESSED]: { background: colors.primary } },
+}));
+
+export const twoDigits = (value: number): string => String(value).padStart(2, '0');
+
+/** Hours or minutes, one of them chosen. */
+export function TimeColumn({ values, selected, isDisabled, onSelect, testID }: TimeColumnProps) {
+  const styles = useStyles();
+  const column = useRef<HTMLDivElement>(null);
+  const [reached, setReached] = useState(-1);
+  const first = useRef(values.indexOf(selected));
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => {
+      column.current?.scrollTo({ top: first.current * ROW_HEIGHT - SHOWN_BEFORE });
+    });
+    return () => cancelAnimationFrame(frame);
+  }, []);
+  const isOffered = (index: number): boolean => index in values && !isDisabled(values[index] ?? 0);
+  const entry = [reached, values.indexOf(selected)].find(isOffered) ?? values.findIndex((_, index) => isOffered(index));
+  return (
+    <Composite
+      ref={column}
+      orientation="vertical"
+      loop={false}
+      activeIndex={entry}
+      onNavigate={setReached}
+      className={styles.column}
+      data-testid={testID}
+    >
+      {values.map((value) => (
+        <CompositeItem
+          key={value}
+          render={
+            <Pressable
+              aria-pressed={value === selected}
+              disabled={isDisabled(value)}
+              onPress={() => onSelect(value)}
+              style={cx(styles.row, value === selected && styles.selected)}
+            >
+              {twoDigits(value)}
+            </Pressable>
+          }
+        />
+      ))}
+    </Composite>
+  );
+}

@@ -1,0 +1,47 @@
+import type { Dayjs } from 'dayjs';
+import { TIME_FORMAT } from '@/core/constants/formats';
+import { ThemedText } from '../text/ThemedText';
+import { makeThemedStyles } from '../theme/makeThemedStyles';
+import type { Bounds } from './bounds';
+import { getMinutes, getShownMinute, HOURS, isHourOffered, isTimeOffered, pickHour } from './minutes';
+import { TimeColumn } from './TimeColumn';
+
+interface TimeSelectorProps extends Bounds {
+  selectedDate: Dayjs;
+  onSelectTime: (moment: Dayjs) => void;
+  minuteInterval?: number;
+}
+
+const useStyles = makeThemedStyles(({ sizing }) => ({
+  selector: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[30] },
+  columns: { display: 'flex', justifyContent: 'center', gap: sizing.spacing[30] },
+}));
+
+/** An hour and a minute of the selected day. */
+export function TimeSelector({ selectedDate, onSelectTime, minuteInterval = 1, ...bounds }: TimeSelectorProps) {
+  const styles = useStyles();
+  const minutes = getMinutes(minuteInterval);
+  return (
+    <div className={styles.selector}>
+      <ThemedText type="title" size="2xl" fontWeight={600} textAlign="center">
+        {selectedDate.format(TIME_FORMAT)}
+      </ThemedText>
+      <div className={styles.columns}>
+        <TimeColumn
+          values={HOURS}
+          selected={selectedDate.hour()}
+          isDisabled={(hour) => !isHourOffered(selectedDate, hour, minutes, bounds)}
+          onSelect={(hour) => onSelectTime(pickHour(selectedDate, hour, minutes, bounds))}
+          testID="hours"
+        />
+        <TimeColumn
+          values={minutes}
+          selected={getShownMinute(selectedDate.minute(), minutes)}
+          isDisabled={(minute) => !isTimeOffered(selectedDate, selectedDate.hour(), minute, bounds)}
+          onSelect={(minute) => onSelectTime(selectedDate.minute(minute))}
+          testID="minutes"
+        />
+      </div>
+    </div>
+  );
+}
