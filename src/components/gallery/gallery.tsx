@@ -28,7 +28,7 @@ const useStyles = makeThemedStyles((theme) => ({
     padding: theme.sizing.spacing[50],
     background: theme.colors.backgroundColors.body,
   },
-  themes: { display: 'flex', gap: 16, paddingBottom: 16, color: theme.colors.font.primary },
+  themes: { display: 'flex', gap: 16, padding: '16px 0', color: theme.colors.font.primary },
   entry: {
     marginBottom: theme.sizing.spacing[50],
     borderRadius: theme.sizing.borderRadius.md,
@@ -53,6 +53,9 @@ function Page({ theme, setTheme }: { theme: ThemeScheme; setTheme: (theme: Theme
   const styles = useStyles();
   return (
     <main className={styles.page}>
+      <ThemedText as="h1" type="title" size="2xl" fontWeight={600}>
+        Components
+      </ThemedText>
       <div className={styles.themes}>
         {(['light', 'pink', 'dark'] as const).map((name) => (
           <button key={name} type="button" aria-pressed={name === theme} onClick={() => setTheme(name)}>

@@ -1,4 +1,7 @@
-/** The named colours, the same in every theme. Screens take roles; a name only where something never changes its look. */
+/**
+ * The named colours, the same in every theme. Screens take roles; a name only where something never changes its look.
+ * Steps such as 450 and 625 stand between the round ones where a text would else be too faint on its ground.
+ */
 export const palette = {
   vornBlue50: '#F3F6FB',
   vornBlue100: '#EAEDF5',
@@ -8,6 +11,7 @@ export const palette = {
   vornBlue400: '#7C9AFF',
   vornBlue500: '#608CFE',
   vornBlue600: '#5072D9',
+  vornBlue625: '#4A6ACA',
   vornBlue650: '#395BBF',
   vornBlue700: '#2E4999',
   vornBlue800: '#26325B',
@@ -23,6 +27,7 @@ export const palette = {
   neutral200: '#BDBDC1',
   neutral300: '#9898A1',
   neutral400: '#848492',
+  neutral450: '#6E6E7A',
   neutral500: '#515162',
   neutral600: '#373743',
   neutral650: '#30303E',
@@ -36,13 +41,16 @@ export const palette = {
   pink300: '#F8B6CE',
   pink400: '#F74B6A',
   pink500: '#EB2A5E',
+  pink550: '#CB1C6C',
   pink600: '#BC0949',
   pink700: '#9E063B',
   pink800: '#78062E',
   pink900: '#4D041E',
   pink950: '#300011',
+  greenCyan400: '#62D29C',
   greenCyan500: '#55CC93',
   greenCyan600: '#29A96F',
+  greenCyan700: '#208658',
   greenCyan950: '#394E49',
   orange50: '#FFF3E0',
   orange100: '#FFE0B2',
@@ -54,6 +62,7 @@ export const palette = {
   orange700: '#F57C00',
   orange800: '#EF6C00',
   orange900: '#EF6C00',
+  orange950: '#B05000',
   red50: '#FFF0EE',
   red100: '#F5D3D5',
   red200: '#FFACB5',

@@ -1,0 +1,77 @@
+import { keyframes } from '@emotion/css';
+import type { ReactNode } from 'react';
+import { cx } from '../theme/cx';
+import { makeThemedStyles } from '../theme/makeThemedStyles';
+
+const TIMELINE = '--faded-scroll';
+/** The distance from an end over which its fade comes in. */
+const THRESHOLD = 200;
+
+const comeIn = keyframes({ from: { opacity: 0 }, to: { opacity: 1 } });
+const goOut = keyframes({ from: { opacity: 1 }, to: { opacity: 0 } });
+
+interface FadeProps {
+  horizontal?: boolean;
+  /** How far the fades reach in from both ends. */
+  fadeSize?: number;
+}
+
+const useStyles = makeThemedStyles(({ dark }, { horizontal, fadeSize }: Required<FadeProps>) => {
+  const [clear, shade] = dark ? ['#19191e00', '#19191eff'] : ['#00000000', '#0000001f'];
+  const fade = {
+    position: 'absolute',
+    ...(horizontal ? { top: 0, bottom: 0, width: fadeSize } : { left: 0, right: 0, height: fadeSize }),
+    opacity: 0,
+    pointerEvents: 'none',
+  } as const;
+  const [toStart, toEnd] = horizontal ? ['to left', 'to right'] : ['to top', 'to bottom'];
+  return {
+    frame: { position: 'relative', display: 'flex', minWidth: 0, minHeight: 0, timelineScope: TIMELINE },
+    start: {
+      ...fade,
+      top: 0,
+      left: 0,
+      background: `linear-gradient(${toStart}, ${clear}, ${shade})`,
+      animation: `${comeIn} linear both`,
+      animationTimeline: TIMELINE,
+      animationRange: `0 ${THRESHOLD}px`,
+    },
+    end: {
+      ...fade,
+      right: 0,
+      bottom: 0,
+      background: `linear-gradient(${toEnd}, ${clear}, ${shade})`,
+      animation: `${goOut} linear both`,
+      animationTimeline: TIMELINE,
+      animationRange: `calc(100% - ${THRESHOLD}px) 100%`,
+    },
+  };
+});
+
+export const useScrollerStyles = makeThemedStyles((_, horizontal: boolean) => ({
+  scroller: {
+    flex: 1,
+    overflow: horizontal ? 'auto hidden' : 'hidden auto',
+    overscrollBehavior: 'contain',
+    minWidth: 0,
+    minHeight: 0,
+    scrollTimeline: `${TIMELINE} ${horizontal ? 'x' : 'y'}`,
+  },
+}));
+
+/** Shades the ends of the one scroller inside it while there is more to scroll to. */
+export function ScrollFades({
+  horizontal = false,
+  fadeSize = 20,
+  style,
+  children,
+}: FadeProps & { style?: string; children: ReactNode }) {
+  const styles = useStyles({ horizontal, fadeSize });
+  return (
+    <div className={cx(styles.frame, style)}>
+      {children}
+      <span className={styles.start} />
+      <span className={styles.end} />
+    </div>
+  );
+}

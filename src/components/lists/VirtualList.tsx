@@ -1,0 +1,90 @@
+import type { ScrollToOptions } from '@tanstack/react-virtual';
+import { useVirtualizer } from '@tanstack/react-virtual';
+import type { Key, ReactNode, Ref } from 'react';
+import { memo, useImperativeHandle, useRef } from 'react';
+import { makeThemedStyles } from '../theme/makeThemedStyles';
+import { ScrollFades, useScrollerStyles } from './ScrollFades';
+
+export interface VirtualListHandle {
+  scrollToIndex(index: number, options?: ScrollToOptions): void;
+}
+
+interface VirtualListProps<T> {
+  items: readonly T[];
+  itemKey: (item: T, index: number) => Key;
+  /** Keep the same function (`useCallback`) as long as nothing but the items changes: a row isn't drawn again then. */
+  renderItem: (item: T, index: number) => ReactNode;
+  /** A usual height of a row; the real ones are measured. */
+  estimatedItemSize: number;
+  gap?: number;
+  /** In place of the rows when there are none. */
+  empty?: ReactNode;
+  /** Fades the ends over this many pixels while there is more. */
+  fadeSize?: number;
+  style?: string;
+  testID?: string;
+  ref?: Ref<VirtualListHandle>;
+}
+
+const useStyles = makeThemedStyles({
+  rows: { position: 'relative' },
+  row: { position: 'absolute', top: 0, left: 0, width: '100%' },
+});
+
+interface RowProps<T> extends Pick<VirtualListProps<T>, 'renderItem'> {
+  item: T;
+  index: number;
+}
+
+function DrawnRow<T>({ item, index, renderItem }: RowProps<T>) {
+  return renderItem(item, index);
+}
+const Row = memo(DrawnRow) as typeof DrawnRow;
+
+/** A list of any length, of which only the rows in sight exist. It fills the height that its parent gives it. */
+export function VirtualList<T>({
+  items,
+  itemKey,
+  renderItem,
+  estimatedItemSize,
+  gap = 0,
+  empty,
+  fadeSize = 0,
+  style,
+  testID,
+  ref,
+}: VirtualListProps<T>) {
+  const styles = useStyles();
+  const { scroller } = useScrollerStyles(false);
+  const scrollerRef = useRef<HTMLDivElement>(null);
+  const virtual = useVirtualizer<HTMLElement, HTMLElement, Key>({
+    count: items.length,
+    getScrollElement: () => scrollerRef.current,
+    getItemKey: (index) => itemKey(items[index] as T, index),
+    estimateSize: () => estimatedItemSize,
+    gap,
+    directDomUpdates: true,
+  });
+  useImperativeHandle(ref, () => ({ scrollToIndex: (...place) => virtual.scrollToIndex(...place) }), [virtual]);
+  return (
+    <ScrollFades fadeSize={fadeSize} style={style}>
+      <div ref={scrollerRef} className={scroller} data-testid={testID}>
+        {!items.length && empty}
+        <ul ref={virtual.containerRef} className={styles.rows}>
+          {virtual.getVirtualItems().map(({ index, key }) => (
+            <li
+              key={key}
+              ref={virtual.measureElement}
+              data-index={index}
+              aria-setsize={items.length}
+              aria-posinset={index + 1}
+              className={styles.row}
+            >
+              <Row item={items[index] as T} index={index} renderItem={renderItem} />
+            </li>
+          ))}
+        </ul>
+      </div>
+    </ScrollFades>
+  );
+}
