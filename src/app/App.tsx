@@ -14,18 +14,14 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { applicationStartLog } from '@/features/logs/operations/startLog';
 import { setLanguage } from '@/translations/setLanguage';
-import { AppRoutes } from './routes';
+import { AppRoutes } from './AppRoutes';
 import { LoadingScreen } from './screens/LoadingScreen';
+import { ScreenErrorBoundary } from './screens/ScreenErrorBoundary';
 import { runStartup } from './startup';
 
 function AppProviders({ children }: { children: ReactNode }) {
   const variant = useSelector((state) => state.localConfig.theme.variant) as ThemeVariant;
-  return (
-    <ThemeProvider variant={variant}>
-      {/* The address bar plays no part: a reload begins where the device's state says. */}
-      <MemoryRouter>{children}</MemoryRouter>
-    </ThemeProvider>
-  );
+  return <ThemeProvider variant={variant}>{children}</ThemeProvider>;
 }
 
 const start = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
@@ -54,7 +50,12 @@ function AppRootContent() {
   if (!isRestored) return <LoadingScreen />;
   return (
     <>
-      <AppRoutes />
+      <ScreenErrorBoundary>
+        {/* The address bar plays no part: a reload begins where the device's state says. */}
+        <MemoryRouter>
+          <AppRoutes />
+        </MemoryRouter>
+      </ScreenErrorBoundary>
       <ToasterHost isRoot />
     </>
   );

@@ -1,9 +1,10 @@
 import type { ComponentType, ReactNode } from 'react';
-import { lazy, Suspense } from 'react';
-import { Route, Routes } from 'react-router';
-import { RouterContextProvider } from '@/core/navigation/previousLocation';
-import { AppNavigatorGuard } from './navigation/AppNavigatorGuard';
-import { LoadingAppDataScreen } from './screens/LoadingAppDataScreen';
+import { lazy } from 'react';
+
+export interface ScreenRoute {
+  path: string;
+  element: ReactNode;
+}
 
 /** A screen whose code is fetched when it is first opened: `screen(async () => (await import('…')).UsersScreen)`. */
 export const screen = (load: () => Promise<ComponentType>): ReactNode => {
@@ -11,26 +12,11 @@ export const screen = (load: () => Promise<ComponentType>): ReactNode => {
   return <Screen />;
 };
 
-interface ScreenRoute {
-  path: string;
-  element: ReactNode;
-}
+/** Every place outside the two frames below. Each feature adds its own. */
+export const screens: readonly ScreenRoute[] = [];
 
-/** Every place outside the frames that a waiter works in. Each feature adds its own. */
-const screens: readonly ScreenRoute[] = [];
+/** What a waiter works in, by its path below "/postLogin". A tab shows as soon as its screen is here. */
+export const postLoginScreens: readonly ScreenRoute[] = [];
 
-export function AppRoutes() {
-  return (
-    <RouterContextProvider>
-      <AppNavigatorGuard />
-      <Suspense fallback={<LoadingAppDataScreen />}>
-        <Routes>
-          {screens.map((route) => (
-            <Route key={route.path} {...route} />
-          ))}
-          <Route path="*" element={<LoadingAppDataScreen />} />
-        </Routes>
-      </Suspense>
-    </RouterContextProvider>
-  );
-}
+/** The till's other functions, by their path below "/actions". An entry of the menu shows as soon as its screen is here. */
+export const actionScreens: readonly ScreenRoute[] = [];

@@ -10,9 +10,9 @@ import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { facts } from './facts';
 import type { Move, ShiftStartCash } from './guardRules';
 import { isInvoicePath, requestedMove, shiftGate, startRoute } from './guardRules';
-import { useShiftFlags } from './useShiftFlags';
+import { useShiftFlags } from './shiftFlags';
 
-const selectWaiterId = (state: RootState): number | null => facts.activeWaiterId?.(state) ?? null;
+const selectWaiterId = (state: RootState): number | null => facts.activeWaiter?.(state)?.vxUserId ?? null;
 const selectCashpointId = (state: RootState): number | null => state.cashpoint.assigned?.cashpointId ?? null;
 const selectIsPaused = (state: RootState): boolean => facts.isOwnPosPaused?.(state) ?? false;
 

@@ -1,9 +1,9 @@
 import type { RootState } from '@/core/store/state';
-import type { UserRights } from '@/features/users/types';
+import type { PosUser, UserRights } from '@/features/users/types';
 
 /** What the way through the till depends on beside login and settings. */
 export interface NavigationFacts {
-  activeWaiterId: (state: RootState) => number | null;
+  activeWaiter: (state: RootState) => PosUser | null;
   /** Those of a manager who has stepped in, else the waiter's. */
   userRights: (state: RootState) => UserRights;
   shifts: (state: RootState) => readonly { vxUserId?: number | null; isPosShift?: boolean | null }[];

@@ -3,9 +3,9 @@ import type { RootState } from '@/core/store/state';
 import { facts } from './facts';
 import type { ShiftFlags } from './guardRules';
 
-function selectShiftFlags(state: RootState): ShiftFlags {
+export function selectShiftFlags(state: RootState): ShiftFlags {
   const shifts = facts.shifts?.(state) ?? [];
-  const waiterId = facts.activeWaiterId?.(state) ?? -1;
+  const waiterId = facts.activeWaiter?.(state)?.vxUserId ?? -1;
   return {
     isPosShiftOpen: shifts.some(({ isPosShift }) => isPosShift),
     isWaiterShiftOpen: shifts.some(({ isPosShift, vxUserId }) => vxUserId === waiterId && !isPosShift),

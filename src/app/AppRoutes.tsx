@@ -1,0 +1,18 @@
+import { RouterContextProvider } from '@/core/navigation/previousLocation';
+import { AppNavigatorGuard } from './navigation/AppNavigatorGuard';
+import { screen, screens } from './routes';
+import { ScreenRoutes } from './ScreenRoutes';
+
+const routes = [
+  ...screens,
+  { path: '/postLogin/*', element: screen(async () => (await import('./PostLoginRoutes')).PostLoginRoutes) },
+];
+
+export function AppRoutes() {
+  return (
+    <RouterContextProvider>
+      <AppNavigatorGuard />
+      <ScreenRoutes routes={routes} />
+    </RouterContextProvider>
+  );
+}

@@ -1,0 +1,18 @@
+import { Suspense } from 'react';
+import { Route, Routes } from 'react-router';
+import type { ScreenRoute } from './routes';
+import { LoadingAppDataScreen } from './screens/LoadingAppDataScreen';
+
+/** The screens of one table. A path that has none yet shows that the till is busy, never an empty page. */
+export function ScreenRoutes({ routes }: { routes: readonly ScreenRoute[] }) {
+  return (
+    <Suspense fallback={<LoadingAppDataScreen />}>
+      <Routes>
+        {routes.map((route) => (
+          <Route key={route.path} {...route} />
+        ))}
+        <Route path="*" element={<LoadingAppDataScreen />} />
+      </Routes>
+    </Suspense>
+  );
+}

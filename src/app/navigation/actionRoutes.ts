@@ -1,0 +1,62 @@
+import type { IconName } from '@/components/icons/glyphs';
+import { useSelector } from '@/core/store/hooks';
+import type { RootState } from '@/core/store/state';
+import type { PlainTranslationKey } from '@/translations/key';
+import { actionScreens } from '../routes';
+import { facts } from './facts';
+import { isAmong, isSameRoutes, offered } from './offeredRoutes';
+
+/** One entry of the menu of the till's other functions. */
+export interface ActionRoute {
+  /** Below "/actions/". */
+  path: string;
+  label: PlainTranslationKey;
+  icon: IconName;
+  badge?: { rawLabel: number } | null;
+}
+
+const REPORT_RIGHTS = ['SaleReport', 'CashierShiftByPayments', 'AllUsersReports'];
+
+export function availableActionRoutes(state: RootState): ActionRoute[] {
+  const rights = facts.userRights?.(state) ?? {};
+  const pausedPosCount = facts.pausedPosCount?.(state) ?? 0;
+  const entries = [
+    { isShown: true, path: 'shifts', label: 'labels.shifts.shift', icon: 'account-outline' },
+    { isShown: true, path: 'invoicesHistory', label: 'labels.posActions.invoicesHistory', icon: 'history' },
+    {
+      isShown: facts.hasCardTerminal?.(state) ?? false,
+      path: 'terminalActions',
+      label: 'labels.posActions.terminalActions',
+      icon: 'credit-card-outline',
+    },
+    {
+      isShown: REPORT_RIGHTS.some((right) => rights[right]),
+      path: 'reports',
+      label: 'labels.shifts.reports',
+      icon: 'chart-box-outline',
+    },
+    {
+      isShown: state.cashpoint.salePointAttributes.product_limits_enabled?.booleanValue === true,
+      path: 'productQuantityLimits',
+      label: 'labels.productQuantityLimits.title',
+      icon: 'package-variant-closed',
+    },
+    {
+      isShown: facts.isPosPauseEnabled?.(state) ?? false,
+      path: 'posPause',
+      label: 'labels.posPause.title',
+      icon: 'pause-circle-outline',
+      badge: pausedPosCount > 0 ? { rawLabel: pausedPosCount } : null,
+    },
+    {
+      isShown: state.config.posConfigV2.enableWriteOff?.booleanValue === true,
+      path: 'writeOff',
+      label: 'labels.writeOff.title',
+      icon: 'file-remove-outline',
+    },
+    { isShown: true, path: 'settings', label: 'labels.settings.title', icon: 'settings-outline' },
+  ] as const;
+  return offered(entries, (path) => isAmong(actionScreens, `/${path}`));
+}
+
+export const useAvailableActionRoutes = (): ActionRoute[] => useSelector(availableActionRoutes, isSameRoutes);

@@ -1,0 +1,75 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { ModuleId } from '@/core/constants/moduleIds';
+import type { RootState } from '@/core/store/state';
+import { availableActionRoutes } from './actionRoutes';
+import { facts } from './facts';
+import { postLoginRoutes } from './postLoginTabs';
+
+/** A till whose every feature is there, but for the queue display. */
+vi.mock('../routes', () => {
+  const screensOf = (...paths: string[]) => paths.map((path) => ({ path, element: null }));
+  return {
+    postLoginScreens: screensOf('/bills', '/tickets', '/webOrders/:orderId?', '/kds', '/orders'),
+    actionScreens: screensOf('/mobileNavigation', '/shifts', '/invoicesHistory', '/reports', '/posPause', '/settings'),
+  };
+});
+
+afterEach(() => {
+  for (const name of Object.keys(facts)) delete facts[name as keyof typeof facts];
+});
+
+function shop(settings: object = {}, modules: number[] = [], posConfig: object[] = []): RootState {
+  return {
+    config: { posConfigV2: settings, posConfig },
+    modules: { modules: modules.map((moduleId) => ({ moduleId, active: true })) },
+    cashpoint: { salePointAttributes: {} },
+  } as unknown as RootState;
+}
+
+const all = [ModuleId.webSale, ModuleId.kds, ModuleId.saleOrdersAndPrePayments];
+const pathsOf = (routes: { path: string }[]) => routes.map(({ path }) => path.split('/').at(-1));
+
+test.each<[string, RootState, string[]]>([
+  ['bills alone', shop(), ['bills']],
+  ['bills and tickets', shop({ useValidationMode: { intValue: 1 } }), ['bills', 'tickets']],
+  ['tickets alone', shop({ useValidationMode: { intValue: 2 } }), ['tickets']],
+  ['all that there is', shop({}, all), ['bills', 'webOrders', 'kds', 'orders']],
+  [
+    'web orders switched off',
+    shop({}, all, [{ keyword: 'ENABLEWEBORDERS', booleanValue: false }]),
+    ['bills', 'kds', 'orders'],
+  ],
+  ['orders only sent to the kitchen', shop({ onlySendToKds: { intValue: 1 } }, all), ['bills', 'webOrders', 'orders']],
+  ['a queue display that this till lacks', shop({ enableQDS: { booleanValue: true } }), ['bills']],
+])('the tabs of a shop with %s', (_shop, state, paths) => {
+  facts.activeWaiter = () => ({ vxUserId: 3 });
+  facts.userRights = () => ({ Orders: true });
+  expect(pathsOf(postLoginRoutes(state, false))).toEqual(paths);
+});
+
+test('without an open shift only the bills can be opened, and what waits is counted', () => {
+  facts.activeWaiter = () => ({ vxUserId: 3 });
+  facts.webOrdersRequiringAttention = () => 4;
+  facts.kitchenOrdersRequiringAttention = () => 0;
+  const state = shop({ useValidationMode: { intValue: 1 } }, all);
+  const look = () => postLoginRoutes(state, true).map(({ path, disabled, badge }) => [path, !disabled, badge?.label]);
+  expect(look()).toEqual([
+    ['/postLogin/bills', true, undefined],
+    ['/postLogin/tickets', false, undefined],
+    ['/postLogin/webOrders', false, 4],
+    ['/postLogin/kds', false, undefined],
+    ['/actions/mobileNavigation', true, undefined],
+  ]);
+  facts.shifts = () => [{ vxUserId: 3, isPosShift: false }];
+  expect(look().every(([, isOpen]) => isOpen)).toBe(true);
+});
+
+test("the menu of other functions follows the rights of the moment and the shop's settings", () => {
+  expect(pathsOf(availableActionRoutes(shop()))).toEqual(['shifts', 'invoicesHistory', 'settings']);
+  facts.userRights = () => ({ SaleReport: true });
+  facts.isPosPauseEnabled = () => true;
+  facts.pausedPosCount = () => 2;
+  const routes = availableActionRoutes(shop({ enableWriteOff: { booleanValue: true } }));
+  expect(pathsOf(routes)).toEqual(['shifts', 'invoicesHistory', 'reports', 'posPause', 'settings']);
+  expect(routes[3]?.badge).toEqual({ rawLabel: 2 });
+});

@@ -1,0 +1,112 @@
+import { useEffect } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import type { NavigationRoute } from '@/components/navigation/navigationRoute';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { ModuleId } from '@/core/constants/moduleIds';
+import { useSelector } from '@/core/store/hooks';
+import type { RootState } from '@/core/store/state';
+import { getModule, getPosConfig } from '@/core/utils/config';
+import { actionScreens, postLoginScreens } from '../routes';
+import { facts } from './facts';
+import { isAmong, isSameRoutes, offered } from './offeredRoutes';
+import { selectShiftFlags } from './shiftFlags';
+
+const BILLS = '/postLogin/bills';
+const TICKETS = '/postLogin/tickets';
+
+export const posActionsPath = '/actions/shifts';
+
+export const actionsRoute: NavigationRoute = {
+  path: '/actions/mobileNavigation',
+  label: 'labels.posActions.posActions',
+  icon: 'menu',
+};
+export const qdsRoute: NavigationRoute = { path: '/postLogin/qds', label: 'labels.qds.title', icon: 'numbers' };
+
+/** A shop sells bills (0), checks tickets (2), or does both (1). */
+const selectValidationMode = ({ config }: RootState): number => config.posConfigV2.useValidationMode?.intValue ?? 0;
+
+const hasModule = ({ modules }: RootState, id: number): boolean => Boolean(getModule(modules.modules, id).active);
+
+const isWebSaleAvailable = (state: RootState): boolean =>
+  hasModule(state, ModuleId.webSale) && getPosConfig(state.config.posConfig, 'ENABLEWEBORDERS').booleanValue !== false;
+
+const hasKitchenDisplay = (state: RootState): boolean =>
+  hasModule(state, ModuleId.kds) && !state.config.posConfigV2.onlySendToKds?.intValue;
+
+const maySeeOrders = (state: RootState): boolean =>
+  hasModule(state, ModuleId.saleOrdersAndPrePayments) &&
+  Boolean(facts.activeWaiter?.(state) && facts.userRights?.(state).Orders);
+
+/** Until the shift is open only the bills lead somewhere: to its start. */
+function isShiftBlocked(state: RootState): boolean {
+  const { isWaiterShiftOpen, isPosShiftMode, isPosShiftOpen, isShiftEndDialogShown } = selectShiftFlags(state);
+  return !isShiftEndDialogShown && (!isWaiterShiftOpen || (isPosShiftMode && !isPosShiftOpen));
+}
+
+const hasScreen = (path: string): boolean =>
+  path.startsWith('/postLogin/')
+    ? isAmong(postLoginScreens, path.slice('/postLogin'.length))
+    : isAmong(actionScreens, path.slice('/actions'.length));
+
+const badgeOf = (count: number | undefined) => (count ? { label: count } : null);
+
+/** The main screens that this waiter may open now, in the order in which they stand. */
+export function postLoginRoutes(state: RootState, isMobile: boolean): NavigationRoute[] {
+  const mode = selectValidationMode(state);
+  const disabled = isShiftBlocked(state);
+  const tabs = [
+    { isShown: mode !== 2, path: BILLS, label: 'labels.bills', icon: 'receipt-outline' },
+    {
+      isShown: mode === 1 || mode === 2,
+      path: TICKETS,
+      label: 'labels.voucher.tickets',
+      icon: 'ticket-confirmation-outline',
+      disabled: mode === 1 && disabled,
+    },
+    {
+      isShown: isWebSaleAvailable(state),
+      path: '/postLogin/webOrders',
+      label: 'labels.webOrders.title',
+      icon: 'cellphone-arrow-down',
+      badge: badgeOf(facts.webOrdersRequiringAttention?.(state)),
+      disabled,
+    },
+    {
+      isShown: hasKitchenDisplay(state),
+      path: '/postLogin/kds',
+      label: 'labels.kds.title',
+      icon: 'chef-hat',
+      badge: badgeOf(facts.kitchenOrdersRequiringAttention?.(state)),
+      disabled,
+    },
+    {
+      isShown: maySeeOrders(state),
+      path: '/postLogin/orders',
+      label: 'labels.orders.orders',
+      icon: 'clipboard-text-outline',
+      disabled,
+    },
+    { isShown: state.config.posConfigV2.enableQDS?.booleanValue === true, ...qdsRoute },
+    { isShown: isMobile, ...actionsRoute },
+  ] as const;
+  return offered(tabs, hasScreen);
+}
+
+/** Whoever stands on the first tab of the other way to work is moved to the one of this shop. */
+function useFirstTab(): void {
+  const navigate = useNavigate();
+  const { pathname } = useLocation();
+  const mode = useSelector(selectValidationMode);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: afterwards the user goes where they like
+  useEffect(() => {
+    if (mode === 2 && pathname === BILLS) void navigate(TICKETS);
+    if (mode !== 2 && pathname === TICKETS) void navigate(BILLS);
+  }, [mode]);
+}
+
+export function usePostLoginRoutes(): { routes: NavigationRoute[] } {
+  useFirstTab();
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  return { routes: useSelector((state) => postLoginRoutes(state, isMobile), isSameRoutes) };
+}
