@@ -1,9 +1,14 @@
 import type { HubListener } from '@/core/hub/types';
 
-/** What the messages of each event become, in the order in which the hub is told what this till listens to. */
-export const hubListeners: readonly HubListener[] = [
-  {
-    event: 'Connected',
-    handle: (message) => ({ type: 'CONNECTED_SOCKETS', count: Number(message?.content ?? message) || 0 }),
-  },
-];
+/** What this till listens to, in the order in which the hub is told. */
+const EVENTS = ['invoice', 'InvoiceRow', 'product', 'SharedOrder', 'shift', 'KDS', 'Receipt', 'Connected'] as const;
+
+/** What the messages of each event become. Each feature adds its own, made with `byActionWord`. */
+const handlers: Partial<Record<(typeof EVENTS)[number], HubListener['handle']>> = {
+  Connected: (message) => ({ type: 'CONNECTED_SOCKETS', count: Number(message?.content ?? message) || 0 }),
+};
+
+export const hubListeners: readonly HubListener[] = EVENTS.flatMap((event) => {
+  const handle = handlers[event];
+  return handle ? { event, handle } : [];
+});
