@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { createContext, useContext, useSyncExternalStore } from 'react';
+import { isTablet } from '@/core/platform/platform';
 import type { ThemeScheme } from './colorRoles';
 import { DeviceType, useDeviceType } from './deviceType';
 import type { Theme } from './theme';
@@ -25,7 +26,10 @@ const systemScheme = (): ThemeScheme => (darkSystem()?.matches ? 'dark' : 'light
 export function ThemeProvider({ variant, children }: { variant: ThemeVariant; children: ReactNode }) {
   const system = useSyncExternalStore(onSystemSchemeChange, systemScheme);
   const scheme = variant === 'default' ? 'light' : variant || system;
-  return <CurrentTheme value={themes[scheme][useDeviceType()]}>{children}</CurrentTheme>;
+  const deviceType = useDeviceType();
+  // A tablet held upright has a phone's layout, but it is no smaller for that.
+  const sizes = isTablet && deviceType === DeviceType.Mobile ? DeviceType.Tablet : deviceType;
+  return <CurrentTheme value={themes[scheme][sizes]}>{children}</CurrentTheme>;
 }
 
 export const useAppTheme = (): Theme => useContext(CurrentTheme);

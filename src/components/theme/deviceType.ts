@@ -1,12 +1,31 @@
 import { useSyncExternalStore } from 'react';
+import { isTablet, platformName } from '@/core/platform/platform';
 
 export const DeviceType = { Mobile: 'mobile', Tablet: 'tablet', Desktop: 'desktop' } as const;
 export type DeviceType = (typeof DeviceType)[keyof typeof DeviceType];
 
-/** The layout that a window of this width gets. */
-export function deviceTypeForWidth(width: number): DeviceType {
-  if (width >= 1200) return DeviceType.Desktop;
-  return width >= 1024 ? DeviceType.Tablet : DeviceType.Mobile;
+interface Device {
+  platformName: typeof platformName;
+  isTablet: boolean;
+  isPortrait: boolean;
+  /** Of the window. */
+  width: number;
+  height: number;
+}
+
+const UNITS_PER_INCH = 160;
+
+/** The layout that a window gets: on the desktop by its width, on a handheld by the device. */
+export function deviceTypeOf({ width, height, ...device }: Device): DeviceType {
+  if (device.platformName === 'web') {
+    if (width >= 1200) return DeviceType.Desktop;
+    return width >= 1024 ? DeviceType.Tablet : DeviceType.Mobile;
+  }
+  if (!device.isTablet || device.isPortrait) return DeviceType.Mobile;
+  if (device.platformName === 'ios') return DeviceType.Tablet;
+  const diagonal = Math.hypot(width, height) / UNITS_PER_INCH;
+  if (diagonal < 7) return DeviceType.Mobile;
+  return diagonal < 13 ? DeviceType.Tablet : DeviceType.Desktop;
 }
 
 function onResize(changed: () => void): () => void {
@@ -14,15 +33,22 @@ function onResize(changed: () => void): () => void {
   return () => window.removeEventListener('resize', changed);
 }
 
-const currentDeviceType = (): DeviceType => deviceTypeForWidth(window.innerWidth);
+/** Of the screen, not of the window; a square one counts as landscape. */
+const isPortrait = (): boolean => window.screen.width < window.screen.height;
 
-/** The window's device class; the component is drawn again when the class changes, not at each resize. */
+const currentDeviceType = (): DeviceType =>
+  deviceTypeOf({
+    platformName,
+    isTablet,
+    isPortrait: isPortrait(),
+    width: window.innerWidth,
+    height: window.innerHeight,
+  });
+
+/** The component is drawn again when the device class changes, not at each change of the window's size. */
 export const useDeviceType = (): DeviceType => useSyncExternalStore(onResize, currentDeviceType);
 
-const isLandscape = (): boolean => window.screen.width >= window.screen.height;
-
-/** How the screen (not the window) is held; a square one counts as landscape. */
 export function useOrientation(): { isLandscape: boolean; isPortrait: boolean } {
-  const landscape = useSyncExternalStore(onResize, isLandscape);
-  return { isLandscape: landscape, isPortrait: !landscape };
+  const portrait = useSyncExternalStore(onResize, isPortrait);
+  return { isLandscape: !portrait, isPortrait: portrait };
 }

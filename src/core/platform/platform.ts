@@ -10,6 +10,11 @@ export const platformName: 'web' | 'android' | 'ios' = globalThis.handheldPlatfo
 /** The desktop's page, as opposed to a handheld's. */
 export const isWeb = platformName === 'web';
 
+const { width = 0, height = 0 } = globalThis.screen ?? {};
+
+/** A handheld with the screen of a tablet, however it is held. */
+export const isTablet = !isWeb && Math.min(width, height) >= 600;
+
 /** This page is the window that faces the guest. */
 export const isWebSecondaryDisplay =
   isWeb && new URLSearchParams(globalThis.location?.search).get('secondaryDisplay') === 'true';
