@@ -4,9 +4,11 @@ import { envConfig, isProduction } from '@/core/constants/environment';
 import { setDataTables } from '@/core/data/downloadData';
 import { appStateSource } from '@/core/platform/appState';
 import { reportError, startCrashReports } from '@/core/platform/crashReports';
+import { becomeTheTill } from '@/core/platform/oneTill';
 import { isWebSecondaryDisplay } from '@/core/platform/platform';
 import { holdStore } from '@/core/store/holder';
 import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
+import { translate } from '@/translations/translate';
 import { App } from './App';
 import { watchBackOffice } from './connectivity';
 import { prepareHub } from './hub';
@@ -19,10 +21,14 @@ declare global {
   var __VX5_APP_MOUNTED__: boolean | undefined;
 }
 
+/** Nothing runs before the state is restored, so the page's own overlay says it. */
+const sayWhyItWaits = (): void =>
+  document.querySelector('#splash-overlay div')?.replaceWith(translate('labels.openElsewhere'));
+
 function openTill(root: HTMLElement): void {
   const store = makeStore();
   holdStore(store);
-  void store.restore();
+  void becomeTheTill(sayWhyItWaits).then(store.restore);
   provideServices();
   setDataTables(dataTables);
   prepareHub(store);
