@@ -1,0 +1,26 @@
+// The till's page with a handle for tests: what no screen offers yet, or takes too long to press, is done through it.
+import '@/app/entry';
+import { communicate } from '@/core/api/communicate';
+import type { RequestEffect } from '@/core/outbox/types';
+import { store } from '@/core/store/holder';
+import { handleActivate } from '@/features/auth/operations/handleActivate';
+
+const handle = {
+  state: () => store.getState(),
+  /** Binds the till to a cashpoint, as its first screen does. */
+  activate: (activationCode: string) => store.dispatch(handleActivate(activationCode)),
+  /** Queues a write, as whatever happens at the counter does. */
+  queue(effect: RequestEffect) {
+    store.dispatch({ type: 'PRINT_TO_OTHER_POS', meta: { offline: { effect } } } as never);
+  },
+  ask: (url: string) => communicate({ url }).then(({ status }) => status),
+  saved: () => store.saved?.(),
+};
+
+export type TillHandle = typeof handle;
+
+declare global {
+  var till: TillHandle;
+}
+
+globalThis.till = handle;

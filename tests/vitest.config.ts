@@ -1,0 +1,14 @@
+import { defineConfig } from 'vitest/config';
+
+export default defineConfig({
+  resolve: { tsconfigPaths: true },
+  test: {
+    include: ['tests/**/*.test.ts'],
+    environment: 'node',
+    globalSetup: 'tests/buildPage.ts',
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    // Each file runs browsers of its own.
+    maxWorkers: 3,
+  },
+});
