@@ -1,0 +1,26 @@
+// Runs a script written in TypeScript, after installing whatever packages it may need: node scripts/run.mjs start
+import { mkdirSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+import { installPackages } from './packages.mjs';
+
+const [major] = process.versions.node.split('.');
+if (Number(major) < 20) throw new Error(`Node.js 20 or newer is needed, this is ${process.version}`);
+
+process.chdir(dirname(dirname(fileURLToPath(import.meta.url))));
+installPackages();
+
+const name = process.argv[2];
+const { build } = await import('esbuild');
+const outfile = join(process.cwd(), 'node_modules', '.cache', 'till', `${name}.mjs`);
+mkdirSync(dirname(outfile), { recursive: true });
+await build({
+  entryPoints: [`scripts/${name}.ts`],
+  outfile,
+  bundle: true,
+  platform: 'node',
+  format: 'esm',
+  packages: 'external',
+  logLevel: 'warning',
+});
+await import(pathToFileURL(outfile).href);

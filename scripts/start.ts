@@ -1,0 +1,84 @@
+// The till on this machine, with a restaurant of its own to work for.
+import { spawn, spawnSync } from 'node:child_process';
+import { appendFileSync, mkdirSync } from 'node:fs';
+import { resolve } from 'node:path';
+import { administrator } from '../backoffice/demo/demo';
+import { BAR_PRINTER_PORT, KITCHEN_PRINTER_PORT, RECEIPT_PRINTER_PORT } from '../backoffice/demo/devices';
+import { people } from '../backoffice/demo/staff';
+import { startPrinter } from '../backoffice/printer';
+import type { RunningBackOffice } from '../backoffice/server';
+import { startBackOffice } from '../backoffice/server';
+import { needBrowser } from './browser';
+import { servePage } from './servePage';
+
+/** Fixed, so that a browser finds the till's data again: it belongs to the address. */
+const OFFICE_PORT = 4620;
+const PAGE_PORT = 4621;
+
+const folder = resolve('.data');
+
+const hasDisplay = (): boolean =>
+  process.platform !== 'linux' || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
+
+function build(): void {
+  console.log('Building the till ...');
+  const { status } = spawnSync('npm', ['run', '--silent', 'build'], {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  });
+  if (status !== 0) throw new Error('The till could not be built');
+}
+
+/** What the demo's printers print, as far as it is text. */
+async function startPrinters(): Promise<void> {
+  const printers = { receipts: RECEIPT_PRINTER_PORT, kitchen: KITCHEN_PRINTER_PORT, bar: BAR_PRINTER_PORT };
+  mkdirSync(`${folder}/printed`, { recursive: true });
+  for (const [name, port] of Object.entries(printers)) {
+    await startPrinter(port, (job) => {
+      const text = job.toString('latin1').replace(/[^\x20-\xff\n]+/g, '');
+      appendFileSync(`${folder}/printed/${name}.txt`, `${text}\n`);
+    }).catch(() => console.log(`Port ${port} is taken: the demo's printer "${name}" prints nothing.`));
+  }
+}
+
+function explain(office: RunningBackOffice): void {
+  const free = office.tables.all('cashpoints').filter(({ posDeviceId }) => !posDeviceId);
+  const codes = free.map(({ activationCode, cashpointName }) => {
+    return `  ${activationCode.replace(/(\d{4})(?=\d)/g, '$1-')}  ${cashpointName}`;
+  });
+  const staff = people.filter(({ isHidden, hasLeft, group }) => !isHidden && !hasLeft && group < 4);
+  const groups = ['', 'waiter', 'manager', 'trainee'];
+  const binding = codes.length > 0 ? ['To bind the till, type an activation code:', ...codes] : [];
+  const lines = [
+    '',
+    ...binding,
+    `${codes.length > 0 ? 'Or log' : 'To bind another till, log'} in as "${administrator.clientId}" with the password "${administrator.clientSecret}".`,
+    '',
+    'Then these can log in:',
+    ...staff.map(({ name, password, group }) => `  ${name.padEnd(16)} ${password}  ${groups[group]}`),
+    '',
+    `The back office answers at ${office.address} and keeps its data in .data/backoffice.`,
+    'What the demo prints is in .data/printed. Ctrl+C ends it all.',
+  ];
+  console.log(lines.join('\n'));
+}
+
+const browser = hasDisplay() ? needBrowser() : undefined;
+build();
+const office = await startBackOffice({ folder: `${folder}/backoffice`, port: OFFICE_PORT });
+await startPrinters();
+explain(office);
+
+if (browser) {
+  const environment = {
+    ...process.env,
+    TILL_API: office.address,
+    TILL_BROWSER: browser,
+    TILL_USER_DATA: `${folder}/till`,
+  };
+  const till = spawn(process.execPath, ['dist/host/main.mjs'], { stdio: 'inherit', env: environment });
+  till.on('close', (code) => process.exit(code ?? 0));
+} else {
+  const { address } = await servePage({ api: office.address, port: PAGE_PORT });
+  console.log(`\nThere is no display here. Open the till in any browser on this machine: ${address}`);
+}

@@ -1,0 +1,74 @@
+// Everything that has to be right before a change goes in. The last line says how many checks and tests passed.
+import { spawn } from 'node:child_process';
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { delimiter, join, resolve } from 'node:path';
+import { needBrowser } from './browser';
+
+interface Count {
+  passed: number;
+  failed: number;
+}
+
+process.env.PATH = `${resolve('node_modules/.bin')}${delimiter}${process.env.PATH}`;
+
+function run(command: string, args: string[]): Promise<boolean> {
+  return new Promise((done) => {
+    const child = spawn(command, args, {
+      stdio: ['ignore', 'inherit', 'inherit'],
+      shell: process.platform === 'win32',
+    });
+    child.on('error', () => done(false));
+    child.on('close', (code) => done(code === 0));
+  });
+}
+
+/** A check that is one thing as a whole. */
+async function check(command: string, args: string[]): Promise<Count> {
+  const isFine = await run(command, args);
+  return isFine ? { passed: 1, failed: 0 } : { passed: 0, failed: 1 };
+}
+
+/** Counts the tests; a run that broke off, or failed outside of them, is one failure more. */
+async function tests(args: string[]): Promise<Count> {
+  const folder = await mkdtemp(join(tmpdir(), 'till-tests-'));
+  const file = join(folder, 'result.json');
+  try {
+    const isFine = await run('vitest', [
+      'run',
+      '--reporter=default',
+      '--reporter=json',
+      `--outputFile=${file}`,
+      ...args,
+    ]);
+    const result = JSON.parse(await readFile(file, 'utf8').catch(() => '{}'));
+    const { numPassedTests: passed = 0, numFailedTests: failed = 0 } = result;
+    return { passed, failed: isFine || failed > 0 ? failed : 1 };
+  } finally {
+    await rm(folder, { recursive: true });
+  }
+}
+
+const stages: [name: string, run: () => Promise<Count>][] = [
+  ['Lint', () => check('biome', ['ci', '--diagnostic-level=error'])],
+  ['Types', () => check('tsc', ['--noEmit'])],
+  ['Build', () => check('npm', ['run', 'build'])],
+  ['Unit tests', () => tests([])],
+  ['End-to-end tests', () => tests(['--config', 'tests/vitest.config.ts'])],
+];
+
+process.env.TILL_BROWSER = needBrowser();
+
+const total: Count = { passed: 0, failed: 0 };
+for (const [name, runStage] of stages) {
+  console.log(`\n── ${name}`);
+  const { passed, failed } = await runStage().catch((error: unknown) => {
+    console.error(error);
+    return { passed: 0, failed: 1 };
+  });
+  total.passed += passed;
+  total.failed += failed;
+  if (failed > 0) console.error(`${name}: ${failed} failed`);
+}
+console.log(`\n${total.passed} passed, ${total.failed} failed`);
+process.exitCode = total.failed > 0 ? 1 : 0;
