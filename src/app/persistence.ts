@@ -14,10 +14,11 @@ function restoreInvoices({ headers, list, ...stored }: Fields): Fields {
   return { ...stored, headers: mapValues<Invoice>(kept, unsentAgain) };
 }
 
-const restoreRows = (stored: Fields): Fields => ({
-  ...stored,
-  list: mapValues<InvoiceRow[]>(stored.list, (rows) => rows.map(unsentAgain)),
-});
+/** The same list when nothing was under way, or each start would write all bills again. */
+const restoreList = (rows: InvoiceRow[]): InvoiceRow[] =>
+  rows.some(({ fetching }) => fetching) ? rows.map(unsentAgain) : rows;
+
+const restoreRows = (stored: Fields): Fields => ({ ...stored, list: mapValues(stored.list, restoreList) });
 
 /**
  * How the slices are kept on the disk. A field that grows long, or whose records change one by one, has parts: a change

@@ -107,6 +107,15 @@ describe('what is kept', () => {
     expect(stateEntries(keptSlices).restore(stored)).toEqual(restored);
   });
 
+  test('a start after a quiet end writes no bill again', () => {
+    const entries = stateEntries(keptSlices);
+    const stored = {
+      invoices: { headers: { 7: { invoiceNo: 7 } } },
+      invoiceRows: { list: { 7: [{ rowId: 1, fetching: false }] } },
+    };
+    expect(entries.changes(stored, entries.restore(stored))).toEqual({ put: new Map(), remove: [] });
+  });
+
   test('every field that has parts is one of its slice', async () => {
     const state = (await startTill(new Map())).getState() as unknown as KeptState;
     const fields = Object.entries(keptSlices.slices).flatMap(([slice, { parts = {}, only = [] }]) =>
