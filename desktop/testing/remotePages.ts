@@ -62,7 +62,7 @@ export async function startRemotePages() {
     main: page('main'),
     guest: page('guest'),
     /** A page that has gone left its question behind. */
-    forget: () => waiting.clear(),
+    forget: (window: 'main' | 'guest') => void waiting.delete(window),
     close: () => {
       server.closeAllConnections();
       server.close();

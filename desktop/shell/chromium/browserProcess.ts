@@ -55,7 +55,8 @@ export function startBrowser(options: BrowserOptions): BrowserProcess {
       ...ALWAYS,
       ...sharedArguments(options),
       '--remote-debugging-pipe',
-      '--start-maximized',
+      // Windows that fill the screen don't tell the guest how to leave it.
+      '--kiosk',
       `--app=${splashAddress()}`,
     ],
     { stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'] },

@@ -96,7 +96,8 @@ class ChromiumShell implements Shell {
   async openMainWindow(options: WindowOptions): Promise<ShellWindow> {
     const target = this.main ? await this.openBareWindow() : this.running.first;
     this.main = await this.attach(target, options);
-    await this.main.fill(options.bounds);
+    // At its size from the start, so that the page draws itself once.
+    await this.main.maximise();
     await watchDisplayChanges(this.main.session, (change) => {
       for (const listener of this.displayListeners) listener(change);
     });
@@ -105,7 +106,7 @@ class ChromiumShell implements Shell {
 
   async openGuestWindow(options: WindowOptions): Promise<ShellWindow> {
     const window = await this.attach(await this.openBareWindow(), options);
-    await window.minimise();
+    await window.coverDisplay();
     return window;
   }
 

@@ -105,19 +105,22 @@ export class ChromiumWindow implements ShellWindow {
   }
 
   restore(): Promise<void> {
-    return this.options.kiosk ? this.show() : this.setState('normal');
+    return this.setState('normal');
   }
 
   maximise(): Promise<void> {
     return this.setState('maximized');
   }
 
-  async minimise(): Promise<void> {
-    await this.setState('minimized');
+  minimise(): Promise<void> {
+    return this.setState('minimized');
   }
 
-  async show(): Promise<void> {
-    if (!this.options.kiosk) return;
+  /** A window can't be hidden: it stands from the start. */
+  async show(): Promise<void> {}
+
+  /** Covers its display, wherever the system opened it. */
+  async coverDisplay(): Promise<void> {
     await this.setState('normal');
     await this.setBounds(this.options.bounds);
     await this.setState('fullscreen');
@@ -131,14 +134,12 @@ export class ChromiumWindow implements ShellWindow {
     if (!this.isDestroyed) await this.session.send('Page.close');
   }
 
-  /** Where the system didn't open the window as large as it was asked to. */
-  async fill({ left, top, width, height }: Rectangle): Promise<void> {
+  private async setState(windowState: WindowState): Promise<void> {
     const { bounds } = await this.session.send('Browser.getWindowForTarget');
-    if (bounds.windowState === 'normal') await this.setBounds({ left, top, width, height });
-  }
-
-  private setState(windowState: WindowState): Promise<void> {
-    return this.setBounds({ windowState });
+    if (bounds.windowState === windowState) return;
+    // The browser changes none of the other states into each other.
+    if (bounds.windowState !== 'normal') await this.setBounds({ windowState: 'normal' });
+    if (windowState !== 'normal') await this.setBounds({ windowState });
   }
 
   private async setBounds(bounds: Partial<Rectangle> & { windowState?: WindowState }): Promise<void> {

@@ -6,6 +6,11 @@ const channel = new BroadcastChannel('test');
 const heard = [];
 channel.onmessage = ({ data }) => heard.push(data);
 
+const refused = [];
+addEventListener('securitypolicyviolation', ({ effectiveDirective, blockedURI }) => {
+  refused.push(`${effectiveDirective} ${blockedURI}`);
+});
+
 const openStore = () =>
   new Promise((resolve, reject) => {
     const request = indexedDB.open('test', 1);
@@ -35,9 +40,12 @@ globalThis.test = {
       picture.onerror = () => reject(new Error('no picture'));
       picture.src = src;
     }),
-  listen: (group, name) => hostApi[group][name]((payload) => heard.push(payload ?? null)),
-  opened: () => desktopShim.onOpenedWithUrl((url) => heard.push(url)),
-  leave: () => location.assign('https://example.com/'),
+  partOf: async (film, range) => {
+    const response = await fetch(film, { headers: { range } });
+    return [response.status, response.headers.get('content-range'), (await response.arrayBuffer()).byteLength];
+  },
+  refused,
+  listenForUrls: () => void desktopShim.onOpenedWithUrl((url) => heard.push(url)),
 };
 
 async function run({ name, args }) {

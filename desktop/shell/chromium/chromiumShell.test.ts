@@ -1,0 +1,127 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import type { DisplayChange, Shell, WindowService } from '../shell';
+import type { BrowserProcess } from './browserProcess';
+import { startBrowser } from './browserProcess';
+import { createChromiumShell } from './chromiumShell';
+import type { ChromiumWindow } from './chromiumWindow';
+import { prepareProfile } from './preferences';
+
+const ORIGIN = 'https://till.vornex.test';
+const ADDRESS = `${ORIGIN}/`;
+const bounds = { left: 0, top: 0, width: 1920, height: 1080 };
+
+let profile: string;
+let browser: BrowserProcess;
+let shell: Shell;
+let window: ChromiumWindow;
+const received = vi.fn();
+
+const service: WindowService = {
+  pageOrigin: ORIGIN,
+  bridgeScript: `if (location.origin === '${ORIGIN}') sendToHost('loaded ' + location.pathname)`,
+  answer: async ({ url }) => ({
+    status: url === ADDRESS ? 200 : 404,
+    headers: { 'Content-Type': 'text/html' },
+    body: '<title>Till</title><input>',
+  }),
+  receive: (_window, text) => received(text),
+};
+
+beforeAll(async () => {
+  profile = await mkdtemp(path.join(tmpdir(), 'till-shell-'));
+  await prepareProfile(profile);
+  const executable = process.env.TILL_BROWSER;
+  const options = { executable, profile, displays: '{0,0 1920x1080}{1920,0 1024x768}', zoomFor: () => 1 };
+  browser = startBrowser(options);
+  shell = await createChromiumShell(browser, options, service);
+  window = (await shell.openMainWindow({ title: 'Till', bounds })) as ChromiumWindow;
+  await window.load(ADDRESS);
+}, 20_000);
+
+afterAll(async () => {
+  await shell.quit();
+  await browser.ended;
+  await rm(profile, { recursive: true, maxRetries: 5 });
+});
+
+it('tells each display that comes, changes or goes', async () => {
+  const changes: DisplayChange[] = [];
+  const stop = shell.onDisplayChange((change) => changes.push(change));
+  const third = { left: 2944, top: 0, width: 800, height: 600 };
+  const { screenInfo } = await window.session.send('Emulation.addScreen', third);
+  await vi.waitFor(() => expect(changes).toEqual(['added']));
+  expect((await shell.displays()).map(({ id, primary, bounds: { width } }) => [id, primary, width])).toEqual([
+    [expect.any(String), true, 1920],
+    [expect.any(String), false, 1024],
+    [screenInfo.id, false, 800],
+  ]);
+  await window.session.send('Emulation.removeScreen', { screenId: screenInfo.id });
+  await vi.waitFor(() => expect(changes).toEqual(['added', 'removed']));
+  stop();
+});
+
+it('keeps strangers out of its windows', async () => {
+  await window.evaluate(`location.assign('https://example.com/')`);
+  await window.evaluate(`open('https://example.com/')`);
+  await vi.waitFor(async () => {
+    const { targetInfos } = await window.session.send('Target.getTargets');
+    expect(targetInfos.filter(({ type }) => type === 'page').map(({ url }) => url)).toEqual([ADDRESS]);
+  });
+  expect(await window.evaluate('document.title')).toBe('Till');
+  await expect(window.load(`${ADDRESS}missing`)).rejects.toMatchObject({ code: 'ERR_FAILED' });
+  await window.load(ADDRESS);
+});
+
+it('holds the keys by which a browser leaves the page, and no others', async () => {
+  await window.evaluate(`globalThis.held = [];
+    addEventListener('keydown', (event) => held.push(event.defaultPrevented))`);
+  const [alt, ctrl, shift] = [1, 2, 8];
+  const press = (key: string, modifiers = 0) =>
+    window.session.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key, modifiers });
+  for (const key of 'jnptw+') await press(key, ctrl);
+  for (const key of ['F5', 'F11', 'F12']) await press(key);
+  await press('ArrowLeft', alt);
+  await press('I', ctrl + shift);
+  expect(await window.evaluate('held.splice(0)')).toEqual(Array(11).fill(true));
+  for (const key of 'acvxz') await press(key, ctrl);
+  for (const key of ['j', 'Enter', 'Escape', 'F2', 'ArrowLeft']) await press(key);
+  await press('@', ctrl + alt);
+  expect(await window.evaluate('held')).toEqual(Array(11).fill(false));
+});
+
+it('works on at full speed, and counts as visible, while it is minimised', async () => {
+  await window.minimise();
+  expect(await window.isMinimised()).toBe(true);
+  expect(await window.evaluate('document.visibilityState')).toBe('visible');
+  expect(await window.evaluate('new Promise((resolve) => requestAnimationFrame(() => resolve(true)))')).toBe(true);
+  await window.restore();
+  expect(await window.isMinimised()).toBe(false);
+});
+
+it('says when a notification was pressed, and shows errors in front of the page', async () => {
+  await window.evaluate(`globalThis.Notification = class extends EventTarget {
+    constructor(title, options) { super(); Object.assign(this, options, { title }); globalThis.shown = this; }
+    close() {}
+  }`);
+  const clicked = vi.fn();
+  shell.notify({ title: 'Order "5"', body: '</script>', silent: true }, clicked);
+  await vi.waitFor(async () => expect(await window.evaluate('shown.title + shown.body')).toBe('Order "5"</script>'));
+  await window.evaluate(`shown.dispatchEvent(new Event('click'))`);
+  await vi.waitFor(() => expect(clicked).toHaveBeenCalledOnce());
+  shell.showErrorBox('Secondary Display Error', 'Error code: 5');
+  await vi.waitFor(async () => {
+    expect(await window.evaluate(`document.querySelector('dialog:modal').textContent`)).toContain('Error code: 5');
+  });
+  await window.evaluate(`document.querySelector('dialog button').click()`);
+  await vi.waitFor(async () => expect(await window.evaluate(`document.querySelector('dialog')`)).toBeNull());
+});
+
+it('loads the page again after it crashed, bridge and all', async () => {
+  received.mockClear();
+  window.session.send('Page.crash').catch(() => {});
+  await vi.waitFor(() => expect(received).toHaveBeenCalledExactlyOnceWith('loaded /'), 5000);
+  await vi.waitFor(async () => expect(await window.evaluate('document.title')).toBe('Till'));
+});

@@ -1,0 +1,141 @@
+import {
+  chmodSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  readlinkSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { startRemotePages } from './testing/remotePages';
+import type { RunningHost } from './testing/runningHost';
+import { buildTestHost, runHost } from './testing/runningHost';
+
+/** The host as its users start it, with a page that does what these tests tell it. The tests build on each other. */
+let built: ReturnType<typeof buildTestHost>;
+let pages: Awaited<ReturnType<typeof startRemotePages>>;
+let userData: string;
+let host: RunningHost;
+
+const start = (...args: string[]): RunningHost =>
+  runHost(
+    built.program,
+    { TILL_USER_DATA: userData, TILL_API: pages.address, TILL_DISPLAYS: '{0,0 1366x768}{1366,0 1024x768}' },
+    args,
+  );
+
+/** The browser's process, which leaves its number in its profile as long as it runs. */
+function browserProcess(): string | undefined {
+  try {
+    return readlinkSync(path.join(userData, 'browser', 'SingletonLock'))
+      .split('-')
+      .at(-1);
+  } catch {
+    return undefined;
+  }
+}
+
+/** Ports that the process listens on, as the lines of the system's list. */
+function openPorts(pid: string | number | undefined): string[] {
+  const handles = readdirSync(`/proc/${pid}/fd`).map((handle) => {
+    return /socket:\[(\d+)\]/.exec(readLink(`/proc/${pid}/fd/${handle}`))?.[1];
+  });
+  const lines = ['tcp', 'tcp6'].flatMap((list) => readFileSync(`/proc/net/${list}`, 'utf8').split('\n'));
+  const listening = lines.map((line) => line.trim().split(/\s+/)).filter((fields) => fields[3] === '0A');
+  return listening.filter((fields) => handles.includes(fields[9])).map((fields) => fields.join(' '));
+}
+
+function readLink(link: string): string {
+  try {
+    return readlinkSync(link);
+  } catch {
+    return '';
+  }
+}
+
+beforeAll(async () => {
+  built = buildTestHost();
+  pages = await startRemotePages();
+  userData = mkdtempSync(path.join(tmpdir(), 'till-data-'));
+  chmodSync(userData, 0o755);
+  host = start('vornex://bill/1');
+});
+
+afterAll(async () => {
+  host.process.kill();
+  await host.ended;
+  pages.close();
+  built.remove();
+  rmSync(userData, { recursive: true, force: true, maxRetries: 5 });
+});
+
+it('has the host in place before the page’s first script, and draws a small display smaller', async () => {
+  const { platform } = process;
+  expect(await pages.main('test.atStart')).toEqual({ platform, appDirectory: userData, downloads: expect.any(String) });
+  expect(await pages.main('desktopShim.launchUrl')).toBe('vornex://bill/1');
+  expect(await pages.main('test.size')).toMatchObject({ width: Math.round(1366 / 0.75) });
+  expect(statSync(userData).mode & 0o777).toBe(0o700);
+});
+
+it('serves the till’s own pictures and films, and reaches no address that its policy doesn’t name', async () => {
+  const picture = path.join(userData, 'a picture.svg');
+  writeFileSync(picture, '<svg xmlns="http://www.w3.org/2000/svg" width="7" height="9"/>');
+  writeFileSync(path.join(userData, 'film.mp4'), Buffer.alloc(1_500_000, 'film'));
+  expect(await pages.main('test.pictureSize', `app-file://local${encodeURI(picture)}`)).toBe('7x9');
+  const film = `/app-file${userData}/film.mp4`;
+  expect(await pages.main('test.partOf', film, 'bytes=0-')).toEqual([206, 'bytes 0-1048575/1500000', 1_048_576]);
+  expect(await pages.main('test.partOf', film, 'bytes=1048576-')).toEqual([
+    206,
+    'bytes 1048576-1499999/1500000',
+    451_424,
+  ]);
+  await expect(pages.main('fetch', 'http://127.0.0.1:9/')).rejects.toThrow('Failed to fetch');
+  expect(await pages.main('test.refused')).toEqual(['connect-src http://127.0.0.1:9/']);
+});
+
+it('shows the guest a window of the same origin on the other display', async () => {
+  const [screen] = await pages.main<{ id: string }[]>('hostApi.secondaryDisplay.getSecondaryScreens');
+  expect(screen).toEqual({ id: expect.any(String), width: 1024, height: 768 });
+  expect(await pages.main('hostApi.secondaryDisplay.openWindow', screen?.id)).toBe(true);
+  expect(await pages.guest('test.size')).toMatchObject({ left: 1366, height: 1024 });
+  await pages.main('test.say', 'bill 17');
+  await vi.waitFor(async () => expect(await pages.guest('test.heard')).toEqual(['bill 17']));
+  expect(await pages.main('hostApi.secondaryDisplay.closeWindow')).toBe(true);
+  pages.forget('guest');
+});
+
+it('hands a second start over to the till that runs', async () => {
+  await pages.main('test.listenForUrls');
+  const second = start('vornex://bill/2');
+  expect(await second.ended).toBe(0);
+  await vi.waitFor(async () => expect(await pages.main('test.heard')).toEqual(['vornex://bill/2']));
+});
+
+it('listens on no port', () => {
+  expect([host.process.pid, browserProcess()].flatMap(openPorts)).toEqual([]);
+});
+
+it('takes the browser along when it is killed, and finds what the page kept when it starts again', async () => {
+  await pages.main('test.keep', { invoiceNo: 17 });
+  host.process.kill('SIGKILL');
+  await host.ended;
+  await vi.waitFor(() => expect(browserProcess()).toBeUndefined(), 5000);
+  pages.forget('main');
+  host = start();
+  expect(await pages.main('test.kept')).toEqual({ invoiceNo: 17 });
+});
+
+it('ends with its main window', async () => {
+  pages.main('close').catch(() => {});
+  expect(await host.ended).toBe(0);
+  await vi.waitFor(() => expect(browserProcess()).toBeUndefined(), 5000);
+});
+
+it('steps aside for the installer', async () => {
+  expect(await start('--squirrel-updated', '2.1.0').ended).toBe(0);
+  expect(browserProcess()).toBeUndefined();
+});
