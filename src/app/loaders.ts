@@ -39,6 +39,8 @@ import {
   loadWalletPassesConfigs,
 } from '@/features/config/operations/loads';
 import { loadPosConfig, loadPosConfigV2 } from '@/features/config/operations/posConfig';
+import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
+import { renewRights } from '@/features/waiter/operations/renewRights';
 
 /** Settings come first: the lists after them are read by them. All of one batch are fetched at once, in this order. */
 const CONFIGURATION = [
@@ -152,6 +154,9 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   loadSalePoints,
   loadSalesPointAttributes,
   loadZatcaStatus,
+  getUserGroups: changesOf(getUserGroups),
+  getAllUsers: changesOf(getAllUsers),
+  getAllVxUsers: changesOf(getAllVxUsers),
   loadPosConfig,
   loadPosConfigV2,
   getApiVersion,
@@ -177,6 +182,7 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   loadVX4000Cashpoints,
   loadVX4000Printers,
   loadSharedSpaces: ({ isCallCentre }) => (isCallCentre ? loadSharedSpaces() : async () => {}),
+  getUserSalePoints,
 };
 
 const present = (names: readonly LoaderName[]): DataLoader[] => names.flatMap((name) => loaders[name] ?? []);
@@ -187,6 +193,7 @@ const present = (names: readonly LoaderName[]): DataLoader[] => names.flatMap((n
  */
 const afterDownload: DataTables['afterDownload'] = [
   () => (dispatch) => dispatch(unMuteEstVatChangeToaster()),
+  renewRights,
   () => () => service('setHardwareParameters')?.(),
 ];
 

@@ -3,6 +3,7 @@ import type { Middleware } from '@/core/store/middleware';
 import { runThunks } from '@/core/store/middleware';
 import { advertisementMiddleware } from '@/features/config/middleware';
 import { loggerMiddleware } from '@/features/logs/loggerMiddleware';
+import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
 
 /**
  * An action passes them in this order: discounts, sums, log, web orders, the end of a wait for what failed, the mark of a
@@ -11,6 +12,7 @@ import { loggerMiddleware } from '@/features/logs/loggerMiddleware';
 export const middlewares: readonly Middleware[] = [
   loggerMiddleware,
   advertisementMiddleware,
+  waiterLanguageMiddleware,
   offlineQueueMiddleware,
   runThunks,
 ];

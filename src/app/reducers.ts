@@ -10,6 +10,8 @@ import { cashpointReducer } from '@/features/cashpoint/slice';
 import { localConfigReducer } from '@/features/config/localSlice';
 import { configReducer, modulesReducer } from '@/features/config/slice';
 import { logsReducer } from '@/features/logs/slice';
+import { userReducer } from '@/features/users/slice';
+import { waiterReducer } from '@/features/waiter/slice';
 import { translationsReducer } from '@/translations/slice';
 
 /** Every slice of the state but the outbox, which keeps its own. */
@@ -26,4 +28,6 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   socketStatus: socketStatusReducer,
   toaster: toasterReducer,
   translations: translationsReducer,
+  user: userReducer,
+  waiter: waiterReducer,
 };

@@ -4,9 +4,13 @@ import { store } from '@/core/store/holder';
 import { loseLogin } from '@/features/auth/operations/logOut';
 import { manageTokens } from '@/features/auth/operations/tokens';
 import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
+import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
 
 /** Who answers `service('…')`. What no feature answers is left out by those who ask. */
 const services: Partial<Services> = {
+  exitWaiter: () => store.dispatch(exitWaiter()),
+  isOwnLanguageSpoken: () => selectActiveWaiter(store.getState()) !== null,
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
   startMonitoring: () => void memoryMonitor.startMonitoring(),

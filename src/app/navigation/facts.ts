@@ -1,5 +1,6 @@
 import type { RootState } from '@/core/store/state';
 import type { PosUser, UserRights } from '@/features/users/types';
+import { selectActiveWaiter, selectRights } from '@/features/waiter/selectors';
 
 /** What the way through the till depends on beside login and settings. */
 export interface NavigationFacts {
@@ -19,4 +20,4 @@ export interface NavigationFacts {
 }
 
 /** Each feature tells its own here. Without a feature its rules don't apply. */
-export const facts: Partial<NavigationFacts> = {};
+export const facts: Partial<NavigationFacts> = { activeWaiter: selectActiveWaiter, userRights: selectRights };

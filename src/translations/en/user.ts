@@ -1,8 +1,8 @@
 export const user = {
-  manualResetTitle: 'Manual reset title',
-  manualResetContent: 'Manual reset content',
-  confirmManualReset: 'Confirm manual reset',
-  denyManualReset: 'Deny manual reset',
-  resetButton: 'Reset button',
-  resetDone: 'Reset done',
+  manualResetTitle: 'Are you sure you want to reset invoices?',
+  manualResetContent: 'You will lose all unsent changes to invoices and invoice rows',
+  confirmManualReset: 'Yes, reset',
+  denyManualReset: 'No',
+  resetButton: 'Reset invoices',
+  resetDone: 'Invoices have been reset',
 } as const;

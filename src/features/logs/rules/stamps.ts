@@ -1,5 +1,6 @@
 import type { RootState } from '@/core/store/state';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
 
 interface HeldShift {
   shiftNo: number;
@@ -9,7 +10,6 @@ interface HeldShift {
 
 /** What the log reads of others; a till may lack any of them. */
 export interface SeenState {
-  waiter?: { activeWaiter?: { vxUserId: number } | null };
   shifts?: { shifts?: readonly HeldShift[] };
   invoices?: { headers?: Readonly<Record<number, Invoice>> };
   invoiceRows?: { list?: Readonly<Record<number, readonly InvoiceRow[]>> };
@@ -17,7 +17,7 @@ export interface SeenState {
 
 export const seen = (state: RootState): SeenState => state as SeenState;
 
-export const activeUserId = (state: RootState): number | undefined => seen(state).waiter?.activeWaiter?.vxUserId;
+export const activeUserId = (state: RootState): number | undefined => selectActiveWaiter(state)?.vxUserId;
 
 const shiftWhere = (state: RootState, fits: (shift: HeldShift) => boolean): number =>
   seen(state).shifts?.shifts?.find(fits)?.shiftNo ?? 0;

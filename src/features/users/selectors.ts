@@ -1,0 +1,26 @@
+import { createSelector } from 'reselect';
+import type { RootState } from '@/core/store/state';
+import { getConfigCaseInsensitive } from '@/core/utils/config';
+import type { LoginRules } from './rules/loginList';
+import type { PosUser, UserRights } from './types';
+
+const NO_RIGHTS: UserRights = {};
+
+export const selectUsers = (state: RootState): readonly PosUser[] => state.user.users;
+
+const selectRightsByGroup = createSelector(
+  (state: RootState) => state.user.groups,
+  (groups): LoginRules['rightsByGroup'] =>
+    new Map(groups.map(({ userGroupId, posRights }) => [userGroupId, posRights ?? NO_RIGHTS])),
+);
+
+/** The same record as long as neither groups nor settings change. */
+export const selectLoginRules = createSelector(
+  selectRightsByGroup,
+  ({ config }: RootState) => getConfigCaseInsensitive(config.vx4000Config, 'standAloneUserID').intValue,
+  (rightsByGroup, standAloneUserId): LoginRules => ({ rightsByGroup, standAloneUserId }),
+);
+
+/** The user as the back office describes them now: lists that people pick from may hold older records. */
+export const selectUser = (state: RootState, vxUserId: number | undefined): PosUser | undefined =>
+  state.user.users.find((user) => user.vxUserId === vxUserId);

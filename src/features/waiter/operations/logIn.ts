@@ -1,0 +1,86 @@
+import { PosAction } from '@/core/constants/posActions';
+import { perStore } from '@/core/store/holder';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import type { ToasterOptions } from '@/core/toaster/types';
+import { latest } from '@/core/utils/latest';
+import { addLog } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import { mayLogIn } from '@/features/users/rules/loginList';
+import { selectLoginRules, selectUser, selectUsers } from '@/features/users/selectors';
+import type { PosUser } from '@/features/users/types';
+import type { PlainTranslationKey } from '@/translations/key';
+import { loginAsManager } from '../actions';
+import { selectActiveWaiter } from '../selectors';
+import { askAboutPassword, isKnownPassword } from './password';
+import { selectWaiterWithRights } from './rights';
+
+const REFUSAL: ToasterOptions = { type: 'error', icon: 'lock-alert-outline', placement: 'top' };
+const NOT_ALLOWED = 'labels.waiter.loginNotAllowed';
+
+/** Whoever goes back while a password is being checked, and logs in as somebody else, stays that one. */
+const attempts = perStore(latest);
+
+const refuse =
+  (reason: PlainTranslationKey): ThunkAction =>
+  (dispatch) => {
+    showToaster(reason, REFUSAL);
+    dispatch({ type: 'Waiter/SELECT_FAIL' });
+  };
+
+const startWork =
+  ({ vxUserId }: PosUser, description: string, asManager = false): ThunkAction =>
+  (dispatch, getState) => {
+    dispatch(selectWaiterWithRights({ vxUserId }));
+    if (selectActiveWaiter(getState())?.vxUserId !== vxUserId) {
+      showToaster(NOT_ALLOWED, REFUSAL);
+      return;
+    }
+    dispatch(addLog(composeLog(PosAction.logIn, { description, vxUserId })));
+    if (asManager) dispatch(loginAsManager());
+  };
+
+/**
+ * Logs a waiter in by password. The back office is asked only when the till's own copy disagrees: the password may have
+ * been changed since the last data load.
+ */
+export const selectWaiter =
+  (
+    user: Pick<PosUser, 'vxUserId'> | null | undefined,
+    password: string,
+    asManager = false,
+  ): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const isLatest = attempts()();
+    dispatch({ type: 'Waiter/SELECT_REQUEST' });
+    const known = selectUser(getState(), user?.vxUserId);
+    if (!known || !mayLogIn(known, selectLoginRules(getState()))) {
+      dispatch(refuse(NOT_ALLOWED));
+      return;
+    }
+    const isRight =
+      (await isKnownPassword(known, password)) ||
+      (getState().offline.online && (await askAboutPassword(known, password)) === 200);
+    if (!isLatest()) return;
+    dispatch(isRight ? startWork(known, 'Log in', asManager) : refuse('labels.loginFailed'));
+  };
+
+/** The user went back before the password was checked. */
+export const giveUpLogin = (): ThunkAction => (dispatch, getState) => {
+  if (!getState().waiter.fetching) return;
+  attempts()();
+  dispatch({ type: 'Waiter/SELECT_FAIL' });
+};
+
+/** The card stands for the password. One that has passed on to somebody else is that one's. */
+export const handleCardLogIn =
+  (code: string): ThunkAction =>
+  (dispatch, getState) => {
+    if (getState().waiter.fetching) return;
+    dispatch({ type: 'Waiter/SELECT_REQUEST' });
+    const rules = selectLoginRules(getState());
+    const holders = selectUsers(getState()).filter(({ card }) => card && card === code);
+    const user = holders.find((holder) => mayLogIn(holder, rules));
+    if (user) dispatch(startWork(user, 'Log in by card'));
+    else dispatch(refuse(holders.length > 0 ? NOT_ALLOWED : 'labels.waiter.noUserWithCardFound'));
+  };

@@ -1,0 +1,20 @@
+import { communicate } from '@/core/api/communicate';
+import { statusOf } from '@/core/api/errors';
+import { sha256 } from '@/core/utils/sha256';
+import type { PosUser } from '@/features/users/types';
+
+/** Somebody stands at the till and waits. */
+const ANSWER_TIMEOUT = 10_000;
+
+/** Whether it is the password that the till knows of: it works without a network. */
+export const isKnownPassword = async ({ hash, salt }: PosUser, password: string): Promise<boolean> =>
+  Boolean(hash) && (await sha256(`${password}${salt ?? ''}`)) === hash;
+
+/** The back office's word on a password, as an HTTP status; nothing when it doesn't answer. */
+export const askAboutPassword = ({ vxUserId }: PosUser, password: string): Promise<number | undefined> =>
+  communicate({
+    url: 'login',
+    method: 'post',
+    data: { vxUserId, password },
+    options: { timeout: ANSWER_TIMEOUT },
+  }).then(({ status }) => status, statusOf);

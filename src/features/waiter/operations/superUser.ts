@@ -1,0 +1,51 @@
+import { PosAction } from '@/core/constants/posActions';
+import { service } from '@/core/services';
+import { perStore } from '@/core/store/holder';
+import type { ThunkAction } from '@/core/store/thunk';
+import { latest } from '@/core/utils/latest';
+import { addLog } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import { selectUser } from '@/features/users/selectors';
+import type { PosUser } from '@/features/users/types';
+import { selectActiveWaiter, selectSuperUser } from '../selectors';
+import { applyUserLanguage } from './language';
+import { askAboutPassword, isKnownPassword } from './password';
+import { selectSuperUserWithRights } from './rights';
+
+const attempts = perStore(latest);
+
+/** Why the user isn't let in; nothing when the password is right. Without an answer the till judges by itself. */
+async function findRefusal(user: PosUser, password: string): Promise<string | null> {
+  const status = await askAboutPassword(user, password);
+  if (status === 200) return null;
+  if (status === 403) return 'invalid credentials';
+  if (status === 401) return 'Something went wrong.';
+  return (await isKnownPassword(user, password)) ? null : 'login failed locally';
+}
+
+/** A manager steps in over the waiter. The promise rejects with the reason when that fails. */
+export const superUserLogin =
+  (user: Pick<PosUser, 'vxUserId'>, password: string): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const isLatest = attempts()();
+    const waiterId = selectActiveWaiter(getState())?.vxUserId;
+    dispatch({ type: 'Waiter/SELECT_SUPERUSER_REQUEST' });
+    const known = selectUser(getState(), user.vxUserId);
+    const refusal = known ? await findRefusal(known, password) : 'invalid user data';
+    // A manager's rights never fall to the waiter who comes next.
+    if (!isLatest() || selectActiveWaiter(getState())?.vxUserId !== waiterId) throw new Error('The waiter has left');
+    if (refusal) {
+      dispatch({ type: 'Waiter/SELECT_SUPERUSER_FAIL' });
+      throw new Error(refusal);
+    }
+    await dispatch(selectSuperUserWithRights(user));
+  };
+
+export const exitSuperUser = (): ThunkAction => (dispatch, getState) => {
+  const description = `SUPER USER LOGOUT vxUser: ${selectSuperUser(getState())?.vxUserId ?? ''}`;
+  dispatch(addLog(composeLog(PosAction.superUserLogout, { description })));
+  const waiter = selectActiveWaiter(getState());
+  if (waiter) dispatch(applyUserLanguage(waiter.languageCode));
+  dispatch({ type: 'Waiter/EXIT_SUPERUSER' });
+  service('applyWaiterFunctionPanelButtons')?.();
+};
