@@ -5,7 +5,7 @@ import { Opener } from '../gallery/Opener';
 import { Specimens } from '../gallery/Specimens';
 import { ThemedText } from '../text/ThemedText';
 import { ConfirmModal } from './ConfirmModal';
-import { ModalFooter } from './ModalFooter';
+import { FadeModal } from './FadeModal';
 
 const press = () => {};
 const LONG = 'A question that takes two lines on a desktop and many more on the phone that a waiter carries around';
@@ -32,10 +32,15 @@ function SlowWork({ visible, close }: { visible: boolean; close: () => void }) {
   );
 }
 
+function OwnClosing({ title }: { title: string }) {
+  const [visible, setVisible] = useState(true);
+  return <ConfirmModal visible={visible} translateTitle={false} title={title} onClose={() => setVisible(false)} />;
+}
+
 export default function DialogsGallery() {
   return (
     <GalleryStore>
-      <Specimens name="To read, to confirm, to answer, offline with an error button, long, in a dialog, slow">
+      <Specimens name="To read, to ask, to answer, offline with an error button, long, nested, at once, a whole screen, slow">
         <Opener name="Read">
           {(visible, close) => (
             <ConfirmModal visible={visible} onClose={close} title="labels.selectDate" size="small">
@@ -43,7 +48,7 @@ export default function DialogsGallery() {
             </ConfirmModal>
           )}
         </Opener>
-        <Opener name="Confirm">
+        <Opener name="Ask">
           {(visible, close) => (
             <ConfirmModal
               visible={visible}
@@ -116,12 +121,17 @@ export default function DialogsGallery() {
             </ConfirmModal>
           )}
         </Opener>
+        <Opener name="Two at once">
+          {(visible) => visible && ['First', 'Second'].map((title) => <OwnClosing key={title} title={title} />)}
+        </Opener>
+        <Opener name="Screen">
+          {(visible, close) => (
+            <FadeModal visible={visible} onDismiss={close}>
+              <Button label="labels.button.close" onPress={close} />
+            </FadeModal>
+          )}
+        </Opener>
         <Opener name="Slow">{(visible, close) => <SlowWork visible={visible} close={close} />}</Opener>
-      </Specimens>
-      <Specimens name="The footer of a form: resting, not ready, busy" inColumn>
-        <ModalFooter handleBack={press} handleSave={press} />
-        <ModalFooter handleBack={press} handleSave={press} isSaveDisabled />
-        <ModalFooter handleBack={press} handleSave={press} loading />
       </Specimens>
     </GalleryStore>
   );

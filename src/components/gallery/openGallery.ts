@@ -12,7 +12,7 @@ const TYPES: Record<string, string> = { html: 'text/html', js: 'text/javascript'
 
 export interface GalleryBrowser {
   /** Shows the entries of these names alone. */
-  show(entries: string, settings?: { width?: number; theme?: string; hasTouch?: boolean }): Promise<Page>;
+  show(entries: string, settings?: { width?: number; theme?: string }): Promise<Page>;
   close(): Promise<void>;
 }
 
@@ -33,10 +33,11 @@ async function buildGallery(): Promise<string> {
 export async function openGallery(): Promise<GalleryBrowser> {
   const folder = await buildGallery();
   const browser = await chromium.launch({ executablePath: process.env.TILL_BROWSER || findBrowser() });
+  const context = await browser.newContext({ hasTouch: true, reducedMotion: 'reduce' });
   return {
-    async show(entries, { width = 1300, theme = 'light', hasTouch = false } = {}) {
-      const page = await browser.newPage({ viewport: { width, height: 800 }, hasTouch, reducedMotion: 'reduce' });
-      page.setDefaultTimeout(5000);
+    async show(entries, { width = 1300, theme = 'light' } = {}) {
+      const page = await context.newPage();
+      await page.setViewportSize({ width, height: 800 });
       await page.route(`${ORIGIN}/**`, async (route) => {
         const path = new URL(route.request().url()).pathname;
         const body = await readFile(join(folder, path)).catch(() => null);

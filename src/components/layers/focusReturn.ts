@@ -15,10 +15,15 @@ function tryFocus(element: HTMLElement): boolean {
   return document.activeElement === element;
 }
 
+/** For what hears the keys in place of its layer. */
+export const TAKES_FOCUS = { 'data-takes-focus': '' };
+
 /** The layer itself takes the focus, not its first button: a scanner ends with Enter, which must not confirm anything. */
 export function takeFocus(root: HTMLElement, before: Element | null): void {
   focusedBefore.set(root, before);
-  if (!root.contains(document.activeElement)) root.focus({ preventScroll: true });
+  if (root.contains(document.activeElement)) return;
+  const first = root.querySelector<HTMLElement>('[data-takes-focus]') ?? root;
+  first.focus({ preventScroll: true });
 }
 
 /**

@@ -3,6 +3,7 @@ import { autoUpdate, useFloating, useInteractions, useListNavigation, useTypeahe
 import { useVirtualizer } from '@tanstack/react-virtual';
 import type { ButtonHTMLAttributes, KeyboardEvent, RefObject } from 'react';
 import { useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
+import { TAKES_FOCUS } from '../layers/focusReturn';
 import type { SheetOverlay } from '../sheets/sheetOverlay';
 import { useSheetOverlay } from '../sheets/sheetOverlay';
 import { cx } from '../theme/cx';
@@ -106,7 +107,6 @@ export function MenuList<V extends string | number>({ anchorRef, ...menu }: Menu
 
   useLayoutEffect(() => {
     refs.setReference(anchorRef.current?.firstElementChild ?? null);
-    refs.floating.current?.focus({ preventScroll: true });
   }, [refs, anchorRef]);
   useEffect(() => {
     if (active !== null) rows.scrollToIndex(active);
@@ -123,6 +123,7 @@ export function MenuList<V extends string | number>({ anchorRef, ...menu }: Menu
     <div
       {...getMenuProps({ onKeyDown: chooseActive })}
       ref={refs.setFloating}
+      {...TAKES_FOCUS}
       role="menu"
       tabIndex={-1}
       aria-activedescendant={active === null ? undefined : `${id}${active}`}

@@ -29,7 +29,7 @@ const useStyles = makeThemedStyles(({ colors, fontSize }) => ({
     [PRESSED]: { background: colors.selection.pressedBackground },
     '&:disabled': { opacity: 0.3 },
   },
-  outside: { opacity: 0.4 },
+  outside: { color: colors.font.secondary },
   today: { borderColor: colors.general.active },
   selected: {
     borderColor: colors.primary,

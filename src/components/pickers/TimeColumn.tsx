@@ -57,6 +57,7 @@ export function TimeColumn({ values, selected, isDisabled, onSelect, testID }: T
       loop={false}
       activeIndex={entry}
       onNavigate={setReached}
+      role="radiogroup"
       className={styles.column}
       data-testid={testID}
     >
@@ -65,7 +66,8 @@ export function TimeColumn({ values, selected, isDisabled, onSelect, testID }: T
           key={value}
           render={
             <Pressable
-              aria-pressed={value === selected}
+              role="radio"
+              aria-checked={value === selected}
               disabled={isDisabled(value)}
               onPress={() => onSelect(value)}
               style={cx(styles.row, value === selected && styles.selected)}

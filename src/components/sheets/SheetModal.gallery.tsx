@@ -1,3 +1,5 @@
+import { useState } from 'react';
+import { Button } from '../buttons/Button';
 import { GalleryStore } from '../gallery/GalleryStore';
 import { Opener } from '../gallery/Opener';
 import { Specimens } from '../gallery/Specimens';
@@ -5,10 +7,28 @@ import { DropdownMenu } from '../menus/DropdownMenu';
 import { ThemedText } from '../text/ThemedText';
 import { SheetModal } from './SheetModal';
 
-const menu = [
+const areas = [
   { value: 1, label: 'Counter' },
   { value: 2, label: 'Terrace' },
 ];
+
+function AreaMenu() {
+  const [visible, setVisible] = useState(false);
+  const [area, setArea] = useState(1);
+  return (
+    <DropdownMenu
+      visible={visible}
+      onDismiss={() => setVisible(false)}
+      anchor={<Button type="secondary" translateLabel={false} label="Area" onPress={() => setVisible(true)} />}
+      options={areas}
+      value={area}
+      handleSelect={(picked) => {
+        setArea(picked);
+        setVisible(false);
+      }}
+    />
+  );
+}
 
 export default function SheetModalGallery() {
   return (
@@ -37,18 +57,7 @@ export default function SheetModalGallery() {
               onPrimaryPress={close}
               mobileModalProps={{ snapPoints: ['50%', '100%'] }}
             >
-              <Opener name="Area">
-                {(open, closeMenu) => (
-                  <DropdownMenu
-                    visible={open}
-                    onDismiss={closeMenu}
-                    anchor={<ThemedText>Area</ThemedText>}
-                    options={menu}
-                    value={1}
-                    handleSelect={closeMenu}
-                  />
-                )}
-              </Opener>
+              <AreaMenu />
               <Opener name="Another sheet">
                 {(open, closeInner) => <SheetModal visible={open} onClose={closeInner} title="On top" />}
               </Opener>

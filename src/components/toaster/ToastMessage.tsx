@@ -32,12 +32,23 @@ const entrances = { top: comeFrom('top'), bottom: comeFrom('bottom') };
 
 function lookOf({ colors, palette }: Theme, type: ToasterType) {
   const { success, warning, error } = colors.backgroundColors;
-  if (type === 'normal') {
-    const { active } = colors.general;
-    return { background: palette.neutral0, border: colors.border.blue, text: palette.neutral750, icon: active };
+  const { onSuccessBackground, onWarningBackground, white } = colors.font;
+  const border = 'rgba(0, 0, 0, 0.15)';
+  switch (type) {
+    case 'success':
+      return { background: success, border, text: onSuccessBackground, icon: onSuccessBackground };
+    case 'warning':
+      return { background: warning, border, text: onWarningBackground, icon: onWarningBackground };
+    case 'danger':
+      return { background: error, border, text: white, icon: white };
+    case 'normal':
+      return {
+        background: palette.neutral0,
+        border: colors.border.blue,
+        text: palette.neutral750,
+        icon: colors.general.active,
+      };
   }
-  const background = { success, warning, danger: error }[type];
-  return { background, border: 'rgba(0, 0, 0, 0.15)', text: palette.neutral0, icon: palette.neutral0 };
 }
 
 const useStyles = makeThemedStyles((theme, { type, from }: { type: ToasterType; from: 'top' | 'bottom' }) => {

@@ -1,6 +1,11 @@
+import { store } from '@/core/store/holder';
 import type { Toaster } from '@/core/toaster/types';
+import { ConfirmModal } from '../dialogs/ConfirmModal';
+import { GalleryStore } from '../gallery/GalleryStore';
+import { Opener } from '../gallery/Opener';
 import { Specimens } from '../gallery/Specimens';
 import { DeviceType, useDeviceType } from '../theme/deviceType';
+import { ToasterHost } from './ToasterHost';
 import { ToastMessage } from './ToastMessage';
 
 const base = { duration: 0, message: 'The data are up to date' };
@@ -18,13 +23,32 @@ const toasts: Toaster[] = [
   },
 ];
 
+const raise = () =>
+  store.dispatch({ type: 'TOASTER_APPEAR', toast: { ...base, id: 'saved', type: 'success', message: 'Saved' } });
+
 export default function ToastsGallery() {
   const isMobile = useDeviceType() === DeviceType.Mobile;
   return (
-    <Specimens name="Normal, success, warning, danger">
-      {toasts.map((toast) => (
-        <ToastMessage key={toast.id} toast={toast} isMobile={isMobile} removeToast={() => {}} />
-      ))}
-    </Specimens>
+    <GalleryStore>
+      <ToasterHost isRoot />
+      <Specimens name="Over a dialog">
+        <Opener name="Save">
+          {(visible, close) => (
+            <ConfirmModal
+              visible={visible}
+              onClose={close}
+              translateTitle={false}
+              title="Settings"
+              onPrimaryPress={raise}
+            />
+          )}
+        </Opener>
+      </Specimens>
+      <Specimens name="Normal, success, warning, danger">
+        {toasts.map((toast) => (
+          <ToastMessage key={toast.id} toast={toast} isMobile={isMobile} removeToast={() => {}} />
+        ))}
+      </Specimens>
+    </GalleryStore>
   );
 }

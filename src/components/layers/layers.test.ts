@@ -1,0 +1,168 @@
+import axe from 'axe-core';
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { GalleryBrowser } from '../gallery/openGallery';
+import { openGallery } from '../gallery/openGallery';
+
+vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
+
+let gallery: GalleryBrowser;
+beforeAll(async () => {
+  gallery = await openGallery();
+});
+afterAll(() => gallery.close());
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const dialog = (page: Page, name: string) => page.getByRole('dialog', { name });
+const focusedText = (page: Page) => page.evaluate(() => document.activeElement?.textContent);
+
+async function pressKeys(page: Page, ...keys: string[]): Promise<void> {
+  for (const key of keys) await page.keyboard.press(key);
+}
+
+test.concurrent('a dialog holds the focus until Escape gives it back', async () => {
+  const page = await gallery.show('Dialogs');
+  await button(page, 'Ask').click();
+  await dialog(page, 'Select date').waitFor();
+  const visited: unknown[] = [];
+  for (const key of ['Tab', 'Tab', 'Tab', 'Shift+Tab', 'Shift+Tab']) {
+    await page.keyboard.press(key);
+    visited.push(await focusedText(page));
+  }
+  expect(visited).toEqual(['Cancel', 'Confirm', 'Cancel', 'Confirm', 'Cancel']);
+  await button(page, 'Read').evaluate((behind) => behind.focus());
+  expect(await focusedText(page)).toBe('Cancel');
+
+  await page.keyboard.press('Escape');
+  await dialog(page, 'Select date').waitFor({ state: 'hidden' });
+  expect(await focusedText(page)).toBe('Ask');
+});
+
+test.concurrent('a scan, which ends with Enter, confirms nothing', async () => {
+  const page = await gallery.show('Dialogs');
+  await button(page, 'Ask').click();
+  await dialog(page, 'Select date').waitFor();
+  await pressKeys(page, '4', '7', 'Enter');
+  expect(await dialog(page, 'Select date').isVisible()).toBe(true);
+});
+
+test.concurrent('only an answer closes a dialog that wants one', async () => {
+  const page = await gallery.show('Dialogs');
+  await button(page, 'Answer').click();
+  await dialog(page, 'Select time').waitFor();
+  await page.keyboard.press('Escape');
+  await page.mouse.click(5, 5);
+  expect(await dialog(page, 'Select time').isVisible()).toBe(true);
+  await button(page, 'Confirm').click();
+  await dialog(page, 'Select time').waitFor({ state: 'hidden' });
+});
+
+test.concurrent('a press beside a dialog closes it, a text marked past its edge does not', async () => {
+  const page = await gallery.show('Dialogs');
+  await button(page, 'Read').click();
+  const text = await page.getByText('Only a close button.').boundingBox();
+  await page.mouse.move((text?.x ?? 0) + 5, (text?.y ?? 0) + 5);
+  await page.mouse.down();
+  await page.mouse.move(5, 5);
+  await page.mouse.up();
+  expect(await dialog(page, 'Select date').isVisible()).toBe(true);
+  await page.mouse.click(5, 5);
+  await dialog(page, 'Select date').waitFor({ state: 'hidden' });
+});
+
+test.concurrent('two presses confirm once, and cancelling works while the work goes on', async () => {
+  const page = await gallery.show('Dialogs');
+  await button(page, 'Slow').click();
+  await button(page, 'Confirm').dblclick();
+  await button(page, 'Confirm').click({ force: true });
+  expect(await page.getByText('Confirmed 1 times').isVisible()).toBe(true);
+  await button(page, 'Cancel').click();
+  await dialog(page, 'Confirm twice').waitFor({ state: 'hidden' });
+});
+
+test.concurrent('the second half of the double press that opened a dialog does not confirm it', async () => {
+  const page = await gallery.show('Dialogs');
+  await button(page, 'Slow').click();
+  await button(page, 'Confirm').dispatchEvent('click', { detail: 2 });
+  expect(await page.getByText('Confirmed 0 times').isVisible()).toBe(true);
+});
+
+test.concurrent('Escape closes one dialog after the other, the innermost first', async () => {
+  const page = await gallery.show('Dialogs');
+  await button(page, 'Nested').click();
+  await button(page, 'Open the inner one').click();
+  await dialog(page, 'Inner').waitFor();
+  await page.keyboard.press('Escape');
+  await dialog(page, 'Inner').waitFor({ state: 'hidden' });
+  expect(await focusedText(page)).toBe('Open the inner one');
+  await page.keyboard.press('Escape');
+  await dialog(page, 'Outer').waitFor({ state: 'hidden' });
+  expect(await focusedText(page)).toBe('Nested');
+});
+
+test.concurrent('two dialogs that open at the same moment can both be closed', async () => {
+  const page = await gallery.show('Dialogs');
+  await button(page, 'Two at once').click();
+  await button(page, 'Close').last().click();
+  await dialog(page, 'Second').waitFor({ state: 'hidden' });
+  await button(page, 'Close').click();
+  await dialog(page, 'First').waitFor({ state: 'hidden' });
+  expect(await focusedText(page)).toBe('Two at once');
+});
+
+test.concurrent('a menu over a sheet closes alone, and its choice reaches the sheet', async () => {
+  const page = await gallery.show('SheetModal', { width: 390 });
+  await button(page, 'Half sheet').click();
+  await button(page, 'Area').click();
+  await page.getByRole('menu').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('menu').waitFor({ state: 'hidden' });
+  expect(await focusedText(page)).toBe('Area');
+  await pressKeys(page, 'Enter', 'ArrowDown', 'Enter');
+  await button(page, 'Area').click();
+  await page.getByRole('menuitemradio', { name: 'Terrace', checked: true }).waitFor();
+  expect(await dialog(page, 'Order').isVisible()).toBe(true);
+});
+
+test.concurrent('a menu of 10,000 draws what is in sight, and keys reach the rest', async () => {
+  const page = await gallery.show('DropdownMenu');
+  await button(page, 'Table').click();
+  await page.getByRole('menuitemradio', { name: 'Table 5000', checked: true }).waitFor();
+  expect(await page.getByRole('menuitemradio').count()).toBeLessThan(20);
+  await pressKeys(page, 'End', 'ArrowUp', 'Enter');
+  await button(page, 'Table').click();
+  await page.getByRole('menuitemradio', { name: 'Table 9999', checked: true }).waitFor();
+});
+
+test.concurrent('a toast over a dialog can be closed', async () => {
+  const page = await gallery.show('Toasts');
+  await button(page, 'Save').click();
+  await button(page, 'Confirm').click();
+  const toast = page.getByText('Saved', { exact: true });
+  await toast.waitFor();
+  await page.locator('[data-above-layers]').getByRole('button', { name: 'Close' }).click();
+  await toast.waitFor({ state: 'detached' });
+  expect(await dialog(page, 'Settings').isVisible()).toBe(true);
+});
+
+test.concurrent.each([
+  ['Dialogs', 'Delete'],
+  ['Dialogs', 'Long'],
+  ['SheetModal', 'Half sheet'],
+  ['Drawer', 'Filters'],
+  ['DropdownMenu', 'Table'],
+  ['Pickers', 'Back at 29.02.2024 10:07'],
+])('%s, %s: a screen reader finds nothing serious', async (entry, opener) => {
+  const page = await gallery.show(entry);
+  await button(page, opener).click();
+  await page.locator('[data-layer]:not([aria-hidden])').waitFor();
+  await page.evaluate(axe.source);
+  const { violations } = await page.evaluate(() =>
+    // The browser itself lets the keyboard into whatever scrolls.
+    (window as unknown as { axe: typeof axe }).axe.run({
+      rules: { 'scrollable-region-focusable': { enabled: false } },
+    }),
+  );
+  const serious = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
+  expect(serious.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([]);
+});
