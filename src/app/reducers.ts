@@ -9,6 +9,8 @@ import { authReducer } from '@/features/auth/slice';
 import { cashpointReducer } from '@/features/cashpoint/slice';
 import { localConfigReducer } from '@/features/config/localSlice';
 import { configReducer, modulesReducer } from '@/features/config/slice';
+import { invoiceRowsReducer } from '@/features/invoice/rowsSlice';
+import { invoicesReducer } from '@/features/invoice/slice';
 import { logsReducer } from '@/features/logs/slice';
 import { userReducer } from '@/features/users/slice';
 import { waiterReducer } from '@/features/waiter/slice';
@@ -20,6 +22,8 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   cashpoint: cashpointReducer,
   config: configReducer,
   dataSync: dataSyncReducer,
+  invoiceRows: invoiceRowsReducer,
+  invoices: invoicesReducer,
   localConfig: localConfigReducer,
   logs: logsReducer,
   modules: modulesReducer,

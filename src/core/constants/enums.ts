@@ -44,6 +44,12 @@ export const OrderDeliveryType = { TakeAway: 1, Delivery: 2, FromTable: 3, SelfD
 /** Now, or at a set time. */
 export const OrderDispatchType = { regular: 0, scheduled: 1 } as const;
 
+/** A bill's dine mode may also be one that the back office has made. */
+export const PredefinedDineModeId = { dineIn: 0, takeAway: 1, delivery: 2, fromTable: 3 } as const;
+
+/** What a dine mode comes down to; one that says nothing counts as eating in. */
+export const OrderType = { DineIn: 0, TakeAway: 1, Delivery: 2 } as const;
+
 export const ClientGender = { unknown: 0, male: 1, female: 2 } as const;
 
 export const SearchClientType = { all: 0, private: 1, business: 2 } as const;

@@ -1,3 +1,6 @@
+import type { Invoice } from '@/features/invoice/types';
+import type { UserRights } from '@/features/users/types';
+
 /** One discount taken off a row; `discountWin` is for the whole row. */
 export interface RowDiscount {
   discountId: number;
@@ -71,4 +74,18 @@ export interface RowPricing {
   totalWin: number;
   discounts: RowDiscount[];
   rowDiscountPrice: number;
+}
+
+declare module '@/core/store/actions' {
+  interface Actions {
+    /** `changed` says whether the results make any row of the bill another one. */
+    'Discounts/CALCULATE': {
+      invoice: Pick<Invoice, 'invoiceNo'>;
+      discounts: readonly RowPricing[];
+      userRights: UserRights;
+      changed: boolean;
+    };
+    'Discounts/ADD_MANUAL': { invoiceNo: number; discountId: number };
+    'Discounts/REMOVE_MANUAL': { invoiceNo: number; discountId: number };
+  }
 }

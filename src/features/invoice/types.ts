@@ -94,7 +94,17 @@ export interface Invoice {
   synced: boolean;
   sent: Date | string | null;
   errors?: boolean;
+  /** Taken off here; the back office still has to hear of it. */
   deletedRows?: InvoiceRow[];
+
+  /** These four never leave the till. `edits` counts what was changed here: in the head, its rows or their deletions. */
+  edits?: number;
+  /** How far `edits` had got when the back office last confirmed the bill. */
+  confirmedEdits?: number;
+  /** The `lastUpdateTime` of the last copy taken from the back office, or written to it. */
+  knownTime?: string | null;
+  /** Payments taken back here: no copy brings them back. */
+  cancelledPayments?: number[];
 
   invoiceMode?: number;
   discountCodeUsages?: DiscountCodeUsage[];
@@ -155,6 +165,8 @@ export interface InvoiceRow {
   errors: boolean;
   synced: boolean;
   sent?: Date | string | null;
+  /** Counts the changes made here; never leaves the till. */
+  edits?: number;
 
   discounts?: RowDiscount[];
   manualDiscounts?: number[];
@@ -166,14 +178,16 @@ export interface InvoiceRow {
   canChange?: boolean;
 }
 
-declare module '@/core/store/actions' {
-  interface Actions {
-    'Invoice/LOAD_REQUEST': object;
-    'Invoice/LOAD_WITH_ROWS_SUCCESS': { invoices: Invoice[]; rows: InvoiceRow[]; otherLoadsInFlight?: boolean };
-    'Invoice/LOAD_FAIL': { error: unknown; otherLoadsInFlight?: boolean };
-    /** A field that is left out keeps its value. */
-    'Invoice/UPDATE_INVOICES_TO_OPEN': { invoiceToOpenNext?: number | null; invoicesToOpen?: number[] };
-    'Invoice/SET_CURRENT_EVERY_PAY_QR': { qr: Record<string, unknown> | null };
-    RESET_INVOICES: object;
-  }
+export interface InvoiceFeature {
+  featureId: number;
+  feature: string;
 }
+
+/** A ready-made wish; `rowId` is its own id. */
+export interface SpecialWish {
+  rowId: number;
+  name: string;
+}
+
+/** A bill as the back office or its hub tells it. */
+export type ServerInvoice = Partial<Invoice> & Pick<Invoice, 'invoiceNo'> & { invoiceRows?: InvoiceRow[] };

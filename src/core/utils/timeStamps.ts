@@ -1,0 +1,25 @@
+const MINUTE = 60_000;
+
+const offsetText = (minutes: number): string => {
+  const size = Math.abs(minutes);
+  const [hours, rest] = [Math.floor(size / 60), size % 60].map((part) => String(part).padStart(2, '0'));
+  return `${minutes < 0 ? '-' : '+'}${hours}:${rest}`;
+};
+
+function localText(now: number, length: number): string {
+  const offset = -new Date(now).getTimezoneOffset();
+  return new Date(now + offset * MINUTE).toISOString().slice(0, length) + offsetText(offset);
+}
+
+/**
+ * The time stamp of records, in `ACTION_TIME_FORMAT`: "2026-12-31T18:00:00.123+02:00". Written here because every change
+ * to a bill makes one, and a date library takes ten times as long.
+ */
+export const actionTime = (now: number = Date.now()): string => localText(now, 23);
+
+/** The same to the second, as bills are opened and closed. */
+export const timeToSecond = (now: number = Date.now()): string => localText(now, 19);
+
+/** Is `a` a later moment than `b`? They may be written with different offsets; without both of them nobody can tell. */
+export const isLater = (a: string | null | undefined, b: string | null | undefined): boolean =>
+  !!a && !!b && a !== b && Date.parse(a) > Date.parse(b);

@@ -1,0 +1,49 @@
+import type { InvoiceHeaders, InvoiceRowLists, LoadedAgainst } from '../stateTypes';
+import type { Invoice, ServerInvoice } from '../types';
+import { hasUnsent } from './mergeInvoices';
+
+/** The bills here at one moment. */
+export interface BillsHere {
+  headers: InvoiceHeaders;
+  lists: InvoiceRowLists;
+}
+
+interface Present extends Pick<BillsHere, 'headers'> {
+  endedHere: readonly number[];
+  /** Waits in the outbox, or is being sent. */
+  isOnItsWay(invoiceNo: number): boolean;
+}
+
+const wasChangedOrSent = (before: Invoice | undefined, now: Invoice): boolean =>
+  before?.edits !== now.edits || before?.confirmedEdits !== now.confirmedEdits;
+
+/** A cancelled bill is only waiting for the back office to take it away. */
+export const mayLeave = (header: Invoice, isOnItsWay: boolean): boolean =>
+  header.synced && (header.canceled || !(isOnItsWay || hasUnsent(header)));
+
+/**
+ * Tells which of the bills here a list of open bills can say something about. While the list was on its way, bills were
+ * changed, sent and closed here, and new ones came: it knows of none of that.
+ */
+export function compareWithList(
+  invoices: readonly ServerInvoice[],
+  before: BillsHere,
+  { headers, endedHere, isOnItsWay }: Present,
+): LoadedAgainst {
+  const open = new Set(invoices.map(({ invoiceNo }) => invoiceNo));
+  const keep = new Set<number>();
+  const leave = new Set<number>();
+  const ended = new Set<number>(endedHere);
+  for (const key of Object.keys(before.headers)) if (!headers[Number(key)]) ended.add(Number(key));
+  for (const header of Object.values(headers)) {
+    const { invoiceNo } = header;
+    const earlier = before.headers[invoiceNo];
+    const isKept = header.fetching || wasChangedOrSent(earlier, header);
+    if (isKept) keep.add(invoiceNo);
+    else if (earlier && !open.has(invoiceNo) && mayLeave(header, isOnItsWay(invoiceNo))) leave.add(invoiceNo);
+  }
+  for (const key of Object.keys(before.lists)) {
+    if (!headers[Number(key)] && !open.has(Number(key))) leave.add(Number(key));
+  }
+  return { keep, ended, leave, rowsBefore: before.lists };
+}

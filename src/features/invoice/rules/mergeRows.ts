@@ -1,0 +1,155 @@
+import { dequal } from 'dequal/lite';
+import { withEntry } from '@/core/store/reducer';
+import { isLater } from '@/core/utils/timeStamps';
+import type { InvoiceRowLists, LoadedAgainst, RemovedRow } from '../stateTypes';
+import type { InvoiceRow, ServerInvoice } from '../types';
+import { initialRow } from './initialRecords';
+
+type RemovedRows = Readonly<Record<number, RemovedRow>>;
+
+const NONE_REMOVED: RemovedRows = {};
+
+/** The id of a row among the rows of all bills. */
+export const getCombinedRowId = ({ rowId, invoiceNo }: Pick<InvoiceRow, 'rowId' | 'invoiceNo'>): string =>
+  `${rowId}-${invoiceNo}`;
+
+/** Is that the very row that was taken off, and not another one that was given its number since? */
+function isRemoved(row: InvoiceRow, removed: RemovedRow | undefined): boolean {
+  if (!removed) return false;
+  return !removed.addedTime || !row.addedTime || Date.parse(removed.addedTime) === Date.parse(row.addedTime);
+}
+
+/** Leaves out what was taken off: a message made before that would bring it back. */
+export const withoutRemoved = (rows: readonly InvoiceRow[], removed: Record<number, RemovedRows>): InvoiceRow[] =>
+  rows.filter((row) => !isRemoved(row, removed[row.invoiceNo]?.[row.rowId]));
+
+/** For so long the hub may bring back what this till has just written. */
+const ECHO_TIME = 2000;
+
+/** `sent` is a text once the page was started again, and then it is long ago. */
+const wasJustSent = ({ sent }: InvoiceRow): boolean => sent instanceof Date && Date.now() - sent.getTime() < ECHO_TIME;
+
+/** A row of the back office laid over the one here. */
+function mergeRow(copy: InvoiceRow, local: InvoiceRow, forced: boolean): InvoiceRow {
+  const isCopyNewer = isLater(copy.lastUpdateTime, local.lastUpdateTime);
+  if (!forced && wasJustSent(local) && !isCopyNewer) return local;
+  const isCopyOlder = isLater(local.lastUpdateTime, copy.lastUpdateTime);
+  const isTimeless = !copy.lastUpdateTime && !!local.lastUpdateTime;
+  if (isCopyOlder && !local.isEdited && !forced) return local;
+  const localWins = isTimeless || (local.isEdited && isCopyOlder);
+  const merged: InvoiceRow = {
+    ...(localWins ? { ...copy, ...local } : { ...local, ...copy }),
+    rowId: copy.rowId,
+    isEdited: localWins,
+    fetching: local.fetching,
+    synced: true,
+  };
+  return dequal(merged, local) ? local : merged;
+}
+
+const newRow = (copy: InvoiceRow): InvoiceRow => ({
+  ...initialRow(),
+  ...copy,
+  isEdited: false,
+  fetching: false,
+  synced: true,
+});
+
+/** Takes in rows that the hub tells of, one by one. `forced` brings back rows whose deletion failed. */
+export function mergeServerRows(
+  incoming: readonly InvoiceRow[],
+  list: InvoiceRowLists,
+  forced = false,
+): InvoiceRowLists {
+  let merged = list;
+  for (const copy of incoming) {
+    if (!copy.rowId) continue;
+    const rows = merged[copy.invoiceNo] ?? [];
+    const at = rows.findIndex(({ rowId }) => rowId === copy.rowId);
+    const local = rows[at];
+    const row = local ? mergeRow(copy, local, forced) : newRow(copy);
+    if (row !== local) merged = withEntry(merged, copy.invoiceNo, local ? rows.with(at, row) : [...rows, row]);
+  }
+  return merged;
+}
+
+interface BillRows {
+  local: InvoiceRow[];
+  /** The rows here when the back office was asked. */
+  before: readonly InvoiceRow[];
+  removed?: RemovedRows;
+}
+
+/**
+ * Lays all rows that the back office has of one bill over those here. What was changed here since it was asked stays as
+ * it is: the answer doesn't know of it.
+ */
+export function mergeBillRows(
+  server: readonly InvoiceRow[],
+  { local, before, removed = NONE_REMOVED }: BillRows,
+): InvoiceRow[] {
+  const earlier = new Map(before.map((row) => [row.rowId, row]));
+  const answered = new Map(server.map((row) => [row.rowId, row]));
+  const merged: InvoiceRow[] = [];
+  for (const row of local) {
+    const copy = answered.get(row.rowId);
+    answered.delete(row.rowId);
+    const isUnchanged = earlier.get(row.rowId) === row;
+    if (row.isEdited || !row.synced) merged.push(copy && !row.synced ? { ...row, synced: true } : row);
+    else if (copy) merged.push(isUnchanged ? refreshed(copy, row) : row);
+    else if (!isUnchanged) merged.push(row);
+  }
+  for (const copy of answered.values()) {
+    const mark = removed[copy.rowId];
+    if (earlier.has(copy.rowId) || (isRemoved(copy, mark) && !mark?.elsewhere)) continue;
+    merged.push(newRow(copy));
+  }
+  const isSame = merged.length === local.length && merged.every((row, at) => row === local[at]);
+  return isSame ? local : merged;
+}
+
+/** As the back office has it now; `edits` is the till's own. */
+function refreshed(copy: InvoiceRow, local: InvoiceRow): InvoiceRow {
+  if (isLater(local.lastUpdateTime, copy.lastUpdateTime)) return local;
+  const row = { ...newRow(copy), edits: local.edits };
+  return dequal(row, local) ? local : row;
+}
+
+const NO_ROWS: InvoiceRow[] = [];
+
+export function rowsByInvoice(rows: readonly InvoiceRow[]): Map<number, InvoiceRow[]> {
+  const lists = new Map<number, InvoiceRow[]>();
+  for (const row of rows) {
+    const list = lists.get(row.invoiceNo);
+    if (list) list.push(row);
+    else lists.set(row.invoiceNo, [row]);
+  }
+  return lists;
+}
+
+/** Lays the rows of all open bills over those here. The same map comes back when nothing changes. */
+export function mergeLoadedRows(
+  loaded: { invoices: readonly Pick<ServerInvoice, 'invoiceNo'>[]; rows: readonly InvoiceRow[] },
+  list: InvoiceRowLists,
+  { ended, leave, rowsBefore }: Pick<LoadedAgainst, 'ended' | 'leave' | 'rowsBefore'>,
+  removed: Record<number, RemovedRows> = {},
+): InvoiceRowLists {
+  const server = rowsByInvoice(loaded.rows);
+  const merged: InvoiceRowLists = {};
+  let isSame = true;
+  for (const [key, rows] of Object.entries(list)) {
+    if (leave.has(Number(key))) isSame = false;
+    else merged[Number(key)] = rows;
+  }
+  for (const { invoiceNo } of loaded.invoices) {
+    if (ended.has(invoiceNo)) continue;
+    const local = list[invoiceNo] ?? NO_ROWS;
+    const before = rowsBefore[invoiceNo] ?? NO_ROWS;
+    const rows = mergeBillRows(server.get(invoiceNo) ?? NO_ROWS, { local, before, removed: removed[invoiceNo] });
+    if (rows === local) continue;
+    isSame = false;
+    if (rows.length > 0) merged[invoiceNo] = rows;
+    else delete merged[invoiceNo];
+  }
+  return isSame ? list : merged;
+}

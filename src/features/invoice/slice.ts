@@ -1,0 +1,239 @@
+import { dequal } from 'dequal/lite';
+import type { Handlers } from '@/core/store/reducer';
+import { createReducer, withEntry, withFields } from '@/core/store/reducer';
+import { deleteData, mergeUpdatedData, removeKeys } from '@/core/utils/lists';
+import { actionTime, isLater, timeToSecond } from '@/core/utils/timeStamps';
+import { initialInvoice } from './rules/initialRecords';
+import { mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeInvoices';
+import { getInvoicePaidAmount } from './rules/payments';
+import type { InvoiceArrived, InvoicesState } from './stateTypes';
+import type { Invoice, InvoicePayment, InvoiceRow } from './types';
+
+const initial: InvoicesState = {
+  headers: {},
+  invoiceFeatures: [],
+  fetching: false,
+  errors: [],
+  endedHere: [],
+  endedElsewhere: [],
+};
+
+const withHeaders = (state: InvoicesState, headers: InvoicesState['headers']): InvoicesState =>
+  withFields(state, { headers });
+
+/** Lays fields over a head; a bill that isn't here stays away. */
+function edit(state: InvoicesState, invoiceNo: number, fields: Partial<Invoice>): InvoicesState {
+  const header = state.headers[invoiceNo];
+  if (!header) return state;
+  const changed = Object.entries(fields).filter(([field, value]) => !dequal(header[field as keyof Invoice], value));
+  if (changed.length === 0) return state;
+  return withHeaders(state, withEntry(state.headers, invoiceNo, { ...header, ...Object.fromEntries(changed) }));
+}
+
+/** A change that the back office must hear of. */
+function change(state: InvoicesState, invoiceNo: number, fields: Partial<Invoice> = {}): InvoicesState {
+  const header = state.headers[invoiceNo];
+  if (!header) return state;
+  const edits = (header.edits ?? 0) + 1;
+  const changed: Invoice = { ...header, isEdited: true, ...fields, edits, lastUpdateTime: actionTime() };
+  return withHeaders(state, withEntry(state.headers, invoiceNo, changed));
+}
+
+const LONGEST_MEMORY = 1000;
+
+const remember = (numbers: readonly number[], invoiceNo: number): number[] =>
+  numbers.includes(invoiceNo) ? (numbers as number[]) : [...numbers.slice(1 - LONGEST_MEMORY), invoiceNo];
+
+function remove(state: InvoicesState, invoiceNo: number, place?: 'endedHere' | 'endedElsewhere'): InvoicesState {
+  return withFields(state, {
+    headers: removeKeys(state.headers, [invoiceNo]),
+    ...(place ? { [place]: remember(state[place], invoiceNo) } : {}),
+  });
+}
+
+/** The back office has the head as it was sent; what was changed since then still has to go. */
+function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: InvoiceArrived): InvoicesState {
+  const header = state.headers[invoiceNo];
+  if (!header) return state;
+  if (isInvoiceClosed) return remove(state, invoiceNo, 'endedHere');
+  return edit(state, invoiceNo, {
+    fetching: false,
+    synced: true,
+    confirmedEdits: sent.edits,
+    knownTime: isLater(header.knownTime, sent.lastUpdateTime) ? header.knownTime : sent.lastUpdateTime,
+    ...(header.edits === sent.edits ? { isEdited: false, rowsEdited: false, rowsAdded: false } : {}),
+  });
+}
+
+const withPayments = (payments: InvoicePayment[]): Pick<Invoice, 'payments' | 'paid'> => ({
+  payments,
+  paid: getInvoicePaidAmount(payments),
+});
+
+const rowsEdited = (state: InvoicesState, invoiceNo: number): InvoicesState =>
+  change(state, invoiceNo, { rowsEdited: true });
+const rowsAdded = (state: InvoicesState, invoiceNo: number): InvoicesState =>
+  change(state, invoiceNo, { rowsAdded: true });
+
+const withoutRows = (rows: readonly InvoiceRow[] = [], gone: readonly InvoiceRow[]): InvoiceRow[] => {
+  const ids = new Set(gone.map(({ rowId }) => rowId));
+  return rows.filter(({ rowId }) => !ids.has(rowId));
+};
+
+const lifecycle: Handlers<InvoicesState> = {
+  'Invoice/ADD_LOCAL': (state, { invoiceNo, tableId, vxUserId, dineMode, shift, posShift, currency }) => {
+    const invoice: Invoice = {
+      ...initialInvoice(),
+      invoiceNo,
+      tableId,
+      opened: timeToSecond(),
+      vxUserId,
+      creatorId: vxUserId,
+      invoiceMode: 0,
+      invoiceDineMode: dineMode ?? 0,
+      shift,
+      posShift,
+      currency,
+      edits: 1,
+    };
+    const isOther = (number: number) => number !== invoiceNo;
+    return withFields(state, {
+      headers: withEntry(state.headers, invoiceNo, invoice),
+      endedHere: state.endedHere.includes(invoiceNo) ? state.endedHere.filter(isOther) : state.endedHere,
+    });
+  },
+  'Invoice/EDIT_LOCAL': (state, { invoiceNo, obj }) => change(state, invoiceNo, obj),
+  'Invoice/HANDLE_OPEN_INVOICE': (state, { invoiceNo, payload }) =>
+    edit(state, invoiceNo, { ...payload, lastUpdateTime: actionTime() }),
+  'Invoice/RECALCULATE_SUM': (state, { invoiceNo, invoiceSum }) =>
+    state.headers[invoiceNo]?.invoiceSum === invoiceSum
+      ? state
+      : edit(state, invoiceNo, { invoiceSum, lastUpdateTime: actionTime() }),
+  'Invoice/SET_INVOICE_HEADER': (state, { payload }) =>
+    payload.invoiceNo ? withHeaders(state, withEntry(state.headers, payload.invoiceNo, payload)) : state,
+  'Invoice/DELETE_SUCCESS': (state, { invoice }) => remove(state, invoice.invoiceNo),
+  CLOSE_INVOICES_AFTER_MERGE: (state, { invoiceNos }) =>
+    invoiceNos.reduce((now, invoiceNo) => remove(now, invoiceNo, 'endedHere'), state),
+  RESET_INVOICES: (state) => withFields(state, { headers: {}, fetching: false }),
+  WIPE_invoices: () => initial,
+};
+
+const sending: Handlers<InvoicesState> = {
+  'Invoice/ADD_TO_QUEUE': (state, { meta }) => {
+    const effect = meta?.offline?.effect;
+    return effect && 'invoiceSubmit' in effect ? edit(state, effect.invoiceNo, { inQueue: true }) : state;
+  },
+  'Invoice/SUBMIT_REQUEST': (state, { invoiceNo }) =>
+    edit(state, invoiceNo, { fetching: true, inQueue: false, sent: new Date() }),
+  'Invoice/UPDATE_REQUEST': (state, { invoiceNo }) =>
+    edit(state, invoiceNo, { fetching: true, inQueue: false, sent: new Date() }),
+  'Invoice/SUBMIT_SUCCESS': confirm,
+  'Invoice/UPDATE_SUCCESS': confirm,
+  'Invoice/SUBMIT_FAIL': (state, { invoiceNo }) => edit(state, invoiceNo, { fetching: false, inQueue: false }),
+  'Invoice/UPDATE_FAIL': (state, { invoiceNo }) =>
+    edit(state, invoiceNo, { fetching: false, inQueue: false, isEdited: true }),
+  'Invoice/FOUND_STORED': (state, { invoiceNo, isStored }) =>
+    edit(state, invoiceNo, isStored ? { synced: true } : { sent: null, deletedRows: [] }),
+};
+
+const rows: Handlers<InvoicesState> = {
+  'InvoiceRow/ADD': (state, { invoiceNo }) => rowsAdded(state, invoiceNo),
+  'InvoiceRow/ADD_ROWS_BULK': (state, { invoiceNo }) => rowsAdded(state, invoiceNo),
+  'InvoiceRow/EDIT': (state, { payload }) => rowsEdited(state, payload.invoiceNo),
+  'InvoiceRow/EDIT_MULTIPLE': (state, { invoiceNo }) => rowsEdited(state, invoiceNo),
+  'InvoiceRow/EDIT_ROWS_BULK': (state, { payload }) =>
+    [...new Set(payload.map(({ invoiceNo }) => invoiceNo))].reduce(rowsEdited, state),
+  /** The back office never had the row, but what else is unsent still has to go. */
+  'InvoiceRow/REMOVE': (state, { invoiceNo }) =>
+    change(state, invoiceNo, { isEdited: state.headers[invoiceNo]?.isEdited }),
+  'InvoiceRow/DELETE_REQUEST': (state, { payload: { invoiceNo, rows } }) =>
+    change(state, invoiceNo, { deletedRows: [...(state.headers[invoiceNo]?.deletedRows ?? []), ...rows] }),
+  'InvoiceRow/DELETE_SUCCESS': (state, { invoiceNo, rows }) =>
+    edit(state, invoiceNo, { deletedRows: withoutRows(state.headers[invoiceNo]?.deletedRows, rows) }),
+  'InvoiceRow/DELETE_FAIL': (state, { invoiceNo }) => edit(state, invoiceNo, { fetching: false, errors: true }),
+  'Discounts/CALCULATE': (state, { invoice, changed }) => (changed ? rowsEdited(state, invoice.invoiceNo) : state),
+};
+
+const payments: Handlers<InvoicesState> = {
+  'Payment/CONFIRM': (state, { invoiceNo, params, paymentTime }) => {
+    const held = state.headers[invoiceNo]?.payments ?? [];
+    if (!params.paymentSum) return state;
+    const isKnown = held.some(({ rowId }) => rowId === params.rowId);
+    return change(state, invoiceNo, withPayments(isKnown ? held : [...held, { ...params, paymentTime }]));
+  },
+  'Payment/CANCEL': (state, { invoiceNo, params }) => {
+    const header = state.headers[invoiceNo];
+    const left = new Set(params.payments.map(({ rowId }) => rowId));
+    const cancelled = (header?.payments ?? []).flatMap(({ rowId }) => (left.has(rowId) ? [] : rowId));
+    const cancelledPayments = [...(header?.cancelledPayments ?? []), ...cancelled];
+    return change(state, invoiceNo, { ...withPayments(params.payments), rowsEdited: true, cancelledPayments });
+  },
+  'Payment/ADD_TIP_PAYMENTS': (state, { invoiceNo, tipPayments }) =>
+    tipPayments?.length
+      ? change(state, invoiceNo, { payments: [...tipPayments, ...(state.headers[invoiceNo]?.payments ?? [])] })
+      : state,
+};
+
+const discounts: Handlers<InvoicesState> = {
+  'Discounts/ADD_MANUAL': (state, { invoiceNo, discountId }) =>
+    change(state, invoiceNo, { manualDiscounts: [...(state.headers[invoiceNo]?.manualDiscounts ?? []), discountId] }),
+  'Discounts/REMOVE_MANUAL': (state, { invoiceNo, discountId }) =>
+    change(state, invoiceNo, {
+      manualDiscounts: (state.headers[invoiceNo]?.manualDiscounts ?? []).filter((id) => id !== discountId),
+    }),
+  'Invoice/ADD_DISCOUNT_CODE_USE': (state, { payload: { invoiceNo, discountCodeUse } }) => {
+    const uses = state.headers[invoiceNo]?.discountCodeUsages ?? [];
+    const isKnown = uses.some(({ discountCode }) => discountCode === discountCodeUse.discountCode);
+    return isKnown ? state : change(state, invoiceNo, { discountCodeUsages: [...uses, discountCodeUse] });
+  },
+  'Invoice/REMOVE_DISCOUNT_CODE_USE': (state, { payload: { invoiceNo, discountCodeUseId } }) =>
+    change(state, invoiceNo, {
+      discountCodeUsages: (state.headers[invoiceNo]?.discountCodeUsages ?? []).filter(
+        ({ rowId }) => rowId !== discountCodeUseId,
+      ),
+    }),
+};
+
+const backOffice: Handlers<InvoicesState> = {
+  'Invoice/LOAD_WITH_ROWS_SUCCESS': (state, { invoices, against }) => {
+    const listed = new Set(invoices.map(({ invoiceNo }) => invoiceNo));
+    return withFields(state, {
+      headers: mergeLoadedInvoices(state.headers, invoices, against),
+      errors: state.errors.length > 0 ? [] : state.errors,
+      endedElsewhere: state.endedElsewhere.some((invoiceNo) => listed.has(invoiceNo))
+        ? state.endedElsewhere.filter((invoiceNo) => !listed.has(invoiceNo))
+        : state.endedElsewhere,
+    });
+  },
+  'Invoice/LOAD_FAIL': (state, { error }) => ({ ...state, errors: [error] }),
+  'Invoice/HANDLE_SYNCED_INVOICE_FROM_API': (state, { payload }) =>
+    withHeaders(state, mergeServerInvoice(payload, state.headers, true)),
+  'Socket/OPEN_INVOICE': (state, { payload }) => withHeaders(state, mergeServerInvoice(payload, state.headers)),
+  'Socket/GOT_INVOICE': (state, { payload }) => withHeaders(state, mergeServerInvoice(payload, state.headers)),
+  'Socket/CLOSE_INVOICE': (state, { payload: { invoiceNo, currentlyOpenedInPos } }) =>
+    edit(state, invoiceNo, { currentlyOpenedInPos }),
+  'Socket/DELETE_INVOICE': (state, { payload }) => remove(state, payload.invoiceNo, 'endedElsewhere'),
+};
+
+const features: Handlers<InvoicesState> = {
+  'InvoiceFeatures/LOAD_SUCCESS': (state, { data }) => ({
+    ...state,
+    invoiceFeatures: mergeUpdatedData(data, state.invoiceFeatures, 'featureId', 'feature', false),
+    fetching: false,
+    errors: [],
+  }),
+  'DELETE/InvoiceFeature': (state, { data }) =>
+    withFields(state, { invoiceFeatures: deleteData(state.invoiceFeatures, data ?? [], 'featureId') }),
+  RELOAD_FULL_DATA: (state) => withFields(state, { invoiceFeatures: [] }),
+};
+
+/** The heads of all bills that this till knows. */
+export const invoicesReducer = createReducer(initial, {
+  ...lifecycle,
+  ...sending,
+  ...rows,
+  ...payments,
+  ...discounts,
+  ...backOffice,
+  ...features,
+});
