@@ -1,0 +1,110 @@
+import { readFile } from 'node:fs/promises';
+import type { AxeResults } from 'axe-core';
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Gallery } from '../../../scripts/galleryPage';
+import { openGallery } from '../../../scripts/galleryPage';
+
+let gallery: Gallery;
+
+beforeAll(async () => {
+  gallery = await openGallery();
+}, 60_000);
+afterAll(() => gallery?.close());
+
+async function findFaults(theme: 'light' | 'pink' | 'dark', width: number): Promise<string[]> {
+  const page = await gallery.open({ theme, width });
+  await page.evaluate(await readFile('node_modules/axe-core/axe.min.js', 'utf8'));
+  const { violations } = await page.evaluate<AxeResults>('axe.run({ resultTypes: ["violations"] })');
+  await page.close();
+  return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${theme}: ${id}: ${html}`));
+}
+
+test('people who see badly or hear the page get on with it', async () => {
+  const faults = await Promise.all([findFaults('light', 390), findFaults('pink', 1100), findFaults('dark', 1600)]);
+  expect(faults.flat()).toEqual([]);
+}, 30_000);
+
+test('Tab reaches every control in reading order, and each one shows it', async () => {
+  const page = await gallery.open({
+    only: ['ActionButton', 'Button', 'Controls', 'RoundIconButton', 'Rows', 'TextInput'],
+  });
+  const reached = await page.evaluate<number>(() => {
+    const controls = [...document.querySelectorAll<HTMLElement>('button:enabled, input:enabled, textarea:enabled')];
+    controls.forEach((control, index) => {
+      control.dataset.place = String(index);
+    });
+    return controls.length;
+  });
+  expect(reached).toBeGreaterThan(80);
+  const places: string[] = [];
+  for (let index = 0; index < reached; index += 1) {
+    await page.keyboard.press('Tab');
+    places.push(
+      await page.evaluate(() => {
+        const control = document.activeElement as HTMLElement;
+        const shown = [control, control.parentElement?.parentElement, control.parentElement];
+        const isShown = shown.some((element) => element && getComputedStyle(element).outlineStyle !== 'none');
+        return `${control.dataset.place}${isShown ? '' : ` hides the focus: ${control.outerHTML}`}`;
+      }),
+    );
+  }
+  expect(places).toEqual(places.map((_, index) => String(index)));
+  await page.close();
+}, 30_000);
+
+/** Puts a finger down in the middle of the element, slides it and lifts it; gives what the element did. */
+async function touch(
+  page: Page,
+  testId: string,
+  slide: number,
+): Promise<{ isPressedAtOnce: boolean; presses: number }> {
+  const element = page.getByTestId(testId);
+  await element.evaluate((button) => {
+    button.dataset.presses = '0';
+    button.addEventListener('click', () => {
+      button.dataset.presses = String(Number(button.dataset.presses) + 1);
+    });
+  });
+  const box = await element.boundingBox();
+  const at = { x: (box?.x ?? 0) + 10, y: (box?.y ?? 0) + (box?.height ?? 0) / 2 };
+  const session = await page.context().newCDPSession(page);
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await send('touchStart', [at]);
+  const isPressedAtOnce = await element.evaluate((button) => 'pressed' in button.dataset);
+  for (const share of [0.5, 1]) await send('touchMove', [{ ...at, x: at.x + slide * share }]);
+  await send('touchEnd', []);
+  const presses = Number(await element.getAttribute('data-presses'));
+  return { isPressedAtOnce, presses };
+}
+
+test('a button reacts at once, and counts the press of a wet finger that slips, but no swipe', async () => {
+  const page = await gallery.open({ only: ['Controls'], hasTouch: true });
+  const isPressedAtOnce = true;
+  expect(await touch(page, 'pinPadBtn1', 0)).toEqual({ isPressedAtOnce, presses: 1 });
+  expect(await touch(page, 'pinPadBtn4', 24)).toEqual({ isPressedAtOnce, presses: 1 });
+  expect(await touch(page, 'pinPadBtn7', 60)).toEqual({ isPressedAtOnce, presses: 0 });
+  await page.close();
+});
+
+test('of 10,000 clients only those in sight exist, to the very last one', async () => {
+  const page = await gallery.open({ only: ['Lists'] });
+  const list = page.getByTestId('clients');
+  const rows = list.getByRole('listitem');
+  expect(await rows.count()).toBeLessThan(20);
+  await list.evaluate((element) => element.scrollTo(0, element.scrollHeight));
+  await list.getByText('Client 10000', { exact: true }).waitFor();
+  expect(await rows.count()).toBeLessThan(20);
+  await page.close();
+});
+
+test('texts and icons are drawn in faces that come with the page', async () => {
+  const page = await gallery.open();
+  const loaded = await page.evaluate(() =>
+    [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family.replaceAll('"', '')),
+  );
+  const faces = ['IBM Plex Sans Variable', 'Red Hat Display Variable', 'MaterialIcons-Regular', 'MaterialDesignIcons'];
+  expect(loaded).toEqual(expect.arrayContaining(faces));
+  await page.close();
+});
