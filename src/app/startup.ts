@@ -43,7 +43,7 @@ const AWAITED: ReadonlySet<StepName> = new Set([
 ]);
 
 /** A till opens in an outage too; the tokens may still come while somebody works. */
-const LONGEST_WAIT_FOR_TOKENS = 5000;
+const LONGEST_WAIT_FOR_TOKENS = 3000;
 
 const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 

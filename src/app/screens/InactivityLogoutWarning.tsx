@@ -63,11 +63,12 @@ function Warning({ onClose }: { onClose: () => void }) {
   const navigate = useNavigate();
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const seconds = useInactivityCountdown(true);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `navigate` is another function at the next place
   useEffect(() => {
     if (seconds > 0) return;
     service('exitWaiter')?.();
     void navigate('/users', { replace: true });
-  }, [seconds, navigate]);
+  }, [seconds]);
   const toast = {
     id: 'logoutWarning',
     type: 'warning',
