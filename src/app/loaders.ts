@@ -39,6 +39,7 @@ import {
   loadWalletPassesConfigs,
 } from '@/features/config/operations/loads';
 import { loadPosConfig, loadPosConfigV2 } from '@/features/config/operations/posConfig';
+import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
 import { renewRights } from '@/features/waiter/operations/renewRights';
 
@@ -149,6 +150,7 @@ const changesOf =
 
 /** Each feature adds its own; the places above are theirs already. */
 const loaders: Partial<Record<LoaderName, DataLoader>> = {
+  loadInitialCounters,
   loadCashPointConfig: changesOf(loadCashPointConfig),
   loadCashpoints: changesOf(loadCashpoints),
   loadSalePoints,

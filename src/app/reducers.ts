@@ -9,6 +9,7 @@ import { authReducer } from '@/features/auth/slice';
 import { cashpointReducer } from '@/features/cashpoint/slice';
 import { localConfigReducer } from '@/features/config/localSlice';
 import { configReducer, modulesReducer } from '@/features/config/slice';
+import { CounterReducer } from '@/features/counters/slice';
 import { invoiceRowsReducer } from '@/features/invoice/rowsSlice';
 import { invoicesReducer } from '@/features/invoice/slice';
 import { logsReducer } from '@/features/logs/slice';
@@ -21,6 +22,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   auth: authReducer,
   cashpoint: cashpointReducer,
   config: configReducer,
+  counters: CounterReducer,
   dataSync: dataSyncReducer,
   invoiceRows: invoiceRowsReducer,
   invoices: invoicesReducer,

@@ -1,0 +1,33 @@
+import type { PosConfigEntry } from '@/features/config/types';
+import type { CountersState } from '../types';
+
+const END = 999;
+
+const write = (prefix: string, number: number): string => `${prefix}${String(number).padStart(3, '0')}`;
+
+/** Today at the time when the shop's day begins; an unreadable time counts as midnight. */
+export function dayStart(time: string | null | undefined, now: Date): Date {
+  const [, hours = 0, minutes = 0] = (/^([01]?\d|2[0-3]):([0-5]\d)$/.exec(time ?? '') ?? []).map(Number);
+  return new Date(now.getFullYear(), now.getMonth(), now.getDate(), hours, minutes);
+}
+
+export interface NextQueueNumber {
+  queueNo: string;
+  /** The numbers begin anew with this one. */
+  startsAgain: boolean;
+}
+
+/** The number that a guest without a table is called by. They begin anew each day, and after 998. */
+export function nextQueueNumber(
+  { queueNo, lastQueueNoReset }: Pick<CountersState, 'queueNo' | 'lastQueueNoReset'>,
+  { textValue, intValue }: PosConfigEntry,
+  opening: Date,
+  now: Date,
+): NextQueueNumber {
+  const prefix = textValue ?? '';
+  const first = intValue && intValue > 0 && intValue < END ? intValue : 1;
+  const next = Math.max(Number(queueNo.slice(-3)) + 1 || 1, first);
+  const isNewDay = !!lastQueueNoReset && Date.parse(lastQueueNoReset) < opening.getTime() && now > opening;
+  const startsAgain = isNewDay || next >= END;
+  return { queueNo: write(prefix, startsAgain ? first : next), startsAgain };
+}
