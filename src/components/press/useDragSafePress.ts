@@ -1,5 +1,5 @@
 import type { MouseEvent } from 'react';
-import { useRef } from 'react';
+import { useState } from 'react';
 import { useLatest } from '../hooks/useLatest';
 import type { PressHandlers } from './Pressable';
 
@@ -10,18 +10,19 @@ export function useDragSafePress(
   onPress: ((event: MouseEvent<HTMLButtonElement>) => void) | undefined,
 ): Required<Pick<PressHandlers, 'onPressIn' | 'onPress'>> {
   const latest = useLatest(onPress);
-  const start = useRef<{ pageX: number; pageY: number } | null>(null);
-  const handlers = useRef<ReturnType<typeof useDragSafePress>>(undefined);
-  handlers.current ??= {
-    onPressIn: (event) => {
-      start.current = 'pageX' in event ? event : null;
-    },
-    onPress: (event) => {
-      const { pageX = event.pageX, pageY = event.pageY } = start.current ?? {};
-      const isDrag = Math.abs(event.pageX - pageX) > DRAG || Math.abs(event.pageY - pageY) > DRAG;
-      // A key press and a reader's press have no place.
-      if (!isDrag || event.detail === 0) latest.current?.(event);
-    },
-  };
-  return handlers.current;
+  const [handlers] = useState(() => {
+    let start: { pageX: number; pageY: number } | null = null;
+    return {
+      onPressIn: (event: Parameters<Required<PressHandlers>['onPressIn']>[0]) => {
+        start = 'pageX' in event ? event : null;
+      },
+      onPress: (event: MouseEvent<HTMLButtonElement>) => {
+        const { pageX, pageY } = start ?? event;
+        const isDrag = Math.abs(event.pageX - pageX) > DRAG || Math.abs(event.pageY - pageY) > DRAG;
+        // A press by key or by a screen reader has no place on the page.
+        if (!isDrag || event.detail === 0) latest.current?.(event);
+      },
+    };
+  });
+  return handlers;
 }

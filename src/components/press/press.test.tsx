@@ -1,0 +1,58 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Button } from '../buttons/Button';
+import { Pressable } from './Pressable';
+import { useDragSafePress } from './useDragSafePress';
+
+const onPress = vi.fn();
+const onLongPress = vi.fn();
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  vi.clearAllMocks();
+});
+
+function pressFor(button: HTMLElement, time: number): void {
+  fireEvent.pointerDown(button, { button: 0 });
+  vi.advanceTimersByTime(time);
+  fireEvent.pointerUp(button);
+  fireEvent.click(button);
+}
+
+test('a busy button takes no presses, unless it only looks busy', () => {
+  const page = render(<Button label="labels.button.save" loading onPress={onPress} onLongPress={onLongPress} />);
+  const button = screen.getByRole('button', { name: 'Save' });
+  pressFor(button, 1000);
+  expect([onPress, onLongPress].map((handler) => handler.mock.calls.length)).toEqual([0, 0]);
+  page.rerender(<Button label="labels.button.save" loading busy={false} onPress={onPress} />);
+  pressFor(button, 10);
+  expect(onPress).toHaveBeenCalledTimes(1);
+});
+
+test('a long press takes the place of the press, and of that one only', () => {
+  render(<Pressable onPress={onPress} onLongPress={onLongPress} delayLongPress={1000} />);
+  const button = screen.getByRole('button');
+  pressFor(button, 999);
+  pressFor(button, 1000);
+  expect([onPress, onLongPress].map((handler) => handler.mock.calls.length)).toEqual([1, 1]);
+  pressFor(button, 10);
+  expect(onPress).toHaveBeenCalledTimes(2);
+});
+
+const Tab = () => <Pressable {...useDragSafePress(onPress)} />;
+
+test.each([
+  [20, 1],
+  [25, 0],
+])('letting go of a tab after a drag of %d pixels presses it %d times', (distance, times) => {
+  render(<Tab />);
+  const button = screen.getByRole('button');
+  fireEvent.pointerDown(button, { button: 0, clientX: 100 });
+  fireEvent.click(button, { clientX: 100 + distance, detail: 1 });
+  expect(onPress).toHaveBeenCalledTimes(times);
+});
