@@ -22,11 +22,11 @@ const hasDisplay = (): boolean =>
 
 function build(): void {
   console.log('Building the till ...');
-  const { status } = spawnSync('npm', ['run', '--silent', 'build'], {
-    stdio: 'inherit',
+  const { status, stdout, stderr } = spawnSync('npm', ['run', 'build'], {
+    encoding: 'utf8',
     shell: process.platform === 'win32',
   });
-  if (status !== 0) throw new Error('The till could not be built');
+  if (status !== 0) throw new Error(`The till could not be built\n${stdout}${stderr}`);
 }
 
 /** What the demo's printers print, as far as it is text. */
@@ -48,6 +48,8 @@ function explain(office: RunningBackOffice): void {
   });
   const staff = people.filter(({ isHidden, hasLeft, group }) => !isHidden && !hasLeft && group < 4);
   const groups = ['', 'waiter', 'manager', 'trainee'];
+  const places = ({ salepointIds }: (typeof people)[number]) =>
+    salepointIds.map((id) => office.tables.get('salepoints', id)?.salePointName).join(', ');
   const binding = codes.length > 0 ? ['To bind the till, type an activation code:', ...codes] : [];
   const lines = [
     '',
@@ -55,7 +57,10 @@ function explain(office: RunningBackOffice): void {
     `${codes.length > 0 ? 'Or log' : 'To bind another till, log'} in as "${administrator.clientId}" with the password "${administrator.clientSecret}".`,
     '',
     'Then these can log in:',
-    ...staff.map(({ name, password, group }) => `  ${name.padEnd(16)} ${password}  ${groups[group]}`),
+    ...staff.map((person) => {
+      const { name, password, group } = person;
+      return `  ${name.padEnd(16)} ${password}  ${groups[group]?.padEnd(8)} ${places(person)}`;
+    }),
     '',
     `The back office answers at ${office.address} and keeps its data in .data/backoffice.`,
     'What the demo prints is in .data/printed. Ctrl+C ends it all.',
