@@ -1,0 +1,115 @@
+// @vitest-environment jsdom
+import { act, cleanup, render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { MemoryRouter, useLocation, useNavigate } from 'react-router';
+import type { Store as ReduxStore } from 'redux';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { redirect } from '@/core/navigation/redirect';
+import { createStore } from '@/core/store/createStore';
+import type { Store } from '@/core/store/holder';
+import { holdStore } from '@/core/store/holder';
+import { runThunks } from '@/core/store/middleware';
+import { createRootReducer } from '@/core/store/rootReducer';
+import { reducers } from '../reducers';
+import { AppNavigatorGuard } from './AppNavigatorGuard';
+import { facts } from './facts';
+
+const ada = { vxUserId: 3, firstName: 'Ada', userRights: {} };
+const known = { ...facts };
+
+let till: Store;
+let go: (path: string) => void;
+
+function Place() {
+  const navigate = useNavigate();
+  go = (path) => act(() => void navigate(path));
+  return <main>{useLocation().pathname}</main>;
+}
+const place = () => screen.getByRole('main').textContent;
+
+const restore = () => act(() => void till.dispatch({ type: 'persist/REHYDRATE', payload: {} }));
+const logIn = (seconds = 3600) =>
+  act(() => {
+    till.dispatch({ type: 'LOGIN_SUCCESS', user: { refresh: { exp: Date.now() / 1000 + seconds } } });
+  });
+const bind = () =>
+  act(() => {
+    till.dispatch({ type: 'Cashpoint/ACTIVATION_SUCCESS', data: { assignedCashpoint: { cashpointId: 12 } } });
+  });
+const select = (waiter: typeof ada) => act(() => void till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter }));
+
+function startWork(): void {
+  restore();
+  logIn();
+  bind();
+  select(ada);
+}
+
+beforeEach(() => {
+  delete facts.shifts;
+  till = createStore(createRootReducer(reducers), [runThunks]);
+  holdStore(till);
+  render(
+    <Provider store={till as unknown as ReduxStore}>
+      <MemoryRouter>
+        <AppNavigatorGuard />
+        <Place />
+      </MemoryRouter>
+    </Provider>,
+  );
+});
+afterEach(() => {
+  cleanup();
+  Object.assign(facts, { isOwnPosPaused: undefined, shifts: undefined }, known);
+  holdStore(null);
+});
+
+test('a device goes from login to cashpoint to waiter to bills, and back when its login is lost', () => {
+  expect(place()).toBe('/');
+  restore();
+  expect(place()).toBe('/identityAuthentication');
+  logIn();
+  expect(place()).toBe('/deviceActivation');
+  bind();
+  expect(place()).toBe('/users');
+  select(ada);
+  expect(place()).toBe('/postLogin/bills');
+  act(() => void till.dispatch({ type: 'LOGIN_LOST', binding: null }));
+  expect(place()).toBe('/identityAuthentication');
+});
+
+test('a data load and new tokens bring the same people as new records, and leave an open bill open', () => {
+  startWork();
+  go('/invoice/12000001');
+  select({ ...ada });
+  logIn(7200);
+  expect(place()).toBe('/invoice/12000001');
+});
+
+test('a pressed notification leads to its screen each time, and only then', () => {
+  startWork();
+  for (let time = 0; time < 2; time += 1) {
+    act(() => void till.dispatch(redirect('WebOrders')));
+    expect(place()).toBe('/postLogin/webOrders');
+    expect(till.getState().navigation.redirectTo).toBeNull();
+    go('/postLogin/bills');
+  }
+});
+
+test('a paused till leads out of its bills and says why', () => {
+  startWork();
+  facts.isOwnPosPaused = () => true;
+  go('/invoice/12000001');
+  expect(place()).toBe('/postLogin/bills');
+  expect(till.getState().toaster.toasts).toHaveLength(1);
+});
+
+test('the start of a shift is asked for, and left when the shift is open', () => {
+  const open = [{ vxUserId: ada.vxUserId, isPosShift: false }];
+  facts.shifts = () => [];
+  startWork();
+  expect(place()).toMatch(/shiftStart$/);
+  facts.shifts = () => open;
+  select({ ...ada });
+  expect(place()).toBe('/postLogin/bills');
+});
