@@ -1,11 +1,13 @@
 // How the till's costs grow with the shop: the same work with ten open bills and with a thousand, in a real browser.
-import { mkdtemp, readFile, rm } from 'node:fs/promises';
+import { spawnSync } from 'node:child_process';
+import { mkdtemp, readFile, rename, rm } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
+import { measureStarts } from '../desktop/testing/measureStart';
 import type { PageFigures } from './bench/page';
 import type { ShopSize } from './bench/shop';
 import { needBrowser } from './browser';
@@ -80,6 +82,25 @@ async function measurePage(): Promise<Figure[]> {
   }
 }
 
+/** From `node` to the first screen, the shop restored from the disk. */
+async function measureStart(size: ShopSize): Promise<number> {
+  const folder = await mkdtemp(join(tmpdir(), 'till-bench-'));
+  const [page, userData] = [join(folder, 'page'), join(folder, 'till')];
+  try {
+    await build({
+      logLevel: 'warn',
+      publicDir: false,
+      build: { outDir: page, emptyOutDir: true, rollupOptions: { input: 'scripts/bench/fill.html' } },
+    });
+    await rename(join(page, 'scripts/bench/fill.html'), join(page, 'index.html'));
+    await measureStarts({ userData, page, starts: 1, given: { shopSize: size } });
+    const times = await measureStarts({ userData, starts: 5 });
+    return times.sort((a, b) => a - b)[2] ?? 0;
+  } finally {
+    await rm(folder, { recursive: true, force: true, maxRetries: 5 });
+  }
+}
+
 const cell = (text: string | number, width: number): string =>
   (typeof text === 'number' ? text.toFixed(2) : text).padStart(width);
 
@@ -96,4 +117,9 @@ function print(figures: readonly Figure[]): void {
   }
 }
 
-print(await measurePage());
+spawnSync('npm', ['run', '--silent', 'build'], {
+  stdio: ['ignore', 'ignore', 'inherit'],
+  shell: process.platform === 'win32',
+});
+const start = { name: 'the first screen stands after', limit: 1500 };
+print([...(await measurePage()), { ...start, small: await measureStart(SMALL), large: await measureStart(LARGE) }]);
