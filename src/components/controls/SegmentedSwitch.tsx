@@ -39,6 +39,7 @@ const useStyles = makeThemedStyles(({ colors, sizing, shadows }) => ({
     minWidth: 40,
     minHeight: 40,
     padding: `${sizing.spacing[20]}px ${sizing.spacing[30]}px`,
+    outlineOffset: -3,
   },
   /** Behind the texts of all options, so that it can slide past them. */
   highlight: {

@@ -24,6 +24,7 @@ const useStyles = makeThemedStyles(({ colors, dark, shadows }, color: string) =>
     switch: {
       ...touchTarget,
       flexShrink: 0,
+      borderRadius: 50,
       width: WIDTH,
       height: THUMB,
       '&::before': {

@@ -7,6 +7,7 @@ export const useCheckRowStyles = makeThemedStyles(({ sizing }) => ({
     display: 'inline-flex',
     alignItems: 'center',
     gap: sizing.spacing[25],
+    borderRadius: sizing.borderRadius.sm,
     minWidth: 40,
     minHeight: 40,
     maxWidth: '100%',

@@ -26,7 +26,10 @@ const ACTIONS: Partial<Record<IconName, PlainTranslationKey>> = {
   'visibility-off': 'labels.button.hide',
 };
 
-const useStyles = makeThemedStyles({ button: { ...touchTarget, display: 'flex' }, disabled: { opacity: 0.5 } });
+const useStyles = makeThemedStyles({
+  button: { ...touchTarget, display: 'flex', borderRadius: 4 },
+  disabled: { opacity: 0.5 },
+});
 
 /** The icon at an end of a field, a button when it does something. */
 export function FieldIcon({ name, color, size, onPress, disabled, fieldLabel }: FieldIconProps) {

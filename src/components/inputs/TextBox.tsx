@@ -16,8 +16,8 @@ export interface TextBoxProps {
   secureTextEntry?: boolean;
   autoCapitalize?: 'none' | 'sentences' | 'words' | 'characters';
   autoComplete?: HTMLInputAutoCompleteAttribute;
-  /** Which on-screen keyboard comes up. */
-  keyboardType?: 'default' | 'numeric' | 'number-pad' | 'decimal-pad' | 'email-address' | 'phone-pad';
+  /** Which on-screen keyboard comes up; "none" where the screen has keys of its own. */
+  keyboardType?: 'default' | 'none' | 'numeric' | 'number-pad' | 'decimal-pad' | 'email-address' | 'phone-pad';
   returnKeyType?: 'done' | 'go' | 'next' | 'search' | 'send';
   /** The Enter key. */
   onSubmitEditing?: () => void;
@@ -37,6 +37,7 @@ interface InsideField {
 
 const KEYBOARDS = {
   default: 'text',
+  none: 'none',
   numeric: 'decimal',
   'number-pad': 'numeric',
   'decimal-pad': 'decimal',

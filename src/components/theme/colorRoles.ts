@@ -77,9 +77,9 @@ const roles = {
     secondary: {
       background: ['#FFFFFF80', '#FFFFFF08', 'vornBlue900'],
       border: ['neutral100', 'neutral100', 'vornBlue925'],
-      text: ['vornBlue800', 'pink550', 'vornBlue500'],
+      text: ['vornBlue800', 'pink550', 'vornBlue400'],
       secondaryText: ['vornBlue700', 'pink550', 'vornBlue400'],
-      pressedBackground: ['vornBlue200', 'pink100', 'neutral700'],
+      pressedBackground: ['vornBlue200', 'pink100', 'vornBlue800'],
       disabledBackground: ['neutral50', 'neutral50', 'neutral650'],
       disabledText: ['neutral300', 'neutral200', 'neutral300'],
       disabledBorder: ['neutral100', 'neutral50', 'neutral700'],
