@@ -2,6 +2,9 @@ import { offlineQueueMiddleware } from '@/core/outbox/queueMiddleware';
 import type { Middleware } from '@/core/store/middleware';
 import { runThunks } from '@/core/store/middleware';
 import { advertisementMiddleware } from '@/features/config/middleware';
+import { invoiceCalculationTrackerMiddleware } from '@/features/invoice/middlewares/calculationTracker';
+import { discountsMiddleWare } from '@/features/invoice/middlewares/discounts';
+import { invoiceSumMiddleWare } from '@/features/invoice/middlewares/sums';
 import { loggerMiddleware } from '@/features/logs/loggerMiddleware';
 import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
 
@@ -10,9 +13,12 @@ import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
  * sum under way, the runner of asynchronous actions, and last the guest's display.
  */
 export const middlewares: readonly Middleware[] = [
+  discountsMiddleWare,
+  invoiceSumMiddleWare,
   loggerMiddleware,
   advertisementMiddleware,
   waiterLanguageMiddleware,
   offlineQueueMiddleware,
+  invoiceCalculationTrackerMiddleware,
   runThunks,
 ];

@@ -1,0 +1,42 @@
+import { service } from '@/core/services';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import type { SelectedClient } from '@/features/clients/types';
+import { applyDiscounts } from '@/features/invoice/rules/applyDiscounts';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { selectRights } from '@/features/waiter/selectors';
+import { applyDiscountsToRows } from '../rules/engine';
+import type { PricingData } from '../rules/run';
+import { selectDiscountData } from '../selectors';
+
+declare module '@/core/services' {
+  interface Services {
+    /** The client that the bill is for, as its receipt would name them. */
+    resolveClientCardForReceipt: (invoice: Invoice) => SelectedClient | null;
+  }
+}
+
+const pricingData = (state: RootState, invoice: Invoice): PricingData => {
+  const { discounts, productDiscounts, salePriceGroupsWithPrices } = selectDiscountData(state);
+  return {
+    discounts,
+    productDiscounts,
+    priceClasses: salePriceGroupsWithPrices,
+    client: service('resolveClientCardForReceipt')?.(invoice) ?? null,
+    serviceChargeProductId: state.config.serviceCharge?.productId ?? null,
+    mayDiscountPrinted: !!selectRights(state).DiscountsAfterTempBill,
+    now: new Date(),
+  };
+};
+
+/** Works out what the rows of a bill cost now and puts it onto them. */
+export const calculateDiscounts =
+  (rows: InvoiceRow[], invoice: Invoice | null | undefined): ThunkAction =>
+  (dispatch, getState) => {
+    if (!invoice) return;
+    const state = getState();
+    const userRights = selectRights(state);
+    const discounts = applyDiscountsToRows(invoice, rows, pricingData(state, invoice));
+    const changed = applyDiscounts(rows, discounts, userRights) !== rows;
+    dispatch({ type: 'Discounts/CALCULATE', invoice, discounts, userRights, changed });
+  };

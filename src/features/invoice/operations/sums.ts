@@ -1,0 +1,24 @@
+import type { ThunkAction } from '@/core/store/thunk';
+import { endSumCalculation } from '../activeInvoiceStore';
+import { getInvoiceSums } from '../rules/sums';
+import { selectInvoice, selectInvoiceRows, selectSumSettings } from '../selectors';
+
+/** Writes the sum of a bill's rows into its head. One whose rows aren't here keeps the back office's sum. */
+export const recalculateInvoiceSum =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const rows = selectInvoiceRows(state, invoiceNo);
+    const header = selectInvoice(state, invoiceNo);
+    const hasRowsElsewhere = rows.length === 0 && !!header?.invoiceSum && !header.isEdited && header.synced;
+    if (hasRowsElsewhere) {
+      endSumCalculation();
+      return;
+    }
+    const { invoiceSum } = getInvoiceSums(rows, selectSumSettings(state));
+    dispatch({ type: 'Invoice/RECALCULATE_SUM', invoiceNo, invoiceSum });
+  };
+
+/** Asks for the sum of a bill that isn't closed. */
+export const handleCalculateInvoiceSum = (invoiceNo: number) =>
+  ({ type: 'Invoice/TRIGGER_INVOICE_SUM_CALCULATION', invoiceNo }) as const;
