@@ -21,6 +21,11 @@ interface Texts extends DBSchema {
   entries: { key: string; value: string };
 }
 
+/** Else the browser may throw the till's data away when the disk fills up. */
+function askToKeep(): void {
+  globalThis.navigator?.storage?.persist?.().catch((error) => console.warn(error));
+}
+
 /** The browser's own database, with one table in it. */
 export function indexedEntries(databaseName: string): Entries {
   let opened: Promise<IDBPDatabase<Texts>> | null = null;
@@ -30,6 +35,7 @@ export function indexedEntries(databaseName: string): Entries {
   };
 
   const open = (): Promise<IDBPDatabase<Texts>> => {
+    if (!opened) askToKeep();
     opened ??= openDB<Texts>(databaseName, 1, {
       upgrade: (database) => void database.createObjectStore('entries'),
       terminated: forget,

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { dequeue } from './queue';
+import type { QueuedAction } from './types';
+
+const request = { url: 'somewhere', method: 'post' };
+const reload = { isDataReload: true };
+
+test.each<[string, string, number, number | null, 'stays' | 'goes', object?]>([
+  ['a sale without an answer', 'Invoice/ADD_TO_QUEUE', 50, null, 'stays'],
+  ['a sale that the back office fails over', 'Invoice/ADD_TO_QUEUE', 50, 500, 'stays'],
+  ['a sale that is there already', 'Invoice/ADD_TO_QUEUE', 0, 409, 'goes'],
+  ['a bad request, the second time', 'SET_INVOICE_ATTRIBUTES', 1, 400, 'stays'],
+  ['a bad request, the third time', 'SET_INVOICE_ATTRIBUTES', 2, 400, 'goes'],
+  ['a kitchen order, the second time', 'SEND_TO_KDS_REQUEST', 1, 500, 'stays'],
+  ['a kitchen order, the third time', 'SEND_TO_KDS_REQUEST', 2, 500, 'goes'],
+  ['a kitchen order without an answer', 'SEND_TO_KDS_REQUEST', 9, null, 'stays'],
+  ['a bill for another cashpoint, the fourth time', 'Invoice/SEND_INVOICE_TO_SHARED_SPACE_REQUEST', 3, 503, 'stays'],
+  ['a bill for another cashpoint, the fifth time', 'Invoice/SEND_INVOICE_TO_SHARED_SPACE_REQUEST', 4, 503, 'goes'],
+  ['a course, the fifth time', 'SEND_MEAL_COURSE', 4, 503, 'stays'],
+  ['a course, the sixth time', 'SEND_MEAL_COURSE', 5, 503, 'goes'],
+  ['a reload that was refused', 'DATA_RELOAD', 0, 500, 'goes', reload],
+  ['a reload without an answer', 'DATA_RELOAD', 5, null, 'stays', reload],
+])('%s: %s after %i failures, answered %s, %s', (_, type, retries, status, fate, effect = request) => {
+  const entry = { type, retries, meta: { transaction: 4, offline: { effect } } } as unknown as QueuedAction;
+  const other = { type, meta: { transaction: 5, offline: { effect } } } as unknown as QueuedAction;
+  const payload = status ? { response: { status } } : new Error('Network Error');
+  const meta = { completed: true, success: false, offlineAction: entry };
+  const left = dequeue([entry, other], { type: 'Offline/DEFAULT_ROLLBACK', payload, meta });
+  expect(left).toEqual(fate === 'goes' ? [other] : [other, { ...entry, retries: retries + 1 }]);
+});
