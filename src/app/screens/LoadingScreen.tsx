@@ -1,3 +1,4 @@
+import { LoadingScreenLogo } from '@/components/art/logos';
 import { Spinner } from '@/components/small/Spinner';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
@@ -14,13 +15,13 @@ const useStyles = makeThemedStyles(({ palette }) => ({
   },
 }));
 
-/** Stands while the disk gives back what the till held; it looks as the page did before its scripts had come. */
+/** Stands while the disk gives back what the till held. */
 export function LoadingScreen() {
   const styles = useStyles();
   const { palette } = useAppTheme();
   return (
     <output className={styles.screen} aria-busy>
-      <img src="/images/logo.svg" alt="" width={300} height={300} />
+      <LoadingScreenLogo width={300} height={300} fill={palette.vornBlue650} />
       <Spinner size="large" color={palette.vornBlue650} />
     </output>
   );

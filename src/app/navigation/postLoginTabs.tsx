@@ -1,6 +1,9 @@
+import type { ComponentType } from 'react';
 import { useEffect } from 'react';
 import { useLocation, useNavigate } from 'react-router';
-import type { NavigationRoute } from '@/components/navigation/navigationRoute';
+import type { ArtProps } from '@/components/art/Art';
+import { KdsNavIcon, OrdersIcon, WebOrdersTabIcon } from '@/components/art/navigationIcons';
+import type { NavigationIcon, NavigationRoute } from '@/components/navigation/navigationRoute';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { ModuleId } from '@/core/constants/moduleIds';
 import { useSelector } from '@/core/store/hooks';
@@ -49,6 +52,10 @@ const hasScreen = (path: string): boolean =>
     ? isAmong(postLoginScreens, path.slice('/postLogin'.length))
     : isAmong(actionScreens, path.slice('/actions'.length));
 
+const drawnBy =
+  (Picture: ComponentType<ArtProps>): NavigationIcon =>
+  ({ color, size }) => <Picture fill={color} width={size} height={size} />;
+
 const badgeOf = (count: number | undefined) => (count ? { label: count } : null);
 
 /** The main screens that this waiter may open now, in the order in which they stand. */
@@ -68,7 +75,7 @@ export function postLoginRoutes(state: RootState, isMobile: boolean): Navigation
       isShown: isWebSaleAvailable(state),
       path: '/postLogin/webOrders',
       label: 'labels.webOrders.title',
-      icon: 'cellphone-arrow-down',
+      icon: drawnBy(WebOrdersTabIcon),
       badge: badgeOf(facts.webOrdersRequiringAttention?.(state)),
       disabled,
     },
@@ -76,7 +83,7 @@ export function postLoginRoutes(state: RootState, isMobile: boolean): Navigation
       isShown: hasKitchenDisplay(state),
       path: '/postLogin/kds',
       label: 'labels.kds.title',
-      icon: 'chef-hat',
+      icon: drawnBy(KdsNavIcon),
       badge: badgeOf(facts.kitchenOrdersRequiringAttention?.(state)),
       disabled,
     },
@@ -84,7 +91,7 @@ export function postLoginRoutes(state: RootState, isMobile: boolean): Navigation
       isShown: maySeeOrders(state),
       path: '/postLogin/orders',
       label: 'labels.orders.orders',
-      icon: 'clipboard-text-outline',
+      icon: drawnBy(OrdersIcon),
       disabled,
     },
     { isShown: state.config.posConfigV2.enableQDS?.booleanValue === true, ...qdsRoute },
