@@ -11,6 +11,7 @@ import {
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { playableAddress } from '../src/core/platform/files';
 import { startRemotePages } from './testing/remotePages';
 import type { RunningHost } from './testing/runningHost';
 import { buildTestHost, runHost } from './testing/runningHost';
@@ -57,6 +58,22 @@ function readLink(link: string): string {
   }
 }
 
+/** Silence, 8,000 bytes for each second. */
+function soundOf(seconds: number): Buffer {
+  const length = seconds * 8000;
+  const head = Buffer.from(`RIFF....WAVEfmt ${' '.repeat(20)}data....`);
+  head.writeUInt32LE(length + 36, 4);
+  head.writeUInt32LE(16, 16);
+  head.writeUInt16LE(1, 20);
+  head.writeUInt16LE(1, 22);
+  head.writeUInt32LE(8000, 24);
+  head.writeUInt32LE(8000, 28);
+  head.writeUInt16LE(1, 32);
+  head.writeUInt16LE(8, 34);
+  head.writeUInt32LE(length, 40);
+  return Buffer.concat([head, Buffer.alloc(length, 128)]);
+}
+
 beforeAll(async () => {
   built = buildTestHost();
   pages = await startRemotePages();
@@ -81,18 +98,12 @@ it('has the host in place before the page’s first script, and draws a small di
   expect(statSync(userData).mode & 0o777).toBe(0o700);
 });
 
-it('serves the till’s own pictures and films, and reaches no address that its policy doesn’t name', async () => {
+it('serves the till’s own pictures and sounds, and reaches no address that its policy doesn’t name', async () => {
   const picture = path.join(userData, 'a picture.svg');
   writeFileSync(picture, '<svg xmlns="http://www.w3.org/2000/svg" width="7" height="9"/>');
-  writeFileSync(path.join(userData, 'film.mp4'), Buffer.alloc(1_500_000, 'film'));
-  expect(await pages.main('test.pictureSize', `app-file://local${encodeURI(picture)}`)).toBe('7x9');
-  const film = `/app-file${userData}/film.mp4`;
-  expect(await pages.main('test.partOf', film, 'bytes=0-')).toEqual([206, 'bytes 0-1048575/1500000', 1_048_576]);
-  expect(await pages.main('test.partOf', film, 'bytes=1048576-')).toEqual([
-    206,
-    'bytes 1048576-1499999/1500000',
-    451_424,
-  ]);
+  writeFileSync(path.join(userData, 'sound.wav'), soundOf(200));
+  const sound = playableAddress(`app-file://local${userData}/sound.wav`);
+  expect(await pages.main('test.lengthOfSound', sound, 190)).toBe(200);
   await expect(pages.main('fetch', 'http://127.0.0.1:9/')).rejects.toThrow('Failed to fetch');
   expect(await pages.main('test.refused')).toEqual(['connect-src http://127.0.0.1:9/']);
 });

@@ -40,10 +40,16 @@ globalThis.test = {
       picture.onerror = () => reject(new Error('no picture'));
       picture.src = src;
     }),
-  partOf: async (film, range) => {
-    const response = await fetch(film, { headers: { range } });
-    return [response.status, response.headers.get('content-range'), (await response.arrayBuffer()).byteLength];
-  },
+  /** Seconds that the sound lasts, once it can be heard from there on. */
+  lengthOfSound: (src, from) =>
+    new Promise((resolve, reject) => {
+      const sound = new Audio(src);
+      sound.onloadedmetadata = () => {
+        sound.currentTime = from;
+      };
+      sound.onseeked = () => resolve(sound.duration);
+      sound.onerror = () => reject(new Error(sound.error.message));
+    }),
   refused,
   listenForUrls: () => void desktopShim.onOpenedWithUrl((url) => heard.push(url)),
 };

@@ -1,3 +1,4 @@
+import { PLAYED_FILES } from '../../../desktop/addresses';
 import type { HostApi } from '../../../desktop/bridge/hostApi';
 import type {
   DownloadResult,
@@ -16,6 +17,9 @@ function onHost<T>(run: (files: HostApi['filesystem']) => Promise<T>): Promise<T
 }
 
 const folder = (): string | null => hostApi?.appDirectory ?? null;
+
+/** For a film or sound whose "app-file" address a player would break off on; other addresses stay as they are. */
+export const playableAddress = (address: string): string => address.replace(/^app-file:\/\/local(?=\/)/, PLAYED_FILES);
 
 /** The till's files on the disk. Handhelds tell several folders apart; on the desktop each is the user-data folder. */
 export const hostFileSystem = {
