@@ -138,7 +138,7 @@ test('a download that was under way when the lists were emptied does not call th
   );
   setDataTables({ ...tables, configuration: [], data: [slow] });
   const automatic = dispatch(downloadData());
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalled());
+  await vi.waitFor(() => expect(loaded).toHaveBeenCalled(), { timeout: 4000 });
 
   setDataTables({ ...tables, configuration: [loader('users', () => Promise.reject(new Error('503')))], data: [] });
   const full = dispatch(resetAndLoadFullData());

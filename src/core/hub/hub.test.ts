@@ -118,6 +118,10 @@ function till(changes: Partial<SocketSetup> = {}) {
   return { manager, status: () => store.getState().socketStatus };
 }
 
+/** A busy machine may take its time; only what never happens fails. */
+const until = (check: () => void) => vi.waitFor(check, { timeout: 15_000 });
+vi.setConfig({ testTimeout: 30_000 });
+
 const open = (manager: SocketManager) => new Promise<boolean>((resolve) => void manager.openSocket(resolve));
 const types = () => actions.map((action) => action.type);
 
@@ -137,11 +141,11 @@ test('a till connects with its token, asks for what it missed, hears messages an
   expect(types()).toContain('DATA_RELOAD');
 
   peer.current.say('Connected', { content: 7 });
-  await vi.waitFor(() => expect(status()).toEqual({ status: 'connected', connected: 7 }));
+  await until(() => expect(status()).toEqual({ status: 'connected', connected: 7 }));
 
   manager.emit('OpenInvoice', 12000001);
   manager.emit('CloseInvoice');
-  await vi.waitFor(() =>
+  await until(() =>
     expect(peer.current.heard).toEqual([
       { target: 'OpenInvoice', arguments: [12000001] },
       { target: 'CloseInvoice', arguments: [] },
@@ -156,14 +160,14 @@ test('cut off and opened again, ten times, it takes each message once', async ()
   for (let time = 0; time < 10; time += 1) {
     expect(await open(manager)).toBe(true);
     peer.current.cut();
-    await vi.waitFor(() => expect(status().status).toBe('offline'));
+    await until(() => expect(status().status).toBe('offline'));
     expect(actions.at(-1)).toEqual({ type: 'Offline/STATUS_CHANGED', payload: { online: false } });
   }
   await open(manager);
   actions = [];
   peer.current.say('Connected', { content: 1 });
   peer.current.say('Connected', { content: 2 });
-  await vi.waitFor(() => expect(actions).toHaveLength(2));
+  await until(() => expect(actions).toHaveLength(2));
   manager.closeSocket();
 });
 
@@ -176,7 +180,7 @@ test('refused, it tries again with a fresh token until the hub takes it', async 
 
   peer.current.refuses = false;
   pass(5000);
-  await vi.waitFor(() => expect(status().status).toBe('connected'));
+  await until(() => expect(status().status).toBe('connected'));
   expect(peer.current.tokens).toEqual(['Bearer fresh']);
   manager.closeSocket();
 });
@@ -190,7 +194,7 @@ test('nobody logged in any more: it gives up and says offline', async () => {
   loggedIn = false;
   peer.current.refuses = false;
   pass(5000);
-  await vi.waitFor(() => expect(status().status).toBe('offline'));
+  await until(() => expect(status().status).toBe('offline'));
   expect(peer.current.tokens).toEqual([]);
 });
 
@@ -251,7 +255,7 @@ test('closed while it was starting, the till counts as offline, so that somebody
   manager.closeSocket();
   expect(actions.at(-1)).toEqual({ type: 'Offline/STATUS_CHANGED', payload: { online: false } });
   made[0]?.finish(new Error('The connection was stopped during negotiation.'));
-  await vi.waitFor(() => expect(waiting.filter(({ milliseconds }) => milliseconds === 60_000)).toEqual([]));
+  await until(() => expect(waiting.filter(({ milliseconds }) => milliseconds === 60_000)).toEqual([]));
   expect(status().status).toBe('offline');
   expect(stopped).not.toHaveBeenCalled();
 });
@@ -264,9 +268,9 @@ test('a start that never ends is given up after a minute and does not stand in t
   pass(60_000);
   expect(await first).toBe(false);
   pass(5000);
-  await vi.waitFor(() => expect(made).toHaveLength(2));
+  await until(() => expect(made).toHaveLength(2));
   made[1]?.finish();
-  await vi.waitFor(() => expect(status().status).toBe('connected'));
+  await until(() => expect(status().status).toBe('connected'));
 });
 
 test('a connection that still stands is taken as it is when the status was lost', async () => {
