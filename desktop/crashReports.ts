@@ -1,7 +1,8 @@
 /** What happens at every till, every day. */
 const EVERYDAY_FAILURES = ['Non-Error exception captured', 'Network Error'];
 
-type Report = (error: unknown) => void;
+/** Settles when the report is on its way, or has been given up. */
+type Report = (error: unknown) => Promise<void>;
 
 async function openClient(address: string): Promise<Report> {
   const { createStackParser, createTransport, dedupeIntegration, eventFiltersIntegration } = await import(
@@ -28,17 +29,24 @@ async function openClient(address: string): Promise<Report> {
       }),
   });
   client.init();
-  return (error) => void client.captureException(error);
+  return async (error) => {
+    client.captureException(error);
+    await client.flush(2000);
+  };
 }
 
-/** One broken link must not take the till's windows with it: the host logs what nobody caught, reports it and goes on. */
-export function watchForCrashes(address: string | undefined): void {
-  const report = address ? openClient(address) : null;
-  report?.catch((error) => console.warn('Crash reports are off:', error));
-  const take = (error: unknown): void => {
-    console.error('Uncaught:', error);
-    report?.then((send) => send(error)).catch(() => {});
+/**
+ * One broken link must not take the till's windows with it: the host logs what nobody caught, reports it and goes on.
+ * The answered function does so for what was caught. Without an address nothing is sent.
+ */
+export function watchForCrashes(address: string | undefined): Report {
+  const client = address ? openClient(address) : null;
+  client?.catch((error) => console.warn('Crash reports are off:', error));
+  const report: Report = async (error) => {
+    console.error(error);
+    await client?.then((send) => send(error)).catch(() => {});
   };
-  process.on('uncaughtException', take);
-  process.on('unhandledRejection', take);
+  process.on('uncaughtException', report);
+  process.on('unhandledRejection', report);
+  return report;
 }

@@ -58,7 +58,7 @@ export class CustomerDisplay {
         console.warn('[SecondaryDisplay] Target display not found:', screenId);
         return false;
       }
-      const window = await this.shell.openGuestWindow({ title: 'Vornex POS', bounds: display.bounds, kiosk: true });
+      const window = await this.shell.openGuestWindow({ bounds: display.bounds, kiosk: true });
       this.window = window;
       window.onClosed(() => {
         if (this.window === window) this.window = null;

@@ -4,8 +4,11 @@ import type { Shell, ShellWindow } from './shell/shell';
 import { findUrl } from './startArguments';
 import { MainWindow } from './windows';
 
-/** Milliseconds that the links get to let go of their devices. */
+/** Milliseconds that the links get to let go of their devices, and the windows to close. */
 const FAREWELL = 5000;
+
+const inTime = (done: Promise<unknown>): Promise<unknown> =>
+  Promise.race([done, new Promise((resolve) => setTimeout(resolve, FAREWELL))]);
 
 export interface HostOptions {
   shell: Shell;
@@ -74,9 +77,8 @@ export class Host {
   async quit(startAgain = false): Promise<void> {
     if (this.quitting) return;
     this.quitting = true;
-    const done = Promise.allSettled(this.farewells.map(async (farewell) => farewell()));
-    await Promise.race([done, new Promise((resolve) => setTimeout(resolve, FAREWELL))]);
-    await this.shell.quit();
+    await inTime(Promise.allSettled(this.farewells.map(async (farewell) => farewell())));
+    await inTime(this.shell.quit());
     this.options.end(startAgain);
   }
 }

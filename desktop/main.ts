@@ -70,13 +70,13 @@ async function runTill(userData: string): Promise<void> {
 }
 
 async function start(): Promise<void> {
-  watchForCrashes(settings.crashReports);
   if (isInstallerEvent(args)) return;
   const userData = await openUserData(settings.userData);
   if (!(await runNewer(userData))) await runTill(userData);
 }
 
-start().catch((error) => {
-  console.error('The till does not start:', error);
+const report = watchForCrashes(settings.crashReports);
+start().catch(async (error) => {
+  await report(error);
   process.exit(1);
 });

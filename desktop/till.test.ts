@@ -1,3 +1,4 @@
+import { once } from 'node:events';
 import {
   chmodSync,
   mkdtempSync,
@@ -8,10 +9,13 @@ import {
   statSync,
   writeFileSync,
 } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { playableAddress } from '../src/core/platform/files';
+import { readBody } from './files/webRequest';
 import { startRemotePages } from './testing/remotePages';
 import type { RunningHost } from './testing/runningHost';
 import { buildTestHost, runHost } from './testing/runningHost';
@@ -144,6 +148,25 @@ it('ends with its main window', async () => {
   pages.main('close').catch(() => {});
   expect(await host.ended).toBe(0);
   await vi.waitFor(() => expect(browserProcess()).toBeUndefined(), 5000);
+});
+
+it('reports why it does not start, and ends', async () => {
+  const reports: string[] = [];
+  const service = createServer(async (request, response) => {
+    reports.push((await readBody(request)).toString('utf8'));
+    response.end('{}');
+  }).listen(0, '127.0.0.1');
+  await once(service, 'listening');
+  const { port } = service.address() as AddressInfo;
+  const broken = runHost(built.program, {
+    TILL_USER_DATA: userData,
+    TILL_BROWSER: '/nowhere/browser',
+    TILL_CRASH_REPORTS: `http://0123456789abcdef0123456789abcdef@127.0.0.1:${port}/1`,
+  });
+  expect(await broken.ended).toBe(1);
+  expect(broken.output()).toContain('spawn /nowhere/browser ENOENT');
+  expect(reports.join()).toContain('spawn /nowhere/browser ENOENT');
+  service.close();
 });
 
 it('steps aside for the installer', async () => {

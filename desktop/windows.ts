@@ -13,9 +13,7 @@ export class MainWindow {
     const { workArea } = (await this.shell.displays()).find(({ primary }) => primary) ?? {};
     const splash = await this.shell.openSplash();
     const window = await this.shell.openMainWindow({
-      title: 'Vornex POS',
       bounds: { left: 0, top: 0, ...workArea, width: workArea?.width || 800, height: workArea?.height || 600 },
-      minimumSize: { width: 800, height: 600 },
     });
     this.window = window;
     window.onReadyToShow(() => {

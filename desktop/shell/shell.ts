@@ -38,9 +38,7 @@ export class LoadFailure extends Error {
 }
 
 export interface WindowOptions {
-  title: string;
   bounds: Rectangle;
-  minimumSize?: { width: number; height: number };
   /** Covers its display and stays there: no frame, no menu, no place in the task bar. */
   kiosk?: boolean;
 }
@@ -85,6 +83,8 @@ export interface Shell {
   readonly showsNotifications: boolean;
   notify(notification: Notification, clicked: () => void): void;
   showErrorBox(title: string, text: string): void;
+  /** As a PNG of exactly this size; null for what is no picture. */
+  scalePicture(picture: Uint8Array, width: number, height: number): Promise<Uint8Array | null>;
   /** In the program that the system has for such addresses. */
   openOutside(url: string): void;
   quit(): Promise<void>;

@@ -1,6 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
+import { PNG } from 'pngjs';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import type { DisplayChange, Shell, WindowService } from '../shell';
 import type { BrowserProcess } from './browserProcess';
@@ -37,7 +38,7 @@ beforeAll(async () => {
   const options = { executable, profile, displays: '{0,0 1920x1080}{1920,0 1024x768}', zoomFor: () => 1 };
   browser = startBrowser(options);
   shell = await createChromiumShell(browser, options, service);
-  window = (await shell.openMainWindow({ title: 'Till', bounds })) as ChromiumWindow;
+  window = (await shell.openMainWindow({ bounds })) as ChromiumWindow;
   await window.load(ADDRESS);
 }, 20_000);
 
@@ -117,6 +118,18 @@ it('says when a notification was pressed, and shows errors in front of the page'
   });
   await window.evaluate(`document.querySelector('dialog button').click()`);
   await vi.waitFor(async () => expect(await window.evaluate(`document.querySelector('dialog')`)).toBeNull());
+});
+
+it('brings pictures of any kind to the size that is asked for', async () => {
+  const halves = new PNG({ width: 40, height: 20 });
+  for (let at = 0; at < halves.data.length; at += 4)
+    halves.data.fill(at % 160 < 80 ? 0 : 255, at, at + 4).fill(255, at + 3, at + 4);
+  const scaled = PNG.sync.read(Buffer.from((await shell.scalePicture(PNG.sync.write(halves), 8, 3)) ?? []));
+  expect([scaled.width, scaled.height]).toEqual([8, 3]);
+  expect([...scaled.data.subarray(0, 4), ...scaled.data.subarray(28, 32)]).toEqual([0, 0, 0, 255, 255, 255, 255, 255]);
+  const gif = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
+  expect(await shell.scalePicture(gif, 2, 2)).not.toBeNull();
+  expect(await shell.scalePicture(Buffer.from('no picture'), 2, 2)).toBeNull();
 });
 
 it('loads the page again after it crashed, bridge and all', async () => {

@@ -7,7 +7,7 @@ import { askForWindow, startBrowser } from './browserProcess';
 import { ChromiumWindow } from './chromiumWindow';
 import { readDisplays, watchDisplayChanges } from './displayWatch';
 import { openOutside } from './openOutside';
-import { callText, showNotification } from './pageFunctions';
+import { callText, scalePicture, showNotification } from './pageFunctions';
 import { pipeTransport } from './pipeTransport';
 import { readZoom, writeZoom } from './preferences';
 
@@ -96,8 +96,6 @@ class ChromiumShell implements Shell {
   async openMainWindow(options: WindowOptions): Promise<ShellWindow> {
     const target = this.main ? await this.openBareWindow() : this.running.first;
     this.main = await this.attach(target, options);
-    // At its size from the start, so that the page draws itself once.
-    await this.main.maximise();
     await watchDisplayChanges(this.main.session, (change) => {
       for (const listener of this.displayListeners) listener(change);
     });
@@ -105,9 +103,7 @@ class ChromiumShell implements Shell {
   }
 
   async openGuestWindow(options: WindowOptions): Promise<ShellWindow> {
-    const window = await this.attach(await this.openBareWindow(), options);
-    await window.coverDisplay();
-    return window;
+    return this.attach(await this.openBareWindow(), options);
   }
 
   private attach(target: Target, options: WindowOptions): Promise<ChromiumWindow> {
@@ -146,6 +142,12 @@ class ChromiumShell implements Shell {
     this.mainWindow()
       .evaluate(callText(showMessageBox, title, text, ['OK']))
       .catch((error) => console.warn('Error box:', error));
+  }
+
+  async scalePicture(picture: Uint8Array, width: number, height: number): Promise<Uint8Array | null> {
+    const text = Buffer.from(picture).toString('base64');
+    const scaled = await this.mainWindow().evaluate(callText(scalePicture, text, width, height));
+    return typeof scaled === 'string' ? Buffer.from(scaled, 'base64') : null;
   }
 
   openOutside = openOutside;

@@ -21,7 +21,7 @@ export class ChromiumWindow implements ShellWindow {
     const window = new ChromiumWindow(await target.createCDPSession(), options);
     browser.on('targetdestroyed', (gone) => gone === target && window.closed());
     browser.on('disconnected', () => window.closed());
-    await window.prepare(service);
+    await Promise.all([window.prepare(service), window.place()]);
     return window;
   }
 
@@ -68,9 +68,8 @@ export class ChromiumWindow implements ShellWindow {
     const { errorText } = await this.session.send('Page.navigate', { url });
     if (errorText) throw new LoadFailure(errorText.replace(/^net::/, ''), url);
     await loaded;
-    if (this.isDestroyed) return;
     // The splash, or what the window showed before, is no place to go back to.
-    await this.session.send('Page.resetNavigationHistory');
+    await this.session.send('Page.resetNavigationHistory').catch(() => {});
   }
 
   post(text: string): void {
@@ -119,11 +118,13 @@ export class ChromiumWindow implements ShellWindow {
   /** A window can't be hidden: it stands from the start. */
   async show(): Promise<void> {}
 
-  /** Covers its display, wherever the system opened it. */
-  async coverDisplay(): Promise<void> {
+  /** The browser opens its windows where it likes. */
+  private async place(): Promise<void> {
+    const { kiosk, bounds } = this.options;
     await this.setState('normal');
-    await this.setBounds(this.options.bounds);
-    await this.setState('fullscreen');
+    await this.setBounds(bounds);
+    // At its size from the start, so that the page draws itself once.
+    await this.setState(kiosk ? 'fullscreen' : 'maximized');
   }
 
   async focus(): Promise<void> {

@@ -52,6 +52,20 @@ export function showNotification(title: string, body: string, silent: boolean): 
   });
 }
 
+/** Pictures travel in base64. */
+export async function scalePicture(picture: string, width: number, height: number): Promise<string | null> {
+  const bytes = Uint8Array.from(atob(picture), (character) => character.charCodeAt(0));
+  const size = { resizeWidth: width, resizeHeight: height, resizeQuality: 'high' } as const;
+  const scaled = await createImageBitmap(new Blob([bytes]), size).catch(() => null);
+  if (!scaled) return null;
+  const canvas = new OffscreenCanvas(width, height);
+  canvas.getContext('2d')?.drawImage(scaled, 0, 0);
+  const reader = new FileReader();
+  reader.readAsDataURL(await canvas.convertToBlob({ type: 'image/png' }));
+  await new Promise((resolve) => reader.addEventListener('loadend', resolve));
+  return String(reader.result).replace(/^.*,/, '');
+}
+
 /** The text that calls such a function. */
 export const callText = <A extends unknown[]>(run: (...args: A) => unknown, ...args: A): string =>
   `(${run})(${args.map((argument) => JSON.stringify(argument)).join(',')})`;

@@ -134,6 +134,11 @@ export class MemoryShell implements Shell {
     this.errorBoxes.push({ title, text });
   }
 
+  /** Takes every picture for one of the right size. */
+  async scalePicture(picture: Uint8Array): Promise<Uint8Array | null> {
+    return picture.length > 0 ? picture : null;
+  }
+
   openOutside(url: string): void {
     this.openedOutside.push(url);
   }
