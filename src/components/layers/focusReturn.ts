@@ -8,7 +8,7 @@ const focusedBefore = new WeakMap<Element, Element | null>();
 
 /** A text field would bring the on-screen keyboard back over half of the page. */
 const bringsKeyboard = (element: Element): boolean =>
-  isTextField(element) && window.matchMedia('(pointer: coarse)').matches;
+  isTextField(element) && window.matchMedia?.('(pointer: coarse)').matches === true;
 
 function tryFocus(element: HTMLElement): boolean {
   if (!bringsKeyboard(element)) element.focus({ preventScroll: true });

@@ -20,7 +20,7 @@ async function pressKeys(page: Page, ...keys: string[]): Promise<void> {
   for (const key of keys) await page.keyboard.press(key);
 }
 
-test.concurrent('a dialog holds the focus until Escape gives it back', async () => {
+test('a dialog holds the focus until Escape gives it back', async () => {
   const page = await gallery.show('Dialogs');
   await button(page, 'Ask').click();
   await dialog(page, 'Select date').waitFor();
@@ -38,7 +38,7 @@ test.concurrent('a dialog holds the focus until Escape gives it back', async () 
   expect(await focusedText(page)).toBe('Ask');
 });
 
-test.concurrent('a scan, which ends with Enter, confirms nothing', async () => {
+test('a scan, which ends with Enter, confirms nothing', async () => {
   const page = await gallery.show('Dialogs');
   await button(page, 'Ask').click();
   await dialog(page, 'Select date').waitFor();
@@ -46,7 +46,7 @@ test.concurrent('a scan, which ends with Enter, confirms nothing', async () => {
   expect(await dialog(page, 'Select date').isVisible()).toBe(true);
 });
 
-test.concurrent('only an answer closes a dialog that wants one', async () => {
+test('only an answer closes a dialog that wants one', async () => {
   const page = await gallery.show('Dialogs');
   await button(page, 'Answer').click();
   await dialog(page, 'Select time').waitFor();
@@ -57,7 +57,7 @@ test.concurrent('only an answer closes a dialog that wants one', async () => {
   await dialog(page, 'Select time').waitFor({ state: 'hidden' });
 });
 
-test.concurrent('a press beside a dialog closes it, a text marked past its edge does not', async () => {
+test('a press beside a dialog closes it, a text marked past its edge does not', async () => {
   const page = await gallery.show('Dialogs');
   await button(page, 'Read').click();
   const text = await page.getByText('Only a close button.').boundingBox();
@@ -70,7 +70,7 @@ test.concurrent('a press beside a dialog closes it, a text marked past its edge 
   await dialog(page, 'Select date').waitFor({ state: 'hidden' });
 });
 
-test.concurrent('two presses confirm once, and cancelling works while the work goes on', async () => {
+test('two presses confirm once, and cancelling works while the work goes on', async () => {
   const page = await gallery.show('Dialogs');
   await button(page, 'Slow').click();
   await button(page, 'Confirm').dblclick();
@@ -80,14 +80,14 @@ test.concurrent('two presses confirm once, and cancelling works while the work g
   await dialog(page, 'Confirm twice').waitFor({ state: 'hidden' });
 });
 
-test.concurrent('the second half of the double press that opened a dialog does not confirm it', async () => {
+test('the second half of the double press that opened a dialog does not confirm it', async () => {
   const page = await gallery.show('Dialogs');
   await button(page, 'Slow').click();
   await button(page, 'Confirm').dispatchEvent('click', { detail: 2 });
   expect(await page.getByText('Confirmed 0 times').isVisible()).toBe(true);
 });
 
-test.concurrent('Escape closes one dialog after the other, the innermost first', async () => {
+test('Escape closes one dialog after the other, the innermost first', async () => {
   const page = await gallery.show('Dialogs');
   await button(page, 'Nested').click();
   await button(page, 'Open the inner one').click();
@@ -100,7 +100,7 @@ test.concurrent('Escape closes one dialog after the other, the innermost first',
   expect(await focusedText(page)).toBe('Nested');
 });
 
-test.concurrent('two dialogs that open at the same moment can both be closed', async () => {
+test('two dialogs that open at the same moment can both be closed', async () => {
   const page = await gallery.show('Dialogs');
   await button(page, 'Two at once').click();
   await button(page, 'Close').last().click();
@@ -110,7 +110,7 @@ test.concurrent('two dialogs that open at the same moment can both be closed', a
   expect(await focusedText(page)).toBe('Two at once');
 });
 
-test.concurrent('a menu over a sheet closes alone, and its choice reaches the sheet', async () => {
+test('a menu over a sheet closes alone, and its choice reaches the sheet', async () => {
   const page = await gallery.show('SheetModal', { width: 390 });
   await button(page, 'Half sheet').click();
   await button(page, 'Area').click();
@@ -124,7 +124,7 @@ test.concurrent('a menu over a sheet closes alone, and its choice reaches the sh
   expect(await dialog(page, 'Order').isVisible()).toBe(true);
 });
 
-test.concurrent('a menu of 10,000 draws what is in sight, and keys reach the rest', async () => {
+test('a menu of 10,000 draws what is in sight, and keys reach the rest', async () => {
   const page = await gallery.show('DropdownMenu');
   await button(page, 'Table').click();
   await page.getByRole('menuitemradio', { name: 'Table 5000', checked: true }).waitFor();
@@ -134,7 +134,7 @@ test.concurrent('a menu of 10,000 draws what is in sight, and keys reach the res
   await page.getByRole('menuitemradio', { name: 'Table 9999', checked: true }).waitFor();
 });
 
-test.concurrent('a toast over a dialog can be closed', async () => {
+test('a toast over a dialog can be closed', async () => {
   const page = await gallery.show('Toasts');
   await button(page, 'Save').click();
   await button(page, 'Confirm').click();
@@ -145,7 +145,7 @@ test.concurrent('a toast over a dialog can be closed', async () => {
   expect(await dialog(page, 'Settings').isVisible()).toBe(true);
 });
 
-test.concurrent.each([
+test.each([
   ['Dialogs', 'Delete'],
   ['Dialogs', 'Long'],
   ['SheetModal', 'Half sheet'],

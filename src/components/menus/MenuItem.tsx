@@ -48,7 +48,6 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     color: colors.dropdown.selectedText,
     [PRESSED]: { background: colors.dropdown.selectedBorder },
   },
-  activeSelected: { background: colors.dropdown.selectedBorder },
   label: { flex: 1, lineHeight: `${MENU_LINE_HEIGHT}px` },
 }));
 
@@ -62,12 +61,7 @@ export function MenuItem({ option, selected, active, ...button }: MenuItemProps)
       tabIndex={-1}
       disabled={option.disabled}
       data-testid={option.testID ?? `dropdown-item-${option.value}`}
-      className={cx(
-        styles.item,
-        active && styles.active,
-        selected && styles.selected,
-        selected && active && styles.activeSelected,
-      )}
+      className={cx(styles.item, active && styles.active, selected && styles.selected)}
     >
       {option.icon && <Icon name={option.icon} />}
       <ThemedText accent="inherit" fontWeight={600} style={styles.label}>

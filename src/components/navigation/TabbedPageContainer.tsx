@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useMemo } from 'react';
 import { useLocation } from 'react-router';
+import { LoadingScreenLogo } from '../art/logos';
 import { DeviceType, useDeviceType } from '../theme/deviceType';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { BottomNavigationBar } from './BottomNavigationBar';
@@ -55,7 +56,12 @@ function SideRail({ routes, hideHeader, headerRenderer, footerRenderer }: RailPr
   const styles = useStyles();
   return (
     <nav className={styles.rail}>
-      {!hideHeader && (headerRenderer?.() ?? <div className={styles.header}></div>)}
+      {!hideHeader &&
+        (headerRenderer?.() ?? (
+          <div className={styles.header}>
+            <LoadingScreenLogo width={56} height={56} />
+          </div>
+        ))}
       <div className={styles.routes}>
         {routes.map((route) => (
           <SideRailRouteItem key={route.path} {...route} testID={route.label} />

@@ -10,7 +10,10 @@ const tabsOf = (...titles: string[]) => titles.map((title, index) => ({ key: tit
 const few = tabsOf('Open', 'Closed', 'Orders for later');
 const many = tabsOf(...Array.from({ length: 30 }, (_, index) => `Group ${index + 1}`));
 
-const useStyles = makeThemedStyles({ frame: { width: '100%', height: 180 }, scene: { padding: 16 } });
+const useStyles = makeThemedStyles(({ colors }) => ({
+  frame: { width: '100%', height: 180, background: colors.backgroundColors.body },
+  scene: { flex: 1, padding: 16, background: colors.backgroundColors.lighter },
+}));
 
 export default function TabsGallery() {
   const styles = useStyles();

@@ -22,22 +22,24 @@ export interface VXTabBarProps<R extends TabRoute = TabRoute> extends TabLook {
 
 const useStyles = makeThemedStyles({
   bar: { display: 'flex', flexShrink: 0, width: '100%' },
-  scroller: { flex: 1, minWidth: 0, overflowX: 'auto', overscrollBehavior: 'contain' },
+  scroller: { position: 'relative', flex: 1, minWidth: 0, overflowX: 'auto', overscrollBehavior: 'contain' },
   tabs: { display: 'flex', width: 'max-content', minWidth: '100%' },
 });
 
-/** Keeps the active tab in sight. */
+/** Keeps the active tab in sight, also when the tabs get other widths. */
 function useActiveInSight(activeTab: number) {
   const scroller = useRef<HTMLDivElement>(null);
   const tabs = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    const frame = requestAnimationFrame(() => {
-      const tab = tabs.current?.children[activeTab];
-      if (!(tab instanceof HTMLElement) || !scroller.current) return;
-      const { offsetLeft, offsetWidth } = tab;
-      scroller.current.scrollTo({ left: offsetLeft - (scroller.current.clientWidth - offsetWidth) / 2 });
+    const [view, row] = [scroller.current, tabs.current];
+    if (!view || !row) return;
+    const observer = new ResizeObserver(() => {
+      const tab = row.children[activeTab];
+      if (tab instanceof HTMLElement)
+        view.scrollTo({ left: tab.offsetLeft - (view.clientWidth - tab.offsetWidth) / 2 });
     });
-    return () => cancelAnimationFrame(frame);
+    observer.observe(row);
+    return () => observer.disconnect();
   }, [activeTab]);
   return { scroller, tabs };
 }

@@ -1,0 +1,64 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { GalleryBrowser } from '../gallery/openGallery';
+import { openGallery } from '../gallery/openGallery';
+
+vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
+
+let gallery: GalleryBrowser;
+beforeAll(async () => {
+  gallery = await openGallery();
+});
+afterAll(() => gallery.close());
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** One finger on the text, moved by so many pixels and lifted. */
+async function drag(page: Page, text: string, by: { x?: number; y?: number }): Promise<void> {
+  const touch = await page.context().newCDPSession(page);
+  const box = await page.getByText(text, { exact: true }).boundingBox();
+  const start = { x: (box?.x ?? 0) + 5, y: (box?.y ?? 0) + 5 };
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [start] });
+  for (const share of [0.25, 0.5, 0.75, 1]) {
+    const point = { x: start.x + (by.x ?? 0) * share, y: start.y + (by.y ?? 0) * share };
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [point] });
+  }
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+test('a finger pushes the scene of a tab aside, and nothing hidden can be reached', async () => {
+  const page = await gallery.show('Tabs', { width: 390 });
+  const tab = (name: string) => page.getByRole('tab', { name, selected: true });
+  await drag(page, 'Scene of Open', { x: -30 });
+  await drag(page, 'Scene of Open', { x: 200 });
+  expect(await tab('Open').isVisible()).toBe(true);
+  await drag(page, 'Scene of Open', { x: -200 });
+  await tab('Closed').waitFor();
+  await page.getByRole('textbox', { name: 'Search in Open' }).evaluate((field) => field.focus());
+  expect(await page.evaluate(() => document.activeElement?.tagName)).toBe('BODY');
+});
+
+test('a sheet dragged far enough down closes, and grows when it is dragged up', async () => {
+  const page = await gallery.show('SheetModal', { width: 390 });
+  const sheet = page.getByRole('dialog', { name: 'Order' });
+  const heightOfSheet = () =>
+    sheet.locator('header').evaluate((header) => innerHeight - header.getBoundingClientRect().y);
+  await button(page, 'Half sheet').click();
+  await drag(page, 'Order', { y: 40 });
+  expect(await heightOfSheet()).toBe(400);
+  await drag(page, 'Order', { y: -200 });
+  expect(await heightOfSheet()).toBe(800);
+  await drag(page, 'Order', { y: 200 });
+  await drag(page, 'Order', { y: 200 });
+  await sheet.waitFor({ state: 'hidden' });
+});
+
+test('a toast thrown to the side is gone', async () => {
+  const page = await gallery.show('Toasts', { width: 390 });
+  await button(page, 'Save').click();
+  await button(page, 'Confirm').click();
+  await drag(page, 'Saved', { x: 30 });
+  expect(await page.getByText('Saved', { exact: true }).isVisible()).toBe(true);
+  await drag(page, 'Saved', { x: 120 });
+  await page.getByText('Saved', { exact: true }).waitFor({ state: 'detached' });
+});
