@@ -1,10 +1,13 @@
 import type { HubListener } from '@/core/hub/types';
+import { handleInvoiceChange, handleInvoiceRowChange } from '@/features/invoice/operations/hubMessages';
 
 /** What this till listens to, in the order in which the hub is told. */
 const EVENTS = ['invoice', 'InvoiceRow', 'product', 'SharedOrder', 'shift', 'KDS', 'Receipt', 'Connected'] as const;
 
 /** What the messages of each event become. Each feature adds its own, made with `byActionWord`. */
 const handlers: Partial<Record<(typeof EVENTS)[number], HubListener['handle']>> = {
+  invoice: handleInvoiceChange,
+  InvoiceRow: handleInvoiceRowChange,
   Connected: (message) => ({ type: 'CONNECTED_SOCKETS', count: Number(message?.content ?? message) || 0 }),
 };
 

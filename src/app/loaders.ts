@@ -40,6 +40,8 @@ import {
 } from '@/features/config/operations/loads';
 import { loadPosConfig, loadPosConfigV2 } from '@/features/config/operations/posConfig';
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
+import { loadInvoiceFeatures, loadInvoices } from '@/features/invoice/operations/loadInvoices';
+import { loadSpecialWhishes } from '@/features/invoice/operations/specialWishes';
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
 import { renewRights } from '@/features/waiter/operations/renewRights';
 
@@ -151,6 +153,9 @@ const changesOf =
 /** Each feature adds its own; the places above are theirs already. */
 const loaders: Partial<Record<LoaderName, DataLoader>> = {
   loadInitialCounters,
+  loadInvoices: () => loadInvoices(true),
+  loadInvoiceFeatures: changesOf(loadInvoiceFeatures),
+  loadSpecialWhishes: changesOf(loadSpecialWhishes),
   loadCashPointConfig: changesOf(loadCashPointConfig),
   loadCashpoints: changesOf(loadCashpoints),
   loadSalePoints,

@@ -1,12 +1,20 @@
 import { communicate } from '@/core/api/communicate';
 import type { Senders } from '@/core/outbox/send';
 import type { RootState } from '@/core/store/state';
+import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
+import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
+import { isHeldBack, submitInvoiceByIndex } from '@/features/invoice/operations/sendInvoice';
 
 /**
  * Who sends what waits in the outbox. A data reload fetches receipts to print, bills, shifts and counters, then kitchen
  * orders and web orders where the shop has them.
  */
-export const senders: Senders = { communicate, dataReload: [] };
+export const senders: Senders = {
+  communicate,
+  submitInvoice: ({ invoiceNo }, signal) => submitInvoiceByIndex(invoiceNo, signal),
+  isHeldBack: ({ invoiceNo }, state) => isHeldBack(state, invoiceNo),
+  dataReload: [{ load: () => loadInvoices() }, { load: loadInitialCounters }],
+};
 
 /** After a login that ended by itself all waits until the same cashpoint is bound again. */
 export const maySend = ({ auth, cashpoint }: RootState): boolean => Boolean(auth.user && cashpoint.assigned);

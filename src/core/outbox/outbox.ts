@@ -46,7 +46,9 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
 
   const attempts: Attempts = {
     triedAt: ({ meta }) => triedAt.get(meta.transaction) ?? Number.NEGATIVE_INFINITY,
-    isPaused: ({ meta }) => (pausedUntil.get(meta.transaction) ?? 0) > clock.now(),
+    isPaused: ({ meta: { transaction, offline } }) =>
+      (pausedUntil.get(transaction) ?? 0) > clock.now() ||
+      ('invoiceSubmit' in offline.effect && !!senders.isHeldBack?.(offline.effect, context.getState())),
   };
 
   function nextEntry(): QueuedAction | undefined {
@@ -125,7 +127,9 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
   function fail(entry: QueuedAction, error: unknown): void {
     const { outbox, retryCount } = context.getState().offline;
     reportUnexpected(entry, error);
-    if (!discard(error, entry, outbox, retryCount)) {
+    // What can't go now is no reason to come back to this one without a wait.
+    const ready = outbox.filter((other) => !attempts.isPaused(other));
+    if (!discard(error, entry, ready, retryCount)) {
       context.dispatch({ type: 'Offline/SCHEDULE_RETRY', payload: { delay: retryDelay(entry, retryCount) } });
       return;
     }

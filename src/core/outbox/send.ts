@@ -21,6 +21,8 @@ export interface Senders {
   communicate(call: ApiCall): Promise<ApiAnswer<unknown>>;
   /** Sends a bill as the store holds it now. */
   submitInvoice?(effect: InvoiceSubmitEffect, signal: AbortSignal): ThunkAction<Promise<unknown>>;
+  /** True while a bill can't go yet: others go first, and it stays where it is. */
+  isHeldBack?(effect: InvoiceSubmitEffect, state: RootState): boolean;
   /** In this order. */
   dataReload: readonly ReloadStep[];
 }

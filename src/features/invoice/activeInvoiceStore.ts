@@ -10,7 +10,9 @@ export interface ActiveInvoiceState {
   sumCalculationInProgress: boolean;
   /** Bills whose discounts are about to be worked out. */
   awaitingDiscounts: readonly number[];
-  /** The closed bill whose receipt, change and tips are still being dealt with: it isn't sent before. */
+  /** The bill on the screen: without rows it is still being worked on, not abandoned. */
+  openInvoiceNo: number | null;
+  /** The bill whose receipt, change and tips are being dealt with: once closed it isn't sent before that is over. */
   closingInvoiceNo: number | null;
   pauseServiceChargeCalculation(invoiceNo: number, clientId: number): void;
   clearInvoiceServiceChargeHalt(invoiceNo: number, clientId?: number): void;
@@ -23,6 +25,7 @@ const page = perStore(() =>
     serviceChargeHaltedClients: {},
     sumCalculationInProgress: false,
     awaitingDiscounts: [],
+    openInvoiceNo: null,
     closingInvoiceNo: null,
     pauseServiceChargeCalculation: pauseServiceCharge,
     clearInvoiceServiceChargeHalt,
@@ -75,4 +78,11 @@ export function endAwaitingDiscounts(invoiceNo: number): void {
   endSumCalculation();
 }
 
+/** For the bill's page, while it shows one. */
+export const setOpenInvoice = (openInvoiceNo: number | null): void => set({ openInvoiceNo });
+
+/**
+ * For the dialog that closes a bill, from before the bill gets its `closed` until the dialog is done; the outbox goes on
+ * with the next action, such as the submission of that bill.
+ */
 export const setClosingInvoice = (closingInvoiceNo: number | null): void => set({ closingInvoiceNo });

@@ -14,8 +14,9 @@ interface Present extends Pick<BillsHere, 'headers'> {
   isOnItsWay(invoiceNo: number): boolean;
 }
 
-const wasChangedOrSent = (before: Invoice | undefined, now: Invoice): boolean =>
-  before?.edits !== now.edits || before?.confirmedEdits !== now.confirmedEdits;
+/** Was the bill changed, sent or taken away here between two moments? Then an answer from in between can't speak of it. */
+export const wasTouched = (before: Invoice | undefined, now: Invoice | undefined): boolean =>
+  !now || now.fetching || before?.edits !== now.edits || before?.confirmedEdits !== now.confirmedEdits;
 
 /** A cancelled bill is only waiting for the back office to take it away. */
 export const mayLeave = (header: Invoice, isOnItsWay: boolean): boolean =>
@@ -38,8 +39,7 @@ export function compareWithList(
   for (const header of Object.values(headers)) {
     const { invoiceNo } = header;
     const earlier = before.headers[invoiceNo];
-    const isKept = header.fetching || wasChangedOrSent(earlier, header);
-    if (isKept) keep.add(invoiceNo);
+    if (wasTouched(earlier, header)) keep.add(invoiceNo);
     else if (earlier && !open.has(invoiceNo) && mayLeave(header, isOnItsWay(invoiceNo))) leave.add(invoiceNo);
   }
   for (const key of Object.keys(before.lists)) {

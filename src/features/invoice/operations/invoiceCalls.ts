@@ -1,0 +1,69 @@
+import { statusOf } from '@/core/api/errors';
+import { sendData } from '@/core/api/fetchData';
+import type { ThunkAction } from '@/core/store/thunk';
+import { headerForApi, rowForApi } from '../rules/wire';
+import { selectInvoice } from '../selectors';
+import type { Invoice, InvoiceRow } from '../types';
+import { deliverReceipt } from './mailInvoice';
+import { findInvoice } from './readInvoice';
+import { untilKnownToDisk } from './rowCalls';
+import { letGoClosedElsewhere } from './serverCopies';
+
+export const isConflict = (error: unknown): boolean => statusOf(error) === 409;
+
+/** The back office has the head as it was sent. A closed bill leaves the till, unless it was changed since. */
+const arrived =
+  (type: 'Invoice/SUBMIT_SUCCESS' | 'Invoice/UPDATE_SUCCESS', sent: Invoice): ThunkAction =>
+  (dispatch, getState) => {
+    const { invoiceNo, closed, edits } = sent;
+    const isInvoiceClosed = !!closed && selectInvoice(getState(), invoiceNo)?.edits === edits;
+    dispatch({ type, invoiceNo, isInvoiceClosed, sent });
+    if (isInvoiceClosed) dispatch(deliverReceipt(sent));
+  };
+
+/** Sends a bill that the back office doesn't have, with all its rows. Rejects with a conflict when it has it already. */
+export const submitNewInvoiceAPI =
+  (header: Invoice, rows: readonly InvoiceRow[], signal?: AbortSignal): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const { invoiceNo } = header;
+    dispatch({ type: 'Invoice/SUBMIT_REQUEST', invoiceNo });
+    dispatch({ type: 'InvoiceRow/SUBMIT_REQUEST', invoiceNo, rows });
+    try {
+      await untilKnownToDisk(signal);
+      const body = { ...headerForApi(header), invoiceRows: rows.map(rowForApi) };
+      await sendData('post', 'Invoices/AddInvoice', body, { signal });
+    } catch (error) {
+      dispatch({ type: 'Invoice/SUBMIT_FAIL', invoiceNo });
+      dispatch({ type: 'InvoiceRow/SUBMIT_FAIL', invoiceNo, rows });
+      throw error;
+    }
+    dispatch({ type: 'InvoiceRow/SUBMIT_SUCCESS', invoiceNo, rows });
+    dispatch(arrived('Invoice/SUBMIT_SUCCESS', header));
+  };
+
+/** True when the back office refused the head because the bill was closed there meanwhile. */
+async function isClosedThere({ invoiceNo, closed }: Invoice, error: unknown): Promise<boolean> {
+  if (!isConflict(error)) throw error;
+  return !closed && (await findInvoice(invoiceNo))?.isOpen === false;
+}
+
+/** Sends the head of a bill as it is given. */
+export const submitInvoiceHeaderAPI =
+  (header: Invoice, signal?: AbortSignal): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const { invoiceNo } = header;
+    let isOver = false;
+    dispatch({ type: 'Invoice/UPDATE_REQUEST', invoiceNo });
+    try {
+      await sendData('put', 'v2/Invoices/UpdateInvoiceHeader', headerForApi(header), { signal }).catch(
+        async (error) => {
+          isOver = await isClosedThere(header, error);
+        },
+      );
+    } catch (error) {
+      dispatch({ type: 'Invoice/UPDATE_FAIL', invoiceNo });
+      throw error;
+    }
+    dispatch(arrived('Invoice/UPDATE_SUCCESS', header));
+    if (isOver) dispatch(letGoClosedElsewhere(invoiceNo));
+  };

@@ -1,0 +1,83 @@
+import { fetchData } from '@/core/api/fetchData';
+import { addPosLog } from '@/core/log/appLogger';
+import { perStore } from '@/core/store/holder';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { compareWithList } from '../rules/compareWithList';
+import { rowsByInvoice } from '../rules/mergeRows';
+import { getInvoiceSums } from '../rules/sums';
+import { isSubmissionWaiting, selectSumSettings } from '../selectors';
+import type { InvoiceFeature, InvoiceRow, ServerInvoice } from '../types';
+
+interface OpenInvoices {
+  invoices: ServerInvoice[];
+  invoiceRows: InvoiceRow[];
+}
+
+const loads = perStore(() => ({ inFlight: 0, isWanted: false }));
+
+const billsOf = ({ invoices, invoiceRows }: RootState) => ({ headers: invoices.headers, lists: invoiceRows.list });
+
+/** The sum is the till's own: the back office may not know its local tax. */
+function withSums({ invoices, invoiceRows }: OpenInvoices, state: RootState): ServerInvoice[] {
+  const settings = selectSumSettings(state);
+  const rows = rowsByInvoice(invoiceRows);
+  return invoices.map((invoice) => {
+    const { invoiceSum } = getInvoiceSums(rows.get(invoice.invoiceNo) ?? [], settings, invoice);
+    return { ...invoice, invoiceSum };
+  });
+}
+
+const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
+  const counts = loads();
+  counts.isWanted = false;
+  counts.inFlight += 1;
+  const before = billsOf(getState());
+  const otherLoadsInFlight = () => counts.inFlight > 1;
+  dispatch({ type: 'Invoice/LOAD_REQUEST' });
+  try {
+    const open = await fetchData<OpenInvoices>('Invoices');
+    const state = getState();
+    const against = compareWithList(open.invoices, before, {
+      headers: state.invoices.headers,
+      endedHere: state.invoices.endedHere,
+      isOnItsWay: (invoiceNo) => isSubmissionWaiting(state, invoiceNo),
+    });
+    dispatch({
+      type: 'Invoice/LOAD_WITH_ROWS_SUCCESS',
+      invoices: withSums(open, state),
+      rows: open.invoiceRows,
+      against,
+      otherLoadsInFlight: otherLoadsInFlight(),
+    });
+  } catch (error) {
+    dispatch({ type: 'Invoice/LOAD_FAIL', error, otherLoadsInFlight: otherLoadsInFlight() });
+    throw error;
+  } finally {
+    counts.inFlight -= 1;
+    if (counts.inFlight === 0 && counts.isWanted) {
+      dispatch(loadInvoices()).catch((error) => addPosLog(`Loading the open invoices again failed: ${error}`));
+    }
+  }
+};
+
+/** Fetches all open bills. Asked for while a load runs, it runs once more after it, unless `force` lets it run beside. */
+export const loadInvoices =
+  (force = false): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    if (loads().inFlight > 0 && !force) loads().isWanted = true;
+    else await dispatch(load());
+  };
+
+export const loadInvoiceFeatures =
+  (maxRowVer: number): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    dispatch({ type: 'InvoiceFeatures/LOAD_REQUEST' });
+    try {
+      const data = await fetchData<InvoiceFeature[]>('InvoiceFeatures', { maxRowVer });
+      dispatch({ type: 'InvoiceFeatures/LOAD_SUCCESS', data });
+    } catch (error) {
+      dispatch({ type: 'InvoiceFeatures/LOAD_FAIL', error: 'error' });
+      throw error;
+    }
+  };

@@ -1,0 +1,148 @@
+import { PosAction } from '@/core/constants/posActions';
+import { service } from '@/core/services';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { timeToSecond } from '@/core/utils/timeStamps';
+import { posConfigEntry } from '@/features/config/selectors';
+import { addLog } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { activeInvoice } from '../activeInvoiceStore';
+import { openPosShift, openShiftOfUser } from '../rules/openShifts';
+import { isReservationLinked } from '../rules/reservation';
+import { isInDoubt } from '../rules/stored';
+import { selectInvoice, selectInvoiceRows } from '../selectors';
+import type { Invoice, InvoiceRow } from '../types';
+import { removeAllInvoiceDiscountCodes } from './discountCodes';
+import { invoiceEdit } from './editInvoice';
+import { isConflict, submitInvoiceHeaderAPI, submitNewInvoiceAPI } from './invoiceCalls';
+import { findInvoice } from './readInvoice';
+import { decrementInvoiceCounter } from './rollBack';
+import { addInvoiceRowsToApi, removeRowsFromApi, updateRowsToApi } from './rowCalls';
+
+declare module '@/core/services' {
+  interface Services {
+    /** Counts bills in the shift of the waiter and in that of the till. */
+    incrementShiftInvoiceCount: (count?: number) => void;
+  }
+}
+
+/** A bill as it was when its sending began: what is changed meanwhile goes with the next submission. */
+interface Sending {
+  header: Invoice;
+  rows: readonly InvoiceRow[];
+  signal?: AbortSignal;
+}
+
+function sharedWith(state: RootState, { isShared, vxUserId, synced }: Invoice): number | null {
+  const sharesBills = !!posConfigEntry(state, 'ENABLEAUTOSHAREDBILL').intValue;
+  const keepsOwner = synced && (state.waiter.loggedInAsManager || !sharesBills);
+  if (keepsOwner) return isShared ?? null;
+  return sharesBills ? (selectActiveWaiter(state)?.vxUserId ?? vxUserId ?? null) : null;
+}
+
+/** The head with the shifts in which it is sent. */
+function headerToSend(state: RootState, header: Invoice): Invoice {
+  const userId = selectActiveWaiter(state)?.vxUserId;
+  return {
+    ...header,
+    isShared: sharedWith(state, header),
+    posShift: openPosShift(state) || header.posShift,
+    shift: (userId && openShiftOfUser(state, userId)) || header.shift,
+  };
+}
+
+/** Nothing is on the bill, and nobody is just putting something on it. */
+const isAbandoned = ({ header, rows }: Sending): boolean =>
+  rows.length === 0 && !isReservationLinked(header) && activeInvoice().openInvoiceNo !== header.invoiceNo;
+
+/** Gives up a bill that was opened and left without anything on it. */
+const rollBackEmpty =
+  ({ header, signal }: Sending): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { invoiceNo, discountCodeUsages } = header;
+    const vxUserId = selectActiveWaiter(getState())?.vxUserId;
+    const log = { description: 'Rollback empty invoice', invoice: invoiceNo, vxUserId };
+    dispatch(addLog(composeLog(PosAction.rollbackEmptyInvoice, log)));
+    if (discountCodeUsages?.length) dispatch(removeAllInvoiceDiscountCodes(invoiceNo, discountCodeUsages));
+    await dispatch(decrementInvoiceCounter(header, signal));
+  };
+
+/** Everything was taken off a bill that the back office has: it ends. */
+const closeAbandoned =
+  ({ header, signal }: Sending): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { invoiceNo } = header;
+    dispatch(invoiceEdit({ closed: timeToSecond(), invoiceSum: 0 }, invoiceNo));
+    service('incrementShiftInvoiceCount')?.(1);
+    const state = getState();
+    await dispatch(submitInvoiceHeaderAPI(headerToSend(state, selectInvoice(state, invoiceNo) ?? header), signal));
+  };
+
+/** Deleted rows first, then new ones, changed ones and the head: a closed bill is never short of its rows. */
+const sendChanges =
+  (sending: Sending): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { header, rows, signal } = sending;
+    const { invoiceNo, deletedRows } = header;
+    if (deletedRows?.length) await dispatch(removeRowsFromApi(invoiceNo, deletedRows, signal));
+    const present = () => selectInvoiceRows(getState(), invoiceNo);
+    const hasEnded = isAbandoned(sending) && !header.closed && !header.invoiceSum && present().length === 0;
+    if (hasEnded) return dispatch(closeAbandoned(sending));
+    const unsent = (isNew: boolean) => {
+      const here = new Set(present().map(({ rowId }) => rowId));
+      return rows.filter(({ rowId, isEdited, synced }) => isEdited && synced !== isNew && here.has(rowId));
+    };
+    const added = unsent(true);
+    if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
+    const changed = unsent(false);
+    if (changed.length > 0) await dispatch(updateRowsToApi(invoiceNo, changed, signal));
+    return dispatch(submitInvoiceHeaderAPI(headerToSend(getState(), header), signal));
+  };
+
+/** Asks what of a bill arrived whose sending was never answered. */
+const settleDoubt =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const found = await findInvoice(invoiceNo);
+    const rowIds = (found?.invoice.invoiceRows ?? []).map(({ rowId }) => rowId);
+    dispatch({ type: 'Invoice/FOUND_STORED', invoiceNo, isStored: found !== null, rowIds });
+  };
+
+const sendNow =
+  (sending: Sending): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { header, rows, signal } = sending;
+    if (header.synced) return dispatch(sendChanges(sending));
+    if (isAbandoned(sending) && header.payments.length === 0) return dispatch(rollBackEmpty(sending));
+    const isShared = sharedWith(getState(), header);
+    return dispatch(submitNewInvoiceAPI({ ...header, isShared }, rows, signal));
+  };
+
+/** A closed bill stays until its dialog is done with it, or receipt and tips would have no bill any more. */
+export const isHeldBack = (state: RootState, invoiceNo: number): boolean =>
+  activeInvoice().closingInvoiceNo === invoiceNo && !!selectInvoice(state, invoiceNo)?.closed;
+
+const ATTEMPTS = 4;
+
+/** Brings the back office up to date with a bill. Run by the outbox, one bill at a time. */
+export const submitInvoiceByIndex =
+  (invoiceNo: number, signal?: AbortSignal): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    for (let attempt = 1; attempt <= ATTEMPTS; attempt += 1) {
+      signal?.throwIfAborted();
+      const state = getState();
+      const header = selectInvoice(state, invoiceNo);
+      const rows = selectInvoiceRows(state, invoiceNo);
+      if (!header) return;
+      if (isHeldBack(state, invoiceNo)) break;
+      try {
+        if (isInDoubt(header) || rows.some(isInDoubt)) await dispatch(settleDoubt(invoiceNo));
+        else return await dispatch(sendNow({ header, rows, signal }));
+      } catch (error) {
+        // The back office has some of this already: the answer to an earlier sending was lost.
+        if (!isConflict(error)) throw error;
+      }
+    }
+    throw new Error(`Invoice ${invoiceNo} has to wait`);
+  };

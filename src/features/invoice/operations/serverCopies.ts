@@ -1,0 +1,91 @@
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { systemClock } from '@/core/utils/clock';
+import { mayLeave, wasTouched } from '../rules/compareWithList';
+import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '../selectors';
+import type { Invoice, InvoiceRow, ServerInvoice } from '../types';
+import type { FoundInvoice } from './readInvoice';
+import { findInvoice } from './readInvoice';
+import { handleCalculateInvoiceSum } from './sums';
+
+const SUM_AFTER = 100;
+const LONG_TOAST = 10_000;
+
+const tellClosedElsewhere = () =>
+  showToaster('labels.invoice.invoiceClosedFromAnotherPOS', { type: 'error', duration: LONG_TOAST });
+
+/** Whether nothing of a bill that the back office has closed is still to be sent there. */
+const canLetGo = (state: RootState, invoiceNo: number): boolean => {
+  const header = selectInvoice(state, invoiceNo);
+  return !header || mayLeave(header, isSubmissionWaiting(state, invoiceNo));
+};
+
+/** The hub says that the back office has taken the bill away. A waiter who was changing it must know that it is over. */
+export const handleClosedElsewhere =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    if (canLetGo(getState(), invoiceNo)) dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
+    else tellClosedElsewhere();
+  };
+
+/** Somebody else has closed the bill: the user hears of it, and it leaves once nothing of it is unsent. */
+export const letGoClosedElsewhere =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    tellClosedElsewhere();
+    if (canLetGo(getState(), invoiceNo)) dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
+  };
+
+const takeFound =
+  (invoiceNo: number, { invoice, isOpen }: FoundInvoice, before: Invoice | undefined, rowsBefore: InvoiceRow[]) =>
+  (...[dispatch, getState]: Parameters<ThunkAction>): void => {
+    if (!isOpen) {
+      dispatch(letGoClosedElsewhere(invoiceNo));
+      return;
+    }
+    const header = selectInvoice(getState(), invoiceNo);
+    if (header?.isEdited || header?.closed || (before && wasTouched(before, header))) return;
+    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore });
+    systemClock.setTimeout(() => dispatch(handleCalculateInvoiceSum(invoiceNo)), SUM_AFTER);
+  };
+
+/** Looks how the back office has the bill that is being opened. False when it doesn't know it, or can't be asked. */
+export const syncOpenedInvoiceFromApi =
+  (invoiceNo: number): ThunkAction<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const state = getState();
+    try {
+      const found = await findInvoice(invoiceNo);
+      if (found) {
+        dispatch(takeFound(invoiceNo, found, selectInvoice(state, invoiceNo), selectInvoiceRows(state, invoiceNo)));
+      }
+      return found !== null;
+    } catch (error) {
+      console.error(`Invoice ${invoiceNo} could not be looked up`, error);
+      return false;
+    }
+  };
+
+const KEPT_WHEN_MISSING = ['clientCardSnapshot', 'salesPerson', 'extraInfoJson'] as const;
+
+/** Puts the back office's copy of a bill in the place of the one here. */
+export const updateInvoiceFromApiToStore =
+  ({ invoice, rows }: { invoice?: ServerInvoice | null; rows?: InvoiceRow[] | null }): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!invoice) return;
+    const { invoiceNo } = invoice;
+    const local = selectInvoice(getState(), invoiceNo);
+    const kept = KEPT_WHEN_MISSING.filter((field) => local?.[field] && !invoice[field]);
+    const marks = {
+      synced: true,
+      fetching: false,
+      isEdited: false,
+      rowsEdited: false,
+      rowsAdded: false,
+      inQueue: false,
+    };
+    const payload = { ...invoice, ...Object.fromEntries(kept.map((field) => [field, local?.[field]])), ...marks };
+    dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: payload as Invoice });
+    if (rows && invoiceNo) dispatch({ type: 'Invoice/SET_INVOICE_ROWS', invoiceNo, payload: rows });
+  };
