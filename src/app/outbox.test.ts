@@ -225,6 +225,16 @@ describe('sending', () => {
     expect(Date.now()).toBeLessThan(180_000);
   });
 
+  test('a bill that is held back neither goes nor hurries what fails', async () => {
+    await startTill(boundDisk(), { isHeldBack: () => true });
+    submit(7);
+    peer.outcomes = (_path, attempt) => (attempt < 4 ? 503 : 200);
+    setOnline(true);
+    post('a');
+    await work(5);
+    expect(peer.requests.map(({ at }) => Math.round(at / 1000))).toEqual([0, 0, 5, 10, 20]);
+  });
+
   test('a new write ends the wait for an old one', async () => {
     await startTill();
     peer.outcomes = (path) => (path === 'a' ? 503 : 200);
