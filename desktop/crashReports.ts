@@ -46,6 +46,8 @@ export function watchForCrashes(address: string | undefined): Report {
     console.error(error);
     await client?.then((send) => send(error)).catch(() => {});
   };
+  // Whoever read along may have gone; saying so would fail in the same way.
+  for (const stream of [process.stdout, process.stderr]) stream.on('error', () => {});
   process.on('uncaughtException', report);
   process.on('unhandledRejection', report);
   return report;

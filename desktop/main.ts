@@ -24,7 +24,7 @@ const startAgain = (): void => {
 /** An update lies beside the till that was installed, and runs in its place. False when it can't. */
 async function runNewer(userData: string): Promise<boolean> {
   const program = await findNewerProgram(userData, appVersion);
-  if (!program) return false;
+  if (!program || program === fileURLToPath(import.meta.url)) return false;
   return import(pathToFileURL(program).href).then(
     () => true,
     (error) => {

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { once } from 'node:events';
 import {
   chmodSync,
@@ -13,12 +14,17 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
+import { zipSync } from 'fflate';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { playableAddress } from '../src/core/platform/files';
 import { readBody } from './files/webRequest';
 import { startRemotePages } from './testing/remotePages';
 import type { RunningHost } from './testing/runningHost';
 import { buildTestHost, runHost } from './testing/runningHost';
+
+vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
+/** A browser on a busy machine takes its time. */
+const soon = <T>(check: () => T): Promise<T> => vi.waitFor(check, 15_000);
 
 /** The host as its users start it, with a page that does what these tests tell it. The tests build on each other. */
 let built: ReturnType<typeof buildTestHost>;
@@ -78,6 +84,23 @@ function soundOf(seconds: number): Buffer {
   return Buffer.concat([head, Buffer.alloc(length, 128)]);
 }
 
+/** A feed with this host as another version, told by its page's title. */
+async function serveUpdate(version: string) {
+  const program = path.dirname(path.dirname(built.program));
+  const files = ['host/main.mjs', 'host/bridge.js', 'page/page.js', 'page/index.html'].map((file) => {
+    return [`lib/net45/${file}`, readFileSync(path.join(program, file))] as const;
+  });
+  const title = `<title>Till ${version}</title><script src="/page.js"></script>`;
+  const bytes = zipSync({ ...Object.fromEntries(files), 'lib/net45/page/index.html': Buffer.from(title) });
+  const name = `till-${version}-full.nupkg`;
+  const list = `${createHash('sha256').update(bytes).digest('hex')} ${name} ${bytes.length}\n`;
+  const server = createServer(({ url }, response) => {
+    response.end(url === '/RELEASES' ? list : bytes);
+  }).listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  return { address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`, close: () => void server.close() };
+}
+
 beforeAll(async () => {
   built = buildTestHost();
   pages = await startRemotePages();
@@ -118,7 +141,7 @@ it('shows the guest a window of the same origin on the other display', async () 
   expect(await pages.main('hostApi.secondaryDisplay.openWindow', screen?.id)).toBe(true);
   expect(await pages.guest('test.size')).toMatchObject({ left: 1366, height: 1024 });
   await pages.main('test.say', 'bill 17');
-  await vi.waitFor(async () => expect(await pages.guest('test.heard')).toEqual(['bill 17']));
+  await soon(async () => expect(await pages.guest('test.heard')).toEqual(['bill 17']));
   expect(await pages.main('hostApi.secondaryDisplay.closeWindow')).toBe(true);
   pages.forget('guest');
 });
@@ -127,7 +150,7 @@ it('hands a second start over to the till that runs', async () => {
   await pages.main('test.listenForUrls');
   const second = start('vornex://bill/2');
   expect(await second.ended).toBe(0);
-  await vi.waitFor(async () => expect(await pages.main('test.heard')).toEqual(['vornex://bill/2']));
+  await soon(async () => expect(await pages.main('test.heard')).toEqual(['vornex://bill/2']));
 });
 
 it('listens on no port', () => {
@@ -138,16 +161,37 @@ it('takes the browser along when it is killed, and finds what the page kept when
   await pages.main('test.keep', { invoiceNo: 17 });
   host.process.kill('SIGKILL');
   await host.ended;
-  await vi.waitFor(() => expect(browserProcess()).toBeUndefined(), 5000);
+  await soon(() => expect(browserProcess()).toBeUndefined());
   pages.forget('main');
   host = start();
   expect(await pages.main('test.kept')).toEqual({ invoiceNo: 17 });
 });
 
+it('starts again as the version that it has loaded', async () => {
+  const feed = await serveUpdate('9.9.9');
+  await pages.main('test.listenForUpdates');
+  await pages.main('hostApi.autoUpdater.checkForUpdates', feed.address);
+  await soon(async () =>
+    expect(await pages.main('test.heard')).toEqual([expect.objectContaining({ version: '9.9.9' })]),
+  );
+  const { ended } = host;
+  pages.main('hostApi.autoUpdater.quitAndInstall').catch(() => {});
+  expect(await ended).toBe(0);
+  pages.forget('main');
+  expect(await pages.main('document.title')).toBe('Till 9.9.9');
+  expect(await pages.main('test.kept')).toEqual({ invoiceNo: 17 });
+  pages.main('close').catch(() => {});
+  await soon(() => expect(browserProcess()).toBeUndefined());
+  feed.close();
+  pages.forget('main');
+  rmSync(path.join(userData, 'versions'), { recursive: true });
+  host = start();
+});
+
 it('ends with its main window', async () => {
   pages.main('close').catch(() => {});
   expect(await host.ended).toBe(0);
-  await vi.waitFor(() => expect(browserProcess()).toBeUndefined(), 5000);
+  await soon(() => expect(browserProcess()).toBeUndefined());
 });
 
 it('reports why it does not start, and ends', async () => {

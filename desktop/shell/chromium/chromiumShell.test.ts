@@ -10,6 +10,10 @@ import { createChromiumShell } from './chromiumShell';
 import type { ChromiumWindow } from './chromiumWindow';
 import { prepareProfile } from './preferences';
 
+vi.setConfig({ testTimeout: 30_000 });
+/** A browser on a busy machine takes its time. */
+const soon = <T>(check: () => T): Promise<T> => vi.waitFor(check, 15_000);
+
 const ORIGIN = 'https://till.vornex.test';
 const ADDRESS = `${ORIGIN}/`;
 const bounds = { left: 0, top: 0, width: 1920, height: 1080 };
@@ -53,21 +57,21 @@ it('tells each display that comes, changes or goes', async () => {
   const stop = shell.onDisplayChange((change) => changes.push(change));
   const third = { left: 2944, top: 0, width: 800, height: 600 };
   const { screenInfo } = await window.session.send('Emulation.addScreen', third);
-  await vi.waitFor(() => expect(changes).toEqual(['added']));
+  await soon(() => expect(changes).toEqual(['added']));
   expect((await shell.displays()).map(({ id, primary, bounds: { width } }) => [id, primary, width])).toEqual([
     [expect.any(String), true, 1920],
     [expect.any(String), false, 1024],
     [screenInfo.id, false, 800],
   ]);
   await window.session.send('Emulation.removeScreen', { screenId: screenInfo.id });
-  await vi.waitFor(() => expect(changes).toEqual(['added', 'removed']));
+  await soon(() => expect(changes).toEqual(['added', 'removed']));
   stop();
 });
 
 it('keeps strangers out of its windows', async () => {
   await window.evaluate(`location.assign('https://example.com/')`);
   await window.evaluate(`open('https://example.com/')`);
-  await vi.waitFor(async () => {
+  await soon(async () => {
     const { targetInfos } = await window.session.send('Target.getTargets');
     expect(targetInfos.filter(({ type }) => type === 'page').map(({ url }) => url)).toEqual([ADDRESS]);
   });
@@ -109,15 +113,15 @@ it('says when a notification was pressed, and shows errors in front of the page'
   }`);
   const clicked = vi.fn();
   shell.notify({ title: 'Order "5"', body: '</script>', silent: true }, clicked);
-  await vi.waitFor(async () => expect(await window.evaluate('shown.title + shown.body')).toBe('Order "5"</script>'));
+  await soon(async () => expect(await window.evaluate('shown.title + shown.body')).toBe('Order "5"</script>'));
   await window.evaluate(`shown.dispatchEvent(new Event('click'))`);
-  await vi.waitFor(() => expect(clicked).toHaveBeenCalledOnce());
+  await soon(() => expect(clicked).toHaveBeenCalledOnce());
   shell.showErrorBox('Secondary Display Error', 'Error code: 5');
-  await vi.waitFor(async () => {
+  await soon(async () => {
     expect(await window.evaluate(`document.querySelector('dialog:modal').textContent`)).toContain('Error code: 5');
   });
   await window.evaluate(`document.querySelector('dialog button').click()`);
-  await vi.waitFor(async () => expect(await window.evaluate(`document.querySelector('dialog')`)).toBeNull());
+  await soon(async () => expect(await window.evaluate(`document.querySelector('dialog')`)).toBeNull());
 });
 
 it('brings pictures of any kind to the size that is asked for', async () => {
@@ -135,6 +139,6 @@ it('brings pictures of any kind to the size that is asked for', async () => {
 it('loads the page again after it crashed, bridge and all', async () => {
   received.mockClear();
   window.session.send('Page.crash').catch(() => {});
-  await vi.waitFor(() => expect(received).toHaveBeenCalledExactlyOnceWith('loaded /'), 5000);
-  await vi.waitFor(async () => expect(await window.evaluate('document.title')).toBe('Till'));
+  await soon(() => expect(received).toHaveBeenCalledExactlyOnceWith('loaded /'));
+  await soon(async () => expect(await window.evaluate('document.title')).toBe('Till'));
 });

@@ -23,6 +23,7 @@ function openToPage({ request, responseStatusCode, responseHeaders = [] }: Pause
       ...responseHeaders,
       ...toEntries({
         'Access-Control-Allow-Origin': origin,
+        'Access-Control-Allow-Credentials': 'true',
         'Access-Control-Allow-Methods': asked['access-control-request-method'] ?? request.method,
         'Access-Control-Allow-Headers': asked['access-control-request-headers'] ?? '',
       }),

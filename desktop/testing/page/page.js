@@ -51,6 +51,7 @@ globalThis.test = {
       sound.onerror = () => reject(new Error(sound.error.message));
     }),
   refused,
+  listenForUpdates: () => hostApi.autoUpdater.onUpdateDownloaded((update) => heard.push(update)),
   listenForUrls: () => void desktopShim.onOpenedWithUrl((url) => heard.push(url)),
 };
 
