@@ -99,12 +99,14 @@ test('of 10,000 clients only those in sight exist, to the very last one', async 
   await page.close();
 });
 
-test('texts and icons are drawn in faces that come with the page', async () => {
+test('texts and icons are drawn in faces that come with the page, and the large icon fonts stay unread', async () => {
   const page = await gallery.open();
-  const loaded = await page.evaluate(() =>
-    [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family.replaceAll('"', '')),
-  );
+  const { loaded, files } = await page.evaluate(() => ({
+    loaded: [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family),
+    files: performance.getEntriesByType('resource').map(({ name }) => name),
+  }));
   const faces = ['IBM Plex Sans Variable', 'Red Hat Display Variable', 'MaterialIcons-Regular', 'MaterialDesignIcons'];
   expect(loaded).toEqual(expect.arrayContaining(faces));
+  expect(files.filter((file) => file.endsWith('.ttf') || !file.startsWith(new URL('/', page.url()).href))).toEqual([]);
   await page.close();
 });

@@ -1,5 +1,7 @@
+import { declareIconFonts } from '../icons/iconFonts';
 import { watchPresses } from '../press/pressFeedback';
 import './page.css';
 
 /** What every page of the till loads first: its faces, its page-wide rules, and buttons that react at once. */
+declareIconFonts();
 watchPresses();
