@@ -14,6 +14,17 @@ import {
   loadVX4000Printers,
 } from '@/features/cashpoint/operations/loads';
 import { loadZatcaStatus } from '@/features/cashpoint/operations/zatca';
+import {
+  loadBarcodes,
+  loadBonusPointsPromotions,
+  loadProductAttributes,
+  loadProductGroupPrinters,
+  loadProductGroups,
+  loadProductModifierRelations,
+  loadProductModifiers,
+  loadProducts,
+  loadTareOptions,
+} from '@/features/catalog/operations/loads';
 import { adjustConnectionsIfNeeded } from '@/features/config/operations/adjustConnections';
 import {
   loadBankInfo,
@@ -183,6 +194,15 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   adjustConnectionsIfNeeded,
   loadTransferClientConfigs,
   loadForusConfigs,
+  loadProductGroups: changesOf(loadProductGroups),
+  loadProductGroupPrinters: changesOf(loadProductGroupPrinters),
+  loadProducts: changesOf(loadProducts),
+  loadProductModifiers: changesOf(loadProductModifiers),
+  loadProductModifierRelations: changesOf(loadProductModifierRelations),
+  loadTareOptions,
+  loadProductAttributes: changesOf(loadProductAttributes),
+  loadBonusPointsPromotions: changesOf(loadBonusPointsPromotions),
+  loadBarcodes: changesOf(loadBarcodes),
   loadReturnGiftProduct,
   loadAds: changesOf(loadAds),
   loadShouldAutoAcceptWebOrders,

@@ -36,7 +36,7 @@ export const keptSlices: KeptSlices = {
     products: {
       parts: { products: recordInBlocks, productAttributes: recordInBlocks, productModifierRelations: recordInBlocks },
     },
-    barcodes: { parts: { list: recordInBlocks } },
+    barcodes: { parts: { list: oneByOne } },
     discounts: { parts: { productDiscounts: recordInBlocks, salePriceGroupsWithPrices: oneByOne } },
     logs: { parts: { list: listInBlocks, deviceLogs: listInBlocks } },
     payment: { restore: (stored) => mapValues<Fields | null>(stored, (part) => part && withoutMarks(part)) },

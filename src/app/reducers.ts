@@ -7,6 +7,8 @@ import type { RootState, SliceName } from '@/core/store/state';
 import { toasterReducer } from '@/core/toaster/reducer';
 import { authReducer } from '@/features/auth/slice';
 import { cashpointReducer } from '@/features/cashpoint/slice';
+import { barcodesReducer } from '@/features/catalog/barcodesSlice';
+import { productsReducer } from '@/features/catalog/slice';
 import { localConfigReducer } from '@/features/config/localSlice';
 import { configReducer, modulesReducer } from '@/features/config/slice';
 import { CounterReducer } from '@/features/counters/slice';
@@ -20,6 +22,7 @@ import { translationsReducer } from '@/translations/slice';
 /** Every slice of the state but the outbox, which keeps its own. */
 export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState[S]> } = {
   auth: authReducer,
+  barcodes: barcodesReducer,
   cashpoint: cashpointReducer,
   config: configReducer,
   counters: CounterReducer,
@@ -30,6 +33,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   logs: logsReducer,
   modules: modulesReducer,
   navigation: navigationReducer,
+  products: productsReducer,
   session: sessionReducer,
   socketStatus: socketStatusReducer,
   toaster: toasterReducer,

@@ -110,10 +110,10 @@ export function removeKeys<T extends object>(record: T | null | undefined, keys:
 }
 
 export function handleProductAttributesDelete<A extends { attributeId: number }>(
-  attributes: Record<Key, A[]> | null | undefined,
+  attributes: Readonly<Record<Key, readonly A[]>> | null | undefined,
   keys: readonly { attributeId: number; productId: Key }[] | null | undefined,
-): Record<Key, A[]> {
-  if (!attributes) return emptyObj as unknown as Record<Key, A[]>;
+): Readonly<Record<Key, readonly A[]>> {
+  if (!attributes) return emptyObj;
   let result = attributes;
   for (const { attributeId, productId } of keys ?? []) {
     const list = Object.hasOwn(result, productId) ? result[productId] : undefined;

@@ -37,7 +37,50 @@ export interface ProductPrinter {
 export interface Barcode {
   uniqueText: string;
   productId: number;
+  /** How many of the product one scan sells. */
   quantity: number;
+}
+
+/** The barcodes by their text, on shelves: rules/barcodeShelves knows where each lies. */
+export type BarcodeShelves = Readonly<Record<string, Readonly<Record<string, Barcode>>>>;
+
+/** A container that is weighed along with what lies in it. */
+export interface TareOption {
+  tareId: number;
+  tareName: string;
+  /** In kilograms. */
+  weight: number;
+  /** Names by language code. */
+  translations?: Record<string, string> | null;
+}
+
+export interface ProductAttribute {
+  attributeId: number;
+  attributeCode: string;
+  intValue?: number | null;
+  booleanValue?: boolean | null;
+}
+
+/** By product id. */
+export type ProductAttributes = Readonly<Record<string, readonly ProductAttribute[]>>;
+
+/** What a product earns and costs in bonus points for the time of an offer. */
+export interface BonusPointsPromotion {
+  pointsEarned?: number | null;
+  pointsCost?: number | null;
+}
+
+export type BonusPointsPromotions = Readonly<Record<number, BonusPointsPromotion>>;
+
+export interface Voucher {
+  voucherId: number;
+}
+
+/** How many of a product may still be sold, on all cashpoints together. */
+export interface QuantityLimit {
+  productId: number;
+  availableQuantity: number;
+  productName: string;
 }
 
 /** One choice of a modifier group: a side dish (a product) or a wish (a text). */
