@@ -8,9 +8,15 @@ const [major] = process.versions.node.split('.');
 if (Number(major) < 20) throw new Error(`Node.js 20 or newer is needed, this is ${process.version}`);
 
 process.chdir(dirname(dirname(fileURLToPath(import.meta.url))));
-installPackages();
-
 const name = process.argv[2];
+try {
+  installPackages();
+} catch (error) {
+  console.error(error.message);
+  if (name === 'test') console.log('\n0 passed, 1 failed');
+  process.exit(1);
+}
+
 const { build } = await import('esbuild');
 const outfile = join(process.cwd(), 'node_modules', '.cache', 'till', `${name}.mjs`);
 mkdirSync(dirname(outfile), { recursive: true });

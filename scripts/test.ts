@@ -50,14 +50,19 @@ async function tests(args: string[]): Promise<Count> {
 }
 
 const stages: [name: string, run: () => Promise<Count>][] = [
+  [
+    'Browser',
+    async () => {
+      process.env.TILL_BROWSER = needBrowser();
+      return { passed: 0, failed: 0 };
+    },
+  ],
   ['Lint', () => check('biome', ['ci', '--diagnostic-level=error'])],
   ['Types', () => check('tsc', ['--noEmit'])],
   ['Build', () => check('npm', ['run', 'build'])],
   ['Unit tests', () => tests([])],
   ['End-to-end tests', () => tests(['--config', 'tests/vitest.config.ts'])],
 ];
-
-process.env.TILL_BROWSER = needBrowser();
 
 const total: Count = { passed: 0, failed: 0 };
 for (const [name, runStage] of stages) {

@@ -30,6 +30,14 @@ const queueTickets = (numbers: number[]) =>
 const tickets = () => office.tables.all('waitingReceipts').map(({ printer }) => printer);
 const range = (from: number, to: number) => Array.from({ length: to - from }, (_, index) => from + index);
 
+it('lets its people work, each with the rights of the group', async () => {
+  await till.logIn('Marta');
+  const rights = () => till.page.evaluate(() => globalThis.till.state().waiter.activeWaiter?.userRights);
+  expect(await rights()).toMatchObject({ Login: true, SuperUserMode: true });
+  await till.logIn('Ada');
+  expect(await rights()).not.toHaveProperty('SuperUserMode');
+});
+
 it('goes on where it was after the power came back, with its data and its login', async () => {
   const before = await till.page.evaluate(() => {
     const { dataSync, config, cashpoint } = globalThis.till.state();

@@ -1,5 +1,6 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, vi } from 'vitest';
+import { people } from '../backoffice/demo/staff';
 import type { RunningBackOffice } from '../backoffice/server';
 import type { ServedPage } from '../scripts/servePage';
 import { servePage } from '../scripts/servePage';
@@ -65,5 +66,13 @@ export class Till {
     await this.page.evaluate((activationCode) => globalThis.till.activate(activationCode), code);
     await this.until((state) => state.dataSync.dataLoaded && state.offline.online);
     expect(this.errors).toEqual([]);
+  }
+
+  /** Logs in one of the demo's people by the first name. */
+  async logIn(firstName: string): Promise<void> {
+    const person = people.find(({ name }) => name.startsWith(`${firstName} `));
+    if (!person) throw new Error(`Nobody is called ${firstName}`);
+    await this.page.evaluate(({ id, password }) => globalThis.till.logIn(id, password), person);
+    await this.until((state) => state.waiter.activeWaiter);
   }
 }

@@ -4,11 +4,14 @@ import { communicate } from '@/core/api/communicate';
 import type { RequestEffect } from '@/core/outbox/types';
 import { store } from '@/core/store/holder';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
+import { selectWaiter } from '@/features/waiter/operations/logIn';
 
 const handle = {
   state: () => store.getState(),
   /** Binds the till to a cashpoint, as its first screen does. */
   activate: (activationCode: string) => store.dispatch(handleActivate(activationCode)),
+  /** Logs a waiter in, as the list of waiters does. */
+  logIn: (vxUserId: number, password: string) => store.dispatch(selectWaiter({ vxUserId }, password)),
   /** Queues a write, as whatever happens at the counter does. */
   queue(effect: RequestEffect) {
     store.dispatch({ type: 'PRINT_TO_OTHER_POS', meta: { offline: { effect } } } as never);
