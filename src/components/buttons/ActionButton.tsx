@@ -32,7 +32,7 @@ interface ActionButtonProps {
   withoutStretching?: boolean;
 }
 
-function lookOf({ colors }: Theme, type: ActionButtonType) {
+function lookOf({ colors, dark }: Theme, type: ActionButtonType) {
   const { button, functionalButton, backgroundColors, font } = colors;
   const tile = { background: functionalButton.background, border: functionalButton.border };
   switch (type) {
@@ -40,14 +40,14 @@ function lookOf({ colors }: Theme, type: ActionButtonType) {
       return {
         tile,
         icon: colors.general.active,
-        iconBackground: backgroundColors.secondaryOnLighter,
+        iconBackground: dark ? backgroundColors.secondaryOnBody : backgroundColors.secondaryOnLighter,
         iconBorder: button.secondary.border,
         label: font.primaryMuted,
       };
     case ActionButtonType.Primary:
       return {
         tile: { background: colors.primary, border: backgroundColors.primaryDark },
-        icon: backgroundColors.lighter,
+        icon: font.white,
         iconBackground: button.primary.border,
         iconBorder: button.primary.border,
         label: font.white,

@@ -49,8 +49,6 @@ const useStyles = makeThemedStyles((theme, look: TextLook) => {
   return {
     text: {
       display: 'block',
-      minWidth: 0,
-      margin: 0,
       fontFamily: fontFamilies[type],
       fontSize: typeof size === 'number' ? size : theme.fontSize[size],
       fontWeight: look.fontWeight ?? 400,
@@ -58,7 +56,7 @@ const useStyles = makeThemedStyles((theme, look: TextLook) => {
       lineHeight: look.lineHeight ?? 1.4,
       color: Object.hasOwn(fontRoles, accent) ? fontRoles[accent] : accent,
       textAlign: textAlign === 'left' ? 'start' : textAlign,
-      overflowWrap: 'anywhere',
+      overflowWrap: 'break-word',
       ...clipped(look.numberOfLines),
     },
     disabled: { opacity: 0.5 },
