@@ -22,6 +22,8 @@ export interface BackOffice {
   handle: (request: ApiRequest) => ApiAnswer;
   /** What a till asks of the hub: "OpenInvoice" with a number, or "CloseInvoice". */
   invoke: (cashpointId: number, method: string, argument?: unknown) => void;
+  /** Says something on the hub that no till set off: a web order came, or somebody in the office closed a shift. */
+  tell: (message: HubMessage, cashpointIds: number[]) => void;
   /** A cashpoint's hub connection is gone, and with it whatever it had open. */
   disconnected: (cashpointId: number) => void;
 }
@@ -88,6 +90,7 @@ export function createBackOffice(options: BackOfficeOptions): BackOffice {
       else if (method === 'CloseInvoice') leaveBill(tables, cashpointId, tell);
       else throw new Refusal(400, 'Hub_UnknownMethod', `The hub knows no method ${method}`);
     },
+    tell: (message, cashpointIds) => onMessage({ ...message, cashpointIds }),
     disconnected: (cashpointId) => leaveBill(tables, cashpointId, tellFrom(cashpointId)),
   };
 }

@@ -70,7 +70,11 @@ function explain(office: RunningBackOffice): void {
 
 const browser = hasDisplay() ? needBrowser() : undefined;
 build();
-const office = await startBackOffice({ folder: `${folder}/backoffice`, port: OFFICE_PORT });
+const office = await startBackOffice({ folder: `${folder}/backoffice`, port: OFFICE_PORT }).catch((error) => {
+  if (error.code !== 'EADDRINUSE') throw error;
+  console.error(`Port ${OFFICE_PORT} is taken. Is the till running already?`);
+  process.exit(1);
+});
 await startPrinters();
 explain(office);
 

@@ -1,6 +1,6 @@
 import { precisionRound } from '@/core/utils/numbers';
 import type { Bill } from '../bills';
-import { billHeader } from '../bills';
+import { billHeader, isOpen } from '../bills';
 import type { Call, Routes } from '../call';
 import { Answer, integer, list, Refusal, record } from '../call';
 import { salepointOf } from '../cashpoints';
@@ -11,7 +11,7 @@ const CREDIT_BILL = 2;
 
 function closedBill({ tables, params }: Call): Bill {
   const bill = tables.get('bills', integer(params.invoiceNo, 'invoiceNo'));
-  if (!bill?.header.closed)
+  if (!bill || isOpen(bill))
     throw new Refusal(404, 'Invoice_NotFound', `There is no closed invoice ${params.invoiceNo}`);
   return bill;
 }
