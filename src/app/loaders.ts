@@ -25,6 +25,14 @@ import {
   loadProducts,
   loadTareOptions,
 } from '@/features/catalog/operations/loads';
+import {
+  getCardUseTypes,
+  loadBusinessClientCardProfile,
+  loadClientCardProfile,
+  loadCountries,
+  loadDefaultDiscounts,
+  loadLanguages,
+} from '@/features/clients/operations/loads';
 import { adjustConnectionsIfNeeded } from '@/features/config/operations/adjustConnections';
 import {
   loadBankInfo,
@@ -51,8 +59,18 @@ import {
 } from '@/features/config/operations/loads';
 import { loadPosConfig, loadPosConfigV2 } from '@/features/config/operations/posConfig';
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
+import {
+  getDiscountCodeRuleProductRelations,
+  getDiscountCodeRuleSalepointRelations,
+  getDiscountCodeRules,
+  getDiscounts,
+  getProductDiscounts,
+  getSalePriceGroupsWithPrices,
+  loadBonusLevels,
+} from '@/features/discounts/operations/loads';
 import { loadInvoiceFeatures, loadInvoices } from '@/features/invoice/operations/loadInvoices';
 import { loadSpecialWhishes } from '@/features/invoice/operations/specialWishes';
+import { getSalePriceGroupsOptions } from '@/features/prices/operations/loads';
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
 import { renewRights } from '@/features/waiter/operations/renewRights';
 
@@ -194,6 +212,13 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   adjustConnectionsIfNeeded,
   loadTransferClientConfigs,
   loadForusConfigs,
+  getCardUseTypes,
+  loadClientCardProfile,
+  loadBusinessClientCardProfile,
+  loadLanguages,
+  loadCountries: changesOf(loadCountries),
+  getDiscountCodeRuleProductRelations: changesOf(getDiscountCodeRuleProductRelations),
+  getDiscountCodeRuleSalepointRelations: changesOf(getDiscountCodeRuleSalepointRelations),
   loadProductGroups: changesOf(loadProductGroups),
   loadProductGroupPrinters: changesOf(loadProductGroupPrinters),
   loadProducts: changesOf(loadProducts),
@@ -203,6 +228,13 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   loadProductAttributes: changesOf(loadProductAttributes),
   loadBonusPointsPromotions: changesOf(loadBonusPointsPromotions),
   loadBarcodes: changesOf(loadBarcodes),
+  getDiscounts: changesOf(getDiscounts),
+  getProductDiscounts: changesOf(getProductDiscounts),
+  loadBonusLevels: changesOf(loadBonusLevels),
+  getSalePriceGroupsWithPrices: changesOf(getSalePriceGroupsWithPrices),
+  getSalePriceGroupsOptions,
+  getDiscountCodeRules: changesOf(getDiscountCodeRules),
+  loadDefaultDiscounts,
   loadReturnGiftProduct,
   loadAds: changesOf(loadAds),
   loadShouldAutoAcceptWebOrders,

@@ -9,12 +9,15 @@ import { authReducer } from '@/features/auth/slice';
 import { cashpointReducer } from '@/features/cashpoint/slice';
 import { barcodesReducer } from '@/features/catalog/barcodesSlice';
 import { productsReducer } from '@/features/catalog/slice';
+import { clientCardsReducer } from '@/features/clients/slice';
 import { localConfigReducer } from '@/features/config/localSlice';
 import { configReducer, modulesReducer } from '@/features/config/slice';
 import { CounterReducer } from '@/features/counters/slice';
+import { discountsReducer } from '@/features/discounts/slice';
 import { invoiceRowsReducer } from '@/features/invoice/rowsSlice';
 import { invoicesReducer } from '@/features/invoice/slice';
 import { logsReducer } from '@/features/logs/slice';
+import { salePriceGroupsReducer } from '@/features/prices/slice';
 import { userReducer } from '@/features/users/slice';
 import { waiterReducer } from '@/features/waiter/slice';
 import { translationsReducer } from '@/translations/slice';
@@ -24,9 +27,11 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   auth: authReducer,
   barcodes: barcodesReducer,
   cashpoint: cashpointReducer,
+  clientCards: clientCardsReducer,
   config: configReducer,
   counters: CounterReducer,
   dataSync: dataSyncReducer,
+  discounts: discountsReducer,
   invoiceRows: invoiceRowsReducer,
   invoices: invoicesReducer,
   localConfig: localConfigReducer,
@@ -34,6 +39,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   modules: modulesReducer,
   navigation: navigationReducer,
   products: productsReducer,
+  salePriceGroups: salePriceGroupsReducer,
   session: sessionReducer,
   socketStatus: socketStatusReducer,
   toaster: toasterReducer,

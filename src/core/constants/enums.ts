@@ -52,6 +52,14 @@ export const OrderType = { DineIn: 0, TakeAway: 1, Delivery: 2 } as const;
 
 export const ClientGender = { unknown: 0, male: 1, female: 2 } as const;
 
+export const ClientCardUseType = {
+  SportClubCard: 5,
+  DiscountCard: 6,
+  DiscountPayCard: 7,
+  BonusCard: 8,
+  CreditCard: 9,
+} as const;
+
 export const SearchClientType = { all: 0, private: 1, business: 2 } as const;
 
 /** The date of a sale order that a period applies to. */

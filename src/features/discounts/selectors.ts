@@ -1,14 +1,5 @@
 import type { RootState } from '@/core/store/state';
-import type { Discount, PriceClasses, ProductDiscounts } from './types';
-
-interface DiscountData {
-  discounts: readonly Discount[];
-  productDiscounts: ProductDiscounts;
-  salePriceGroupsWithPrices: PriceClasses;
-}
-
-const NOTHING: DiscountData = { discounts: [], productDiscounts: {}, salePriceGroupsWithPrices: {} };
+import type { DiscountsState } from './types';
 
 /** What prices are worked out from. */
-export const selectDiscountData = (state: RootState): DiscountData =>
-  (state as { discounts?: DiscountData }).discounts ?? NOTHING;
+export const selectDiscountData = (state: RootState): DiscountsState => state.discounts;

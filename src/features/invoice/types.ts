@@ -1,3 +1,4 @@
+import type { ClientCardSnapshot } from '@/features/clients/types';
 import type { RowDiscount } from '@/features/discounts/types';
 
 /** One payment of a bill; `rowId` is its id, and the field names are those on the wire. */
@@ -110,7 +111,7 @@ export interface Invoice {
   discountCodeUsages?: DiscountCodeUsage[];
   generatedDiscountCodes?: GeneratedDiscountCode[];
   roundedSum?: number | null;
-  clientCardSnapshot?: unknown;
+  clientCardSnapshot?: ClientCardSnapshot | null;
   salesPerson?: unknown;
   extraInfoJson?: InvoiceExtraInfo | null;
   fromOrder?: boolean;

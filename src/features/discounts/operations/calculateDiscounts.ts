@@ -1,7 +1,6 @@
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import type { SelectedClient } from '@/features/clients/types';
+import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import { applyDiscounts } from '@/features/invoice/rules/applyDiscounts';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { selectRights } from '@/features/waiter/selectors';
@@ -9,20 +8,13 @@ import { applyDiscountsToRows } from '../rules/engine';
 import type { PricingData } from '../rules/run';
 import { selectDiscountData } from '../selectors';
 
-declare module '@/core/services' {
-  interface Services {
-    /** The client that the bill is for, as its receipt would name them. */
-    resolveClientCardForReceipt: (invoice: Invoice) => SelectedClient | null;
-  }
-}
-
 const pricingData = (state: RootState, invoice: Invoice): PricingData => {
   const { discounts, productDiscounts, salePriceGroupsWithPrices } = selectDiscountData(state);
   return {
     discounts,
     productDiscounts,
     priceClasses: salePriceGroupsWithPrices,
-    client: service('resolveClientCardForReceipt')?.(invoice) ?? null,
+    client: resolveClientCardForReceipt(state.clientCards.selectedClient, invoice),
     serviceChargeProductId: state.config.serviceCharge?.productId ?? null,
     mayDiscountPrinted: !!selectRights(state).DiscountsAfterTempBill,
     now: new Date(),

@@ -1,0 +1,23 @@
+import { DiscountType, DiscountUseType } from '@/core/constants/enums';
+import type { WallClock } from '@/core/utils/wallClock';
+import { checkDiscountValidityTime } from '@/features/discounts/rules/window';
+import type { Discount } from '@/features/discounts/types';
+import type { ClientCard } from '../types';
+
+export type BonusDiscount = Discount & { priority: number };
+
+/** The discount by which a card collects and spends bonus; with a time only one that holds then. */
+export function findBonusDiscount(
+  client: Pick<ClientCard, 'clientLoyaltyDiscounts'>,
+  discounts: readonly Discount[],
+  time?: WallClock,
+): BonusDiscount | null {
+  let found: BonusDiscount | null = null;
+  for (const { discountId, priority } of client.clientLoyaltyDiscounts ?? []) {
+    const discount = discounts.find((candidate) => candidate.discountId === discountId);
+    if (discount?.discountType !== DiscountType.MANUAL || discount.discountUseType !== DiscountUseType.BONUS) continue;
+    if (time && !checkDiscountValidityTime(discount, time)) continue;
+    if (!found || priority <= found.priority) found = { ...discount, priority };
+  }
+  return found;
+}

@@ -1,0 +1,49 @@
+import { ClientGender } from '@/core/constants/enums';
+import type { Invoice } from '@/features/invoice/types';
+import type { BusinessClientWrapper, ClientCard, ClientCardSnapshot, SelectedClient } from '../types';
+
+type Header = Pick<Invoice, 'clientCardId' | 'transferClientId' | 'clientCardSnapshot'>;
+
+/** A card as far as a bill remembers it. */
+export const clientCardFromSnapshot = (snapshot: ClientCardSnapshot): ClientCard => ({
+  ...snapshot,
+  credit: 0,
+  starttime: null,
+  endtime: null,
+  validDay: 0,
+  useTime: false,
+  info: null,
+  infoMessage: null,
+  cardUseType: null,
+  birthDate: null,
+  birthValidBefore: 0,
+  birthValidAfter: 0,
+  identificationCode: null,
+  notActive: false,
+  termsAccepted: 0,
+  serviceCards: [],
+  attributes: [],
+  sex: ClientGender.unknown,
+  clientTypeId: null,
+  languageCode: '',
+});
+
+/** The card of a bill: the selected one when it is the bill's, else what the bill remembers of it. */
+export function resolveClientCardForInvoice(selected: SelectedClient | null, header: Header): ClientCard | null {
+  const { clientCardId, clientCardSnapshot } = header;
+  if (!clientCardId) return null;
+  const card = selected as ClientCard | null;
+  if (card?.clientCardId === clientCardId) return card;
+  return clientCardSnapshot?.clientCardId === clientCardId ? clientCardFromSnapshot(clientCardSnapshot) : null;
+}
+
+/** The bill's client as its receipt names them and its prices follow them: a card, a company, or a card of a company. */
+export function resolveClientCardForReceipt(selected: SelectedClient | null, header: Header): SelectedClient | null {
+  const card = resolveClientCardForInvoice(selected, header);
+  const business = selected as BusinessClientWrapper | null;
+  if (!header.transferClientId || business?.transferClientId !== header.transferClientId || !business.transferClient) {
+    return card;
+  }
+  const { transferClientId, transferClient } = business;
+  return card ? { ...card, transferClientId, transferClient } : business;
+}
