@@ -1,5 +1,5 @@
-import type { AddressInfo } from 'node:net';
 import { createServer } from 'node:net';
+import { listen } from './listen';
 
 export interface Printer {
   port: number;
@@ -22,12 +22,8 @@ export async function startPrinter(port = 0, onPrinted: (job: Buffer) => void = 
       onPrinted(job);
     });
   });
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(port, '127.0.0.1', resolve);
-  });
   return {
-    port: (server.address() as AddressInfo).port,
+    port: await listen(server, port),
     printed,
     stop: () => new Promise((resolve) => server.close(() => resolve())),
   };

@@ -71,6 +71,22 @@ it('answers every request of a data load, with changes and deletions since the l
   });
 });
 
+it('gives each setting under the name by which it is asked for', async () => {
+  const { token } = await activate('1111-2222-3333', 'bar');
+  const get = (url: string) => ask('GET', url, undefined, token).then(({ data }) => data);
+  expect(await get('Config/FromPath?path=VX4000%26%26Company&ids=companyName')).toMatchObject([
+    { keyword: 'companyName', textValue: 'Tern & Thistle Ltd' },
+  ]);
+  expect(await get('Config/PosConfig')).toContainEqual({ keyword: 'NATIONALLANG', textValue: 'ENG' });
+  const keywords = ['nationalLang', 'enableKds'];
+  expect((await ask('POST', 'Config/GetPosConfig', { keywords }, token)).data).toEqual({
+    nationalLang: { keyword: 'nationalLang', textValue: 'ENG' },
+  });
+  const setting = { keyword: 'orderThresholdMin', intValue: 12 };
+  await ask('POST', 'Config/AddOrUpdateCashpointConfig', setting, token);
+  expect(await get('Config/PosConfig')).toContainEqual({ keyword: 'ORDERTHRESHOLDMIN', intValue: 12 });
+});
+
 it('takes each refresh token once, and none of a device whose cashpoint went to another', async () => {
   const first = await activate('111122223333', 'bar');
   const renewed = await ask('POST', 'token', first);

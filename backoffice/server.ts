@@ -1,19 +1,16 @@
-import type { IncomingMessage, ServerResponse } from 'node:http';
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
-import { setTimeout as sleep } from 'node:timers/promises';
 import type { BackOffice } from './backOffice';
 import { createBackOffice } from './backOffice';
-import type { ApiAnswer } from './call';
 import { fillDemo } from './demo/demo';
 import type { Disturbances } from './disturbances';
 import { createDisturbances } from './disturbances';
 import { tablesIn } from './folder';
+import type { HandledRequest } from './http';
+import { BASE, createApiServer } from './http';
+import { listen } from './listen';
 import { tillOf } from './routes/access';
+import type { HubServer } from './signalr';
 import { createHubServer } from './signalr';
 import { Tables } from './tables';
-
-const BASE = '/posapiv4/';
 
 export interface ServerOptions {
   /** Keeps its data there; in memory without one. */
@@ -24,23 +21,11 @@ export interface ServerOptions {
   fill?: (tables: Tables) => void;
 }
 
-export interface HandledRequest {
-  /** Method and path: "POST Invoices/AddInvoice". */
-  request: string;
-  /** 0 when no answer was given. */
-  status: number;
-}
-
 export interface RunningBackOffice extends BackOffice {
   /** What a till is given as the back office's address. */
   address: string;
   disturbances: Disturbances;
-  hub: {
-    connections: () => number;
-    cut: () => void;
-    /** While it is off, nobody can connect. */
-    turn: (on: boolean) => void;
-  };
+  hub: Pick<HubServer, 'connections' | 'cut' | 'turn'>;
   /** Every request so far, in the order of the answers. */
   requests: HandledRequest[];
   stop: () => Promise<void>;
@@ -56,75 +41,25 @@ export async function startBackOffice(options: ServerOptions = {}): Promise<Runn
 
   const disturbances = createDisturbances();
   const requests: HandledRequest[] = [];
-  let isHubOn = true;
   const office = createBackOffice({ tables, now, onMessage: (message) => hub.deliver(message) });
   const hub = createHubServer({
     cashpointOf: (token) => tillOf(tables, token, now())?.cashpointId || undefined,
     invoke: office.invoke,
     disconnected: office.disconnected,
   });
-
-  function answerTo(method: string, url: string, request: IncomingMessage, body: unknown): ApiAnswer {
-    const headers = request.headers as Record<string, string | undefined>;
-    if (!url.startsWith('socket/negotiate')) return office.handle({ method, url, headers, body });
-    if (!isHubOn) return { status: 503 };
-    const token = headers.authorization?.replace(/^Bearer /, '');
-    return tillOf(tables, token, now())?.cashpointId ? { status: 200, body: hub.negotiate() } : { status: 401 };
-  }
-
-  async function serve(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    allowOrigin(request, response);
-    const method = request.method ?? 'GET';
-    if (method === 'OPTIONS') return void response.writeHead(204).end();
-    if (!request.url?.startsWith(BASE)) return void response.writeHead(404).end();
-    const url = request.url.slice(BASE.length);
-    const body = await readBody(request);
-    const handled = { request: `${method} ${url.split('?')[0]}`, status: 0 };
-    const disturbance = disturbances.take(handled.request);
-    if (disturbance?.kind === 'slow') await sleep(disturbance.milliseconds);
-    const isRefused = disturbance?.kind === 'refuse';
-    const isLost = disturbance?.kind === 'cutBefore' || disturbance?.kind === 'silent';
-    const answer = isRefused
-      ? { status: disturbance.status }
-      : isLost
-        ? undefined
-        : answerTo(method, url, request, body);
-    requests.push(handled);
-    if (disturbance?.kind === 'silent') return;
-    if (!answer || disturbance?.kind === 'cutAfter') return void request.socket.destroy();
-    handled.status = answer.status;
-    write(response, answer);
-  }
-
-  const server = createServer((request, response) => {
-    serve(request, response).catch((error: unknown) => {
-      console.error(`The back office failed on ${request.method} ${request.url}`, error);
-      if (!response.headersSent) response.writeHead(500);
-      response.end();
-    });
+  const server = createApiServer({
+    handle: (request) => (request.url.startsWith('socket/') ? hub.negotiate(request) : office.handle(request)),
+    disturbances,
+    onHandled: (request) => requests.push(request),
   });
-  server.on('upgrade', (request, socket, head) => {
-    if (isHubOn && request.url?.startsWith(`${BASE}socket`)) hub.upgrade(request, socket, head);
-    else socket.destroy();
-  });
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(port, '127.0.0.1', resolve);
-  });
+  server.on('upgrade', hub.upgrade);
 
   return {
     ...office,
-    address: `http://127.0.0.1:${(server.address() as AddressInfo).port}${BASE}`,
+    address: `http://127.0.0.1:${await listen(server, port)}${BASE}`,
     disturbances,
     requests,
-    hub: {
-      connections: hub.connections,
-      cut: hub.cut,
-      turn(on) {
-        isHubOn = on;
-        if (!on) hub.cut();
-      },
-    },
+    hub,
     async stop() {
       hub.stop();
       const closed = new Promise((resolve) => server.close(resolve));
@@ -132,36 +67,4 @@ export async function startBackOffice(options: ServerOptions = {}): Promise<Runn
       await closed;
     },
   };
-}
-
-/** The tills' pages come from other origins, and a browser asks before it lets them talk to this machine. */
-function allowOrigin(request: IncomingMessage, response: ServerResponse): void {
-  const { origin } = request.headers;
-  if (!origin) return;
-  response.setHeader('Access-Control-Allow-Origin', origin);
-  response.setHeader('Access-Control-Allow-Credentials', 'true');
-  response.setHeader('Vary', 'Origin');
-  if (request.method !== 'OPTIONS') return;
-  response.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, DELETE');
-  response.setHeader('Access-Control-Allow-Headers', request.headers['access-control-request-headers'] ?? '');
-  response.setHeader('Access-Control-Allow-Private-Network', 'true');
-  response.setHeader('Access-Control-Max-Age', '600');
-}
-
-async function readBody(request: IncomingMessage): Promise<unknown> {
-  const chunks: Buffer[] = [];
-  for await (const chunk of request) chunks.push(chunk as Buffer);
-  const bytes = Buffer.concat(chunks);
-  const isJson = request.headers['content-type']?.includes('application/json');
-  if (!isJson || bytes.length === 0) return bytes;
-  try {
-    return JSON.parse(bytes.toString());
-  } catch {
-    return undefined;
-  }
-}
-
-function write(response: ServerResponse, { status, body, contentType }: ApiAnswer): void {
-  response.writeHead(status, { 'Content-Type': contentType ?? 'application/json; charset=utf-8' });
-  response.end(contentType || body === undefined ? body : JSON.stringify(body));
 }

@@ -3,6 +3,7 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import { WebSocketServer } from 'ws';
+import type { ApiAnswer, ApiRequest } from './call';
 import type { HubDelivery } from './hub';
 
 /** Ends each message of the protocol. */
@@ -26,12 +27,15 @@ export interface HubOptions {
 }
 
 export interface HubServer {
-  negotiate: () => unknown;
+  /** The first step of a connection: a plain request, with the token in its headers. */
+  negotiate: (request: ApiRequest) => ApiAnswer;
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void;
   deliver: (message: HubDelivery) => void;
   connections: () => number;
   /** Cuts every connection. */
   cut: () => void;
+  /** While it is off, nobody can connect. */
+  turn: (on: boolean) => void;
   stop: () => void;
 }
 
@@ -39,6 +43,7 @@ export interface HubServer {
 export function createHubServer({ cashpointOf, invoke, disconnected }: HubOptions): HubServer {
   const server = new WebSocketServer({ noServer: true });
   const connected = new Map<WebSocket, number>();
+  let isOn = true;
   const pings = setInterval(() => {
     for (const socket of connected.keys()) send(socket, { type: Type.ping });
   }, PING_EVERY_MS);
@@ -48,6 +53,10 @@ export function createHubServer({ cashpointOf, invoke, disconnected }: HubOption
     const message = { action: 'Connected', content: connected.size };
     for (const socket of connected.keys())
       send(socket, { type: Type.invocation, target: 'Connected', arguments: [message] });
+  };
+
+  const cut = () => {
+    for (const socket of server.clients) socket.terminate();
   };
 
   function welcome(socket: WebSocket, cashpointId: number): void {
@@ -86,18 +95,16 @@ export function createHubServer({ cashpointOf, invoke, disconnected }: HubOption
   }
 
   return {
-    negotiate: () => ({
-      negotiateVersion: 1,
-      connectionId: randomUUID(),
-      connectionToken: randomUUID(),
-      availableTransports: [{ transport: 'WebSockets', transferFormats: ['Text'] }],
-    }),
+    negotiate({ headers = {} }) {
+      if (!isOn) return { status: 503 };
+      return cashpointOf(bearer(headers.authorization)) ? { status: 200, body: newConnection() } : { status: 401 };
+    },
     upgrade(request, socket, head) {
       const { searchParams } = new URL(request.url ?? '', 'http://hub');
       // A browser can't send headers with a web socket.
-      const token = searchParams.get('access_token') ?? request.headers.authorization?.replace(/^Bearer /, '');
+      const token = searchParams.get('access_token') ?? bearer(request.headers.authorization);
       const cashpointId = cashpointOf(token);
-      if (!cashpointId) {
+      if (!isOn || !cashpointId) {
         socket.end('HTTP/1.1 401 Unauthorized\r\nConnection: close\r\n\r\n');
         return;
       }
@@ -110,16 +117,27 @@ export function createHubServer({ cashpointOf, invoke, disconnected }: HubOption
       }
     },
     connections: () => connected.size,
-    cut() {
-      for (const socket of server.clients) socket.terminate();
+    cut,
+    turn(on) {
+      isOn = on;
+      if (!on) cut();
     },
     stop() {
       clearInterval(pings);
-      for (const socket of server.clients) socket.terminate();
+      cut();
       server.close();
     },
   };
 }
+
+const bearer = (header: string | undefined) => header?.replace(/^Bearer /, '');
+
+const newConnection = () => ({
+  negotiateVersion: 1,
+  connectionId: randomUUID(),
+  connectionToken: randomUUID(),
+  availableTransports: [{ transport: 'WebSockets', transferFormats: ['Text'] }],
+});
 
 function send(socket: WebSocket, message: object): void {
   socket.send(`${JSON.stringify(message)}${END}`);

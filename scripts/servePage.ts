@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
+import { listen } from '../backoffice/listen';
 import { contentPolicy, withContentPolicy } from '../desktop/contentPolicy';
 
 const CONTENT_TYPES: Record<string, string> = {
@@ -52,12 +52,8 @@ export async function servePage({ api, folder = 'dist/page', port = 0 }: PageOpt
       () => response.writeHead(404).end(),
     );
   });
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(port, '127.0.0.1', resolve);
-  });
   return {
-    address: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
+    address: `http://127.0.0.1:${await listen(server, port)}/`,
     async stop() {
       const closed = new Promise((resolve) => server.close(resolve));
       server.closeAllConnections();
