@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { AxeResults } from 'axe-core';
-import type { Page } from 'playwright-core';
+import type { Locator } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Gallery } from '../../../scripts/galleryPage';
 import { openGallery } from '../../../scripts/galleryPage';
@@ -53,38 +53,38 @@ test('Tab reaches every control in reading order, and each one shows it', async 
   await page.close();
 }, 30_000);
 
-/** Puts a finger down in the middle of the element, slides it and lifts it; gives what the element did. */
-async function touch(
-  page: Page,
-  testId: string,
-  slide: number,
-): Promise<{ isPressedAtOnce: boolean; presses: number }> {
-  const element = page.getByTestId(testId);
+/** Puts a finger on the element, slides it and lifts it; gives what the element made of it. */
+async function touch(element: Locator, slide: { x?: number; y?: number }) {
   await element.evaluate((button) => {
-    button.dataset.presses = '0';
+    button.dataset.presses = '';
     button.addEventListener('click', () => {
-      button.dataset.presses = String(Number(button.dataset.presses) + 1);
+      button.dataset.presses += 'pressed ';
     });
   });
   const box = await element.boundingBox();
-  const at = { x: (box?.x ?? 0) + 10, y: (box?.y ?? 0) + (box?.height ?? 0) / 2 };
-  const session = await page.context().newCDPSession(page);
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+  const { x, y } = { x: (box?.x ?? 0) + 10, y: (box?.y ?? 0) + (box?.height ?? 0) / 2 };
+  const session = await element.page().context().newCDPSession(element.page());
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     session.send('Input.dispatchTouchEvent', { type, touchPoints });
-  await send('touchStart', [at]);
-  const isPressedAtOnce = await element.evaluate((button) => 'pressed' in button.dataset);
-  for (const share of [0.5, 1]) await send('touchMove', [{ ...at, x: at.x + slide * share }]);
-  await send('touchEnd', []);
-  const presses = Number(await element.getAttribute('data-presses'));
-  return { isPressedAtOnce, presses };
+  await send('touchStart', { x, y });
+  const isShownAtOnce = await element.evaluate((button) => 'pressed' in button.dataset);
+  for (const share of [0.5, 1]) {
+    await send('touchMove', { x: x + (slide.x ?? 0) * share, y: y + (slide.y ?? 0) * share });
+  }
+  await send('touchEnd');
+  await element.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
+  return { isShownAtOnce, presses: (await element.getAttribute('data-presses'))?.trim() };
 }
 
 test('a button reacts at once, and counts the press of a wet finger that slips, but no swipe', async () => {
-  const page = await gallery.open({ only: ['Controls'], hasTouch: true });
-  const isPressedAtOnce = true;
-  expect(await touch(page, 'pinPadBtn1', 0)).toEqual({ isPressedAtOnce, presses: 1 });
-  expect(await touch(page, 'pinPadBtn4', 24)).toEqual({ isPressedAtOnce, presses: 1 });
-  expect(await touch(page, 'pinPadBtn7', 60)).toEqual({ isPressedAtOnce, presses: 0 });
+  const page = await gallery.open({ only: ['Controls', 'Lists'], hasTouch: true });
+  const isShownAtOnce = true;
+  expect(await touch(page.getByTestId('pinPadBtn1'), {})).toEqual({ isShownAtOnce, presses: 'pressed' });
+  expect(await touch(page.getByTestId('pinPadBtn4'), { x: 24 })).toEqual({ isShownAtOnce, presses: 'pressed' });
+  expect(await touch(page.getByTestId('pinPadBtn7'), { x: 60 })).toEqual({ isShownAtOnce, presses: '' });
+  const row = page.getByTestId('clients').getByRole('button', { name: 'Client 3', exact: true });
+  await row.scrollIntoViewIfNeeded();
+  expect(await touch(row, { y: -24 })).toEqual({ isShownAtOnce, presses: '' });
   await page.close();
 });
 

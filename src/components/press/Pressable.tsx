@@ -59,8 +59,12 @@ function useHold({ onPress, onPressIn, onPressOut, onLongPress, delayLongPress =
     onPointerUp: end,
     onPointerLeave: end,
     onPointerCancel: end,
-    onKeyDown: (event: KeyboardEvent<HTMLButtonElement>) =>
-      !event.repeat && (event.key === ' ' || event.key === 'Enter') && start(event),
+    onKeyDown: (event: KeyboardEvent<HTMLButtonElement>) => {
+      if (event.key !== ' ' && event.key !== 'Enter') return;
+      // The browser would press again and again while Enter is held down.
+      if (event.repeat) event.preventDefault();
+      else start(event);
+    },
     onKeyUp: end,
     onBlur: end,
     onClick: (event: MouseEvent<HTMLButtonElement>) => !wasLong.current && onPress?.(event),

@@ -53,10 +53,15 @@ function onScroll({ target }: Event): void {
   if (press && target instanceof Node && target.contains(press.element)) release();
 }
 
+/** A list that began to scroll tells so by the next frame. */
 function onTouchEnd(): void {
-  const slipped = press?.isDropped && press.element;
-  release();
-  if (slipped) slipped.click();
+  const slipped = press;
+  if (!slipped?.isDropped) return;
+  requestAnimationFrame(() => {
+    if (press !== slipped) return;
+    release();
+    slipped.element.click();
+  });
 }
 
 function onKeyDown({ key, repeat, target }: KeyboardEvent): void {
