@@ -13,6 +13,7 @@ import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { applicationStartLog } from '@/features/logs/operations/startLog';
+import { UserContextProvider } from '@/features/waiter/UserContext';
 import { setLanguage } from '@/translations/setLanguage';
 import { AppRoutes } from './AppRoutes';
 import { LoadingScreen } from './screens/LoadingScreen';
@@ -21,7 +22,11 @@ import { runStartup } from './startup';
 
 function AppProviders({ children }: { children: ReactNode }) {
   const variant = useSelector((state) => state.localConfig.theme.variant) as ThemeVariant;
-  return <ThemeProvider variant={variant}>{children}</ThemeProvider>;
+  return (
+    <ThemeProvider variant={variant}>
+      <UserContextProvider>{children}</UserContextProvider>
+    </ThemeProvider>
+  );
 }
 
 const start = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {

@@ -13,7 +13,12 @@ export const screen = (load: () => Promise<ComponentType>): ReactNode => {
 };
 
 /** Every place outside the two frames below. Each feature adds its own. */
-export const screens: readonly ScreenRoute[] = [];
+export const screens: readonly ScreenRoute[] = [
+  {
+    path: '/users',
+    element: screen(async () => (await import('@/features/waiter/screens/WaiterLoginScreen')).WaiterLoginScreen),
+  },
+];
 
 /** What a waiter works in, by its path below "/postLogin". A tab shows as soon as its screen is here. */
 export const postLoginScreens: readonly ScreenRoute[] = [];

@@ -25,7 +25,7 @@ function NameAndMark({ x, size }: { x: number; size: number }) {
 export function AppLogo(props: ArtProps) {
   const { dark } = useAppTheme();
   return (
-    <Art viewBox="0 0 94 29" {...props} fill={dark ? '#FFF' : '#223B73'}>
+    <Art viewBox="0 -3 94 29" {...props} fill={dark ? '#FFF' : '#223B73'}>
       <NameAndMark x={1} size={23} />
     </Art>
   );

@@ -17,6 +17,8 @@ interface VirtualListProps<T> {
   /** A usual height of a row; the real ones are measured. */
   estimatedItemSize: number;
   gap?: number;
+  /** Free room before the first row and after the last; it scrolls along. */
+  padding?: number;
   /** In place of the rows when there are none. */
   empty?: ReactNode;
   /** Fades the ends over this many pixels while there is more. */
@@ -48,6 +50,7 @@ export function VirtualList<T>({
   renderItem,
   estimatedItemSize,
   gap = 0,
+  padding = 0,
   empty,
   fadeSize = 0,
   style,
@@ -63,6 +66,8 @@ export function VirtualList<T>({
     getItemKey: (index) => itemKey(items[index] as T, index),
     estimateSize: () => estimatedItemSize,
     gap,
+    paddingStart: padding,
+    paddingEnd: padding,
     directDomUpdates: true,
   });
   useImperativeHandle(ref, () => ({ scrollToIndex: (...place) => virtual.scrollToIndex(...place) }), [virtual]);

@@ -1,7 +1,7 @@
 import { createSelector } from 'reselect';
 import type { RootState } from '@/core/store/state';
 import { getConfigCaseInsensitive } from '@/core/utils/config';
-import type { LoginRules } from './rules/loginList';
+import type { LoginRules } from './rules/rights';
 import type { PosUser, UserRights } from './types';
 
 const NO_RIGHTS: UserRights = {};

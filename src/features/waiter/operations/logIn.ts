@@ -1,12 +1,13 @@
 import { PosAction } from '@/core/constants/posActions';
 import { perStore } from '@/core/store/holder';
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import type { ToasterOptions } from '@/core/toaster/types';
 import { latest } from '@/core/utils/latest';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
-import { mayLogIn } from '@/features/users/rules/loginList';
+import { mayLogIn } from '@/features/users/rules/rights';
 import { selectLoginRules, selectUser, selectUsers } from '@/features/users/selectors';
 import type { PosUser } from '@/features/users/types';
 import type { PlainTranslationKey } from '@/translations/key';
@@ -26,6 +27,21 @@ const refuse =
   (dispatch) => {
     showToaster(reason, REFUSAL);
     dispatch({ type: 'Waiter/SELECT_FAIL' });
+  };
+
+/** By today's data: who picks from a list may hold a record of last week. */
+function findAllowed(state: RootState, user: Pick<PosUser, 'vxUserId'> | null | undefined): PosUser | undefined {
+  const known = selectUser(state, user?.vxUserId);
+  return known && mayLogIn(known, selectLoginRules(state)) ? known : undefined;
+}
+
+/** Tells at once who may not log in any more, before a password is typed. */
+export const checkMayLogIn =
+  (user: PosUser): ThunkAction<boolean> =>
+  (dispatch, getState) => {
+    const isAllowed = findAllowed(getState(), user) !== undefined;
+    if (!isAllowed) dispatch(refuse(NOT_ALLOWED));
+    return isAllowed;
   };
 
 const startWork =
@@ -53,8 +69,8 @@ export const selectWaiter =
   async (dispatch, getState) => {
     const isLatest = attempts()();
     dispatch({ type: 'Waiter/SELECT_REQUEST' });
-    const known = selectUser(getState(), user?.vxUserId);
-    if (!known || !mayLogIn(known, selectLoginRules(getState()))) {
+    const known = findAllowed(getState(), user);
+    if (!known) {
       dispatch(refuse(NOT_ALLOWED));
       return;
     }

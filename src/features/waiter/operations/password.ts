@@ -1,5 +1,6 @@
 import { communicate } from '@/core/api/communicate';
-import { statusOf } from '@/core/api/errors';
+import { messageOf, statusOf } from '@/core/api/errors';
+import { addPosErrorLog } from '@/core/log/appLogger';
 import { sha256 } from '@/core/utils/sha256';
 import type { PosUser } from '@/features/users/types';
 
@@ -7,8 +8,15 @@ import type { PosUser } from '@/features/users/types';
 const ANSWER_TIMEOUT = 10_000;
 
 /** Whether it is the password that the till knows of: it works without a network. */
-export const isKnownPassword = async ({ hash, salt }: PosUser, password: string): Promise<boolean> =>
-  Boolean(hash) && (await sha256(`${password}${salt ?? ''}`)) === hash;
+export async function isKnownPassword({ hash, salt }: PosUser, password: string): Promise<boolean> {
+  try {
+    return Boolean(hash) && (await sha256(`${password}${salt ?? ''}`)) === hash;
+  } catch (error) {
+    // A browser computes it only for pages that came over a safe connection.
+    void addPosErrorLog(`The password could not be compared: ${messageOf(error)}`);
+    return false;
+  }
+}
 
 /** The back office's word on a password, as an HTTP status; nothing when it doesn't answer. */
 export const askAboutPassword = ({ vxUserId }: PosUser, password: string): Promise<number | undefined> =>

@@ -3,7 +3,7 @@ import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
-import { rightsOf } from '@/features/users/rules/loginList';
+import { rightsOf } from '@/features/users/rules/rights';
 import { selectLoginRules, selectUser } from '@/features/users/selectors';
 import type { PosUser } from '@/features/users/types';
 import type { Waiter } from '../types';
@@ -14,7 +14,7 @@ export const getWaiterUserWithRights =
   (user: Pick<PosUser, 'vxUserId'>): ThunkAction<Waiter | null> =>
   (_, getState) => {
     const known = selectUser(getState(), user.vxUserId);
-    const userRights = known && rightsOf(known, selectLoginRules(getState()).rightsByGroup);
+    const userRights = known && rightsOf(known, selectLoginRules(getState()));
     return userRights ? { ...known, userRights } : null;
   };
 

@@ -5,7 +5,8 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { latest } from '@/core/utils/latest';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
-import { selectUser } from '@/features/users/selectors';
+import { mayStepIn } from '@/features/users/rules/rights';
+import { selectLoginRules, selectUser } from '@/features/users/selectors';
 import type { PosUser } from '@/features/users/types';
 import { selectActiveWaiter, selectSuperUser } from '../selectors';
 import { applyUserLanguage } from './language';
@@ -31,15 +32,23 @@ export const superUserLogin =
     const waiterId = selectActiveWaiter(getState())?.vxUserId;
     dispatch({ type: 'Waiter/SELECT_SUPERUSER_REQUEST' });
     const known = selectUser(getState(), user.vxUserId);
-    const refusal = known ? await findRefusal(known, password) : 'invalid user data';
+    const isManager = known && mayStepIn(known, selectLoginRules(getState()));
+    const refusal = isManager ? await findRefusal(known, password) : 'invalid user data';
     // A manager's rights never fall to the waiter who comes next.
-    if (!isLatest() || selectActiveWaiter(getState())?.vxUserId !== waiterId) throw new Error('The waiter has left');
+    if (!isLatest() || selectActiveWaiter(getState())?.vxUserId !== waiterId) throw new Error('login given up');
     if (refusal) {
       dispatch({ type: 'Waiter/SELECT_SUPERUSER_FAIL' });
       throw new Error(refusal);
     }
     await dispatch(selectSuperUserWithRights(user));
   };
+
+/** The dialog was left before the password was checked: nobody's rights change behind anybody's back. */
+export const giveUpSuperUserLogin = (): ThunkAction => (dispatch, getState) => {
+  if (!getState().waiter.fetching) return;
+  attempts()();
+  dispatch({ type: 'Waiter/SELECT_SUPERUSER_FAIL' });
+};
 
 export const exitSuperUser = (): ThunkAction => (dispatch, getState) => {
   const description = `SUPER USER LOGOUT vxUser: ${selectSuperUser(getState())?.vxUserId ?? ''}`;

@@ -1,0 +1,93 @@
+import { useEffect, useState } from 'react';
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { Icon } from '@/components/icons/Icon';
+import { Spinner } from '@/components/small/Spinner';
+import { TranslatedText } from '@/components/text/TranslatedText';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useAppTheme } from '@/components/theme/ThemeProvider';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import type { PlainTranslationKey } from '@/translations/key';
+import { forgetDevice } from './operations/forgetDevice';
+import { logOut } from './operations/logOut';
+import { sendUnsentWork } from './operations/sendUnsentWork';
+import type { UnsentWork } from './unsentWork';
+import { selectUnsentWork } from './unsentWork';
+
+interface LogOutDialogProps {
+  visible: boolean;
+  onClose: () => void;
+  /** The device stays linked to its cashpoint in the back office. */
+  keepsCashpoint?: boolean;
+  confirmLabel?: PlainTranslationKey;
+}
+
+const useStyles = makeThemedStyles(({ sizing }) => ({
+  sending: { display: 'flex', alignItems: 'center', justifyContent: 'center', gap: sizing.spacing[30] },
+  loss: { display: 'flex', justifyContent: 'center', gap: sizing.spacing[40] },
+  texts: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
+}));
+
+function Sending() {
+  const styles = useStyles();
+  return (
+    <output className={styles.sending}>
+      <Spinner />
+      <TranslatedText value="labels.auth.sendingUnsent" accent="primaryMuted" />
+    </output>
+  );
+}
+
+function Loss({ unsent: { bills, others } }: { unsent: UnsentWork }) {
+  const styles = useStyles();
+  const { colors } = useAppTheme();
+  return (
+    <div role="alert" className={styles.loss}>
+      <Icon name="MaterialDesignIcons/alert-outline" color={colors.font.error} />
+      <div className={styles.texts}>
+        <TranslatedText value="labels.auth.unsentWarning" fontWeight={600} accent="error" />
+        {bills > 0 && <TranslatedText value="labels.auth.unsentBills" i18nOptions={{ count: bills }} />}
+        {others > 0 && <TranslatedText value="labels.auth.unsentChanges" i18nOptions={{ count: others }} />}
+      </div>
+    </div>
+  );
+}
+
+/** Sends what waits as soon as the dialog opens. */
+function useLastChance(isOpen: boolean): boolean {
+  const dispatch = useDispatch();
+  const [isSending, setSending] = useState(false);
+  useEffect(() => {
+    if (!isOpen) return;
+    let isOver = false;
+    setSending(true);
+    void dispatch(sendUnsentWork()).then(() => !isOver && setSending(false));
+    return () => {
+      isOver = true;
+    };
+  }, [isOpen, dispatch]);
+  return isSending;
+}
+
+/** Asks before the company is logged out, and says what would be lost with it. */
+export function LogOutDialog({ visible, onClose, keepsCashpoint = false, confirmLabel }: LogOutDialogProps) {
+  const dispatch = useDispatch();
+  const unsent = useSelector(selectUnsentWork);
+  const isSending = useLastChance(visible);
+  const isUnsent = unsent.bills + unsent.others > 0;
+  const isLossy = isUnsent && !isSending;
+  return (
+    <ConfirmModal
+      visible={visible}
+      title={keepsCashpoint ? 'labels.auth.logOutTitle' : 'labels.auth.disconnectTitle'}
+      primaryButtonLabel={isLossy ? 'labels.auth.logOutAnyway' : (confirmLabel ?? 'labels.button.confirm')}
+      primaryButtonProps={isLossy ? { type: 'errorPrimary' } : undefined}
+      primaryDisabled={isUnsent && isSending}
+      secondaryButtonLabel="labels.button.cancel"
+      onPrimaryPress={() => dispatch(keepsCashpoint ? logOut() : forgetDevice()).finally(onClose)}
+      onSecondaryPress={onClose}
+      onClose={onClose}
+    >
+      {isUnsent && (isSending ? <Sending /> : <Loss unsent={unsent} />)}
+    </ConfirmModal>
+  );
+}

@@ -1,0 +1,31 @@
+import { messageOf } from '@/core/api/errors';
+import { addPosLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import { store } from '@/core/store/holder';
+import type { ThunkAction } from '@/core/store/thunk';
+import { PromiseTimeout } from '@/core/utils/promiseTimeout';
+import { isAllSent } from '../unsentWork';
+
+const LONGEST_WAIT = 15_000;
+
+const untilAllSent = (): Promise<void> =>
+  new Promise((resolve) => {
+    const look = (): void => {
+      if (!isAllSent(store.getState())) return;
+      stop();
+      resolve();
+    };
+    const stop = store.subscribe(look);
+    look();
+  });
+
+/** A last chance for what waits, before somebody throws it away. The promise always resolves, after 15 s at most. */
+export const sendUnsentWork = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
+  if (!getState().offline.online || isAllSent(getState())) return;
+  const sendBills = service('sendPendingInvoices');
+  if (sendBills) {
+    dispatch(sendBills()).catch((error) => addPosLog(`Sending bills before the log-out failed: ${messageOf(error)}`));
+  }
+  dispatch({ type: 'Offline/COMPLETE_RETRY' });
+  await new PromiseTimeout(untilAllSent(), LONGEST_WAIT).promise.catch(() => {});
+};

@@ -1,0 +1,29 @@
+import { createSelector } from 'reselect';
+import type { QueuedAction } from '@/core/outbox/types';
+import type { RootState } from '@/core/store/state';
+import { isDirty } from '@/features/invoice/rules/mergeInvoices';
+
+/** How much this till holds that the back office doesn't have yet. A log-out throws it away. */
+export interface UnsentWork {
+  bills: number;
+  others: number;
+}
+
+const effectOf = (entry: QueuedAction) => entry.meta.offline.effect;
+
+export const selectUnsentWork = createSelector(
+  (state: RootState) => state.offline.outbox,
+  (state: RootState) => state.invoices.headers,
+  (outbox, headers): UnsentWork => {
+    const bills = new Set(Object.values(headers).flatMap((bill) => (isDirty(bill) ? bill.invoiceNo : [])));
+    let others = 0;
+    for (const effect of outbox.map(effectOf)) {
+      if ('invoiceSubmit' in effect) bills.add(effect.invoiceNo);
+      else if (!('isDataReload' in effect)) others += 1;
+    }
+    return { bills: bills.size, others };
+  },
+);
+
+export const isAllSent = (state: RootState): boolean =>
+  Object.values(selectUnsentWork(state)).every((count) => count === 0);

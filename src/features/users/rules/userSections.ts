@@ -1,0 +1,36 @@
+import type { PosUser } from '../types';
+
+export interface UserSection {
+  /** The letter that the first names begin with; empty for those who have none. */
+  title: string;
+  /** In rows of as many as stand side by side. */
+  data: PosUser[][];
+}
+
+const ascending = (a: string, b: string): number => (a === b ? 0 : a < b ? -1 : 1);
+const letterOf = ({ firstName }: PosUser): string => [...(firstName ?? '')][0]?.toUpperCase() ?? '';
+const sortKey = ({ firstName }: PosUser): string => (firstName ?? '').toLowerCase();
+
+function inRows(users: PosUser[], perRow: number): PosUser[][] {
+  const rows: PosUser[][] = [];
+  for (let from = 0; from < users.length; from += perRow) rows.push(users.slice(from, from + perRow));
+  return rows;
+}
+
+/** The users as a register of names shows them. */
+export function mapUsersToSections(users: readonly PosUser[], perRow = 2): UserSection[] {
+  const byLetter = new Map<string, PosUser[]>();
+  for (const user of users) {
+    const letter = letterOf(user);
+    byLetter.set(letter, [...(byLetter.get(letter) ?? []), user]);
+  }
+  return [...byLetter]
+    .sort(([a], [b]) => ascending(a, b))
+    .map(([title, group]) => ({
+      title,
+      data: inRows(
+        group.toSorted((a, b) => ascending(sortKey(a), sortKey(b))),
+        perRow,
+      ),
+    }));
+}
