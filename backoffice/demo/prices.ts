@@ -155,8 +155,22 @@ export const priceSeed: Seed = {
     ],
   ],
   bonusLevels: [[1, { id: 1, discountId: 8, levelSum: 100, levelPercent: 5 }]],
-  discountCodeRules: [],
-  discountCodeRuleProducts: [],
+  discountCodeRules: [
+    [
+      1,
+      {
+        id: 1,
+        isActive: true,
+        conditionType: 2,
+        minQuantity: 3,
+        allowMultipleCodesByQuantity: true,
+        maxMultipleCodes: 2,
+        discountId: 9,
+        description: 'Three cappuccinos, one better next visit',
+      },
+    ],
+  ],
+  discountCodeRuleProducts: [[1, { rowId: 1, ruleId: 1, productId: productNamed('Cappuccino').productId }]],
   discountCodeRuleSalepoints: [],
   discountCodes: [['WELCOME15', { discountCode: 'WELCOME15', discountId: 9 }]],
 };

@@ -1,4 +1,4 @@
-import type { Discount, PriceClass } from '@/features/discounts/types';
+import type { Discount, DiscountCodeRule, PriceClass } from '@/features/discounts/types';
 import type { Call, Routes } from '../call';
 import { integer, Refusal, record, text } from '../call';
 import { changed, changedByKey, changedGroups } from '../changes';
@@ -24,6 +24,14 @@ export interface DiscountCode {
   discountId: number;
   /** The use that took it, and on which bill. */
   usage?: { rowId: number; invoiceNo: number };
+  /** The bill and the rule that it was earned by. */
+  earned?: { invoiceNo: number; ruleId: number };
+}
+
+/** What a rule's codes are worth, and how the receipt words it. */
+interface CodeRule extends DiscountCodeRule {
+  discountId: number;
+  description: string;
 }
 
 declare module '../tables' {
@@ -32,7 +40,7 @@ declare module '../tables' {
     productDiscounts: ProductDiscount;
     bonusLevels: BonusLevel;
     priceClasses: PriceClass;
-    discountCodeRules: { id: number; [field: string]: unknown };
+    discountCodeRules: CodeRule;
     discountCodeRuleProducts: { rowId: number; ruleId: number; productId: number };
     discountCodeRuleSalepoints: { rowId: number; ruleId: number };
     discountCodes: DiscountCode;
@@ -57,6 +65,29 @@ function giveCodeBack({ tables, params }: Call): void {
   if (code) tables.put('discountCodes', code.discountCode, { ...code, usage: undefined });
 }
 
+/** Asked again for the same bill, it gives the codes that the bill has. */
+function generateCodes({ tables, body }: Call) {
+  const { invoiceNo: asked, ruleToQuantityDict } = record(body);
+  const invoiceNo = integer(asked, 'invoiceNo');
+  const codes = () => tables.all('discountCodes').filter(({ earned }) => earned?.invoiceNo === invoiceNo);
+  if (codes().length === 0) {
+    for (const [ruleId, quantity] of Object.entries(record(ruleToQuantityDict))) {
+      const rule = tables.get('discountCodeRules', Number(ruleId));
+      if (!rule) throw new Refusal(400, 'DiscountCodeRule_NotFound', 'There is no such rule');
+      for (let count = 1; count <= integer(quantity, 'quantity'); count += 1) {
+        const discountCode = `${invoiceNo}-${rule.id}-${count}`;
+        const earned = { invoiceNo, ruleId: rule.id };
+        tables.put('discountCodes', discountCode, { discountCode, discountId: rule.discountId, earned });
+      }
+    }
+  }
+  return codes().map(({ discountCode, earned }) => ({
+    discountCode,
+    discountRuleDescription: tables.get('discountCodeRules', earned?.ruleId ?? 0)?.description,
+    discountPeriod: null,
+  }));
+}
+
 export const priceRoutes: Routes = {
   'GET Discounts': changed('discounts'),
   'GET Discounts/ProductDiscounts': changedByKey(
@@ -74,6 +105,7 @@ export const priceRoutes: Routes = {
   'GET DiscountCodes/Rules/Products': changedGroups('discountCodeRuleProducts', ({ ruleId }) => ruleId),
   'GET DiscountCodes/Rules/Salepoint': (call) =>
     Object.fromEntries(changed('discountCodeRuleSalepoints')(call).map(({ ruleId, rowId }) => [ruleId, rowId])),
+  'POST DiscountCodes/GenerateDiscountCodes': generateCodes,
   'POST DiscountCodes/Redeem': redeemCode,
   'DELETE DiscountCodes/Usages/:rowId': giveCodeBack,
 };

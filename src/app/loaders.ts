@@ -15,6 +15,12 @@ import {
 } from '@/features/cashpoint/operations/loads';
 import { loadZatcaStatus } from '@/features/cashpoint/operations/zatca';
 import {
+  loadKeyboardLayouts,
+  loadKeyboards,
+  loadSubPanelButtons,
+  loadSubPanels,
+} from '@/features/catalog/keyboards/operations/loads';
+import {
   loadBarcodes,
   loadBonusPointsPromotions,
   loadProductAttributes,
@@ -71,6 +77,7 @@ import {
 import { loadInvoiceFeatures, loadInvoices } from '@/features/invoice/operations/loadInvoices';
 import { loadSpecialWhishes } from '@/features/invoice/operations/specialWishes';
 import { getSalePriceGroupsOptions } from '@/features/prices/operations/loads';
+import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
 import { renewRights } from '@/features/waiter/operations/renewRights';
 
@@ -228,6 +235,10 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   loadProductAttributes: changesOf(loadProductAttributes),
   loadBonusPointsPromotions: changesOf(loadBonusPointsPromotions),
   loadBarcodes: changesOf(loadBarcodes),
+  loadKeyboards: changesOf(loadKeyboards),
+  loadKeyboardLayouts: changesOf(loadKeyboardLayouts),
+  loadSubPanels: changesOf(loadSubPanels),
+  loadSubPanelButtons: changesOf(loadSubPanelButtons),
   getDiscounts: changesOf(getDiscounts),
   getProductDiscounts: changesOf(getProductDiscounts),
   loadBonusLevels: changesOf(loadBonusLevels),
@@ -235,6 +246,7 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   getSalePriceGroupsOptions,
   getDiscountCodeRules: changesOf(getDiscountCodeRules),
   loadDefaultDiscounts,
+  loadShifts,
   loadReturnGiftProduct,
   loadAds: changesOf(loadAds),
   loadShouldAutoAcceptWebOrders,

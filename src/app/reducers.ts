@@ -8,6 +8,7 @@ import { toasterReducer } from '@/core/toaster/reducer';
 import { authReducer } from '@/features/auth/slice';
 import { cashpointReducer } from '@/features/cashpoint/slice';
 import { barcodesReducer } from '@/features/catalog/barcodesSlice';
+import { keyboardsReducer } from '@/features/catalog/keyboards/slice';
 import { productsReducer } from '@/features/catalog/slice';
 import { clientCardsReducer } from '@/features/clients/slice';
 import { localConfigReducer } from '@/features/config/localSlice';
@@ -18,6 +19,7 @@ import { invoiceRowsReducer } from '@/features/invoice/rowsSlice';
 import { invoicesReducer } from '@/features/invoice/slice';
 import { logsReducer } from '@/features/logs/slice';
 import { salePriceGroupsReducer } from '@/features/prices/slice';
+import { shiftsReducer } from '@/features/shifts/slice';
 import { userReducer } from '@/features/users/slice';
 import { waiterReducer } from '@/features/waiter/slice';
 import { translationsReducer } from '@/translations/slice';
@@ -34,6 +36,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   discounts: discountsReducer,
   invoiceRows: invoiceRowsReducer,
   invoices: invoicesReducer,
+  keyboards: keyboardsReducer,
   localConfig: localConfigReducer,
   logs: logsReducer,
   modules: modulesReducer,
@@ -41,6 +44,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   products: productsReducer,
   salePriceGroups: salePriceGroupsReducer,
   session: sessionReducer,
+  shifts: shiftsReducer,
   socketStatus: socketStatusReducer,
   toaster: toasterReducer,
   translations: translationsReducer,

@@ -1,0 +1,48 @@
+import { communicate } from '@/core/api/communicate';
+import { fetchData, sendData } from '@/core/api/fetchData';
+import type { ThunkAction } from '@/core/store/thunk';
+import type { QuantityLimit } from '../../types';
+import type {} from '../types';
+
+/** How many of each limited product may still be sold. */
+export const loadProductQuantityLimits = (): ThunkAction<Promise<QuantityLimit[]>> => async (dispatch) => {
+  dispatch({ type: 'Products/LOAD_QUANTITY_LIMITS_REQUEST' });
+  try {
+    const payload = (await fetchData<QuantityLimit[] | null>('ProductQuantityLimits')) ?? [];
+    dispatch({ type: 'Products/LOAD_QUANTITY_LIMITS_SUCCESS', payload });
+    return payload;
+  } catch (error) {
+    dispatch({ type: 'Products/LOAD_QUANTITY_LIMITS_FAIL' });
+    throw error;
+  }
+};
+
+export const bulkAddOrUpdateProductQuantityLimits =
+  (productIds: readonly number[], availableQuantity: number): ThunkAction<Promise<QuantityLimit[]>> =>
+  async (dispatch) => {
+    const body = { productIds, availableQuantity };
+    const payload =
+      (await sendData<QuantityLimit[] | null>('post', 'ProductQuantityLimits/BulkAddOrUpdate', body)) ?? [];
+    dispatch({ type: 'Products/UPSERT_QUANTITY_LIMITS', payload });
+    return payload;
+  };
+
+export const bulkDeleteProductQuantityLimits =
+  (productIds: readonly number[]): ThunkAction<Promise<boolean>> =>
+  async (dispatch) => {
+    const isDone = await sendData<boolean>('post', 'ProductQuantityLimits/BulkDelete', { productIds });
+    if (isDone) dispatch({ type: 'Products/DELETE_QUANTITY_LIMITS', productIds });
+    return isDone;
+  };
+
+/** Asks the back office, which counts for all cashpoints; nothing for a product without a limit. */
+export async function getProductQuantityLimitAvailable(
+  productId: number,
+  signal: AbortSignal,
+): Promise<QuantityLimit | null> {
+  const answer = await communicate<QuantityLimit | null>({
+    url: `ProductQuantityLimits/${productId}`,
+    options: { signal },
+  });
+  return answer.data.data ?? null;
+}

@@ -1,0 +1,51 @@
+import { service } from '@/core/services';
+import type { ThunkAction } from '@/core/store/thunk';
+import { editInvoiceRow } from '@/features/invoice/actions';
+import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
+import type { InvoiceRow } from '@/features/invoice/types';
+import type { CountedQuantities, Reduction } from '../rules/quantities';
+import { buildSyncMap, planReductions, roundQuantity } from '../rules/quantities';
+
+/** The dish that a side dish belongs to remembers how many it has. */
+const countInMaster =
+  ({ rowId, invoiceNo, masterRowId }: InvoiceRow, quantity: number, rows: readonly InvoiceRow[]): ThunkAction =>
+  (dispatch) => {
+    const master = masterRowId ? rows.find((row) => row.rowId === masterRowId) : undefined;
+    if (!master?.modifiers?.length) return;
+    const modifiers = master.modifiers.map((link) => (link.invoiceRowId === rowId ? { ...link, quantity } : link));
+    dispatch(editInvoiceRow({ invoiceNo, rowId: master.rowId, modifiers }));
+  };
+
+const reduce =
+  ({ row, quantity, taken }: Reduction, rows: readonly InvoiceRow[]): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    if (quantity <= 0) {
+      await dispatch(deleteInvoiceRow(row));
+      return;
+    }
+    const toKitchen = Math.max(0, roundQuantity((row.toLogicPrinter ?? 0) - taken));
+    service('changeRowQuantity')?.(row, quantity, toKitchen);
+    dispatch(countInMaster(row, quantity, rows));
+  };
+
+/** Takes what is too much of a product off its bill again; tells what its rows hold then. */
+export const revertExcessQuantity =
+  (
+    productRows: readonly InvoiceRow[],
+    rows: readonly InvoiceRow[],
+    counted: CountedQuantities,
+    excess: number,
+  ): ThunkAction<Promise<CountedQuantities>> =>
+  async (dispatch, getState) => {
+    const kept = new Map(buildSyncMap(productRows));
+    for (const reduction of planReductions(productRows, rows, counted, excess)) {
+      const { row, quantity } = reduction;
+      await dispatch(reduce(reduction, rows));
+      // Some rows can't go, such as gift cards where the law keeps them.
+      if (selectInvoiceRows(getState(), row.invoiceNo).includes(row)) continue;
+      if (quantity > 0) kept.set(row.rowId, quantity);
+      else kept.delete(row.rowId);
+    }
+    return kept;
+  };

@@ -1,0 +1,28 @@
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+import { perStore } from '@/core/store/holder';
+import type { QuantityPrompt } from './types';
+
+/** The questions that wait for the waiter, the oldest first. */
+const queue = perStore(() => createStore<readonly QuantityPrompt[]>(() => []));
+
+export const usePromptQueue = (): readonly QuantityPrompt[] => useStore(queue());
+
+export const getPromptQueue = (): readonly QuantityPrompt[] => queue().getState();
+
+/** Asks whether a product that is short is added all the same. */
+export const askToAdd = (question: Omit<QuantityPrompt, 'resolve'>): Promise<boolean> =>
+  new Promise((resolve) => {
+    queue().setState([...getPromptQueue(), { ...question, resolve }], true);
+  });
+
+/** Answers the question that the waiter sees. */
+export function resolvePrompt(addAnyway: boolean): void {
+  const [shown, ...waiting] = getPromptQueue();
+  queue().setState(waiting, true);
+  shown?.resolve(addAnyway);
+}
+
+export function refusePrompts(): void {
+  while (getPromptQueue().length > 0) resolvePrompt(false);
+}

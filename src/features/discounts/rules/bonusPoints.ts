@@ -1,0 +1,113 @@
+import { DISCOUNT_DECIMALS } from '@/core/constants/formats';
+import { precisionRound } from '@/core/utils/numbers';
+import { getProdAttribute } from '@/features/catalog/rules/attributes';
+import type { BonusPointsPromotions, ProductAttributes } from '@/features/catalog/types';
+import { isTare } from '@/features/invoice/rules/rowStatus';
+import type { InvoiceRow } from '@/features/invoice/types';
+import type { Discount, RowDiscount } from '../types';
+
+/** What the products earn and cost in points: an offer goes before the product's own values, also when it says 0. */
+export interface PointValues {
+  attributes: ProductAttributes;
+  promotions?: BonusPointsPromotions;
+}
+
+const positive = (value: number | null | undefined): number => (value && value > 0 ? value : 0);
+
+export const getProductBonusPointCollect = (productId: number, { attributes, promotions }: PointValues): number =>
+  positive(
+    promotions?.[productId]?.pointsEarned ??
+      getProdAttribute(attributes, productId, 'product_bonuspoint_collect').intValue,
+  );
+
+export const getProductBonusPointCost = (productId: number, { attributes, promotions }: PointValues): number =>
+  positive(
+    promotions?.[productId]?.pointsCost ?? getProdAttribute(attributes, productId, 'product_bonuspoint_cost').intValue,
+  );
+
+export const isRowPaidWithBonusPoints = ({ paidWithBonusPoints }: InvoiceRow): boolean => paidWithBonusPoints === true;
+
+/** Deposits go with what they hold. */
+export const isRedeemableBonusPointsRow = ({ quantity, masterRowId, rowStatus }: InvoiceRow): boolean =>
+  quantity > 0 && !(masterRowId && isTare(rowStatus));
+
+export const getRowBonusPointCost = ({ productId, quantity }: InvoiceRow, values: PointValues): number =>
+  getProductBonusPointCost(productId, values) * quantity;
+
+export const getRedeemableInvoiceRows = (rows: readonly InvoiceRow[], values: PointValues): InvoiceRow[] =>
+  rows.filter((row) => isRedeemableBonusPointsRow(row) && getRowBonusPointCost(row, values) > 0);
+
+const sum = (rows: readonly InvoiceRow[], worth: (row: InvoiceRow) => number): number =>
+  precisionRound(
+    rows.reduce((total, row) => total + worth(row), 0),
+    DISCOUNT_DECIMALS,
+  );
+
+const listed = (rowIds: readonly number[], rows: readonly InvoiceRow[]): InvoiceRow[] =>
+  rows.filter(({ rowId }) => rowIds.includes(rowId));
+
+export const sumBonusPointsUsedForRows = (rows: readonly InvoiceRow[], values: PointValues): number =>
+  sum(rows.filter(isRowPaidWithBonusPoints), (row) => getRowBonusPointCost(row, values));
+
+export const sumBonusPointsForRowIds = (
+  rowIds: readonly number[],
+  rows: readonly InvoiceRow[],
+  values: PointValues,
+): number => sum(listed(rowIds, rows), (row) => getRowBonusPointCost(row, values));
+
+/** What a row would cost in money. */
+export const getRowMonetaryUnitPriceForBonusPoints = (row: InvoiceRow): number =>
+  isRowPaidWithBonusPoints(row) ? row.plannedPrice : (row.discountPrice ?? row.plannedPrice);
+
+export const getRowMonetaryValueForBonusPoints = (row: InvoiceRow): number =>
+  getRowMonetaryUnitPriceForBonusPoints(row) * row.quantity;
+
+export const sumMonetaryValueForRowIds = (rowIds: readonly number[], rows: readonly InvoiceRow[]): number =>
+  sum(listed(rowIds, rows), getRowMonetaryValueForBonusPoints);
+
+export const receiptLayoutHasBonusPointBlock = (receiptRows: Readonly<Record<string, unknown>> = {}): boolean =>
+  Object.values(receiptRows).includes('{bonusPointBlock}');
+
+export const rowHasAppliedBirthdayDiscount = (row: InvoiceRow, discounts: readonly Discount[] = []): boolean =>
+  !!row.discounts?.some(({ discountId }) =>
+    discounts.some((discount) => discount.discountId === discountId && discount.isBirthdayDiscount),
+  );
+
+export const rowHasManualDiscount = ({ manualDiscounts }: InvoiceRow): boolean => !!manualDiscounts?.length;
+
+export interface CollectOptions {
+  discounts?: readonly Discount[];
+  /** False: a row with a discount that was given by hand collects nothing. */
+  allowBonusPointsAndDiscount?: boolean;
+}
+
+export function isRowEligibleForBonusPointCollect(
+  row: InvoiceRow,
+  { discounts, allowBonusPointsAndDiscount = true }: CollectOptions = {},
+): boolean {
+  if (isRowPaidWithBonusPoints(row) || row.quantity <= 0) return false;
+  if (row.discountPrice === 0 && rowHasAppliedBirthdayDiscount(row, discounts)) return false;
+  return allowBonusPointsAndDiscount || !rowHasManualDiscount(row);
+}
+
+export const sumCollectedBonusPointsForRows = (
+  rows: readonly InvoiceRow[],
+  values: PointValues,
+  options?: CollectOptions,
+): number =>
+  sum(
+    rows.filter((row) => isRowEligibleForBonusPointCollect(row, options)),
+    ({ productId, quantity }) => getProductBonusPointCollect(productId, values) * quantity,
+  );
+
+/** What paying a row with points takes off it: all that it costs. */
+export function bonusEntryOf(row: InvoiceRow, discountId: number): RowDiscount {
+  const price = row.discountPrice ?? row.plannedPrice;
+  return {
+    discountId,
+    discountWinPerUnit: precisionRound(price, DISCOUNT_DECIMALS),
+    discountWin: precisionRound(price * row.quantity, DISCOUNT_DECIMALS),
+    discountCard: '',
+    cardType: 0,
+  };
+}
