@@ -33,7 +33,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => {
       background: addAlphaToColor(colors.modal.backdrop, 0.5),
       animation: `${appear} ${FADE_TIME}ms`,
       transition: `opacity ${FADE_TIME}ms`,
-      '&[aria-hidden]': { opacity: 0 },
+      '&[data-closed]': { opacity: 0 },
       '@media (prefers-reduced-motion: reduce)': { animation: 'none', transition: 'none' },
     },
     box: {

@@ -4,6 +4,7 @@ import { useContext, useEffect, useState } from 'react';
 import { addAlphaToColor } from '@/core/utils/colors';
 import { Layer } from '../layers/Layer';
 import { ParentSheetContext } from '../sheets/parentSheetGate';
+import { SheetBodyContext } from '../sheets/sheetOverlay';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 
 interface FadeModalProps {
@@ -23,7 +24,7 @@ const useStyles = makeThemedStyles(({ colors }) => ({
     background: addAlphaToColor(colors.modal.backdrop, 0.5),
     animation: `${appear} ${FADE_TIME}ms`,
     transition: `opacity ${FADE_TIME}ms`,
-    '&[aria-hidden]': { opacity: 0 },
+    '&[data-closed]': { opacity: 0 },
     '@media (prefers-reduced-motion: reduce)': { animation: 'none', transition: 'none' },
   },
 }));
@@ -48,7 +49,7 @@ export function FadeModal({ visible, onDismiss, children }: FadeModalProps) {
   const isPossible = useParentPresented();
   return (
     <Layer open={visible && isPossible} onDismiss={onDismiss} closingTime={FADE_TIME} className={styles.window}>
-      {children}
+      <SheetBodyContext value={null}>{children}</SheetBodyContext>
     </Layer>
   );
 }

@@ -37,7 +37,7 @@ const useStyles = makeThemedStyles(({ colors, sizing, safeArea }) => {
       overflow: 'hidden',
       background: 'rgba(0, 0, 0, 0.5)',
       transition: `background ${MOVE}`,
-      '&[aria-hidden]': { background: 'transparent', pointerEvents: 'none' },
+      '&[data-closed]': { background: 'transparent', pointerEvents: 'none' },
       '@media (prefers-reduced-motion: reduce)': { transition: 'none' },
     },
     panel: {
@@ -53,7 +53,7 @@ const useStyles = makeThemedStyles(({ colors, sizing, safeArea }) => {
       background: colors.backgroundColors.body,
       boxShadow: '-4px 0 16px rgba(0, 0, 0, 0.15)',
       transition: `transform ${MOVE}`,
-      '[aria-hidden] &': { transform: 'translateX(100%)', boxShadow: 'none' },
+      '[data-closed] &': { transform: 'translateX(100%)', boxShadow: 'none' },
       '@media (prefers-reduced-motion: reduce)': { transition: 'none' },
     },
     header: {

@@ -31,6 +31,9 @@ const useStyles = makeThemedStyles({
   content: { display: 'contents' },
 });
 
+/** For the styles of how a layer goes: `&[data-closed]`. */
+const CLOSED = { 'data-closed': '' };
+
 const LayerPath = createContext<readonly string[]>([]);
 
 /** A closing layer keeps its last look: its caller has often cleared already what it showed. */
@@ -82,15 +85,14 @@ function LayerRoot({ open, isShown, onDismiss, className, children, ...named }: 
   return (
     <div
       {...LAYER_MARK}
-      {...nameDialog(named.label, named.labelledBy)}
+      {...(open ? nameDialog(named.label, named.labelledBy) : CLOSED)}
       ref={rootRef}
-      aria-hidden={!open || undefined}
       data-testid={named.testID}
       tabIndex={-1}
       className={cx(styles.root, !isShown && styles.closed, className)}
       style={{ bottom: useKeyboardHeight() }}
     >
-      <div className={styles.content} inert={!open}>
+      <div className={styles.content} inert={!open} aria-hidden={!open}>
         <LayerPath value={path}>
           <KeyboardAvoidedContext value>
             <Held isHeld={!open && isShown}>{children}</Held>

@@ -19,15 +19,28 @@ const FIRST_Z_INDEX = 1000;
 const layers: OpenLayer[] = [];
 let stopListening: (() => void) | null = null;
 
-/** Only the top layer can be pressed, focused and read out: not even a script can put the focus below it. */
+const isAbove = (element: Element): boolean => element.closest('[data-above-layers]') !== null;
+
+/**
+ * Only the top layer is there for a screen reader, as it is for the finger, since its root covers the window. The `inert`
+ * attribute would say the same, but costs a new style of every element of the page, twice for each dialog.
+ */
 function arrange(): void {
   const top = layers.at(-1)?.root;
   for (const [index, { root }] of layers.entries()) root.style.zIndex = String(FIRST_Z_INDEX + index);
   for (const child of document.body.children) {
-    if (child instanceof HTMLElement && !('aboveLayers' in child.dataset)) {
-      child.inert = top !== undefined && child !== top;
-    }
+    if (isAbove(child)) continue;
+    if (top && child !== top) child.setAttribute('aria-hidden', 'true');
+    else child.removeAttribute('aria-hidden');
   }
+}
+
+/** A screen below may put the focus into one of its fields at any time; what is typed still belongs to the top layer. */
+function onFocusIn({ target, relatedTarget }: FocusEvent): void {
+  const root = layers.at(-1)?.root;
+  if (!root || !(target instanceof Element) || root.contains(target) || isAbove(target)) return;
+  const before = relatedTarget instanceof HTMLElement && root.contains(relatedTarget) ? relatedTarget : root;
+  before.focus({ preventScroll: true });
 }
 
 function keepFocusInside(event: KeyboardEvent, root: HTMLElement): void {
@@ -51,12 +64,14 @@ function onKeyDown(event: KeyboardEvent): void {
 
 function listen(): () => void {
   document.addEventListener('keydown', onKeyDown);
+  document.addEventListener('focusin', onFocusIn);
   const stopBackPresses = onBackPress(() => {
     layers.at(-1)?.dismiss();
     return true;
   });
   return () => {
     document.removeEventListener('keydown', onKeyDown);
+    document.removeEventListener('focusin', onFocusIn);
     stopBackPresses();
   };
 }

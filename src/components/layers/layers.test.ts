@@ -30,7 +30,8 @@ test('a dialog holds the focus until Escape gives it back', async () => {
     visited.push(await focusedText(page));
   }
   expect(visited).toEqual(['Cancel', 'Confirm', 'Cancel', 'Confirm', 'Cancel']);
-  await button(page, 'Read').evaluate((behind) => behind.focus());
+  expect(await button(page, 'Read').count()).toBe(0);
+  await page.getByText('Read', { exact: true }).evaluate((behind) => behind.closest('button')?.focus());
   expect(await focusedText(page)).toBe('Cancel');
 
   await page.keyboard.press('Escape');
@@ -100,6 +101,16 @@ test('Escape closes one dialog after the other, the innermost first', async () =
   expect(await focusedText(page)).toBe('Nested');
 });
 
+test("a handheld's back key closes what lies over the page, and leaves the page only then", async () => {
+  const page = await gallery.show('Dialogs');
+  const leavesPage = () =>
+    page.evaluate(() => document.dispatchEvent(new Event('hardwareBackPress', { cancelable: true })));
+  await button(page, 'Ask').click();
+  expect(await leavesPage()).toBe(false);
+  await dialog(page, 'Select date').waitFor({ state: 'hidden' });
+  expect(await leavesPage()).toBe(true);
+});
+
 test('two dialogs that open at the same moment can both be closed', async () => {
   const page = await gallery.show('Dialogs');
   await button(page, 'Two at once').click();
@@ -120,7 +131,7 @@ test('a menu over a sheet closes alone, and its choice reaches the sheet', async
   expect(await focusedText(page)).toBe('Area');
   await pressKeys(page, 'Enter', 'ArrowDown', 'Enter');
   await button(page, 'Area').click();
-  await page.getByRole('menuitemradio', { name: 'Terrace', checked: true }).waitFor();
+  await page.getByRole('menuitemradio', { name: 'Terrace', checked: true }).click();
   expect(await dialog(page, 'Order').isVisible()).toBe(true);
 });
 
@@ -155,7 +166,7 @@ test.each([
 ])('%s, %s: a screen reader finds nothing serious', async (entry, opener) => {
   const page = await gallery.show(entry);
   await button(page, opener).click();
-  await page.locator('[data-layer]:not([aria-hidden])').waitFor();
+  await page.locator('[data-layer]:not([data-closed])').waitFor();
   await page.evaluate(axe.source);
   const { violations } = await page.evaluate(() =>
     // The browser itself lets the keyboard into whatever scrolls.

@@ -25,7 +25,7 @@ type DropdownMenuProps<V extends string | number> = Options<V> &
 const useStyles = makeThemedStyles({
   anchor: { display: 'contents' },
   /** Gone at once: a closing layer only keeps the second half of a double press from what lies below. */
-  layer: { '&[aria-hidden]': { opacity: 0 } },
+  layer: { '&[data-closed]': { opacity: 0 } },
 });
 
 export function DropdownMenu<V extends string | number>({
@@ -40,9 +40,9 @@ export function DropdownMenu<V extends string | number>({
   const styles = useStyles();
   const translate = useTranslate();
   const anchorRef = useRef<HTMLDivElement>(null);
-  const labelled = translateOptions
-    ? options.map((option) => ({ ...option, label: translate(option.label) }))
-    : options;
+  // Hundreds of closed menus stand on the screens; only an open one needs its texts.
+  const labelled =
+    visible && translateOptions ? options.map((option) => ({ ...option, label: translate(option.label) })) : options;
   return (
     <>
       <div ref={anchorRef} className={styles.anchor}>

@@ -2,7 +2,7 @@ import type { FloatingRootContext, Middleware } from '@floating-ui/react';
 import { autoUpdate, useFloating, useInteractions, useListNavigation, useTypeahead } from '@floating-ui/react';
 import { useVirtualizer } from '@tanstack/react-virtual';
 import type { ButtonHTMLAttributes, KeyboardEvent, RefObject } from 'react';
-import { useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useId, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { TAKES_FOCUS } from '../layers/focusReturn';
 import type { SheetOverlay } from '../sheets/sheetOverlay';
 import { useSheetOverlay } from '../sheets/sheetOverlay';
@@ -50,7 +50,13 @@ const atAnchor = (sheet: SheetOverlay | null): Middleware => ({
   name: 'atAnchor',
   fn({ elements, rects }) {
     const room = sheet?.measure() ?? new DOMRect(0, 0, window.innerWidth, window.innerHeight);
-    return placeMenu(elements.reference.getBoundingClientRect(), rects.floating, room);
+    const { width, height } = rects.floating;
+    elements.floating.style.maxHeight = `${Math.min(MOST_HEIGHT, room.height)}px`;
+    return placeMenu(
+      elements.reference.getBoundingClientRect(),
+      { width, height: Math.min(height, room.height) },
+      room,
+    );
   },
 });
 
@@ -58,9 +64,8 @@ const atAnchor = (sheet: SheetOverlay | null): Middleware => ({
 function useMenuKeys(context: FloatingRootContext, options: readonly MenuOption<string | number>[], chosen: number) {
   const [active, setActive] = useState<number | null>(chosen < 0 ? null : chosen);
   const elements = useRef<(HTMLElement | null)[]>([]);
-  const labels = useRef<string[]>([]);
+  const labels = { current: useMemo(() => options.map((option) => option.label), [options]) };
   elements.current.length = options.length;
-  labels.current = options.map((option) => option.label);
   const isDisabled = (index: number): boolean => options[index]?.disabled ?? false;
   const navigation = useListNavigation(context, {
     listRef: elements,

@@ -43,7 +43,7 @@ const useStyles = makeThemedStyles(({ colors }) => ({
     background: addAlphaToColor(colors.modal.backdrop, 0.5),
     animation: `${appear} ${SLIDE_TIME}ms`,
     transition: `opacity ${SLIDE_TIME}ms`,
-    '&[aria-hidden]': { opacity: 0 },
+    '&[data-closed]': { opacity: 0 },
     '@media (prefers-reduced-motion: reduce)': { animation: 'none', transition: 'none' },
   },
   sheet: {
@@ -56,7 +56,7 @@ const useStyles = makeThemedStyles(({ colors }) => ({
     background: colors.backgroundColors.lighter,
     animation: `${rise} ${SLIDE_TIME}ms ease-out`,
     transition: `transform ${SLIDE_TIME}ms ease-in`,
-    '[aria-hidden] &': { transform: 'translateY(100%)' },
+    '[data-closed] &': { transform: 'translateY(100%)' },
     '@media (prefers-reduced-motion: reduce)': { animation: 'none', transition: 'none' },
   },
   handle: { touchAction: 'none' },
@@ -78,7 +78,7 @@ function SheetBody({ style, children }: { style: string; children: ReactNode }) 
   );
 }
 
-function Sheet({ titleId, ...sheet }: SheetModalProps & { titleId: string }) {
+function Sheet({ titleId, sheetId, ...sheet }: SheetModalProps & { titleId: string; sheetId: string }) {
   const { mobileModalProps = {}, dismissable, contentContainerStyle, children, ...dialog } = sheet;
   const styles = useStyles();
   const rows = useSheetStyles();
@@ -86,7 +86,7 @@ function Sheet({ titleId, ...sheet }: SheetModalProps & { titleId: string }) {
   const canDrag = dismissable && mobileModalProps.enablePanDownToClose !== false;
   const { detent, handle } = useSheetDrag(box, getDetents(mobileModalProps), canDrag ? dialog.onClose : undefined);
   return (
-    <div ref={box} className={styles.sheet} style={detent ? { height: `${detent * 100}%` } : undefined}>
+    <div ref={box} id={sheetId} className={styles.sheet} style={detent ? { height: `${detent * 100}%` } : undefined}>
       <div {...handle} className={styles.handle}>
         <DialogHeader {...dialog} closeSize="small" titleId={titleId} style={rows.header} />
       </div>
@@ -103,6 +103,7 @@ export function SheetModal({ visible, resetState, testID, ...sheet }: SheetModal
   const { dismissable = true, onClose } = sheet;
   const styles = useStyles();
   const titleId = useId();
+  const sheetId = useId();
   const { isPresented, gate } = useSheetPresence(visible);
   useResetState(visible, resetState);
   return (
@@ -111,11 +112,11 @@ export function SheetModal({ visible, resetState, testID, ...sheet }: SheetModal
         open={isPresented}
         onDismiss={() => dismissable && onClose?.()}
         closingTime={SLIDE_TIME}
-        labelledBy={titleId}
+        labelledBy={sheet.title || sheet.titleComponent ? titleId : sheetId}
         className={styles.backdrop}
         testID={testID}
       >
-        <Sheet {...sheet} visible dismissable={dismissable} titleId={titleId} />
+        <Sheet {...sheet} visible dismissable={dismissable} titleId={titleId} sheetId={sheetId} />
       </Layer>
     </ParentSheetContext>
   );
