@@ -29,7 +29,7 @@ export const loadProducts =
     try {
       dispatch({ type: 'LOAD_PRODUCTS_SUCCESS', data: await fetchProducts(maxRowVer) });
     } catch (error) {
-      console.error('Products not loaded', error);
+      console.error('Products not loaded:', messageOf(error));
       dispatch({ type: 'LOAD_PRODUCTS_FAIL', error: messageOf(error) });
       throw error;
     }

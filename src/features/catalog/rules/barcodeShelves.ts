@@ -42,9 +42,11 @@ export function withBarcodes(shelves: BarcodeShelves, loaded: Readonly<Record<st
 export function withoutBarcodes(shelves: BarcodeShelves, codes: readonly string[]): BarcodeShelves {
   const gone = new Set(codes.filter((code) => findBarcode(shelves, code)));
   if (gone.size === 0) return shelves;
-  const changed = Array.from(byShelf(gone, String).keys(), (name) => {
-    const kept = Object.entries(ownEntry(shelves, name) ?? {}).filter(([code]) => !gone.has(code));
-    return [name, Object.fromEntries(kept)];
+  const touched = new Set(Array.from(gone, shelfOf));
+  const kept = Object.entries(shelves).flatMap(([name, shelf]) => {
+    if (!touched.has(name)) return [[name, shelf]];
+    const entries = Object.entries(shelf).filter(([code]) => !gone.has(code));
+    return entries.length > 0 ? [[name, Object.fromEntries(entries)]] : [];
   });
-  return { ...shelves, ...Object.fromEntries(changed) };
+  return Object.fromEntries(kept);
 }
