@@ -1,10 +1,23 @@
 // The till's page with a handle for tests: what no screen offers yet, or takes too long to press, is done through it.
 import '@/app/entry';
 import { communicate } from '@/core/api/communicate';
+import { downloadData } from '@/core/data/downloadData';
 import type { RequestEffect } from '@/core/outbox/types';
+import { provideService } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { selectWaiter } from '@/features/waiter/operations/logIn';
+import { everythingKept } from './everythingKept';
+import { openManagerDialog } from './managerDialog';
+
+/** A card reader in the hands of the test. */
+let onCard: ((code: string) => void) | null = null;
+provideService('readLoginCards', (listen) => {
+  onCard = listen;
+  return () => {
+    onCard = null;
+  };
+});
 
 const handle = {
   state: () => store.getState(),
@@ -12,12 +25,17 @@ const handle = {
   activate: (activationCode: string) => store.dispatch(handleActivate(activationCode)),
   /** Logs a waiter in, as the list of waiters does. */
   logIn: (vxUserId: number, password: string) => store.dispatch(selectWaiter({ vxUserId }, password)),
+  /** As the refresh by hand does. */
+  loadData: () => store.dispatch(downloadData()),
+  swipeCard: (code: string) => onCard?.(code),
+  openManagerDialog,
   /** Queues a write, as whatever happens at the counter does. */
   queue(effect: RequestEffect) {
     store.dispatch({ type: 'PRINT_TO_OTHER_POS', meta: { offline: { effect } } } as never);
   },
   ask: (url: string) => communicate({ url }).then(({ status }) => status),
   saved: () => store.saved?.(),
+  everythingKept,
 };
 
 export type TillHandle = typeof handle;

@@ -37,7 +37,7 @@ export function SuperUserBar() {
   const superUser = useSelector(selectSuperUser);
   if (!superUser) return null;
   return (
-    <div className={styles.bar}>
+    <div className={styles.bar} data-testid="superuser-bar">
       <Icon name="MaterialIcons/admin-panel-settings" />
       <ThemedText accent="inherit" fontWeight={600} numberOfLines={1} style={styles.name}>
         {fullName(superUser)}

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { useId } from 'react';
 import type { IconName } from '@/components/icons/glyphs';
 import { Icon } from '@/components/icons/Icon';
 import { TranslatedText } from '@/components/text/TranslatedText';
@@ -34,10 +35,11 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
 /** One of the two lists from which the waiters choose themselves. On a phone the tabs frame it and carry its title. */
 export function LoginPanel({ title, children }: { title: PlainTranslationKey; children: ReactNode }) {
   const styles = useStyles();
+  const titleId = useId();
   if (useDeviceType() === DeviceType.Mobile) return children;
   return (
-    <section className={styles.panel}>
-      <TranslatedText {...{ value: title }} as="h2" size="lg" fontWeight={600} style={styles.title} />
+    <section aria-labelledby={titleId} className={styles.panel}>
+      <TranslatedText {...{ value: title }} id={titleId} as="h2" size="lg" fontWeight={600} style={styles.title} />
       {children}
     </section>
   );

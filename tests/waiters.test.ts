@@ -1,0 +1,104 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { RunningBackOffice } from '../backoffice/server';
+import { startBackOffice } from '../backoffice/server';
+import { Till } from './till';
+
+const ADA = { id: 11, name: 'Ada Lindqvist', password: '1111', card: '1000000011' };
+const MARTA = { id: 21, name: 'Marta Keller', password: '9999' };
+const WRONG = { waiter: 'tyrannosaurus', manager: 'velociraptor', offline: 'brontosaurus' };
+
+let office: RunningBackOffice;
+let till: Till;
+
+beforeAll(async () => {
+  office = await startBackOffice();
+  till = await Till.open(office);
+  await till.bind(office, 1);
+});
+
+afterAll(async () => {
+  await till?.close();
+  await office.stop();
+});
+
+const button = (name: string) => till.page.getByRole('button', { name, exact: true });
+const recently = (name: string) =>
+  till.page.getByRole('region', { name: 'Recently logged in' }).getByRole('button', { name });
+const isShown = (text: string) => till.page.getByText(text).first().waitFor();
+
+async function type(password: string): Promise<void> {
+  await till.page.keyboard.type(password);
+  await till.page.keyboard.press('Enter');
+}
+async function leave(): Promise<void> {
+  await button('Log out').click();
+  await isShown('All users');
+}
+const atWork = () => till.page.evaluate(() => globalThis.till.state().waiter.activeWaiter?.vxUserId);
+
+it('lets a waiter in by name and password, typed or tapped', async () => {
+  await button(ADA.name).click();
+  await type(WRONG.waiter);
+  await isShown('Login failed. Check the password.');
+  for (const digit of ADA.password) await button(digit).click();
+  await button('Continue').click();
+  await till.until((state) => state.waiter.activeWaiter?.vxUserId === 11);
+  await leave();
+});
+
+it('offers whoever was here last, after a restart too, and nobody who has lost the right', async () => {
+  await till.page.evaluate(() => globalThis.till.saved());
+  await till.kill();
+  await till.start();
+  await recently(ADA.name).click();
+  await type(ADA.password);
+  await till.until((state) => state.waiter.activeWaiter);
+  await leave();
+
+  office.tables.edit('users', ADA.id, { userGid: 4 });
+  await till.page.evaluate(() => globalThis.till.loadData());
+  await recently(ADA.name).click();
+  await isShown('This user may not log in here.');
+  office.tables.edit('users', ADA.id, { userGid: 1 });
+  await till.page.evaluate(() => globalThis.till.loadData());
+});
+
+it('lets a waiter in by card', async () => {
+  await till.page.evaluate(() => globalThis.till.swipeCard('4711'));
+  await isShown('No user has this card');
+  await till.page.evaluate((card) => globalThis.till.swipeCard(card), ADA.card);
+  await till.until((state) => state.waiter.activeWaiter);
+  expect(await atWork()).toBe(ADA.id);
+});
+
+it.each([
+  ['online', WRONG.manager],
+  ['in an outage', WRONG.offline],
+])('lets a manager step in over the waiter and out again, %s', async (when, wrong) => {
+  const end = when === 'online' ? () => {} : office.disturbances.add(/^/, { kind: 'cutBefore' });
+  await till.page.evaluate(() => globalThis.till.openManagerDialog());
+  const dialog = till.page.getByRole('dialog');
+  await dialog.getByRole('button', { name: MARTA.name }).click();
+  await type(wrong);
+  await dialog.getByText('Login failed.').waitFor();
+  await type(MARTA.password);
+  await dialog.waitFor({ state: 'hidden' });
+  expect(await till.page.evaluate(() => globalThis.till.state().waiter.superUser?.vxUserId)).toBe(MARTA.id);
+  await till.page.getByTestId('superuser-bar').getByRole('button').click();
+  await till.until((state) => !state.waiter.superUser && state.waiter.activeWaiter);
+  end();
+});
+
+it('a data load leaves the waiter at work', async () => {
+  await till.page.evaluate(() => globalThis.till.loadData());
+  expect(await atWork()).toBe(ADA.id);
+  await leave();
+});
+
+it('keeps no typed password, neither here nor at the back office', async () => {
+  const kept = await till.page.evaluate(() => globalThis.till.everythingKept());
+  const sent = JSON.stringify([office.tables.all('deviceLog'), office.tables.all('actionLog')]);
+  // The refusals themselves are in the log, so it is the right place to look.
+  expect(kept.includes('URL=login')).toBe(true);
+  expect(Object.values(WRONG).filter((password) => (kept + sent).includes(password))).toEqual([]);
+});
