@@ -1,5 +1,4 @@
 import { keptSlices } from '@/app/persistence';
-import { reducers } from '@/app/reducers';
 import { makeStore } from '@/app/store';
 import { afterPaint } from '@/core/platform/afterPaint';
 import { indexedEntries } from '@/core/platform/indexedEntries';
@@ -7,7 +6,6 @@ import { stateEntries } from '@/core/store/entries';
 import { holdStore } from '@/core/store/holder';
 import type { ShopSize } from './shop';
 import { FIRST_BILL, rowOf, shopOf } from './shop';
-import { slicesToCome } from './slicesToCome';
 
 /** In milliseconds. */
 export interface PageFigures {
@@ -38,7 +36,6 @@ async function measure(size: ShopSize): Promise<PageFigures> {
   const blocked: number[] = [];
   let writeStart = 0;
   const till = makeStore({
-    reducers: { ...slicesToCome, ...reducers } as typeof reducers,
     log: () => {},
     afterPaint: (run) =>
       afterPaint(() => {
@@ -69,11 +66,11 @@ async function measure(size: ShopSize): Promise<PageFigures> {
     }
     return median(times);
   };
-  const edit = await press((invoiceNo, count) => ({
-    type: 'Invoice/EDIT_LOCAL',
-    invoiceNo,
-    obj: { clientName: `Guest ${count}` },
-  }));
+  const editOnce = () =>
+    press((invoiceNo, count) => ({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj: { clientName: `Guest ${count}` } }));
+  // A till runs all day; what the first presses after a start cost is another matter.
+  await editOnce();
+  const edit = await editOnce();
   const addRow = await press((invoiceNo, count) => {
     const rowId = 1_000_000 + count;
     return { type: 'InvoiceRow/ADD', rowId, params: rowOf(invoiceNo, rowId) };
