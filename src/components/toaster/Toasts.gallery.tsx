@@ -4,6 +4,8 @@ import { ConfirmModal } from '../dialogs/ConfirmModal';
 import { GalleryStore } from '../gallery/GalleryStore';
 import { Opener } from '../gallery/Opener';
 import { Specimens } from '../gallery/Specimens';
+import { SheetModal } from '../sheets/SheetModal';
+import { ThemedText } from '../text/ThemedText';
 import { DeviceType, useDeviceType } from '../theme/deviceType';
 import { ToasterHost } from './ToasterHost';
 import { ToastMessage } from './ToastMessage';
@@ -31,7 +33,14 @@ export default function ToastsGallery() {
   return (
     <GalleryStore>
       <ToasterHost isRoot />
-      <Specimens name="Over a dialog">
+      <Specimens name="Over a dialog, in a sheet">
+        <Opener name="Order">
+          {(visible, close) => (
+            <SheetModal visible={visible} onClose={close} title="Kitchen" onPrimaryPress={raise}>
+              <ThemedText>Four soups and two salads, then the main courses for everybody at the table.</ThemedText>
+            </SheetModal>
+          )}
+        </Opener>
         <Opener name="Save">
           {(visible, close) => (
             <ConfirmModal
