@@ -1,0 +1,92 @@
+// @vitest-environment jsdom
+import { act, cleanup, render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import type { Store as ReduxStore } from 'redux';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setKeyValueEntries } from '@/core/platform/keyValueStore';
+import { memoryEntries } from '@/core/platform/memoryEntries';
+import type { TillStore } from '@/core/store/createTillStore';
+import { holdStore } from '@/core/store/holder';
+import { LogOutDialog } from '@/features/auth/LogOutDialog';
+import type { Invoice } from '@/features/invoice/types';
+import { makeStore } from './store';
+
+const TICKET = { url: 'Receipts/PrinterReceipt', method: 'POST', body: {} };
+
+let till: TillStore;
+const send = vi.fn();
+const close = vi.fn();
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  send.mockReset();
+  close.mockReset();
+  till = makeStore({
+    entries: memoryEntries(new Map()),
+    afterPaint: (run) => void queueMicrotask(run),
+    senders: { communicate: send, dataReload: [] },
+    maySend: () => true,
+    log: () => {},
+  });
+  holdStore(till);
+  setKeyValueEntries(memoryEntries(new Map()));
+  await till.restore();
+  till.dispatch({ type: 'PRINT_TO_OTHER_POS', meta: { offline: { effect: TICKET } } } as never);
+});
+
+afterEach(() => {
+  cleanup();
+  holdStore(null);
+  vi.useRealTimers();
+});
+
+const setOnline = () => till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds));
+const press = (name: string) => act(() => screen.getByRole('button', { name }).click());
+
+async function open(): Promise<void> {
+  render(
+    <Provider store={till as unknown as ReduxStore}>
+      <LogOutDialog visible onClose={close} />
+    </Provider>,
+  );
+  await pass(0);
+}
+
+test('in an outage it says at once what would be lost, and whoever stays loses nothing', async () => {
+  till.dispatch({ type: 'Invoice/ADD_LOCAL', invoice: { invoiceNo: 7, isEdited: true } as Invoice } as never);
+  await open();
+  expect(screen.getByRole('alert').textContent).toContain('Bills: 1Other changes: 1');
+  press('Cancel');
+  expect(close).toHaveBeenCalledOnce();
+  expect(till.getState().offline.outbox).toHaveLength(1);
+});
+
+test('it sends what waits first, even what failed before, and then only asks', async () => {
+  const slowly = () => new Promise((resolve) => setTimeout(() => resolve({ data: {} }), 1000));
+  send.mockRejectedValueOnce(new Error('Network Error')).mockImplementation(slowly);
+  setOnline();
+  await pass(0);
+  expect(till.getState().offline.retryScheduled).toBe(true);
+  await open();
+  expect(screen.getByRole('status').textContent).toContain('Sending');
+  expect(screen.getByRole('button', { name: 'Confirm' }).matches(':disabled')).toBe(true);
+  await pass(1000);
+  expect(screen.queryByRole('status')).toBeNull();
+  expect(screen.queryByRole('alert')).toBeNull();
+  expect(till.getState().offline.outbox).toEqual([]);
+  expect(screen.getByRole('button', { name: 'Confirm' }).matches(':disabled')).toBe(false);
+});
+
+test('it waits 15 seconds for a silent back office, not longer', async () => {
+  send.mockReturnValue(new Promise(() => {}));
+  setOnline();
+  await open();
+  await pass(14_000);
+  expect(screen.queryByRole('alert')).toBeNull();
+  await pass(1000);
+  expect(screen.getByRole('alert').textContent).toContain('Other changes: 1');
+  press('Log out anyway');
+  await pass(0);
+  expect(till.getState().offline.outbox).toEqual([]);
+});
