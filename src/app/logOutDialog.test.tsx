@@ -64,7 +64,8 @@ test('in an outage it says at once what would be lost, and whoever stays loses n
 
 test('it sends what waits first, even what failed before, and then only asks', async () => {
   const slowly = () => new Promise((resolve) => setTimeout(() => resolve({ data: {} }), 1000));
-  send.mockRejectedValueOnce(new Error('Network Error')).mockImplementation(slowly);
+  const failure = new Error('Network Error');
+  send.mockRejectedValueOnce(failure).mockRejectedValueOnce(failure).mockImplementation(slowly);
   setOnline();
   await pass(0);
   expect(till.getState().offline.retryScheduled).toBe(true);
