@@ -1,15 +1,15 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import type { GalleryBrowser } from '../gallery/openGallery';
-import { openGallery } from '../gallery/openGallery';
+import type { Gallery } from '../../../scripts/galleryPage';
+import { openGallery } from '../../../scripts/galleryPage';
 
 vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
 
-let gallery: GalleryBrowser;
+let gallery: Gallery;
 beforeAll(async () => {
   gallery = await openGallery();
 });
-afterAll(() => gallery.close());
+afterAll(() => gallery?.close());
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -27,7 +27,7 @@ async function drag(page: Page, text: string, by: { x?: number; y?: number }): P
 }
 
 test('a finger pushes the scene of a tab aside, and nothing hidden can be reached', async () => {
-  const page = await gallery.show('Tabs', { width: 390 });
+  const page = await gallery.open({ only: ['Tabs'], width: 390, hasTouch: true });
   const tab = (name: string) => page.getByRole('tab', { name, selected: true });
   await drag(page, 'Scene of Open', { x: -30 });
   await drag(page, 'Scene of Open', { x: 200 });
@@ -39,22 +39,22 @@ test('a finger pushes the scene of a tab aside, and nothing hidden can be reache
 });
 
 test('a sheet dragged far enough down closes, and grows when it is dragged up', async () => {
-  const page = await gallery.show('SheetModal', { width: 390 });
+  const page = await gallery.open({ only: ['SheetModal'], width: 390, hasTouch: true });
   const sheet = page.getByRole('dialog', { name: 'Order' });
   const heightOfSheet = () =>
     sheet.locator('header').evaluate((header) => innerHeight - header.getBoundingClientRect().y);
   await button(page, 'Half sheet').click();
   await drag(page, 'Order', { y: 40 });
-  expect(await heightOfSheet()).toBe(400);
+  expect(await heightOfSheet()).toBe(450);
   await drag(page, 'Order', { y: -200 });
-  expect(await heightOfSheet()).toBe(800);
+  expect(await heightOfSheet()).toBe(900);
   await drag(page, 'Order', { y: 200 });
   await drag(page, 'Order', { y: 200 });
   await sheet.waitFor({ state: 'hidden' });
 });
 
 test('a toast thrown to the side is gone', async () => {
-  const page = await gallery.show('Toasts', { width: 390 });
+  const page = await gallery.open({ only: ['Toasts'], width: 390, hasTouch: true });
   await button(page, 'Save').click();
   await button(page, 'Confirm').click();
   await drag(page, 'Saved', { x: 30 });

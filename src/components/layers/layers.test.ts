@@ -1,16 +1,16 @@
 import axe from 'axe-core';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import type { GalleryBrowser } from '../gallery/openGallery';
-import { openGallery } from '../gallery/openGallery';
+import type { Gallery } from '../../../scripts/galleryPage';
+import { openGallery } from '../../../scripts/galleryPage';
 
 vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
 
-let gallery: GalleryBrowser;
+let gallery: Gallery;
 beforeAll(async () => {
   gallery = await openGallery();
 });
-afterAll(() => gallery.close());
+afterAll(() => gallery?.close());
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name });
@@ -21,7 +21,7 @@ async function pressKeys(page: Page, ...keys: string[]): Promise<void> {
 }
 
 test('a dialog holds the focus until Escape gives it back', async () => {
-  const page = await gallery.show('Dialogs');
+  const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Ask').click();
   await dialog(page, 'Select date').waitFor();
   const visited: unknown[] = [];
@@ -40,7 +40,7 @@ test('a dialog holds the focus until Escape gives it back', async () => {
 });
 
 test('a scan, which ends with Enter, confirms nothing', async () => {
-  const page = await gallery.show('Dialogs');
+  const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Ask').click();
   await dialog(page, 'Select date').waitFor();
   await pressKeys(page, '4', '7', 'Enter');
@@ -48,7 +48,7 @@ test('a scan, which ends with Enter, confirms nothing', async () => {
 });
 
 test('only an answer closes a dialog that wants one', async () => {
-  const page = await gallery.show('Dialogs');
+  const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Answer').click();
   await dialog(page, 'Select time').waitFor();
   await page.keyboard.press('Escape');
@@ -59,7 +59,7 @@ test('only an answer closes a dialog that wants one', async () => {
 });
 
 test('a press beside a dialog closes it, a text marked past its edge does not', async () => {
-  const page = await gallery.show('Dialogs');
+  const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Read').click();
   const text = await page.getByText('Only a close button.').boundingBox();
   await page.mouse.move((text?.x ?? 0) + 5, (text?.y ?? 0) + 5);
@@ -72,7 +72,7 @@ test('a press beside a dialog closes it, a text marked past its edge does not', 
 });
 
 test('two presses confirm once, and cancelling works while the work goes on', async () => {
-  const page = await gallery.show('Dialogs');
+  const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Slow').click();
   await button(page, 'Confirm').dblclick();
   await button(page, 'Confirm').click({ force: true });
@@ -82,14 +82,14 @@ test('two presses confirm once, and cancelling works while the work goes on', as
 });
 
 test('the second half of the double press that opened a dialog does not confirm it', async () => {
-  const page = await gallery.show('Dialogs');
+  const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Slow').click();
   await button(page, 'Confirm').dispatchEvent('click', { detail: 2 });
   expect(await page.getByText('Confirmed 0 times').isVisible()).toBe(true);
 });
 
 test('Escape closes one dialog after the other, the innermost first', async () => {
-  const page = await gallery.show('Dialogs');
+  const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Nested').click();
   await button(page, 'Open the inner one').click();
   await dialog(page, 'Inner').waitFor();
@@ -102,7 +102,7 @@ test('Escape closes one dialog after the other, the innermost first', async () =
 });
 
 test("a handheld's back key closes what lies over the page, and leaves the page only then", async () => {
-  const page = await gallery.show('Dialogs');
+  const page = await gallery.open({ only: ['Dialogs'] });
   const leavesPage = () =>
     page.evaluate(() => document.dispatchEvent(new Event('hardwareBackPress', { cancelable: true })));
   await button(page, 'Ask').click();
@@ -112,7 +112,7 @@ test("a handheld's back key closes what lies over the page, and leaves the page 
 });
 
 test('two dialogs that open at the same moment can both be closed', async () => {
-  const page = await gallery.show('Dialogs');
+  const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Two at once').click();
   await button(page, 'Close').last().click();
   await dialog(page, 'Second').waitFor({ state: 'hidden' });
@@ -122,7 +122,7 @@ test('two dialogs that open at the same moment can both be closed', async () => 
 });
 
 test('a menu over a sheet closes alone, and its choice reaches the sheet', async () => {
-  const page = await gallery.show('SheetModal', { width: 390 });
+  const page = await gallery.open({ only: ['SheetModal'], width: 390, hasTouch: true });
   await button(page, 'Half sheet').click();
   await button(page, 'Area').click();
   await page.getByRole('menu').waitFor();
@@ -136,7 +136,7 @@ test('a menu over a sheet closes alone, and its choice reaches the sheet', async
 });
 
 test('a menu of 10,000 draws what is in sight, and keys reach the rest', async () => {
-  const page = await gallery.show('DropdownMenu');
+  const page = await gallery.open({ only: ['DropdownMenu'] });
   await button(page, 'Table').click();
   await page.getByRole('menuitemradio', { name: 'Table 5000', checked: true }).waitFor();
   expect(await page.getByRole('menuitemradio').count()).toBeLessThan(20);
@@ -146,7 +146,7 @@ test('a menu of 10,000 draws what is in sight, and keys reach the rest', async (
 });
 
 test('a toast over a dialog can be closed', async () => {
-  const page = await gallery.show('Toasts');
+  const page = await gallery.open({ only: ['Toasts'] });
   await button(page, 'Save').click();
   await button(page, 'Confirm').click();
   const toast = page.getByText('Saved', { exact: true });
@@ -164,7 +164,7 @@ test.each([
   ['DropdownMenu', 'Table'],
   ['Pickers', 'Back at 29.02.2024 10:07'],
 ])('%s, %s: a screen reader finds nothing serious', async (entry, opener) => {
-  const page = await gallery.show(entry);
+  const page = await gallery.open({ only: [entry] });
   await button(page, opener).click();
   await page.locator('[data-layer]:not([data-closed])').waitFor();
   await page.evaluate(axe.source);
