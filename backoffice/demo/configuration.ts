@@ -43,6 +43,7 @@ const entries = [
     askTableNumber: 1,
     enableClients: 1,
     enableAutoSharedBill: 0,
+    disableManagerMode: 0,
     changePriceWithPrGrp: 1,
     printCheck: 1,
     cashPayPrintCount: 1,

@@ -28,7 +28,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
 }));
 
 const useFooterStyles = makeThemedStyles(({ colors, sizing }) => ({
-  who: { paddingInline: sizing.spacing[10], color: colors.navigation.element.text, opacity: 0.8 },
+  who: { paddingInline: sizing.spacing[10], color: colors.navigation.element.text },
   button: {
     display: 'flex',
     flexDirection: 'column',
