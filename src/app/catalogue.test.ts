@@ -1,3 +1,4 @@
+import 'fake-indexeddb/auto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { envConfig } from '@/core/constants/environment';
 import { downloadData, resetAndLoadFullData, setDataTables } from '@/core/data/downloadData';

@@ -1,0 +1,123 @@
+import 'fake-indexeddb/auto';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { envConfig } from '@/core/constants/environment';
+import { setKeyValueEntries } from '@/core/platform/keyValueStore';
+import { memoryEntries } from '@/core/platform/memoryEntries';
+import { provideService } from '@/core/services';
+import type { TillStore } from '@/core/store/createTillStore';
+import { holdStore } from '@/core/store/holder';
+import { handleActivate } from '@/features/auth/operations/handleActivate';
+import { watchQuantityLimits } from '@/features/catalog/limits/operations/watchLimits';
+import { getPromptQueue, resolvePrompt } from '@/features/catalog/limits/prompts';
+import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
+import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
+import type { InvoiceRow } from '@/features/invoice/types';
+import { productNamed } from '../../backoffice/demo/catalog';
+import type { RunningBackOffice } from '../../backoffice/server';
+import { startBackOffice } from '../../backoffice/server';
+import { provideServices } from './services';
+import { makeStore } from './store';
+
+const BILL = 1_000_001;
+const { productId } = productNamed('Oysters, half a dozen');
+
+let office: RunningBackOffice;
+let till: TillStore;
+let ends: (() => unknown)[];
+let leave: () => void;
+
+const setOnline = (online: boolean) => till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+const rows = () => selectInvoiceRows(till.getState(), BILL);
+const sold = () => rows().map(({ quantity }) => quantity);
+const available = () => office.tables.get('quantityLimits', productId)?.availableQuantity;
+const settled = (check: () => void) => vi.waitFor(check, { timeout: 8000, interval: 5 });
+
+let rowId = 1_000_000;
+const add = (...quantities: number[]) => {
+  const added = quantities.map((quantity): Partial<InvoiceRow> => {
+    rowId += 1;
+    return { rowId, invoiceNo: BILL, productId, quantity, toLogicPrinter: quantity };
+  });
+  till.dispatch(addRowsBulk(added, BILL));
+};
+
+beforeEach(async () => {
+  office = await startBackOffice();
+  envConfig.API = office.address;
+  office.tables.put('quantityLimits', productId, { productId, availableQuantity: 5 });
+  const afterPaint = (run: () => void) => void setImmediate(run);
+  till = makeStore({ entries: memoryEntries(new Map()), afterPaint, log: () => {}, report: () => {} });
+  holdStore(till);
+  setKeyValueEntries(memoryEntries(new Map()));
+  await till.restore();
+  ends = [provideServices()];
+  await till.dispatch(handleActivate('1111-2222-3333'));
+  till.dispatch({
+    type: 'Cashpoint/LOAD_SALES_POINT_ATTRIBUTES',
+    attributes: { product_limits_enabled: { booleanValue: true } },
+  });
+  setOnline(true);
+  const changeRowQuantity = ({ invoiceNo, rowId }: InvoiceRow, quantity: number, toLogicPrinter: number) =>
+    till.dispatch(editInvoiceRow({ invoiceNo, rowId, quantity, toLogicPrinter }));
+  ends.push(
+    provideService('changeRowQuantity', changeRowQuantity),
+    () => till.stop(),
+    () => office.stop(),
+  );
+
+  const fields = { tableId: null, vxUserId: 11, shift: 0, posShift: 0, currency: 'EUR' };
+  till.dispatch({ type: 'Invoice/ADD_LOCAL', invoiceNo: BILL, ...fields });
+  add(1);
+  leave = watchQuantityLimits(BILL);
+});
+
+afterEach(async () => {
+  leave();
+  for (const end of ends) await end();
+  holdStore(null);
+});
+
+test('what the bill gains is taken off the limit, what it loses is given back; what stood on it was counted', async () => {
+  add(3);
+  await settled(() => expect(available()).toBe(2));
+  await till.dispatch(deleteInvoiceRow(rows()[1] as InvoiceRow));
+  await settled(() => expect(available()).toBe(5));
+  expect(getPromptQueue()).toEqual([]);
+});
+
+test.each([
+  ['takes the newest back', false, [1, 3, 2], 0],
+  ['sells it all the same', true, [1, 3, 4], -2],
+])('when a product runs short the waiter is asked, and %s', async (_name, addAnyway, expected, left) => {
+  add(3, 4);
+  await settled(() => expect(getPromptQueue()).toMatchObject([{ available: 5, okOnly: false }]));
+  resolvePrompt(addAnyway);
+  await settled(() => expect(available()).toBe(left));
+  expect(sold()).toEqual(expected);
+});
+
+test('without a network nobody is asked, and the count follows later', async () => {
+  setOnline(false);
+  add(7);
+  expect(getPromptQueue()).toEqual([]);
+  setOnline(true);
+  await settled(() => expect(available()).toBe(-2));
+});
+
+test('a bill that is left with a question open has sold what it holds', async () => {
+  add(7);
+  await settled(() => expect(getPromptQueue()).toHaveLength(1));
+  leave();
+  expect(getPromptQueue()).toEqual([]);
+  await settled(() => expect(available()).toBe(-2));
+  expect(sold()).toEqual([1, 7]);
+});
+
+test('what another cashpoint puts onto the same bill is counted there', async () => {
+  const theirs = { ...(rows()[0] as InvoiceRow), rowId: 2_000_001, quantity: 2, isEdited: false, synced: true };
+  till.dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs] });
+  add(1);
+  await settled(() => expect(available()).toBe(4));
+  expect(sold()).toEqual([1, 2, 1]);
+});
