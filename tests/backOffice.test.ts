@@ -66,10 +66,11 @@ it('loses no write and sends none twice, whatever becomes of the line and the ma
 
   // Killed while a write is on its way: one that arrives, and one that doesn't.
   for (const [kind, first] of [['cutAfter', 10] as const, ['silent', 15] as const]) {
-    const handled = office.requests.length;
+    const sent = () => office.requests.filter(({ request }) => request === 'POST Receipts/PrinterReceipt').length;
+    const before = sent();
     disturbances.add('POST Receipts', { kind }, 1);
     await queueTickets(range(first, first + 5));
-    await expect.poll(() => office.requests.length).toBeGreaterThan(handled);
+    await expect.poll(sent).toBeGreaterThan(before);
     await till.kill();
     await till.start();
     await expect.poll(() => tickets().length, { timeout: 30_000 }).toBe(first + 5);

@@ -1,55 +1,67 @@
-import type { BrowserContext, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expect, vi } from 'vitest';
 import { people } from '../backoffice/demo/staff';
 import type { RunningBackOffice } from '../backoffice/server';
-import type { ServedPage } from '../scripts/servePage';
 import { servePage } from '../scripts/servePage';
-import type { TestBrowser } from './browser';
-import { newProfile, openBrowser, removeProfile } from './browser';
-import { TEST_PAGE } from './buildPage';
+import type { TestWindow } from './browser';
+import { newProfile, openInBrowser, openInHost, removeProfile } from './browser';
+import { TEST_PAGE } from './buildTill';
 import type { TillHandle } from './page/entry';
 
 type State = ReturnType<TillHandle['state']>;
 
-/** A till in a browser of its own, with a profile that lasts as long as the test. */
+/** A till with a profile of its own, which lasts as long as the test. */
 export class Till {
   /** What the page complained of: exceptions and errors on its console. */
   readonly errors: string[] = [];
-  page!: Page;
-  private browser!: TestBrowser;
+  private window: TestWindow | undefined;
 
   private constructor(
-    private readonly served: ServedPage,
     private readonly profile: string,
+    private readonly openWindow: (profile: string) => Promise<TestWindow>,
+    private readonly stopServing: () => Promise<void> = async () => {},
   ) {}
 
+  /** In a plain browser, as on a tablet. */
   static async open(office: RunningBackOffice): Promise<Till> {
-    const till = new Till(await servePage({ api: office.address, folder: TEST_PAGE }), await newProfile());
-    await till.start();
-    return till;
+    const { address, stop } = await servePage({ api: office.address, folder: TEST_PAGE });
+    return new Till(await newProfile(), (profile) => openInBrowser(profile, address), stop).started();
   }
 
-  get context(): BrowserContext {
-    return this.browser.context;
+  /** In the desktop host, with its files, printers and second display. */
+  static async openInHost(office: RunningBackOffice): Promise<Till> {
+    return new Till(await newProfile(), (profile) => openInHost(profile, office.address)).started();
+  }
+
+  private async started(): Promise<this> {
+    await this.start().catch(async (error) => {
+      await this.close();
+      throw error;
+    });
+    return this;
+  }
+
+  get page(): Page {
+    if (!this.window) throw new Error('The till is off');
+    return this.window.page;
   }
 
   async start(): Promise<void> {
-    this.browser = await openBrowser(this.profile);
-    this.page = this.context.pages()[0] ?? (await this.context.newPage());
+    this.window = await this.openWindow(this.profile);
     this.page.on('console', (message) => message.type() === 'error' && this.errors.push(message.text()));
     this.page.on('pageerror', (error) => this.errors.push(String(error)));
-    await this.page.goto(this.served.address);
     await this.until((state) => state.session.rehydrated);
   }
 
   /** The machine loses its power; `start` switches it on again. */
-  kill(): Promise<void> {
-    return this.browser.kill();
+  async kill(): Promise<void> {
+    await this.window?.kill();
+    this.window = undefined;
   }
 
   async close(): Promise<void> {
     await this.kill();
-    await this.served.stop();
+    await this.stopServing();
     await removeProfile(this.profile);
   }
 

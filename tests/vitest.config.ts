@@ -5,7 +5,7 @@ export default defineConfig({
   test: {
     include: ['tests/**/*.test.ts'],
     environment: 'node',
-    globalSetup: 'tests/buildPage.ts',
+    globalSetup: 'tests/buildTill.ts',
     testTimeout: 60_000,
     hookTimeout: 60_000,
     // Each file runs browsers of its own.
