@@ -66,15 +66,18 @@ async function measure(size: ShopSize): Promise<PageFigures> {
     }
     return median(times);
   };
-  const editOnce = () =>
+  const editBill = () =>
     press((invoiceNo, count) => ({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj: { clientName: `Guest ${count}` } }));
+  const addRows = () =>
+    press((invoiceNo, count) => {
+      const rowId = 1_000_000 + count;
+      return { type: 'InvoiceRow/ADD', rowId, params: rowOf(invoiceNo, rowId) };
+    });
   // A till runs all day; what the first presses after a start cost is another matter.
-  await editOnce();
-  const edit = await editOnce();
-  const addRow = await press((invoiceNo, count) => {
-    const rowId = 1_000_000 + count;
-    return { type: 'InvoiceRow/ADD', rowId, params: rowOf(invoiceNo, rowId) };
-  });
+  await editBill();
+  await addRows();
+  const edit = await editBill();
+  const addRow = await addRows();
   till.stop();
   holdStore(null);
   return { restore, edit, addRow, blocked: median(blocked), stored: median(stored) };

@@ -4,7 +4,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { toaster } from '@/core/toaster/toaster';
 import type { Clock } from '@/core/utils/clock';
-import { PromiseTimeout } from '@/core/utils/promiseTimeout';
+import { withTimeLimit } from '@/core/utils/timeLimit';
 import type { InvoiceSubmitEffect, QueuedAction, RequestEffect } from './types';
 
 /** A request that never ends would hold up all that is queued behind it. */
@@ -35,14 +35,8 @@ export interface SendContext {
   log(text: string): void;
 }
 
-async function limited<T>(clock: Clock, work: (signal: AbortSignal) => T | Promise<T>): Promise<T> {
-  const control = new AbortController();
-  try {
-    return await new PromiseTimeout(Promise.resolve(work(control.signal)), SEND_TIME_LIMIT, undefined, clock).promise;
-  } finally {
-    control.abort();
-  }
-}
+const limited = <T>(clock: Clock, work: (signal: AbortSignal) => T | Promise<T>): Promise<T> =>
+  withTimeLimit(SEND_TIME_LIMIT, work, clock);
 
 const errorText = (error: unknown): unknown =>
   (error as { response?: { data?: { Message?: unknown } } } | null | undefined)?.response?.data?.Message;
