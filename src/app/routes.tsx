@@ -15,6 +15,12 @@ export const screen = (load: () => Promise<ComponentType>): ReactNode => {
 /** Every place outside the two frames below. Each feature adds its own. */
 export const screens: readonly ScreenRoute[] = [
   {
+    path: '/identityAuthentication',
+    element: screen(
+      async () => (await import('@/features/auth/screens/ActivationLoginContainer')).ActivationLoginContainer,
+    ),
+  },
+  {
     path: '/users',
     element: screen(async () => (await import('@/features/waiter/screens/WaiterLoginScreen')).WaiterLoginScreen),
   },

@@ -22,8 +22,8 @@ const ACTIONS: Partial<Record<IconName, PlainTranslationKey>> = {
   close: 'labels.button.clearAll',
   clear: 'labels.button.clearAll',
   'close-circle-outline': 'labels.button.clearAll',
-  visibility: 'labels.button.show',
-  'visibility-off': 'labels.button.hide',
+  visibility: 'labels.button.hide',
+  'visibility-off': 'labels.button.show',
 };
 
 const useStyles = makeThemedStyles({

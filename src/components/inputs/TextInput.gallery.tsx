@@ -66,7 +66,7 @@ export default function TextInputGallery() {
         <TextInput placeholder="Search" leftIcon="search" />
       </Specimens>
       <Specimens inColumn name="Password, amount, choice">
-        <Field name="Password" value="secret" secureTextEntry rightIcon="visibility" rightIconPress={() => {}} />
+        <Field name="Password" value="secret" secureTextEntry rightIcon="visibility-off" rightIconPress={() => {}} />
         <Amount />
         <BaudRate />
         <BaudRate disabled />

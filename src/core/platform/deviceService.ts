@@ -27,6 +27,8 @@ export interface DeviceService {
   /** The system runs short of memory. Gives the function that stops listening. */
   onMemoryWarning?(listener: () => void): () => void;
   memory(): Promise<{ total: number; used: number }>;
+  /** Where the app fills the screen and the device has no button to leave it. */
+  exitApp?(): void;
 }
 
 const place = perStore((): { service: DeviceService } => ({ service: browserDevice }));

@@ -5,28 +5,25 @@ import { appVersion } from '@/core/constants/environment';
 import { addPosLog } from '@/core/log/appLogger';
 import { getDeviceId } from '@/core/platform/deviceId';
 import type { ThunkAction } from '@/core/store/thunk';
-import { showToaster } from '@/core/toaster/toaster';
 import { startDeviceActivation } from '@/features/cashpoint/actions';
 import { activateDevice } from '@/features/cashpoint/operations/activateDevice';
 import type { BindingAnswer } from '@/features/cashpoint/types';
 import { setConfigWithPath } from '@/features/config/actions';
 import { getApiVersion } from '@/features/config/operations/loads';
 import { BINDING_TIMEOUT, startWork, takeCashpoint } from './binding';
+import type { Refusal } from './refusal';
+import { takeBackRefusal, tellRefusal } from './refusal';
 import { getApiUrlByRegion } from './regionApi';
 import { manageTokens } from './tokens';
 
 type CompanyLogin = BindingAnswer & { tokenPair: TokenRecord };
 
-function tellRefusal(error: unknown): void {
+function reasonOf(error: unknown): Refusal {
   const failed = apiError(error);
   const answer = failed?.response;
   if (answer?.data) void addPosLog(`Identity login failed with message: ${answer.data.resultMsg}`);
-  const refused = answer?.status === 401 ? 'labels.auth.incorrectCredentials' : 'labels.auth.loginApiError';
-  showToaster(failed && !answer ? 'labels.auth.noInternetConnection' : refused, {
-    type: 'error',
-    icon: 'lock-alert-outline',
-    placement: 'top',
-  });
+  if (failed && !answer) return { key: 'labels.auth.noInternetConnection' };
+  return { key: answer?.status === 401 ? 'labels.auth.incorrectCredentials' : 'labels.auth.loginApiError' };
 }
 
 const goOn = (error: unknown): void => console.warn('While binding:', messageOf(error));
@@ -51,6 +48,7 @@ export const handleLogin =
   (clientId: string, clientSecret: string): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     if (getState().session.registerFetching) return;
+    dispatch(takeBackRefusal());
     dispatch({ type: 'LOGIN_REQUEST' });
     try {
       const deviceId = await getDeviceId(true);
@@ -70,7 +68,7 @@ export const handleLogin =
       await dispatch(getApiUrlByRegion());
       dispatch(startWork(data, data.tokenPair));
     } catch (error) {
-      tellRefusal(error);
+      tellRefusal(reasonOf(error));
       dispatch({ type: 'LOGIN_FAIL' });
     }
   };

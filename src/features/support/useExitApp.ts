@@ -1,0 +1,15 @@
+import { useEffect, useState } from 'react';
+import { TOPWISE_MANUFACTURERS } from '@/core/constants/codes';
+import { deviceService } from '@/core/platform/deviceService';
+
+/** Closes the app on handhelds that have no button of their own for it; nothing on all others. */
+export function useExitApp(): (() => void) | undefined {
+  const [isNeeded, setNeeded] = useState(false);
+  useEffect(() => {
+    deviceService()
+      .manufacturer()
+      .then((maker) => setNeeded(TOPWISE_MANUFACTURERS.includes(maker)))
+      .catch(() => setNeeded(true));
+  }, []);
+  return isNeeded ? deviceService().exitApp : undefined;
+}
