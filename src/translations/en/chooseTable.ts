@@ -1,9 +1,9 @@
 export const chooseTable = {
   chooseTable: 'Choose table',
-  customTable: 'Custom table',
+  customTable: 'Other table',
   add: 'Add',
   plan: 'Plan',
   list: 'List',
-  chooseDineMode: 'Choose dine mode',
+  chooseDineMode: 'Choose dining option',
   continueWithoutTable: 'Continue without table',
 } as const;

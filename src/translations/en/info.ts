@@ -1,3 +1,3 @@
 export const info = {
-  title: 'Title',
+  title: 'Additional info',
 } as const;

@@ -1,5 +1,5 @@
 export const invoiceRow = {
-  selectedRowsBulkActions: 'Selected rows bulk actions',
-  bulkChangeClient: 'Bulk change client',
-  bulkChangeCourse: 'Bulk change course',
+  selectedRowsBulkActions: 'Selected rows',
+  bulkChangeClient: 'Change guest',
+  bulkChangeCourse: 'Change course',
 } as const;

@@ -1,4 +1,4 @@
 export const manualPriceClass = {
-  selectPriceClass: 'Select price class',
-  automaticOption: 'Automatic option',
+  selectPriceClass: 'Choose price list',
+  automaticOption: 'Automatic',
 } as const;

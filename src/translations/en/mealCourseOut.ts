@@ -1,10 +1,10 @@
 export const mealCourseOut = {
-  title: 'Title',
-  networkErr: 'Network err',
-  sent: 'Sent %{sent}',
+  title: 'Call course',
+  networkErr: 'No network connection. Earlier calls are not shown.',
+  sent: 'Called %{sent}',
   prepareCourse: 'Prepare course',
-  mealCourseSentToKitchen: 'Meal course sent to kitchen %{courses}',
-  minAndHourAgo: 'Min and hour ago %{hours} %{minutes}',
-  minAgo: 'Min ago %{minutes}',
-  withoutMealCourse: 'Without meal course',
+  mealCourseSentToKitchen: 'Course called: %{courses}',
+  minAndHourAgo: '%{hours} h %{minutes} min ago',
+  minAgo: '%{minutes} min ago',
+  withoutMealCourse: 'No course',
 } as const;

@@ -1,8 +1,8 @@
 export const modifiers = {
-  modalTitle: 'Modal title',
-  minLimit: 'Min limit %{minLimit}',
-  maxLimit: 'Max limit %{maxLimit}',
-  enterCustomNote: 'Enter custom note',
+  modalTitle: 'Choose options',
+  minLimit: 'Min %{minLimit} ',
+  maxLimit: 'Max %{maxLimit}',
+  enterCustomNote: 'Your own text: ',
   changeSideDishes: 'Change side dishes',
   addSideDishes: 'Add side dishes',
 } as const;
