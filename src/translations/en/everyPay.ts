@@ -1,8 +1,9 @@
 export const everyPay = {
-  canNotStartOffline: 'Can not start offline',
-  scanQrToStartPayment: 'Scan qr to start payment',
-  qrPaymentInfo: 'Qr payment info',
-  failedToGeneratePaymentQr: 'Failed to generate payment qr',
-  generatingPaymentQr: 'Generating payment qr',
-  generateQR: 'Generate qr',
+  canNotStartOffline: 'EveryPay payments need a network connection',
+  scanQrToStartPayment: 'Scan the QR code to pay',
+  qrPaymentInfo:
+    'The invoice closes by itself only while this window is open. A payment that arrives later is still recorded.',
+  failedToGeneratePaymentQr: 'The payment QR code could not be created. Try again.',
+  generatingPaymentQr: 'Creating the payment QR code',
+  generateQR: 'Create QR code',
 } as const;

@@ -1,3 +1,3 @@
 export const fakeEmv = {
-  title: 'Title',
+  title: 'Card',
 } as const;

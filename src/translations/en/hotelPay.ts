@@ -1,5 +1,5 @@
 export const hotelPay = {
-  title: 'Title',
+  title: 'Room charge',
   hotel: 'Hotel',
   roomNumber: 'Room number',
 } as const;

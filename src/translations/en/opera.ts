@@ -1,7 +1,7 @@
 export const opera = {
-  searchByRoomNo: 'Search by room no',
-  searchByLastName: 'Search by last name',
-  searchByRoomOrName: 'Search by room or name',
+  searchByRoomNo: 'Room number',
+  searchByLastName: 'Last name',
+  searchByRoomOrName: 'Room or name',
   noRoomsFound: 'No rooms found',
-  reservationSearchHint: 'Reservation search hint',
+  reservationSearchHint: 'Only 5 reservations are shown. Type more if yours is missing.',
 } as const;
