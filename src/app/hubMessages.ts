@@ -1,5 +1,6 @@
 import type { HubListener } from '@/core/hub/types';
 import { handleInvoiceChange, handleInvoiceRowChange } from '@/features/invoice/operations/hubMessages';
+import { handleShiftChange } from '@/features/shifts/operations/hubMessages';
 
 /** What this till listens to, in the order in which the hub is told. */
 const EVENTS = ['invoice', 'InvoiceRow', 'product', 'SharedOrder', 'shift', 'KDS', 'Receipt', 'Connected'] as const;
@@ -8,6 +9,7 @@ const EVENTS = ['invoice', 'InvoiceRow', 'product', 'SharedOrder', 'shift', 'KDS
 const handlers: Partial<Record<(typeof EVENTS)[number], HubListener['handle']>> = {
   invoice: handleInvoiceChange,
   InvoiceRow: handleInvoiceRowChange,
+  shift: handleShiftChange,
   Connected: (message) => ({ type: 'CONNECTED_SOCKETS', count: Number(message?.content ?? message) || 0 }),
 };
 

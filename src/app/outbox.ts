@@ -4,6 +4,7 @@ import type { RootState } from '@/core/store/state';
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
 import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
 import { isHeldBack, submitInvoiceByIndex } from '@/features/invoice/operations/sendInvoice';
+import { loadShifts } from '@/features/shifts/operations/loadShifts';
 
 /**
  * Who sends what waits in the outbox. A data reload fetches receipts to print, bills, shifts and counters, then kitchen
@@ -13,7 +14,7 @@ export const senders: Senders = {
   communicate,
   submitInvoice: ({ invoiceNo }, signal) => submitInvoiceByIndex(invoiceNo, signal),
   isHeldBack: ({ invoiceNo }, state) => isHeldBack(state, invoiceNo),
-  dataReload: [{ load: () => loadInvoices() }, { load: loadInitialCounters }],
+  dataReload: [{ load: () => loadInvoices() }, { load: loadShifts }, { load: loadInitialCounters }],
 };
 
 /** After a login that ended by itself all waits until the same cashpoint is bound again. */

@@ -3,6 +3,9 @@ import { provideService } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { loseLogin } from '@/features/auth/operations/logOut';
 import { manageTokens } from '@/features/auth/operations/tokens';
+import { posShiftEndSummaryClose } from '@/features/shifts/actions';
+import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
+import { loadStatisticsConfig } from '@/features/statistics/loadStatisticsConfig';
 import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
 import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
@@ -10,9 +13,12 @@ import { selectActiveWaiter } from '@/features/waiter/selectors';
 /** Who answers `service('…')`. What no feature answers is left out by those who ask. */
 const services: Partial<Services> = {
   exitWaiter: () => store.dispatch(exitWaiter()),
+  incrementShiftInvoiceCount: (count) => store.dispatch(incrementShiftInvoiceCount(count)),
   isOwnLanguageSpoken: () => selectActiveWaiter(store.getState()) !== null,
+  loadStatisticsConfig: () => store.dispatch(loadStatisticsConfig()),
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
+  posShiftEndSummaryClose: () => void store.dispatch(posShiftEndSummaryClose()),
   startMonitoring: () => void memoryMonitor.startMonitoring(),
   stopMonitoring: () => memoryMonitor.stopMonitoring(),
 };

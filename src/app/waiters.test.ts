@@ -11,6 +11,7 @@ import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { createRootReducer } from '@/core/store/rootReducer';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
+import type { ShiftRecord } from '@/features/shifts/types';
 import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { giveUpLogin, handleCardLogIn, selectWaiter } from '@/features/waiter/operations/logIn';
 import { exitSuperUser, superUserLogin } from '@/features/waiter/operations/superUser';
@@ -228,8 +229,9 @@ test('the hub tells that a shift has ended: its waiter leaves, and their languag
   await load();
   const end = (vxUserId: number) =>
     till.dispatch({ type: 'Socket/SHIFT_DELETED', payload: [{ shiftNo: 1, vxUserId }] });
+  const shift = { shiftNo: 1, vxUserId: 11 } as ShiftRecord;
   const close = (preventLogout: boolean) =>
-    till.dispatch({ type: 'CLOSE_POS_SHIFT', data: { shiftNo: 1 }, preventLogout });
+    till.dispatch({ type: 'CLOSE_POS_SHIFT', data: shift, lastShift: shift, user: {}, preventLogout });
   await till.dispatch(selectWaiter(ADA, '1111'));
   end(12);
   close(true);

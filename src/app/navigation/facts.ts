@@ -1,4 +1,5 @@
 import type { RootState } from '@/core/store/state';
+import { selectIsShiftEndShown, selectShifts } from '@/features/shifts/selectors';
 import type { PosUser, UserRights } from '@/features/users/types';
 import { selectActiveWaiter, selectRights } from '@/features/waiter/selectors';
 
@@ -20,4 +21,9 @@ export interface NavigationFacts {
 }
 
 /** Each feature tells its own here. Without a feature its rules don't apply. */
-export const facts: Partial<NavigationFacts> = { activeWaiter: selectActiveWaiter, userRights: selectRights };
+export const facts: Partial<NavigationFacts> = {
+  activeWaiter: selectActiveWaiter,
+  userRights: selectRights,
+  shifts: selectShifts,
+  isShiftEndDialogShown: selectIsShiftEndShown,
+};

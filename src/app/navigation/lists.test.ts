@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
 import { availableActionRoutes } from './actionRoutes';
@@ -14,7 +14,7 @@ vi.mock('../routes', () => {
   };
 });
 
-afterEach(() => {
+beforeEach(() => {
   for (const name of Object.keys(facts)) delete facts[name as keyof typeof facts];
 });
 

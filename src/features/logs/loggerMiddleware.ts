@@ -3,6 +3,7 @@ import type { MiddlewareApi, Next } from '@/core/store/middleware';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
 import type { InvoiceRow } from '@/features/invoice/types';
+import { selectPosShiftNo } from '@/features/shifts/selectors';
 import { headerChangeLogs, quantityChangeLogs } from './rules/changes';
 import type { Stamps } from './rules/recordsOfAction';
 import {
@@ -10,7 +11,6 @@ import {
   assignedCashpointId,
   firstShiftOfUser,
   loginCashpointId,
-  openPosShift,
   openUserShift,
   seen,
 } from './rules/stamps';
@@ -37,7 +37,7 @@ function stamped(action: AnyAction, state: RootState): AnyAction {
     vxUserId: (action as Stamps).vxUserId ?? activeUserId(state) ?? 0,
     cashpointId: loginCashpointId(state),
     shiftNo: openUserShift(state),
-    posShift: openPosShift(state),
+    posShift: selectPosShiftNo(state),
   };
   return { ...action, ...stamps };
 }
@@ -53,7 +53,7 @@ const completeOne = (log: PosLogRecord, state: RootState): PosLogRecord =>
     vxUserId: activeUserId(state),
     cashpointId: assignedCashpointId(state),
     shift: openUserShift(state),
-    posShift: openPosShift(state),
+    posShift: selectPosShiftNo(state),
   });
 
 function completeAll(logs: PosLogRecord[], state: RootState): PosLogRecord[] {
@@ -61,7 +61,7 @@ function completeAll(logs: PosLogRecord[], state: RootState): PosLogRecord[] {
     vxUserId: activeUserId(state),
     cashpointId: loginCashpointId(state),
     shift: firstShiftOfUser(state),
-    posShift: openPosShift(state),
+    posShift: selectPosShiftNo(state),
   };
   return logs.map((log) => completed(log, defaults));
 }

@@ -1,0 +1,210 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { envConfig } from '@/core/constants/environment';
+import { setLogPlace } from '@/core/log/appLogger';
+import type { LogFiles } from '@/core/log/LogFiles';
+import { setKeyValueEntries } from '@/core/platform/keyValueStore';
+import { memoryEntries } from '@/core/platform/memoryEntries';
+import { createStore } from '@/core/store/createStore';
+import type { Store } from '@/core/store/holder';
+import { holdStore } from '@/core/store/holder';
+import { createRootReducer } from '@/core/store/rootReducer';
+import { actionTime } from '@/core/utils/timeStamps';
+import { handleActivate } from '@/features/auth/operations/handleActivate';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { changeShifts, incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
+import { handleCloseShift } from '@/features/shifts/operations/handleCloseShift';
+import { loadShifts } from '@/features/shifts/operations/loadShifts';
+import { shiftCashIn } from '@/features/shifts/operations/moveCash';
+import { openShift } from '@/features/shifts/operations/openShift';
+import { syncUnsentShifts } from '@/features/shifts/operations/syncUnsentShifts';
+import { shiftChange } from '@/features/shifts/rules/changes';
+import { selectShiftsOfSale } from '@/features/shifts/selectors';
+import type { ShiftRecord } from '@/features/shifts/types';
+import type { RunningBackOffice } from '../../backoffice/server';
+import { startBackOffice } from '../../backoffice/server';
+import { middlewares } from './middlewares';
+import { reducers } from './reducers';
+
+const ADA = 11;
+const BRUNO = 12;
+
+let office: RunningBackOffice;
+let till: Store;
+
+const noLogFiles = {
+  folder: 'logs',
+  exists: async () => true,
+  stat: async () => ({ size: 0 }),
+  readDir: async () => [],
+  appendFile: async () => {},
+} as Partial<LogFiles> as LogFiles;
+
+beforeEach(async () => {
+  office = await startBackOffice();
+  envConfig.API = office.address;
+  till = createStore(createRootReducer(reducers), middlewares);
+  holdStore(till);
+  setKeyValueEntries(memoryEntries(new Map()));
+  setLogPlace({ files: noLogFiles, describeDevice: async () => ({}) });
+  await till.dispatch(handleActivate('1111-2222-3333'));
+  setOnline(true);
+});
+
+afterEach(async () => {
+  holdStore(null);
+  await office.stop();
+});
+
+const state = () => till.getState();
+const held = () => state().shifts.shifts;
+const stored = () => office.tables.all('shifts').map(({ shift }) => shift);
+const setOnline = (online: boolean) => till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+const settled = () => vi.waitFor(() => expect(state().shifts.shiftsToSend).toEqual([]), { timeout: 5000 });
+
+const newShift = (fields: Partial<ShiftRecord>): ShiftRecord => ({
+  ...shiftChange({ currency: 'EUR', userGid: 1, cashpointId: 1, salepointId: 1 } as ShiftRecord, {}),
+  opened: actionTime(),
+  ...fields,
+});
+
+function open(vxUserId: number, isPosShift = false): void {
+  const { shiftCounter } = state().shifts;
+  const shiftNo = isPosShift || state().offline.online ? shiftCounter + 1 : 0;
+  till.dispatch(openShift(newShift({ shiftNo, vxUserId, isPosShift })));
+}
+
+const paid = (vxUserId: number, saleAmount: number): ShiftRecord[] =>
+  selectShiftsOfSale(state(), vxUserId).map((shift) =>
+    shiftChange(shift, {
+      invoices: 1,
+      sale: saleAmount,
+      shiftPayments: [{ shiftNo: shift.shiftNo, paymentTypeId: 1, saleAmount }],
+    }),
+  );
+
+function pay(vxUserId: number, sum: number, shift = paid(vxUserId, sum)): void {
+  till.dispatch({
+    type: 'Payment/CONFIRM',
+    invoiceNo: 1,
+    params: {} as InvoicePayment,
+    paymentTime: actionTime(),
+    shift,
+  });
+  till.dispatch(syncUnsentShifts()).catch(() => {});
+}
+
+const figures = (shifts: readonly ShiftRecord[]) =>
+  shifts
+    .toSorted((a, b) => a.shiftNo - b.shiftNo)
+    .map(({ shiftNo, invoices, sale, inputCash, shiftPayments }) => {
+      const cash = shiftPayments.reduce((sum, { saleAmount }) => sum + saleAmount, 0);
+      return { shiftNo, invoices, sale, inputCash, cash };
+    });
+
+test('all that changes a shift counts once, here and at the back office', async () => {
+  open(ADA, true);
+  open(ADA);
+  open(ADA);
+  till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userRights: {} } });
+  pay(ADA, 12.5);
+  till.dispatch({
+    type: 'Payment/CANCEL',
+    invoiceNo: 1,
+    params: { payments: [] },
+    shifts: paid(ADA, -2.5).map((change) => ({ ...change, invoices: 0 })),
+  });
+  const shifts = selectShiftsOfSale(state(), ADA);
+  till.dispatch(
+    shiftCashIn({ cash: '50', vxUserId: ADA, shifts: shifts.map((shift) => shiftChange(shift, { inputCash: 50 })) }),
+  );
+  till.dispatch(changeShifts(paid(ADA, 1).map((tip) => ({ ...tip, invoices: 0, sale: 0 }))));
+  till.dispatch(incrementShiftInvoiceCount());
+  const expected = { invoices: 2, sale: 10, inputCash: 50, cash: 11 };
+  expect(figures(held())).toEqual([
+    { shiftNo: 1, ...expected },
+    { shiftNo: 2, ...expected },
+  ]);
+  await settled();
+  expect(figures(stored())).toEqual(figures(held()));
+});
+
+test('shifts opened in an outage get their numbers with the next load, and bring all that they took', async () => {
+  setOnline(false);
+  till.dispatch({ type: 'SHIFT_COUNTER', data: 41 });
+  open(ADA);
+  open(BRUNO);
+  const early = paid(BRUNO, 7);
+  pay(ADA, 3);
+  pay(BRUNO, 4);
+  setOnline(true);
+  await till.dispatch(loadShifts());
+  pay(BRUNO, 7, early);
+  await settled();
+  expect(figures(stored())).toMatchObject([
+    { shiftNo: 42, sale: 3, cash: 3 },
+    { shiftNo: 43, sale: 11, cash: 11 },
+  ]);
+  expect(held().map(({ vxUserId, shiftNo }) => [vxUserId, shiftNo])).toEqual([
+    [ADA, 42],
+    [BRUNO, 43],
+  ]);
+});
+
+test('a shift without a number ends only when the back office can hear of its sales', async () => {
+  setOnline(false);
+  open(ADA);
+  pay(ADA, 9);
+  const end = () => till.dispatch(handleCloseShift(newShift({ shiftNo: 0, vxUserId: ADA, closed: actionTime() })));
+  const repair = office.disturbances.add('GET Shift', { kind: 'refuse', status: 503 });
+  await end();
+  expect(held()).toHaveLength(1);
+  expect(state().toaster.toasts.at(-1)?.type).toBe('danger');
+  repair();
+  setOnline(true);
+  await end();
+  expect([held(), state().shifts.lastClosedShift]).toMatchObject([[], { shiftNo: 1, sale: 9 }]);
+  await settled();
+  expect(stored()).toMatchObject([{ shiftNo: 1, sale: 9, closed: expect.any(String) }]);
+});
+
+test('what is sold while the back office answers stays in the shift, and follows by itself', async () => {
+  open(ADA);
+  await settled();
+  pay(ADA, 5);
+  pay(ADA, 6);
+  const seen = new Set<number | undefined>();
+  const stop = till.subscribe(() => seen.add(held()[0]?.sale));
+  await settled();
+  stop();
+  expect([[...seen], stored()]).toMatchObject([[11], [{ sale: 11 }]]);
+});
+
+test('a sale whose answer was lost is sent again and counted once', async () => {
+  open(ADA);
+  await settled();
+  office.disturbances.add('POST Shift', { kind: 'cutAfter' }, 1);
+  pay(ADA, 5);
+  await vi.waitFor(() => expect(stored()).toMatchObject([{ sale: 5 }]));
+  await till.dispatch(syncUnsentShifts()).catch(() => {});
+  await till.dispatch(loadShifts());
+  await settled();
+  expect([...stored(), ...held()]).toMatchObject([{ sale: 5 }, { sale: 5 }]);
+});
+
+test('a load neither drops a shift that is still unheard of nor brings back one that has ended', async () => {
+  open(ADA, true);
+  await settled();
+  setOnline(false);
+  const [posShift] = held();
+  await till.dispatch(handleCloseShift({ ...(posShift as ShiftRecord), closed: actionTime() }));
+  open(ADA, true);
+  await till.dispatch(loadShifts());
+  expect(held()).toMatchObject([{ shiftNo: 2 }]);
+  setOnline(true);
+  await till.dispatch(loadShifts());
+  await settled();
+  expect(held()).toMatchObject([{ shiftNo: 2 }]);
+  office.tables.edit('shifts', '1-2', { shift: { ...(stored()[1] as ShiftRecord), closed: actionTime() } as never });
+  await till.dispatch(loadShifts());
+  expect(held()).toEqual([]);
+});

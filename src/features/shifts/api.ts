@@ -1,0 +1,16 @@
+import { fetchData, sendData } from '@/core/api/fetchData';
+import type { ShiftRecord, ShiftSaleReport, ShiftSearchQuery, ShiftSearchRow } from './types';
+
+/** The shifts of this cashpoint; with a number those that have it. */
+export const fetchShifts = async (query: { shiftNo?: number } = {}): Promise<ShiftRecord[]> =>
+  (await fetchData<ShiftRecord[] | null>('Shift', query)) ?? [];
+
+/** Gives the shifts as the back office has them with the changes. */
+export const postShifts = async (changes: readonly ShiftRecord[], signal: AbortSignal): Promise<ShiftRecord[]> =>
+  (await sendData<ShiftRecord[] | null>('post', 'Shift', changes, { signal })) ?? [];
+
+export const fetchPastShifts = async (query: ShiftSearchQuery): Promise<ShiftSearchRow[]> =>
+  (await sendData<ShiftSearchRow[] | null>('post', 'Shift/Search', query)) ?? [];
+
+export const fetchSaleReport = async (shiftNo: number): Promise<ShiftSaleReport | undefined> =>
+  (await fetchData<ShiftSaleReport | null>('Reports/ShiftSale', { shiftNo })) ?? undefined;

@@ -1,0 +1,17 @@
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { selectPosShift, selectWaiterShift } from '../selectors';
+import type { ShiftRecord } from '../types';
+import { startShiftSync } from './syncUnsentShifts';
+
+/** Opens the shift of the till or of a waiter. A second press finds it open, and does nothing. */
+export const openShift =
+  (shift: ShiftRecord, skipSync = false, onOpened?: () => void): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    if (shift.isPosShift ? selectPosShift(state) : selectWaiterShift(state, shift.vxUserId)) return;
+    dispatch({ type: 'OPEN_POS_SHIFT', data: shift });
+    if (!skipSync) dispatch(startShiftSync());
+    showToaster('labels.shifts.shiftStarted', { type: 'success' });
+    onOpened?.();
+  };

@@ -1,0 +1,22 @@
+import type { RootState } from '@/core/store/state';
+import type { ShiftRecord } from './types';
+
+/** All that are open at this till. */
+export const selectShifts = (state: RootState): readonly ShiftRecord[] => state.shifts.shifts;
+
+export const selectPosShift = (state: RootState): ShiftRecord | undefined =>
+  selectShifts(state).find(({ isPosShift }) => isPosShift);
+
+export const selectWaiterShift = (state: RootState, userId: number | null | undefined): ShiftRecord | undefined =>
+  selectShifts(state).find(({ isPosShift, vxUserId }) => !isPosShift && vxUserId === userId);
+
+/** The shifts in which a user's sale counts: the user's own, then the till's. */
+export const selectShiftsOfSale = (state: RootState, userId: number | null | undefined): ShiftRecord[] =>
+  [selectWaiterShift(state, userId), selectPosShift(state)].filter((shift) => shift !== undefined);
+
+/** The numbers that bills, payments and the audit trail carry; 0 without a shift. */
+export const selectPosShiftNo = (state: RootState): number => selectPosShift(state)?.shiftNo ?? 0;
+export const selectWaiterShiftNo = (state: RootState, userId: number | null | undefined): number =>
+  selectWaiterShift(state, userId)?.shiftNo ?? 0;
+
+export const selectIsShiftEndShown = (state: RootState): boolean => state.shifts.showShiftEndDialog;
