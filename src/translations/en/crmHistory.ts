@@ -1,9 +1,9 @@
 export const crmHistory = {
   thisMonth: 'This month',
-  previousMonth: 'Previous month',
-  selectPeriod: 'Select period',
-  noHistory: 'No history',
-  businessClientHistory: 'Business client history',
+  previousMonth: 'Last month',
+  selectPeriod: 'Choose period',
+  noHistory: 'No purchases in this period',
+  businessClientHistory: 'Business history',
   topProducts: 'Top products',
-  topProductsBusinessClient: 'Top products business client',
+  topProductsBusinessClient: 'Business top products',
 } as const;
