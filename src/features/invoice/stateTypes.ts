@@ -1,3 +1,4 @@
+import type { ShiftRecord } from '@/features/shifts/types';
 import type {
   DiscountCodeUsage,
   Invoice,
@@ -157,9 +158,21 @@ declare module '@/core/store/actions' {
     'SpecialWishes/LOAD_SUCCESS': { data: SpecialWish[] };
     'SpecialWishes/LOAD_FAIL': { error: unknown };
 
-    'Payment/CONFIRM': { invoiceNo: number; params: InvoicePayment; paymentTime: string };
-    /** `payments` are those that remain. */
-    'Payment/CANCEL': { invoiceNo: number; params: { payments: InvoicePayment[] } };
+    /** `shift` is what the payment adds to the open shifts. */
+    'Payment/CONFIRM': {
+      invoiceNo: number;
+      params: InvoicePayment;
+      paymentTime: string;
+      shift?: readonly ShiftRecord[];
+    };
+    /** `payments` are those that remain; `shifts` is what the payment had added, taken off again. */
+    'Payment/CANCEL': {
+      invoiceNo: number;
+      params: { payments: InvoicePayment[] };
+      shifts?: readonly ShiftRecord[];
+    };
+    /** Queues the voiding of a bill; `shiftsToSend` is what that changes in the open shifts. */
+    'Invoice/VOID_INVOICE_REQUEST': { shiftsToSend?: readonly ShiftRecord[] };
     'Payment/ADD_TIP_PAYMENTS': { invoiceNo: number; tipPayments?: InvoicePayment[] };
 
     /** The hub speaks of a bill that is open for other cashpoints too. */
