@@ -1,13 +1,13 @@
 export const orderInvoice = {
-  sendOrderToAnotherSharedSpace: 'Send order to another shared space',
+  sendOrderToAnotherSharedSpace: 'Send to another shared space',
   deliveryAddress: 'Delivery address',
-  deliveryInfo: 'Delivery info',
+  deliveryInfo: 'Delivery details',
   deliveryTime: 'Delivery time',
-  deliveryTimeAsap: 'Delivery time asap',
-  deliveryTimeCustom: 'Delivery time custom',
+  deliveryTimeAsap: 'As soon as possible',
+  deliveryTimeCustom: 'Other time',
   takeaway: 'Takeaway',
   delivery: 'Delivery',
   sharedSpaces: 'Shared spaces',
   noSharedSpaces: 'No shared spaces',
-  selfDelivery: 'Self delivery',
+  selfDelivery: 'Own delivery',
 } as const;
