@@ -1,11 +1,11 @@
 export const camera = {
-  useCameraScan: 'Use camera scan',
-  convertCameraBarcodeToEan13: 'Convert camera barcode to ean13',
-  cameraAccessRestricted: 'Camera access restricted',
+  useCameraScan: 'Scan products with the camera',
+  convertCameraBarcodeToEan13: 'Convert UPC-A barcodes to EAN-13',
+  cameraAccessRestricted: 'The camera is blocked. Allow it in the device settings.',
   noCameraFound: 'No camera found',
-  continuousScan: 'Continuous scan',
-  continuousScanDescription: 'Continuous scan description',
-  finishScan: 'Finish scan',
-  noScannedProducts: 'No scanned products',
+  continuousScan: 'Scan several products in a row',
+  continuousScanDescription: 'The camera stays open until you press Done',
+  finishScan: 'Done',
+  noScannedProducts: 'Scanned products appear here',
   scanWithCamera: 'Scan with camera',
 } as const;

@@ -1,10 +1,10 @@
 export const help = {
-  title: 'Title',
+  title: 'Help',
   video: 'Video',
   openVideo: 'Open video',
-  errorDescription: 'Error description',
-  submitErrorReport: 'Submit error report',
-  errorReportTitle: 'Error report title',
-  errorReportButton: 'Error report button',
-  errorReportDone: 'Error report done',
+  errorDescription: 'What went wrong?',
+  submitErrorReport: 'Send report',
+  errorReportTitle: 'Report a problem',
+  errorReportButton: 'Report a problem',
+  errorReportDone: 'Report sent',
 } as const;

@@ -1,3 +1,3 @@
 export const messages = {
-  title: 'Title',
+  title: 'Messages',
 } as const;
