@@ -3,9 +3,10 @@ import { DISCOUNT_DECIMALS } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { Discount, RowPricing } from '../types';
-import { calculateRowDiscountsWin, getDiscountScopeRows, orderDiscountsByKind } from './price';
+import { calculateChainWin, calculateRowDiscountsWin, orderDiscountsByKind } from './price';
 import type { PricingData, PricingRun } from './run';
 import { startRun } from './run';
+import { getDiscountScope } from './scope';
 import { isDiscountValidForInvoice } from './validity';
 
 /** The discounts that each row may get, by row id, in the order of the discounts list. */
@@ -13,7 +14,7 @@ export function groupAndFilterDiscountsByInvoiceRows(run: PricingRun): Map<numbe
   const candidates = new Map<number, Discount[]>();
   for (const discount of run.discounts) {
     if (!isDiscountValidForInvoice(discount, run)) continue;
-    for (const { rowId } of getDiscountScopeRows(discount, run)) {
+    for (const { rowId } of getDiscountScope(discount, run).rows) {
       const held = candidates.get(rowId);
       if (held) held.push(discount);
       else candidates.set(rowId, [discount]);
@@ -52,44 +53,64 @@ function joinGroup(companions: Discount[], discount: Discount): void {
   if (!replaced) companions.push(discount);
 }
 
-/** What may be taken off a row: discounts that stand alone, and combinations, each opened by one of the others. */
-interface Choices {
-  alone: Discount[][];
-  combinations: Discount[][];
-}
-
-function choicesOf(candidates: readonly Discount[]): Choices {
+/**
+ * What may be taken off a row: combinations, each opened by one of the discounts that go with others, and then those that
+ * stand alone. In a tie the earlier chain wins.
+ */
+function getChains(candidates: readonly Discount[]): Discount[][] {
   const combinable = candidates.filter((discount) => discount.validWith);
   const combinations = combinable.map((opening, at) => {
     const companions: Discount[] = [];
     for (const discount of combinable.slice(at + 1)) {
       if (discount.discountType !== opening.discountType) joinGroup(companions, discount);
     }
-    return orderDiscountsByKind([opening, ...companions]);
+    return [opening, ...companions];
   });
-  const alone = candidates
-    .filter((discount) => !discount.validWith)
-    .map((discount) => orderDiscountsByKind([discount]));
-  return { alone, combinations };
+  const alone = candidates.filter((discount) => !discount.validWith).map((discount) => [discount]);
+  return [...combinations, ...alone].map(orderDiscountsByKind);
 }
 
-/** What the guest gains; on a returned row the greater discount is the better one too: it gives less money back. */
-const gainOf = (result: RowPricing, quantity: number): number =>
-  precisionRound(result.totalWin * Math.sign(quantity), DISCOUNT_DECIMALS);
-
-/** The first of the results with the greatest gain. */
-export function getDiscountGroupWithBestWin(results: readonly RowPricing[], quantity = 1): RowPricing | null {
-  let best: RowPricing | null = null;
-  for (const result of results) {
-    if (!best || gainOf(result, quantity) > gainOf(best, quantity)) best = result;
+/**
+ * The first chain by which the guest gains most. On a returned row the greater discount is the better one too: it gives
+ * less money back.
+ */
+export function getDiscountGroupWithBestWin<G>(groups: readonly G[], winOf: (group: G) => number, quantity = 1) {
+  let best: G | null = null;
+  let bestGain = Number.NEGATIVE_INFINITY;
+  for (const group of groups) {
+    const gain = precisionRound(winOf(group) * Math.sign(quantity), DISCOUNT_DECIMALS);
+    if (gain <= bestGain) continue;
+    best = group;
+    bestGain = gain;
   }
   return best;
 }
 
-/** The best of a row's choices; a combination wins a tie against a discount that stands alone. */
-function priceRow(row: InvoiceRow, { alone, combinations }: Choices, run: PricingRun): RowPricing | null {
-  const tried = [...combinations, ...alone].map((chain) => calculateRowDiscountsWin(row, chain, run));
-  return getDiscountGroupWithBestWin(tried, row.quantity);
+/** All that a row's price depends on, beside its candidates. */
+const signatureOf = ({
+  productId,
+  plannedPrice,
+  quantity,
+  editableDiscountValue,
+  manualDiscounts,
+}: InvoiceRow): string => `${productId} ${plannedPrice} ${quantity} ${editableDiscountValue} ${manualDiscounts ?? ''}`;
+
+/** On a long bill most rows have the same candidates as others, and many are the same dish once more. */
+function createRowPricer(run: PricingRun): (row: InvoiceRow, candidates: readonly Discount[]) => RowPricing | null {
+  const chains = new Map<string, Discount[][]>();
+  const priced = new Map<string, RowPricing | null>();
+  return (row, candidates) => {
+    const ids = candidates.map((discount) => discount.discountId).join();
+    const signature = `${ids} ${signatureOf(row)}`;
+    const known = priced.get(signature);
+    if (known) return { ...known, rowId: row.rowId };
+    const groups = chains.get(ids) ?? getChains(candidates);
+    chains.set(ids, groups);
+    const best = getDiscountGroupWithBestWin(groups, (group) => calculateChainWin(row, group, run), row.quantity);
+    const result = best && calculateRowDiscountsWin(row, best, run);
+    priced.set(signature, result);
+    return result;
+  };
 }
 
 /** Prices every row that some discount holds for; the others keep their planned price. */
@@ -101,17 +122,8 @@ export function applyDiscountsToRows(
   if (data.discounts.length === 0) return [];
   const run = startRun(invoice, invoiceRows, data);
   const candidates = groupAndFilterDiscountsByInvoiceRows(run);
-  // Most rows of a bill have the same candidates as others.
-  const choices = new Map<string, Choices>();
-  const results: RowPricing[] = [];
-  for (const row of [...run.rows].sort((a, b) => a.rowId - b.rowId)) {
-    const rowCandidates = candidates.get(row.rowId);
-    if (!rowCandidates) continue;
-    const key = rowCandidates.map((discount) => discount.discountId).join();
-    const known = choices.get(key) ?? choicesOf(rowCandidates);
-    choices.set(key, known);
-    const best = priceRow(row, known, run);
-    if (best) results.push(best);
-  }
-  return results;
+  const priceRow = createRowPricer(run);
+  return [...invoiceRows]
+    .sort((a, b) => a.rowId - b.rowId)
+    .flatMap((row) => priceRow(row, candidates.get(row.rowId) ?? []) ?? []);
 }

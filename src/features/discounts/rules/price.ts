@@ -2,10 +2,12 @@ import { DiscountKind, DiscountType } from '@/core/constants/enums';
 import { DISCOUNT_DECIMALS } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
 import type { InvoiceRow } from '@/features/invoice/types';
-import type { Discount, RowPricing } from '../types';
+import type { Discount, RowDiscount, RowPricing } from '../types';
 import type { PricingRun, Totals } from './run';
-import { NOTHING, totalsByProduct, totalsOf } from './run';
-import { canApplyDiscountsToRow, hasTypedValue, isDiscountValidForRow, priceInClass } from './validity';
+import { getDiscountScope, priceInClass } from './scope';
+import { hasTypedValue } from './validity';
+
+const NOTHING: Totals = { quantity: 0, money: 0 };
 
 const round4 = (value: number): number => precisionRound(value, DISCOUNT_DECIMALS);
 
@@ -13,29 +15,15 @@ const round4 = (value: number): number => precisionRound(value, DISCOUNT_DECIMAL
 const lessAmount = (price: number, amount: number): number =>
   price < 0 ? price : round4(Math.min(price, Math.max(0, price - amount)));
 
-/** The rows that a discount covers: what it takes off the bill is shared out among them. */
-export const getDiscountScopeRows = (discount: Discount, run: PricingRun): readonly InvoiceRow[] =>
-  run.once(discount, 'scope', () =>
-    run.rows.filter(
-      (row) => canApplyDiscountsToRow(row, run.mayDiscountPrinted) && isDiscountValidForRow(discount, row, run),
-    ),
-  );
-
-const scopeTotals = (discount: Discount, run: PricingRun): Totals =>
-  run.once(discount, 'scopeTotals', () => totalsOf(getDiscountScopeRows(discount, run)));
-
 /** What a threshold counts: the scope's rows, for discounts by product only those of the same one. */
 function countedTotals(discount: Discount, row: InvoiceRow, run: PricingRun): Totals {
-  const isByProduct =
-    discount.discountType === DiscountType.BY_QUANTITY || discount.discountType === DiscountType.BY_SUM;
-  if (!isByProduct) return scopeTotals(discount, run);
-  const products = run.once(discount, 'scopeByProduct', () => totalsByProduct(getDiscountScopeRows(discount, run)));
-  return products.get(row.productId) ?? NOTHING;
+  const { totals, byProduct } = getDiscountScope(discount, run);
+  return byProduct ? (byProduct.get(row.productId) ?? NOTHING) : totals;
 }
 
 /** The part of an amount for the whole scope that falls on one unit of the row. */
 function shareOf(amount: number, row: InvoiceRow, discount: Discount, run: PricingRun): number {
-  const { money } = scopeTotals(discount, run);
+  const { money } = getDiscountScope(discount, run).totals;
   return money === 0 ? 0 : (amount * row.plannedPrice) / money;
 }
 
@@ -84,7 +72,7 @@ function calculateRowPriceByQuantityRule(discount: Discount, row: InvoiceRow, pr
   const blocks = block ? blocksIn(quantity, block) : 1;
   if (discount.discountKind === DiscountKind.FIXED_AMOUNT_FROM_INVOICE) {
     if (discount.discountType === DiscountType.BY_QUANTITY_OVER_PRODUCTS && !discount.divFlag) {
-      const { money } = scopeTotals(discount, run);
+      const { money } = getDiscountScope(discount, run).totals;
       return money === 0 ? price : lessAmount(price, (price * discount.discountValue) / money);
     }
     return quantity === 0 ? price : lessAmount(price, (discount.discountValue * blocks) / quantity);
@@ -149,18 +137,25 @@ export const orderDiscountsByKind = (chain: readonly Discount[]): Discount[] =>
   chain.filter((discount) => stepOf(discount) >= 0).sort((a, b) => stepOf(a) - stepOf(b));
 
 /** Takes a chain of discounts off one row, one after the other; the chain is ordered by kind. */
-export function calculateRowDiscountsWin(row: InvoiceRow, chain: readonly Discount[], run: PricingRun): RowPricing {
-  if (row.paidWithBonusPoints) {
-    return { rowId: row.rowId, totalWin: 0, discounts: [], rowDiscountPrice: row.discountPrice ?? row.plannedPrice };
-  }
+function takeOff(row: InvoiceRow, chain: readonly Discount[], run: PricingRun, entries?: RowDiscount[]) {
   let price = row.plannedPrice;
   let totalWin = 0;
-  const discounts = chain.map((discount) => {
+  for (const discount of chain) {
     const left = calculateRowPriceByDiscountType(discount, row, price, run);
     const discountWin = round4((price - left) * row.quantity);
     price = left;
     totalWin += discountWin;
-    return { discountId: discount.discountId, discountWin, discountCard: '', cardType: 0 };
-  });
+    entries?.push({ discountId: discount.discountId, discountWin, discountCard: '', cardType: 0 });
+  }
+  return { totalWin, price };
+}
+
+/** What a chain gains, for choosing among many. */
+export const calculateChainWin = (row: InvoiceRow, chain: readonly Discount[], run: PricingRun): number =>
+  takeOff(row, chain, run).totalWin;
+
+export function calculateRowDiscountsWin(row: InvoiceRow, chain: readonly Discount[], run: PricingRun): RowPricing {
+  const discounts: RowDiscount[] = [];
+  const { totalWin, price } = takeOff(row, chain, run, discounts);
   return { rowId: row.rowId, totalWin, discounts, rowDiscountPrice: price };
 }

@@ -2,6 +2,7 @@ import { precisionRound } from '@/core/utils/numbers';
 import type { WallClock } from '@/core/utils/wallClock';
 import { wallClock } from '@/core/utils/wallClock';
 import type { SelectedClient } from '@/features/clients/types';
+import { isPrinted } from '@/features/invoice/rules/rowStatus';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { Discount, PriceClasses, ProductDiscounts } from '../types';
 
@@ -23,15 +24,36 @@ export interface Totals {
   money: number;
 }
 
-/** One pricing of one bill, with everything that several rows or discounts ask for worked out once. */
+export interface TimedRow {
+  row: InvoiceRow;
+  /** What holds at this time holds for the row: an order of happy hour keeps its price after it. */
+  addedAt: WallClock;
+}
+
+/** All the bill's rows of one product: a threshold counts them all, whether they may be discounted or not. */
+export interface BillProduct {
+  productId: number;
+  rows: readonly TimedRow[];
+  /** Those of them that can get a discount. */
+  takers: readonly TimedRow[];
+  totals: Totals;
+}
+
+/** The rows that a discount covers: what it takes off the bill is shared out among them. */
+export interface DiscountScope {
+  rows: readonly InvoiceRow[];
+  totals: Totals;
+  /** For discounts that look at each product for itself. */
+  byProduct: ReadonlyMap<number, Totals> | null;
+}
+
+/** One pricing of one bill. */
 export interface PricingRun extends PricingData {
   invoice: Invoice;
-  /** The rows that take part, whether they may be discounted or not. */
-  rows: readonly InvoiceRow[];
-  addedAt(row: InvoiceRow): WallClock;
-  /** All the bill's rows of a product. */
-  productTotals(productId: number): Totals;
-  once<T>(discount: Discount, what: string, work: () => T): T;
+  /** The rows that take part, by product. */
+  products: readonly BillProduct[];
+  /** Each worked out once, however many rows and discounts ask for it. */
+  scopes: Map<Discount, DiscountScope>;
 }
 
 /**
@@ -48,49 +70,26 @@ export function totalsOf(rows: readonly InvoiceRow[]): Totals {
   return { quantity: Math.abs(precisionRound(quantity, 3)), money: Math.abs(precisionRound(money, 4)) };
 }
 
-export function totalsByProduct(rows: readonly InvoiceRow[]): Map<number, Totals> {
-  const byProduct = new Map<number, InvoiceRow[]>();
-  for (const row of rows) {
-    const same = byProduct.get(row.productId);
-    if (same) same.push(row);
-    else byProduct.set(row.productId, [row]);
-  }
-  return new Map(Array.from(byProduct, ([productId, same]) => [productId, totalsOf(same)]));
-}
-
-export const NOTHING: Totals = { quantity: 0, money: 0 };
+const canGetDiscounts = (row: InvoiceRow, mayDiscountPrinted: boolean): boolean =>
+  row.discountEnabled === true &&
+  row.quantity !== 0 &&
+  row.plannedPrice !== 0 &&
+  (mayDiscountPrinted || !isPrinted(row.rowStatus));
 
 export function startRun(invoice: Invoice, invoiceRows: readonly InvoiceRow[], data: PricingData): PricingRun {
-  const rows = invoiceRows.filter(
-    (row) => row.productId !== data.serviceChargeProductId && row.paidWithBonusPoints !== true,
-  );
-  const times = new Map<number, WallClock>();
-  const kept = new Map<Discount, Map<string, unknown>>();
-  let products: Map<number, Totals> | undefined;
-  return {
-    ...data,
-    invoice,
+  const byProduct = new Map<number, TimedRow[]>();
+  for (const row of invoiceRows) {
+    if (row.productId === data.serviceChargeProductId || row.paidWithBonusPoints === true) continue;
+    const timed = { row, addedAt: wallClock(new Date(row.addedTime)) };
+    const same = byProduct.get(row.productId);
+    if (same) same.push(timed);
+    else byProduct.set(row.productId, [timed]);
+  }
+  const products = Array.from(byProduct, ([productId, rows]) => ({
+    productId,
     rows,
-    addedAt(row) {
-      let time = times.get(row.rowId);
-      if (!time) {
-        time = wallClock(new Date(row.addedTime));
-        times.set(row.rowId, time);
-      }
-      return time;
-    },
-    productTotals(productId) {
-      products ??= totalsByProduct(rows);
-      return products.get(productId) ?? NOTHING;
-    },
-    once<T>(discount: Discount, what: string, work: () => T): T {
-      let results = kept.get(discount);
-      if (!results) {
-        results = new Map();
-        kept.set(discount, results);
-      }
-      if (!results.has(what)) results.set(what, work());
-      return results.get(what) as T;
-    },
-  };
+    takers: rows.filter(({ row }) => canGetDiscounts(row, data.mayDiscountPrinted)),
+    totals: totalsOf(rows.map(({ row }) => row)),
+  }));
+  return { ...data, invoice, products, scopes: new Map() };
 }

@@ -47,17 +47,19 @@ function windowOf(record: object, start: string | null | undefined, end: string 
 
 export const relationKey = (productId: number, discountId: number): string => `${productId}_${discountId}`;
 
-export function isProductRelationValid(
+/** What ties a product to a discount; nothing where the discount isn't about it. */
+export function findProductRelation(
   discount: Discount,
   productId: number,
-  time: WallClock,
   relations: ProductDiscounts,
-): boolean {
+): ProductDiscount | null {
   const key = relationKey(productId, discount.discountId);
-  const relation: ProductDiscount | undefined = Object.hasOwn(relations, key) ? relations[key] : undefined;
-  if (!relation || Object.keys(relation).length === 0) return false;
-  return isWithinDiscountWindow(windowOf(relation, relation.relationStart, relation.relationEnd), time);
+  const relation = Object.hasOwn(relations, key) ? relations[key] : undefined;
+  return relation && Object.keys(relation).length > 0 ? relation : null;
 }
+
+export const isRelationValid = (relation: ProductDiscount, time: WallClock): boolean =>
+  isWithinDiscountWindow(windowOf(relation, relation.relationStart, relation.relationEnd), time);
 
 export const checkDiscountValidityTime = (discount: Discount, time: WallClock): boolean =>
   (discount.validDays?.includes(time.weekday) ?? false) &&
