@@ -231,13 +231,15 @@ test('a wrong password, a wrong code and a missing network are told apart, and n
   await till.dispatch(handleActivate(BAR));
   envConfig.ENV = 'production';
   await till.dispatch(handleLogin('admin', 'h4rbour!'));
+  expect(toasts()).toEqual([texts.incorrectCredentials]);
   await till.dispatch(handleActivate('9876-5432-1098'));
+  expect(toasts()).toEqual([texts.activationCodeInvalid]);
   await communicate({ url: 'login', method: 'post', data: { vxUserId: 1, password: 'w4iter!' } }).catch(() => {});
   await office.stop();
   await till.dispatch(handleLogin('admin', 'harbour'));
   envConfig.ENV = 'development';
 
-  expect(toasts()).toEqual([texts.incorrectCredentials, texts.activationCodeInvalid, texts.noInternetConnection]);
+  expect(toasts()).toEqual([texts.noInternetConnection]);
   expect(office.requests.map(({ request }) => request)).not.toContain('POST token');
   await vi.waitFor(() => expect(log).toContain('URL=login'));
   expect(log + JSON.stringify(till.getState())).not.toMatch(/h4rbour|5432|w4iter|"harbour/);

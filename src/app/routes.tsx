@@ -21,6 +21,12 @@ export const screens: readonly ScreenRoute[] = [
     ),
   },
   {
+    path: '/deviceActivation',
+    element: screen(
+      async () => (await import('@/features/cashpoint/screens/DeviceActivationScreen')).DeviceActivationScreen,
+    ),
+  },
+  {
     path: '/users',
     element: screen(async () => (await import('@/features/waiter/screens/WaiterLoginScreen')).WaiterLoginScreen),
   },
