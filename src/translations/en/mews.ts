@@ -1,6 +1,6 @@
 export const mews = {
   noPartialPayment:
-    'A room charge must pay the whole invoice. Cancel the earlier payments or use another payment type.',
+    'A room charge must pay the whole invoice. Reverse the earlier payments or use another payment type.',
   room: 'Room %{room}',
   searchByRoomOrGuest: 'Room or guest',
   rooms: 'Rooms (%{count})',

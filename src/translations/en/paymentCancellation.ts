@@ -1,10 +1,10 @@
 export const paymentCancellation = {
-  title: 'Title',
-  cardPaymentTitle: 'Card payment title',
-  cardTitle: 'Card title',
-  modalTitle: 'Modal title',
-  cancelSuccess: 'Cancel success',
-  cancelFail: 'Cancel fail',
-  paymentCancelConfirmation: 'Payment cancel confirmation %{invoiceNo} %{paymentSum}',
-  offlineError: 'Offline error',
+  title: 'Reverse payment',
+  cardPaymentTitle: 'Reverse card payment',
+  cardTitle: 'Reverse payment',
+  modalTitle: 'Reverse payment',
+  cancelSuccess: 'Payment reversed',
+  cancelFail: 'The payment could not be reversed. Try again.',
+  paymentCancelConfirmation: 'Reverse the payment of %{paymentSum} on invoice %{invoiceNo}?',
+  offlineError: 'Payments cannot be reversed offline',
 } as const;

@@ -1,9 +1,9 @@
 export const voicecom = {
-  connectionFailed: 'Connection failed',
-  connectToService: 'Connect to service',
-  connectingToService: 'Connecting to service',
-  connectionEstablished: 'Connection established',
-  reconnectingToService: 'Reconnecting to service',
-  disconnectedAndReconnect: 'Disconnected and reconnect',
-  connectionFailedWithError: 'Connection failed with error %{errorMessage}',
+  connectionFailed: 'Connecting to Voicecom failed. Try again.',
+  connectToService: 'Connect to Voicecom',
+  connectingToService: 'Connecting to Voicecom',
+  connectionEstablished: 'Connected to Voicecom',
+  reconnectingToService: 'Connecting to Voicecom again',
+  disconnectedAndReconnect: 'Voicecom is disconnected. Connect again.',
+  connectionFailedWithError: 'Connecting to Voicecom failed: %{errorMessage}',
 } as const;
