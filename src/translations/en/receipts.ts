@@ -1,10 +1,10 @@
 export const receipts = {
   time: 'Time',
-  sum: 'Sum',
+  sum: 'Amount',
   turnover: 'Turnover',
-  selectTempBillClients: 'Select temp bill clients',
-  selectAllClients: 'Select all clients',
-  voidInvCount: 'Void inv count',
-  voidInvSum: 'Void inv sum',
-  createTempBills: 'Create temp bills',
+  selectTempBillClients: 'Choose guests',
+  selectAllClients: 'All guests',
+  voidInvCount: 'Voided invoices',
+  voidInvSum: 'Voided amount',
+  createTempBills: 'Print temporary invoices',
 } as const;

@@ -1,6 +1,6 @@
 export const salesPerson = {
-  title: 'Title',
-  search: 'Search',
-  showOtherSalePoints: 'Show other sale points',
-  noUsers: 'No users',
+  title: 'Salesperson',
+  search: 'Search users',
+  showOtherSalePoints: 'Show users of other sale points',
+  noUsers: 'No users found',
 } as const;

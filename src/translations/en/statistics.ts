@@ -1,9 +1,9 @@
 export const statistics = {
-  title: 'Title',
-  clients: 'Clients',
-  submit: 'Submit',
-  fillStatistics: 'Fill statistics',
+  title: 'Statistics',
+  clients: 'Guests',
+  submit: 'Confirm',
+  fillStatistics: 'Fill in statistics',
   editStatistics: 'Edit statistics',
-  chooseAnotherNumber: 'Choose another number',
-  personsCount: 'Persons count',
+  chooseAnotherNumber: 'Other number',
+  personsCount: 'Number of guests',
 } as const;

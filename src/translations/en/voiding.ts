@@ -1,7 +1,7 @@
 export const voiding = {
   voidInvoice: 'Void invoice',
-  errInvoiceHasPayments: 'Err invoice has payments',
-  errTempBillPrinted: 'Err temp bill printed',
-  confirmVoiding: 'Confirm voiding',
-  voidComment: 'Void comment',
+  errInvoiceHasPayments: 'Reverse the payments before you void this invoice',
+  errTempBillPrinted: 'A temporary invoice has been printed. Ask a manager to void this invoice.',
+  confirmVoiding: 'Void this invoice?',
+  voidComment: 'Reason',
 } as const;
