@@ -1,6 +1,6 @@
 export const storeState = {
-  storeState: 'Store state',
-  loadStoreState: 'Load store state',
+  storeState: 'Stock',
+  loadStoreState: 'Show stock',
   store: 'Store',
-  noStoreState: 'No store state',
+  noStoreState: 'No store has this product in stock',
 } as const;
