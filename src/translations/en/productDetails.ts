@@ -1,8 +1,8 @@
 export const productDetails = {
-  title: 'Title',
+  title: 'Product details',
   info: 'Info',
-  info1: 'Info1',
-  info2: 'Info2',
+  info1: 'Info 1',
+  info2: 'Info 2',
   showMore: 'Show more',
   showLess: 'Show less',
 } as const;

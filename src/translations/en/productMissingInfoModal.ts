@@ -1,5 +1,5 @@
 export const productMissingInfoModal = {
   price: 'Price',
-  serviceCardClientRequired: 'Service card client required',
-  referenceNo: 'Reference no',
+  serviceCardClientRequired: 'Choose a client for the service card',
+  referenceNo: 'Reference number',
 } as const;

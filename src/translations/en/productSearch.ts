@@ -1,5 +1,5 @@
 export const productSearch = {
-  searchProduct: 'Search product',
+  searchProduct: 'Search products',
   byName: 'By name',
   byBarcode: 'By barcode',
   byNumber: 'By number',

@@ -1,7 +1,7 @@
 export const productSides = {
-  title: 'Title',
-  submit: 'Submit %{amount}',
+  title: 'Side dishes',
+  submit: 'Add %{amount}',
   next: 'Next',
   back: 'Back',
-  noSides: 'No sides',
+  noSides: 'No side dishes',
 } as const;
