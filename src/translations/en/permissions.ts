@@ -1,13 +1,13 @@
 export const permissions = {
   openSettings: 'Open settings',
   localNetwork: {
-    title: 'Title',
-    message: 'Message',
+    title: 'Local network access is off',
+    message: 'The POS needs it to reach printers and terminals. Allow it in the device settings.',
     openSettings: 'Open settings',
   },
   bluetooth: {
-    title: 'Title',
-    message: 'Message',
+    title: 'Bluetooth access is off',
+    message: 'The POS needs it to reach printers and card readers. Allow it in the device settings.',
     openSettings: 'Open settings',
   },
 } as const;

@@ -1,10 +1,10 @@
 export const register = {
   companyName: 'Company name',
-  companyType: 'Company type',
+  companyType: 'Type of business',
   contactPerson: 'Contact person',
-  phoneNumber: 'Phone number',
+  phoneNumber: 'Phone',
   email: 'Email',
   comments: 'Comments',
   send: 'Send',
-  quote: 'Quote',
+  quote: 'Ask for a quote',
 } as const;

@@ -1,3 +1,3 @@
 export const snackBar = {
-  dismiss: 'Dismiss',
+  dismiss: 'Close',
 } as const;

@@ -1,5 +1,5 @@
 export const themes = {
-  default: 'Default',
+  default: 'Light',
   dark: 'Dark',
   marigold: 'Marigold',
   pink: 'Pink',

@@ -1,4 +1,4 @@
 export const toasterMessages = {
-  rowDeletedSuccess: 'Row deleted success',
-  rowDeletedFail: 'Row deleted fail',
+  rowDeletedSuccess: 'Row deleted',
+  rowDeletedFail: 'The row could not be deleted. Try again.',
 } as const;
