@@ -7,6 +7,7 @@ import { bridgeScript, listenToPages } from './bridge/hostLink';
 import { RequestTable } from './bridge/requestTable';
 import { CustomerDisplay } from './customerDisplay';
 import { answerDeviceIdentity } from './deviceIdentity';
+import { answerPrinterRequests } from './devices/printers/printerChannels';
 import { answerFileRequests } from './files/fileChannels';
 import { findDownloads } from './folders';
 import type { HostOptions } from './host';
@@ -61,6 +62,7 @@ function answerPages(host: Host, { settings, userData }: Start, downloads: strin
   new CustomerDisplay(host);
   new PushReception(userData, host, cloudReceiver(settings.pushProject));
   answerNotifications(host);
+  answerPrinterRequests(host);
   host.table.handle('shim:openUrl', ([url]) => host.shell.openOutside(url));
 }
 
