@@ -1,4 +1,5 @@
 import type { DataLoader, DataTables } from '@/core/data/types';
+import { loadDevices } from '@/features/devices/operations/changeDevices';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { unMuteEstVatChangeToaster } from '@/core/toaster/estVatWarning';
@@ -247,6 +248,7 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   getDiscountCodeRules: changesOf(getDiscountCodeRules),
   loadDefaultDiscounts,
   loadShifts,
+  loadDevices: changesOf(loadDevices),
   loadReturnGiftProduct,
   loadAds: changesOf(loadAds),
   loadShouldAutoAcceptWebOrders,

@@ -14,6 +14,7 @@ import { clientCardsReducer } from '@/features/clients/slice';
 import { localConfigReducer } from '@/features/config/localSlice';
 import { configReducer, modulesReducer } from '@/features/config/slice';
 import { CounterReducer } from '@/features/counters/slice';
+import { devicesReducer } from '@/features/devices/slice';
 import { discountsReducer } from '@/features/discounts/slice';
 import { invoiceRowsReducer } from '@/features/invoice/rowsSlice';
 import { invoicesReducer } from '@/features/invoice/slice';
@@ -33,6 +34,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   config: configReducer,
   counters: CounterReducer,
   dataSync: dataSyncReducer,
+  devices: devicesReducer,
   discounts: discountsReducer,
   invoiceRows: invoiceRowsReducer,
   invoices: invoicesReducer,

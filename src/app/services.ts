@@ -3,6 +3,7 @@ import { provideService } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { loseLogin } from '@/features/auth/operations/logOut';
 import { manageTokens } from '@/features/auth/operations/tokens';
+import { setHardwareParameters } from '@/features/devices/operations/startHardware';
 import { posShiftEndSummaryClose } from '@/features/shifts/actions';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { loadStatisticsConfig } from '@/features/statistics/loadStatisticsConfig';
@@ -19,6 +20,7 @@ const services: Partial<Services> = {
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
   posShiftEndSummaryClose: () => void store.dispatch(posShiftEndSummaryClose()),
+  setHardwareParameters: () => void store.dispatch(setHardwareParameters()),
   startMonitoring: () => void memoryMonitor.startMonitoring(),
   stopMonitoring: () => memoryMonitor.stopMonitoring(),
 };

@@ -5,7 +5,6 @@ import { getApiBaseUrl } from '@/core/api/baseUrl';
 import { setTransport } from '@/core/api/http';
 import { dataReload } from '@/core/data/dataReload';
 import { setLogPlace } from '@/core/log/appLogger';
-import type { LogFiles } from '@/core/log/LogFiles';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import type { Disk } from '@/core/platform/memoryEntries';
 import { memoryEntries } from '@/core/platform/memoryEntries';
@@ -31,17 +30,10 @@ import { Tables } from '../../backoffice/tables';
 import { Dice } from '../../tests/simulation/dice';
 import { middlewares } from './middlewares';
 import { makeStore } from './store';
+import { noLogFiles } from './testing/startTill';
 
 const WAITERS = [11, 12];
 const EVENING = Date.UTC(2026, 11, 31, 18);
-
-const noLogFiles = {
-  folder: 'logs',
-  exists: async () => true,
-  stat: async () => ({ size: 0 }),
-  readDir: async () => [],
-  appendFile: async () => {},
-} as Partial<LogFiles> as LogFiles;
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: EVENING });

@@ -1,15 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { envConfig } from '@/core/constants/environment';
-import { setLogPlace } from '@/core/log/appLogger';
-import type { LogFiles } from '@/core/log/LogFiles';
-import { setKeyValueEntries } from '@/core/platform/keyValueStore';
-import { memoryEntries } from '@/core/platform/memoryEntries';
-import { createStore } from '@/core/store/createStore';
 import type { Store } from '@/core/store/holder';
-import { holdStore } from '@/core/store/holder';
-import { createRootReducer } from '@/core/store/rootReducer';
 import { actionTime } from '@/core/utils/timeStamps';
-import { handleActivate } from '@/features/auth/operations/handleActivate';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { changeShifts, incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { handleCloseShift } from '@/features/shifts/operations/handleCloseShift';
@@ -21,39 +12,20 @@ import { shiftChange } from '@/features/shifts/rules/changes';
 import { selectShiftsOfSale } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
 import type { RunningBackOffice } from '../../backoffice/server';
-import { startBackOffice } from '../../backoffice/server';
-import { middlewares } from './middlewares';
-import { reducers } from './reducers';
+import { startTill } from './testing/startTill';
 
 const ADA = 11;
 const BRUNO = 12;
 
 let office: RunningBackOffice;
 let till: Store;
-
-const noLogFiles = {
-  folder: 'logs',
-  exists: async () => true,
-  stat: async () => ({ size: 0 }),
-  readDir: async () => [],
-  appendFile: async () => {},
-} as Partial<LogFiles> as LogFiles;
+let stop: () => Promise<void>;
 
 beforeEach(async () => {
-  office = await startBackOffice();
-  envConfig.API = office.address;
-  till = createStore(createRootReducer(reducers), middlewares);
-  holdStore(till);
-  setKeyValueEntries(memoryEntries(new Map()));
-  setLogPlace({ files: noLogFiles, describeDevice: async () => ({}) });
-  await till.dispatch(handleActivate('1111-2222-3333'));
-  setOnline(true);
+  ({ office, till, stop } = await startTill());
 });
 
-afterEach(async () => {
-  holdStore(null);
-  await office.stop();
-});
+afterEach(() => stop());
 
 const state = () => till.getState();
 const held = () => state().shifts.shifts;
@@ -173,9 +145,9 @@ test('what is sold while the back office answers stays in the shift, and follows
   pay(ADA, 5);
   pay(ADA, 6);
   const seen = new Set<number | undefined>();
-  const stop = till.subscribe(() => seen.add(held()[0]?.sale));
+  const unsubscribe = till.subscribe(() => seen.add(held()[0]?.sale));
   await settled();
-  stop();
+  unsubscribe();
   expect([[...seen], stored()]).toMatchObject([[11], [{ sale: 11 }]]);
 });
 

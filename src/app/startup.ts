@@ -9,6 +9,8 @@ import { refreshTokens } from '@/features/auth/operations/tokens';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { updateDeviceInfo } from '@/features/cashpoint/operations/updateDeviceInfo';
 import { setLanguageFromConfig } from '@/features/config/operations/language';
+import { validateLocalNetworkAccess } from '@/features/devices/operations/deviceAccess';
+import { initializeHardware } from '@/features/devices/operations/startHardware';
 import { sendDeviceLogs, sendLogs } from '@/features/logs/operations/uploads';
 import { hubAddress } from './hub';
 
@@ -49,6 +51,7 @@ const messageOf = (error: unknown): string => (error instanceof Error ? error.me
 
 /** Each feature adds its own; the places above are theirs already. */
 const steps: StartupSteps = {
+  validateLocalNetworkAccess: () => validateLocalNetworkAccess(true),
   refreshTokens: async (dispatch) => {
     await new PromiseTimeout(dispatch(refreshTokens()), LONGEST_WAIT_FOR_TOKENS).promise.catch((error) =>
       addPosLog(`Starting without new tokens: ${messageOf(error)}`),
@@ -64,6 +67,7 @@ const steps: StartupSteps = {
   sendDeviceLogs: () => sendDeviceLogs(store),
   setLanguageFromConfig: (dispatch, getState) => dispatch(setLanguageFromConfig(getState().config.posConfig)),
   reloadDataOnVersionChange: (dispatch, getState) => dispatch(reloadDataOnVersionChange(selectIsLoggedIn(getState()))),
+  initializeHardware: initializeHardware(),
   createLoggerService,
 };
 

@@ -24,6 +24,8 @@ export interface DeviceService {
   syncUniqueId?(): Promise<string>;
   /** The network address, where the system tells it. */
   mac?(): Promise<string>;
+  /** This device's own address in the shop's network, while it is on Wi-Fi. */
+  wifiAddress?(): Promise<string>;
   /** The system runs short of memory. Gives the function that stops listening. */
   onMemoryWarning?(listener: () => void): () => void;
   memory(): Promise<{ total: number; used: number }>;

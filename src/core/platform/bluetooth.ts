@@ -1,0 +1,36 @@
+const nothing = async (): Promise<void> => {};
+
+/** The desktop has no Bluetooth of its own: all succeeds there, and nothing is ever found. */
+export const BleManagerStub = {
+  start: nothing,
+  scan: nothing,
+  connect: nothing,
+  disconnect: nothing,
+  retrieveServices: async (): Promise<object> => ({}),
+  retrieveCharacteristics: nothing,
+  readCharacteristic: nothing,
+  writeCharacteristic: nothing,
+  notifyCharacteristic: nothing,
+  stopScan: nothing,
+  stopMonitor: nothing,
+  startNotification: nothing,
+  stopNotification: nothing,
+  writeWithoutResponse: nothing,
+  read: nothing,
+  write: nothing,
+  notify: nothing,
+  readDescriptor: nothing,
+  writeDescriptor: nothing,
+};
+
+/** What a handheld's own Bluetooth does under the same names, whatever it takes and gives. */
+export type BleManager = Record<keyof typeof BleManagerStub, (...given: unknown[]) => Promise<unknown>>;
+
+let manager: BleManager = BleManagerStub;
+
+export const bleManager = (): BleManager => manager;
+
+/** For a handheld's shell. */
+export function setBleManager(given: BleManager): void {
+  manager = given;
+}

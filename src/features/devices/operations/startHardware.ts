@@ -1,0 +1,53 @@
+import { backgroundWorker } from '@/core/backgroundWorker';
+import { bleManager } from '@/core/platform/bluetooth';
+import { service } from '@/core/services';
+import type { ThunkAction } from '@/core/store/thunk';
+import {
+  ASHBURN_CARD_PAYMENT_TERMINAL,
+  INGENICO_CARD_PAYMENT_TERMINAL,
+  INGENICO_DX8000_PAYMENT,
+  INGENICO_DX8000_PRINTER,
+  INGENICO_TERMINAL_PRINTER,
+} from '../rules/models';
+import { isAshburnDevice } from '../rules/paymentDevices';
+import { selectDevices } from '../selectors';
+
+/** One device that doesn't start keeps neither the others nor the till from starting. */
+async function attempt(what: string, work: () => Promise<unknown> | undefined): Promise<void> {
+  try {
+    await work();
+  } catch (error) {
+    console.warn(`${what} failed:`, error);
+  }
+}
+
+/** Once the till is ready: what needs a start of its own gets it. */
+export const initializeHardware = (): ThunkAction<Promise<void>> => async (_dispatch, getState) => {
+  const models = new Set(selectDevices(getState()).map(({ deviceId }) => deviceId));
+  await attempt('Starting Bluetooth', () => bleManager().start());
+  if (models.has(INGENICO_DX8000_PAYMENT) || models.has(INGENICO_DX8000_PRINTER)) {
+    await attempt("The terminal's look for news", () => service('callTMS')?.());
+  }
+  if (models.has(ASHBURN_CARD_PAYMENT_TERMINAL)) {
+    await attempt('Closing an interrupted payment', () => service('closeInterruptedTerminalDocument')?.());
+  }
+  await attempt('Starting card payments on the device', () => service('runAdyenSDKStartupLifecycle')?.());
+  service('ensureAdyenSDKForegroundHandler')?.();
+};
+
+/** The terminals follow the settings that have just come; never while somebody works on a bill. */
+export const setHardwareParameters = (): ThunkAction<Promise<void>> => async (_dispatch, getState) => {
+  if (backgroundWorker.currentlyOpenInvoice) return;
+  const devices = selectDevices(getState());
+  const models = new Set(devices.map(({ deviceId }) => deviceId));
+  if (models.has(INGENICO_CARD_PAYMENT_TERMINAL) || models.has(INGENICO_TERMINAL_PRINTER)) {
+    service('terminalSetParametersRequest')?.();
+  }
+  if (models.has(INGENICO_DX8000_PAYMENT) || models.has(INGENICO_DX8000_PRINTER)) {
+    await attempt("The terminal's look for news", () => service('callTMS')?.());
+  }
+  if (devices.some(isAshburnDevice)) {
+    await attempt('Handing the terminal over to the till', () => service('setTerminalToEcrMode')?.());
+  }
+  await attempt('Preparing card payments on the device', () => service('runAdyenSDKInitAfterDataSync')?.());
+};
