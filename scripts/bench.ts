@@ -8,6 +8,7 @@ import { join } from 'node:path';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { measureStarts } from '../desktop/testing/measureStart';
+import type { CatalogueFigures, CatalogueSize } from './bench/catalogue';
 import type { PageFigures } from './bench/page';
 import type { ShopSize } from './bench/shop';
 import { needBrowser } from './browser';
@@ -15,12 +16,21 @@ import { needBrowser } from './browser';
 const SMALL: ShopSize = { bills: 10, products: 100 };
 const LARGE: ShopSize = { bills: 1000, products: 20_000 };
 
+const SMALL_CATALOGUE: CatalogueSize = { products: 200, barcodes: 500, rows: 10, discounts: 10 };
+const LARGE_CATALOGUE: CatalogueSize = { products: 20_000, barcodes: 50_000, rows: 200, discounts: 100 };
+
 interface Figure {
   name: string;
   /** Milliseconds with the large shop. */
   limit?: number;
   small: number;
   large: number;
+}
+
+/** The same work at two sizes. */
+interface Table {
+  sizes: [small: string, large: string];
+  figures: Figure[];
 }
 
 /** Isolated from other origins, a page may read the clock to five microseconds. */
@@ -43,7 +53,10 @@ async function servePage(folder: string) {
   return { address: `http://127.0.0.1:${port}/scripts/bench/index.html`, stop: () => server.close() };
 }
 
-async function measurePage(): Promise<Figure[]> {
+type Measure = <F>(name: string, size: ShopSize | CatalogueSize) => Promise<F>;
+
+/** Calls what the page offers. */
+async function withPage<R>(work: (measure: Measure) => Promise<R>): Promise<R> {
   const folder = await mkdtemp(join(tmpdir(), 'till-bench-'));
   const served = await servePage(join(folder, 'page'));
   const browser = await chromium.launchPersistentContext(join(folder, 'profile'), {
@@ -54,32 +67,60 @@ async function measurePage(): Promise<Figure[]> {
     const page = await browser.newPage();
     page.on('pageerror', (error) => console.error(error));
     await page.goto(served.address);
-    const measure = (size: ShopSize): Promise<PageFigures> =>
+    return await work((name, size) =>
       page.evaluate(
-        (given) => (globalThis as unknown as { measure(size: unknown): Promise<PageFigures> }).measure(given),
-        size,
-      );
-    await measure(SMALL);
-    const small = await measure(SMALL);
-    const large = await measure(LARGE);
-    const figure = (name: string, key: keyof PageFigures, limit?: number): Figure => ({
-      name,
-      limit,
-      small: small[key],
-      large: large[key],
-    });
-    return [
-      figure('a change to a bill', 'edit', 0.5),
-      figure('adding a row', 'addRow', 1),
-      figure('keeping it blocks the page for', 'blocked', 2),
-      figure('it is on the disk after', 'stored', 10),
-      figure('the state is back after', 'restore'),
-    ];
+        ([called, given]) =>
+          (globalThis as unknown as Record<string, (size: unknown) => unknown>)[called]?.(given) as never,
+        [name, size] as const,
+      ),
+    );
   } finally {
     await browser.close();
     served.stop();
     await rm(folder, { recursive: true, force: true });
   }
+}
+
+type Row<F> = [name: string, key: keyof F, limit?: number];
+
+const compare = <F>(small: F, large: F, rows: Row<F>[]): Figure[] =>
+  rows.map(([name, key, limit]) => ({ name, limit, small: Number(small[key]), large: Number(large[key]) }));
+
+async function measureBills(measure: Measure): Promise<Figure[]> {
+  await measure('measure', SMALL);
+  return compare<PageFigures>(await measure('measure', SMALL), await measure('measure', LARGE), [
+    ['a change to a bill', 'edit', 0.5],
+    ['adding a row', 'addRow', 1],
+    ['keeping it blocks the page for', 'blocked', 2],
+    ['it is on the disk after', 'stored', 10],
+    ['the state is back after', 'restore'],
+  ]);
+}
+
+async function measureCatalogue(measure: Measure): Promise<Table[]> {
+  const small = await measure<CatalogueFigures>('measureCatalogue', SMALL_CATALOGUE);
+  const large = await measure<CatalogueFigures>('measureCatalogue', LARGE_CATALOGUE);
+  const billOf = ({ rows, discounts }: CatalogueSize) => `${rows} rows, ${discounts} discounts`;
+  const shopOf = ({ products, barcodes }: CatalogueSize) => `${products} products, ${barcodes} barcodes`;
+  return [
+    {
+      sizes: [billOf(SMALL_CATALOGUE), billOf(LARGE_CATALOGUE)],
+      figures: compare(small, large, [
+        ['pricing a bill', 'price', 8],
+        ['when every discount holds', 'priceAll', 8],
+      ]),
+    },
+    {
+      sizes: [shopOf(SMALL_CATALOGUE), shopOf(LARGE_CATALOGUE)],
+      figures: compare(small, large, [
+        ['finding a thousand barcodes', 'find', 5],
+        ['taking in a changed product', 'product', 10],
+        ['taking in a new barcode', 'barcode', 2],
+        ['taking in all products', 'products'],
+        ['taking in all barcodes', 'barcodes'],
+      ]),
+    },
+  ];
 }
 
 /** From `node` to the first screen, the shop restored from the disk. */
@@ -104,15 +145,12 @@ async function measureStart(size: ShopSize): Promise<number> {
 const cell = (text: string | number, width: number): string =>
   (typeof text === 'number' ? text.toFixed(2) : text).padStart(width);
 
-function print(figures: readonly Figure[]): void {
-  const title = ({ bills, products }: ShopSize) => `${bills} bills, ${products} products`;
-  console.log(
-    `${' '.repeat(32)}${cell(title(SMALL), 24)}${cell(title(LARGE), 28)}${cell('ratio', 8)}${cell('limit', 8)}`,
-  );
+function print({ sizes: [small, large], figures }: Table): void {
+  console.log(`\n${' '.repeat(32)}${cell(small, 28)}${cell(large, 32)}${cell('ratio', 8)}${cell('limit', 8)}`);
   for (const { name, small, large, limit } of figures) {
     const mark = limit !== undefined && large > limit ? '  too slow' : '';
     console.log(
-      `${name.padEnd(32)}${cell(small, 21)} ms${cell(large, 25)} ms${cell(`x${(large / small).toFixed(1)}`, 8)}${cell(limit === undefined ? '' : String(limit), 8)}${mark}`,
+      `${name.padEnd(32)}${cell(small, 25)} ms${cell(large, 29)} ms${cell(`x${(large / small).toFixed(1)}`, 8)}${cell(limit === undefined ? '' : String(limit), 8)}${mark}`,
     );
   }
 }
@@ -121,5 +159,11 @@ spawnSync('npm', ['run', '--silent', 'build'], {
   stdio: ['ignore', 'ignore', 'inherit'],
   shell: process.platform === 'win32',
 });
+const shopOf = ({ bills, products }: ShopSize) => `${bills} bills, ${products} products`;
+const { bills, catalogue } = await withPage(async (measure) => ({
+  bills: await measureBills(measure),
+  catalogue: await measureCatalogue(measure),
+}));
 const start = { name: 'the first screen stands after', limit: 1500 };
-print([...(await measurePage()), { ...start, small: await measureStart(SMALL), large: await measureStart(LARGE) }]);
+bills.push({ ...start, small: await measureStart(SMALL), large: await measureStart(LARGE) });
+for (const table of [{ sizes: [shopOf(SMALL), shopOf(LARGE)], figures: bills } as Table, ...catalogue]) print(table);

@@ -7,19 +7,23 @@ const PRODUCTS = 60;
 const NOW = new Date('2026-12-29T18:30:00');
 const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7];
 
-const rowOf = (_: unknown, at: number): InvoiceRow =>
-  ({
+/** Ordered over three hours. */
+function rowOf(_: unknown, at: number): InvoiceRow {
+  const productId = ((at * 7) % PRODUCTS) + 1;
+  const price = 2 + productId / 4;
+  return {
     rowId: at + 1,
     invoiceNo: 1,
-    productId: ((at * 7) % PRODUCTS) + 1,
-    quantity: 1 + (at % 3),
-    plannedPrice: 2 + (at % 40) / 4,
-    discountPrice: 2 + (at % 40) / 4,
+    productId,
+    quantity: 1 + (at % 4),
+    plannedPrice: price,
+    discountPrice: price,
     discountEnabled: true,
     rowStatus: 0,
-    addedTime: NOW.toISOString(),
+    addedTime: new Date(NOW.getTime() - Math.floor(at / 10) * 9 * 60_000).toISOString(),
     editableDiscountValue: -1,
-  }) as InvoiceRow;
+  } as InvoiceRow;
+}
 
 const { BY_TIME, BY_QUANTITY, BY_SUM, BY_QUANTITY_OVER_PRODUCTS, BY_SUM_OVER_PRODUCTS, MANUAL } = DiscountType;
 const { PERCENT, FIXED_AMOUNT_FROM_ROW_PRICE, FIXED_AMOUNT_FROM_INVOICE } = DiscountKind;

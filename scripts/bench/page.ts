@@ -4,6 +4,7 @@ import { afterPaint } from '@/core/platform/afterPaint';
 import { indexedEntries } from '@/core/platform/indexedEntries';
 import { stateEntries } from '@/core/store/entries';
 import { holdStore } from '@/core/store/holder';
+import { median } from './median';
 import type { ShopSize } from './shop';
 import { FIRST_BILL, rowOf, shopOf } from './shop';
 
@@ -17,8 +18,6 @@ export interface PageFigures {
 }
 
 const PRESSES = 300;
-
-const median = (values: number[]): number => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 
 /** Comes as soon as what runs now, with all that follows from it at once, lets the page go on. */
 const pageIsFree = (): Promise<number> =>

@@ -9,6 +9,9 @@ export interface Product {
   productNumber?: string;
   isActive?: boolean;
   mainUnit?: string;
+  measureUnit?: string | null;
+  /** The name in the shop's second language. */
+  productName1?: string | null;
   productTypeId: number;
   vat?: number | null;
   productTareId?: number | null;

@@ -18,25 +18,19 @@ export function findBarcode(shelves: BarcodeShelves, code: string): Barcode | un
 export const allBarcodes = (shelves: BarcodeShelves): [code: string, barcode: Barcode][] =>
   Object.values(shelves).flatMap((shelf) => Object.entries(shelf));
 
-function byShelf<T>(entries: Iterable<T>, codeOf: (entry: T) => string): Map<string, T[]> {
-  const shelves = new Map<string, T[]>();
-  for (const entry of entries) {
-    const name = shelfOf(codeOf(entry));
-    const shelf = shelves.get(name);
-    if (shelf) shelf.push(entry);
-    else shelves.set(name, [entry]);
-  }
-  return shelves;
-}
-
 export function withBarcodes(shelves: BarcodeShelves, loaded: Readonly<Record<string, Barcode>>): BarcodeShelves {
-  const arrived = byShelf(Object.entries(loaded), ([code]) => code);
-  if (arrived.size === 0) return shelves;
-  const changed = Array.from(arrived, ([name, entries]) => [
-    name,
-    { ...ownEntry(shelves, name), ...Object.fromEntries(entries) },
-  ]);
-  return { ...shelves, ...Object.fromEntries(changed) };
+  const touched = new Map<string, Record<string, Barcode>>();
+  for (const code of Object.keys(loaded)) {
+    const name = shelfOf(code);
+    let shelf = touched.get(name);
+    if (!shelf) {
+      // Without a prototype any text is a key like others, and filling it is faster.
+      shelf = Object.assign(Object.create(null) as Record<string, Barcode>, ownEntry(shelves, name));
+      touched.set(name, shelf);
+    }
+    shelf[code] = loaded[code] as Barcode;
+  }
+  return touched.size > 0 ? { ...shelves, ...Object.fromEntries(touched) } : shelves;
 }
 
 export function withoutBarcodes(shelves: BarcodeShelves, codes: readonly string[]): BarcodeShelves {

@@ -1,13 +1,14 @@
 import { isCancel } from 'axios';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { store } from '@/core/store/holder';
+import { roundQuantity } from '@/core/utils/numbers';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { selectProduct } from '../../selectors';
 import type { QuantityLimit } from '../../types';
 import { askToAdd } from '../prompts';
 import type { CountedQuantities } from '../rules/quantities';
-import { buildSyncMap, getProductRows, hasMultipliedModifier, roundQuantity, sumSyncMap } from '../rules/quantities';
+import { buildSyncMap, getProductRows, hasMultipliedModifier, sumSyncMap } from '../rules/quantities';
 import { hasPendingAdjust, postAdjustOffline } from './adjust';
 import { getProductQuantityLimitAvailable } from './limits';
 import { revertExcessQuantity } from './takeBack';

@@ -1,11 +1,12 @@
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
+import { roundQuantity } from '@/core/utils/numbers';
 import { editInvoiceRow } from '@/features/invoice/actions';
 import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import type { CountedQuantities, Reduction } from '../rules/quantities';
-import { buildSyncMap, planReductions, roundQuantity } from '../rules/quantities';
+import { buildSyncMap, planReductions } from '../rules/quantities';
 
 /** The dish that a side dish belongs to remembers how many it has. */
 const countInMaster =

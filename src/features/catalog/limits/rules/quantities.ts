@@ -1,9 +1,6 @@
-import { DECIMALS_TO_ROUND } from '@/core/constants/formats';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundQuantity } from '@/core/utils/numbers';
 import { isDeletedForFiscal, isPaid, isQuantityDecreaseForbidden, isTare } from '@/features/invoice/rules/rowStatus';
 import type { InvoiceRow } from '@/features/invoice/types';
-
-export const roundQuantity = (quantity: number): number => precisionRound(quantity, DECIMALS_TO_ROUND);
 
 /** The quantities of rows by their ids: how much of each the back office has counted. */
 export type CountedQuantities = ReadonlyMap<number, number>;
