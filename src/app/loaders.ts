@@ -77,6 +77,7 @@ import {
 } from '@/features/discounts/operations/loads';
 import { loadInvoiceFeatures, loadInvoices } from '@/features/invoice/operations/loadInvoices';
 import { loadSpecialWhishes } from '@/features/invoice/operations/specialWishes';
+import { availablePaymentTypes, getPaymentTypes, loadEveryPayConfig } from '@/features/payment/operations/loads';
 import { getSalePriceGroupsOptions } from '@/features/prices/operations/loads';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
@@ -220,6 +221,9 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   adjustConnectionsIfNeeded,
   loadTransferClientConfigs,
   loadForusConfigs,
+  availablePaymentTypes,
+  loadEveryPayConfig,
+  getPaymentTypes: changesOf(getPaymentTypes),
   getCardUseTypes,
   loadClientCardProfile,
   loadBusinessClientCardProfile,

@@ -19,6 +19,7 @@ import { discountsReducer } from '@/features/discounts/slice';
 import { invoiceRowsReducer } from '@/features/invoice/rowsSlice';
 import { invoicesReducer } from '@/features/invoice/slice';
 import { logsReducer } from '@/features/logs/slice';
+import { paymentReducer } from '@/features/payment/slice';
 import { salePriceGroupsReducer } from '@/features/prices/slice';
 import { shiftsReducer } from '@/features/shifts/slice';
 import { userReducer } from '@/features/users/slice';
@@ -43,6 +44,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   logs: logsReducer,
   modules: modulesReducer,
   navigation: navigationReducer,
+  payment: paymentReducer,
   products: productsReducer,
   salePriceGroups: salePriceGroupsReducer,
   session: sessionReducer,

@@ -7,6 +7,7 @@ export const payment = {
   paid: 'Paid',
   toPay: 'To pay',
   paymentSum: 'Amount',
+  sumChanged: 'The total has changed. Check the amount and confirm again.',
   notExactSum: 'Enter the exact amount to pay',
   paidInWebPayment: 'Paid online',
   leaveTip: 'Add a tip',

@@ -1,0 +1,237 @@
+import 'fake-indexeddb/auto';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
+import { envConfig } from '@/core/constants/environment';
+import { setKeyValueEntries } from '@/core/platform/keyValueStore';
+import { memoryEntries } from '@/core/platform/memoryEntries';
+import type { TillStore } from '@/core/store/createTillStore';
+import { holdStore } from '@/core/store/holder';
+import { actionTime } from '@/core/utils/timeStamps';
+import { handleActivate } from '@/features/auth/operations/handleActivate';
+import { addRowsBulk } from '@/features/invoice/actions';
+import { addInvoice } from '@/features/invoice/operations/addInvoice';
+import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { isPaid } from '@/features/invoice/rules/rowStatus';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
+import { availablePaymentTypes, getPaymentTypes } from '@/features/payment/operations/loads';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import { selectStepOf } from '@/features/payment/selectors';
+import { openShift } from '@/features/shifts/operations/openShift';
+import { shiftChange } from '@/features/shifts/rules/changes';
+import type { ShiftRecord } from '@/features/shifts/types';
+import type { RunningBackOffice } from '../../backoffice/server';
+import { startBackOffice } from '../../backoffice/server';
+import { makeStore } from './store';
+
+const { cash, fakeEmv, bonusPayment } = PaymentTypeId;
+const LUNCH_VOUCHER = 101;
+const ADA = 11;
+
+let office: RunningBackOffice;
+let till: TillStore;
+let bill: number;
+
+const state = () => till.getState();
+const header = () => selectInvoice(state(), bill) as Invoice;
+const setOnline = (online: boolean) => till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+
+const newShift = (fields: Partial<ShiftRecord>): ShiftRecord => ({
+  ...shiftChange({ currency: 'EUR', userGid: 1, cashpointId: 1, salepointId: 1 } as ShiftRecord, {}),
+  opened: actionTime(),
+  ...fields,
+});
+
+const sell = (plannedPrice: number, quantity = 1, fields: Partial<InvoiceRow> = {}) => {
+  const rowId = 1_000_000 + selectInvoiceRows(state(), bill).length;
+  const row = { rowId, invoiceNo: bill, productId: 1, quantity, plannedPrice, discountPrice: plannedPrice, vat: 24 };
+  till.dispatch(addRowsBulk([{ ...row, ...fields }], bill));
+};
+
+/** Enters the sum as the cashier does: the rest or the change follows from it. */
+const pay = (paymentTypeId: number, sum: number, mayChange = true) => {
+  const amounts = amountsOf(header(), sum, selectStepOf(state(), paymentTypeId));
+  return till.dispatch(processInvoicePayment(header(), paymentTypeId, amounts, '', mayChange));
+};
+
+const sumsOf = (payments: readonly InvoicePayment[] = []) =>
+  payments.map(({ paymentType, paymentSum }) => [paymentType, paymentSum]);
+const atOffice = () => office.tables.get('bills', bill)?.header;
+/** What a shift has taken, by payment type. */
+const takings = (shift: Pick<ShiftRecord, 'shiftPayments'> | undefined) => {
+  const sums = new Map<number | null, number>();
+  for (const { paymentTypeId, saleAmount } of shift?.shiftPayments ?? []) {
+    sums.set(paymentTypeId, Math.round(((sums.get(paymentTypeId) ?? 0) + saleAmount) * 100) / 100);
+  }
+  return Object.fromEntries([...sums].filter(([, sum]) => sum !== 0));
+};
+const arrived = () =>
+  vi.waitFor(
+    () => {
+      expect(state().offline.outbox).toEqual([]);
+      expect(state().shifts.shiftsToSend).toEqual([]);
+    },
+    { timeout: 10_000 },
+  );
+
+beforeEach(async () => {
+  office = await startBackOffice();
+  envConfig.API = office.address;
+  till = makeStore({
+    entries: memoryEntries(new Map()),
+    afterPaint: (run) => void setImmediate(run),
+    log: () => {},
+    report: () => {},
+  });
+  holdStore(till);
+  setKeyValueEntries(memoryEntries(new Map()));
+  await till.restore();
+  await till.dispatch(handleActivate('1111-2222-3333'));
+  await Promise.all([till.dispatch(getPaymentTypes(0)), till.dispatch(availablePaymentTypes())]);
+  till.dispatch({ type: 'Config/LOAD_CURRENCY_SUCCESS', currency: { currencyCode: 'EUR', rounding: 0.05 } });
+  till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userGid: 1, userRights: {} } });
+  till.dispatch({ type: 'Counters/SUCCESS_LOAD_INITIAL', data: { invoiceNo: 1_000_001 } });
+  till.dispatch(openShift(newShift({ shiftNo: 1, vxUserId: 0, isPosShift: true })));
+  till.dispatch(openShift(newShift({ shiftNo: 2, vxUserId: ADA })));
+  bill = await till.dispatch(addInvoice('5', ADA));
+  setOnline(true);
+});
+
+afterEach(async () => {
+  till.stop();
+  holdStore(null);
+  await office.stop();
+});
+
+test('part in cash with change, the rest by card: the office has both, and the shifts what was taken', async () => {
+  sell(12.5, 2);
+  expect(await pay(cash, 10)).toEqual({ endInvoice: false });
+  expect(header().closed).toBeNull();
+  expect(await pay(fakeEmv, 5)).toEqual({ endInvoice: false });
+  expect(await pay(cash, 20)).toEqual({ endInvoice: true });
+  expect(header().payments.at(-1)).toMatchObject({ paymentSum: 10, cashIn: 20, cashOut: 10, vxUserId: ADA, posId: 1 });
+  expect(header().closed).not.toBeNull();
+
+  till.dispatch(submitInvoice(bill));
+  await arrived();
+  expect(atOffice()?.closed).toBeTruthy();
+  expect(sumsOf(atOffice()?.payments)).toEqual([
+    [cash, 10],
+    [fakeEmv, 5],
+    [cash, 10],
+  ]);
+  expect(header()).toBeUndefined();
+  for (const { shift } of office.tables.all('shifts')) {
+    expect(shift).toMatchObject({ sale: 25, invoices: 1 });
+    expect(takings(shift as ShiftRecord)).toEqual({ [cash]: 20, [fakeEmv]: 5 });
+  }
+});
+
+test.each([
+  { price: 10.02, handed: 20, paid: 10, change: 10, settledAt: 10 },
+  { price: 10.03, handed: 10.05, paid: 10.05, change: 0, settledAt: 10.05 },
+  { price: 0.02, handed: 0.02, paid: 0.02, change: 0, settledAt: undefined },
+  { price: 10, handed: 10, paid: 10, change: 0, settledAt: undefined },
+])('$price in coins of 0.05: $paid paid, $change back', async ({ price, handed, paid, change, settledAt }) => {
+  sell(price);
+  expect(await pay(cash, handed)).toEqual({ endInvoice: true });
+  expect(header()).toMatchObject({ payments: [{ paymentSum: paid, cashOut: change }], paid });
+  expect(header().roundedSum ?? undefined).toBe(settledAt);
+});
+
+test('a card pays to the cent, and what coins then settle is its sum and theirs', async () => {
+  sell(10.02);
+  await pay(fakeEmv, 5.01);
+  expect(await pay(cash, 5)).toEqual({ endInvoice: true });
+  expect(header().roundedSum).toBe(10.01);
+});
+
+test('two presses at once make one payment', async () => {
+  sell(10);
+  const [first, second] = await Promise.allSettled([pay(cash, 10), pay(cash, 10)]);
+  expect([first?.status, second?.status]).toEqual(['fulfilled', 'rejected']);
+  expect(sumsOf(header().payments)).toEqual([[cash, 10]]);
+  expect(takings(state().shifts.shifts[1])).toEqual({ [cash]: 10 });
+});
+
+test('a payment taken back leaves no trace in the sums, also when it was typed twice', async () => {
+  sell(30);
+  await pay(cash, 20);
+  await pay(LUNCH_VOUCHER, 5);
+  till.dispatch(submitInvoice(bill));
+  await arrived();
+  const [typedWrong, voucher] = header().payments as [InvoicePayment, InvoicePayment];
+  till.dispatch(cancelInvoicePayment(header(), typedWrong));
+  till.dispatch(cancelInvoicePayment(header(), typedWrong));
+  expect(sumsOf(header().payments)).toEqual([[LUNCH_VOUCHER, 5]]);
+  expect(selectInvoiceRows(state(), bill).every(({ rowStatus }) => isPaid(rowStatus))).toBe(true);
+
+  await till.dispatch(cancelInvoicePayment(header(), voucher));
+  expect(selectInvoiceRows(state(), bill)[0]).toMatchObject({ discountEnabled: true });
+  expect(selectInvoiceRows(state(), bill).some(({ rowStatus }) => isPaid(rowStatus))).toBe(false);
+  await arrived();
+  expect(atOffice()).toMatchObject({ payments: [], paid: 0, closed: null });
+  for (const { shift } of office.tables.all('shifts')) {
+    expect(shift).toMatchObject({ sale: 0, invoices: 0 });
+    expect(takings(shift as ShiftRecord)).toEqual({});
+  }
+});
+
+test('in an outage money is taken and given back, and the office hears it all afterwards', async () => {
+  setOnline(false);
+  sell(30);
+  await pay(cash, 20);
+  await till.dispatch(cancelInvoicePayment(header(), header().payments[0] as InvoicePayment));
+  expect(state().shifts.shifts.map(({ sale }) => sale)).toEqual([0, 0]);
+  await pay(fakeEmv, 30);
+  till.dispatch(submitInvoice(bill));
+  expect(atOffice()).toBeUndefined();
+
+  setOnline(true);
+  till.dispatch({ type: 'Offline/SEND' });
+  await vi.waitFor(() => expect(atOffice()?.closed).toBeTruthy(), { timeout: 10_000 });
+  expect(sumsOf(atOffice()?.payments)).toEqual([[fakeEmv, 30]]);
+  expect(takings(state().shifts.shifts[0])).toEqual({ [fakeEmv]: 30 });
+});
+
+test('a credit invoice is settled when all of it was given back, not before', async () => {
+  sell(15, -2);
+  const reversed = { paid: 0, currentPayment: -20, toPay: 0, toPayBack: 0 };
+  expect(await till.dispatch(processInvoicePayment(header(), fakeEmv, reversed))).toEqual({ endInvoice: false });
+  expect(await pay(cash, -10)).toEqual({ endInvoice: true });
+  expect(header()).toMatchObject({ paid: -30 });
+  expect(state().shifts.shifts[0]).toMatchObject({ sale: -30 });
+});
+
+test('web payments count in the shifts once, when the bill ends', async () => {
+  sell(30);
+  const web = { rowId: 7, paymentType: PaymentTypeId.paidInWeb, paymentSum: 20, fromWeb: true } as InvoicePayment;
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { payments: [web], paid: 20 } });
+  await pay(cash, 10);
+  expect(state().shifts.shifts[0]).toMatchObject({ sale: 30, invoices: 1 });
+  expect(takings(state().shifts.shifts[0])).toEqual({ [cash]: 10, [PaymentTypeId.paidInWeb]: 20 });
+});
+
+test('nothing is booked without a word why', async () => {
+  sell(10);
+  const before = header();
+  await expect(pay(cash, 0)).rejects.toThrow('The amount cannot be 0');
+  await expect(pay(cash, 5, false)).rejects.toThrow('Enter the exact amount');
+  await expect(pay(bonusPayment, 5)).rejects.toThrow('Choose a client card first');
+  const amounts = amountsOf(before, 10);
+  sell(2);
+  await expect(till.dispatch(processInvoicePayment(before, fakeEmv, amounts))).rejects.toThrow('The total has changed');
+  expect(header().payments).toEqual([]);
+  expect(state().counters.paymentId).toBeNull();
+  expect(state().toaster.toasts.filter(({ type }) => type === 'danger')).toHaveLength(4);
+});
+
+test('an account pays down to its last cent of credit', async () => {
+  const account = { clientCardId: 7, balance: 14.4, credit: 50 };
+  till.dispatch({ type: 'Clients/READ_CLIENT_CARD_SUCCESS', data: account as never });
+  sell(64.41);
+  await expect(pay(PaymentTypeId.creditCard, 64.41)).rejects.toThrow('64.40');
+  expect(await pay(PaymentTypeId.creditCard, 64.4)).toEqual({ endInvoice: false });
+});

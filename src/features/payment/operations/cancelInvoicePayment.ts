@@ -1,0 +1,93 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { editInvoiceRowsBulk } from '@/features/invoice/actions';
+import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { clearPaid } from '@/features/invoice/rules/rowStatus';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import { addLog } from '@/features/logs/actions';
+import { composePaymentLog } from '@/features/logs/rules/paymentLogs';
+import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
+import { selectPosShiftNo, selectShifts, selectWaiterShiftNo } from '@/features/shifts/selectors';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { cancellationShifts } from '../rules/shiftChanges';
+
+function logOf(state: RootState, { paymentType, paymentSum, invoiceNo }: InvoicePayment) {
+  const vxUserId = selectActiveWaiter(state)?.vxUserId ?? 0;
+  return composePaymentLog({
+    params: { paymentType, vxUserId, paymentSum: -paymentSum, invoiceRowsCount: 0 },
+    invoiceNo,
+    cashpointId: state.cashpoint.assigned?.cashpointId ?? -1,
+    shiftNo: selectWaiterShiftNo(state, vxUserId),
+    posShift: selectPosShiftNo(state),
+  });
+}
+
+/** Tells the back office. Queued, so that an outage doesn't leave it with a payment that was given back. */
+const requestCancellation = (payment: InvoicePayment) => {
+  const effect = {
+    url: 'Invoices/CancelPayments',
+    method: 'delete',
+    body: [payment],
+    toasterMessageSuccess: 'labels.paymentCancellation.cancelSuccess',
+    toasterMessageFail: 'labels.paymentCancellation.cancelFail',
+  };
+  const commit = { type: 'Payment/CANCEL_PAYMENT_SUCCESS' } as const;
+  const rollback = { type: 'Payment/CANCEL_PAYMENT_FAILED' } as const;
+  return { type: 'Payment/CANCEL_PAYMENT_REQUEST', meta: { offline: { effect, commit, rollback } } } as const;
+};
+
+/** Nothing is paid any more: the rows may change again, and discounts with them. */
+const reopenRows =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const changes = selectInvoiceRows(getState(), invoiceNo).map(({ rowId, rowStatus }) => {
+      return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled: true };
+    });
+    dispatch(editInvoiceRowsBulk(changes));
+  };
+
+const revertBonus = async (invoiceNo: number, paymentSum: number, isLast: boolean): Promise<void> => {
+  try {
+    await service('revertBonusPayment')?.(invoiceNo, paymentSum, isLast);
+  } catch (error) {
+    void addPosErrorLog(`The bonus stays on the rows of invoice ${invoiceNo}: ${error}`);
+  }
+};
+
+interface Options {
+  /** The back office knows of it already. */
+  skipServerRequest?: boolean;
+}
+
+/** Takes a payment off its bill, for money that the cashier hands back. A second press finds it gone. */
+export const cancelInvoicePayment =
+  (
+    { invoiceNo }: Pick<Invoice, 'invoiceNo'>,
+    { rowId }: Pick<InvoicePayment, 'rowId'>,
+    { skipServerRequest = false }: Options = {},
+  ): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const state = getState();
+    const held = selectInvoice(state, invoiceNo)?.payments ?? [];
+    const payment = held.find((each) => each.rowId === rowId);
+    if (!payment) return;
+    const payments = held.filter((each) => each !== payment);
+    const taker = { user: selectActiveWaiter(state), cashpoint: state.cashpoint.assigned };
+    const shifts = cancellationShifts(selectShifts(state), payment, taker);
+
+    const { paymentType, paymentSum } = payment;
+    const params = { payments, paymentType, paymentRowId: rowId, vxUserId: taker.user?.vxUserId ?? 0, invoiceNo };
+    dispatch({ type: 'Payment/CANCEL', params, invoiceNo, shifts });
+    if (!skipServerRequest) dispatch(requestCancellation(payment));
+    dispatch(addLog(logOf(state, payment)));
+    dispatch(startShiftSync());
+
+    const isLast = payments.length === 0;
+    if (paymentType === PaymentTypeId.bonusPayment) await revertBonus(invoiceNo, paymentSum, isLast);
+    else if (isLast) dispatch(reopenRows(invoiceNo));
+    dispatch(submitInvoice(invoiceNo, false, false));
+  };

@@ -1,0 +1,80 @@
+import { addPosErrorLog, addPosLog, isDebugLogEnabled } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import type { ThunkAction } from '@/core/store/thunk';
+import { actionTime, timeToSecond } from '@/core/utils/timeStamps';
+import { resolveClientCardForInvoice } from '@/features/clients/rules/invoiceClient';
+import { activeInvoice, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
+import { editInvoice } from '@/features/invoice/operations/editInvoice';
+import { canCloseInvoice } from '@/features/invoice/rules/payments';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
+import { selectShifts } from '@/features/shifts/selectors';
+import type { ShiftRecord } from '@/features/shifts/types';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { buildPaymentShifts, webPaymentShifts } from '../rules/shiftChanges';
+import { mayCloseAtOnce, selectCashStep } from '../selectors';
+
+function logPayment({ invoiceNo }: Invoice, payment: InvoicePayment, endsInvoice: boolean): void {
+  const { paymentType, paymentSum } = payment;
+  const what = `PaymentType=${paymentType} PaymentSum=${paymentSum} invoiceEnding=${endsInvoice}`;
+  void addPosLog(`Add invoice payment => ${invoiceNo} ${what}`);
+  if (isDebugLogEnabled()) void addPosLog(`Payment=${JSON.stringify(payment)}`, true);
+}
+
+/** The bill's page shows the change and prints next: until that is done the closed bill must stay here. */
+function keepForItsDialog(invoiceNo: number): void {
+  if (activeInvoice().openInvoiceNo === invoiceNo) setClosingInvoice(invoiceNo);
+}
+
+const collectBonus =
+  (invoice: Invoice): ThunkAction<Promise<void> | undefined> =>
+  (_dispatch, getState) => {
+    const state = getState();
+    const header = selectInvoice(state, invoice.invoiceNo) ?? invoice;
+    const card = resolveClientCardForInvoice(state.clientCards.selectedClient, header);
+    if (!card) return undefined;
+    const rows = selectInvoiceRows(state, invoice.invoiceNo);
+    return service('calculateClientCollectedBonus')?.(header, rows, card).catch((error) => {
+      void addPosErrorLog(`No bonus collected on invoice ${invoice.invoiceNo}: ${error}`);
+    });
+  };
+
+/**
+ * Puts a payment onto its bill: it is there when this returns, before the promise settles. `shifts` is what it adds to
+ * the open shifts.
+ */
+export const confirmPayment =
+  (
+    invoice: Invoice,
+    payment: InvoicePayment,
+    shifts: readonly ShiftRecord[],
+    endsInvoice: boolean,
+    collectsBonus = endsInvoice,
+  ): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { invoiceNo } = invoice;
+    const paidInWeb = endsInvoice ? (selectInvoice(getState(), invoiceNo) ?? invoice).payments : [];
+    const shift = [...shifts, ...webPaymentShifts(paidInWeb, shifts)];
+    if (endsInvoice) keepForItsDialog(invoiceNo);
+    logPayment(invoice, payment, endsInvoice);
+    dispatch({ type: 'Payment/CONFIRM', params: payment, invoiceNo, paymentTime: timeToSecond(), shift });
+    dispatch(startShiftSync());
+    const collecting = collectsBonus ? dispatch(collectBonus(invoice)) : undefined;
+    if (collecting) await collecting;
+    if (endsInvoice) dispatch(editInvoice('closed', actionTime(), invoiceNo));
+  };
+
+/** A payment that the back office has written itself, such as one with a gift card. */
+export const confirmApiWrittenPayment =
+  (invoice: Invoice, payment: InvoicePayment): ThunkAction<Promise<{ endInvoice: boolean }>> =>
+  async (dispatch, getState) => {
+    const state = getState();
+    const endInvoice = canCloseInvoice(invoice, selectCashStep(state), payment);
+    const { paymentSum, paymentType } = payment;
+    const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
+    const shifts = buildPaymentShifts(selectShifts(state), paymentSum, paymentType, endInvoice, waiter, cashpoint);
+    const endsInvoice = endInvoice && mayCloseAtOnce(state, invoice.invoiceNo);
+    await dispatch(confirmPayment(invoice, payment, shifts, endsInvoice, endInvoice));
+    return { endInvoice };
+  };

@@ -1,0 +1,146 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import { perStore } from '@/core/store/holder';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { precisionRound } from '@/core/utils/numbers';
+import { createRunGuard } from '@/core/utils/runGuard';
+import type { ClientCard } from '@/features/clients/types';
+import { runWaitingDiscounts } from '@/features/invoice/operations/discountRuns';
+import { invoiceEdit } from '@/features/invoice/operations/editInvoice';
+import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum, getToPaySum } from '@/features/invoice/rules/payments';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import { selectShifts } from '@/features/shifts/selectors';
+import type { ShiftRecord } from '@/features/shifts/types';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { refusalOfCard } from '../rules/clientCardLimits';
+import { buildPaymentShifts } from '../rules/shiftChanges';
+import { mayCloseAtOnce, selectCashStep, sellsVouchersOffline } from '../selectors';
+import type { HotelPayment, PaymentAmounts } from '../types';
+import { confirmPayment } from './confirmPayment';
+import { generateInvoicePayment } from './generateInvoicePayment';
+import { refuse, refuseCard } from './refuse';
+
+const round = (value: number): number => precisionRound(value, DECIMALS_TO_SHOW);
+
+const { cash, creditCard, bonusPayment, fakeEmv } = PaymentTypeId;
+
+/** Every reason not to take the money is looked for before anything is changed. */
+function check(
+  state: RootState,
+  invoice: Invoice,
+  paymentTypeId: number,
+  { currentPayment, toPay }: PaymentAmounts,
+  allowsInexactCash: boolean,
+): void {
+  const isCash = paymentTypeId === cash;
+  if (sellsVouchersOffline(state, invoice.invoiceNo)) refuse('labels.payment.canNotSellVouchersWhileOffline');
+  if (currentPayment === 0 && !(isCash && toPay === 0)) refuse('labels.payment.zeroSumPaymentNotAllowed');
+  if (isCash && !allowsInexactCash && toPay !== 0) refuse('labels.payment.notExactSum');
+  if (paymentTypeId !== creditCard && paymentTypeId !== bonusPayment) return;
+  const card = state.clientCards.selectedClient as ClientCard | null;
+  const left = getInvoiceSum(invoice) - getInvoicePaidAmount(invoice.payments);
+  const refusal = refusalOfCard(card, paymentTypeId, currentPayment, left);
+  if (refusal) refuseCard(refusal);
+}
+
+/**
+ * The bill as it stands, with the prices that hold now. The cashier has seen another sum than it has: then nothing is
+ * booked, or the guest would get the wrong change.
+ */
+const settledBill =
+  (seen: Invoice): ThunkAction<Invoice> =>
+  (dispatch, getState) => {
+    dispatch(runWaitingDiscounts(seen.invoiceNo));
+    const invoice = selectInvoice(getState(), seen.invoiceNo) ?? seen;
+    if (getToPaySum(invoice) !== getToPaySum(seen)) refuse('labels.payment.sumChanged');
+    return invoice;
+  };
+
+/** Paid in coins, the bill is settled at a sum of its own: what was paid before, and the rest as coins can pay it. */
+const keepRoundedSum =
+  (invoice: Invoice, paid: number): ThunkAction =>
+  (dispatch, getState) => {
+    const step = selectCashStep(getState());
+    const [total, { invoiceSum, invoiceNo }] = [getInvoiceSum(invoice, step), invoice];
+    if (round(invoiceSum) === total) return;
+    const settled = round(getToPaySum(invoice, step) + paid);
+    const [least, most] = [Math.min(total, invoiceSum), Math.max(total, invoiceSum)];
+    dispatch(invoiceEdit({ roundedSum: Math.min(Math.max(settled, least), most) }, invoiceNo));
+  };
+
+function openDrawer({ config }: RootState, paymentTypeId: number, currentPayment: number): void {
+  const { cashBoxWithCashPay, cashBoxWithCardPay } = config.posConfigV2;
+  if (paymentTypeId === cash && currentPayment !== 0 && (cashBoxWithCashPay?.intValue ?? 1) !== 0) {
+    service('openCashDrawer')?.(true);
+  }
+  if (paymentTypeId === fakeEmv && cashBoxWithCardPay?.intValue) service('openCashDrawer')?.();
+}
+
+function shiftsOf(state: RootState, payment: InvoicePayment, completes: boolean): ShiftRecord[] {
+  const { paymentType, paymentSum } = payment;
+  const sale = paymentType === bonusPayment ? 0 : paymentSum;
+  const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
+  return buildPaymentShifts(selectShifts(state), sale, paymentType, completes, waiter, cashpoint);
+}
+
+interface Entered {
+  seen: Invoice;
+  paymentTypeId: number;
+  amounts: PaymentAmounts;
+  additionalInfo: string;
+  allowsInexactCash: boolean;
+  hotelPayment: HotelPayment | null;
+}
+
+const book =
+  ({ seen, allowsInexactCash, ...entered }: Entered): ThunkAction<Promise<{ endInvoice: boolean }>> =>
+  async (dispatch, getState) => {
+    const { paymentTypeId, amounts } = entered;
+    const { currentPayment, toPayBack, paid } = amounts;
+    const invoice = dispatch(settledBill(seen));
+    const { invoiceNo } = invoice;
+    check(getState(), invoice, paymentTypeId, amounts, allowsInexactCash);
+
+    const invoiceRows = selectInvoiceRows(getState(), invoiceNo);
+    const paymentAmount = round(currentPayment - toPayBack);
+    const payment = await dispatch(generateInvoicePayment({ ...entered, invoice, invoiceRows, paymentAmount }));
+
+    const state = getState();
+    const endInvoice = canCloseInvoice(invoice, selectCashStep(state), payment);
+    const countsInShifts = (endInvoice && invoiceRows.length > 0) || currentPayment !== 0;
+    const shifts = countsInShifts ? shiftsOf(state, payment, endInvoice) : [];
+    if (paymentTypeId === bonusPayment) service('handleBonusPayment')?.(invoice, currentPayment);
+    if (paymentTypeId === cash && endInvoice) dispatch(keepRoundedSum(invoice, paid));
+    const endsInvoice = endInvoice && mayCloseAtOnce(state, invoiceNo);
+    dispatch(confirmPayment(invoice, payment, shifts, endsInvoice, endInvoice)).catch((error) => {
+      void addPosErrorLog(`Invoice ${invoiceNo} was paid, and then: ${error}`);
+    });
+    openDrawer(state, paymentTypeId, currentPayment);
+    return { endInvoice };
+  };
+
+const booking = perStore(createRunGuard);
+
+/**
+ * Takes a payment that needs nobody else's word, such as cash. It is on the bill when the promise gives whether it
+ * settles the bill; a refusal changes nothing and says why. While one is being booked no other begins.
+ */
+export const processInvoicePayment =
+  (
+    seen: Invoice,
+    paymentTypeId: number,
+    amounts: PaymentAmounts,
+    additionalInfo = '',
+    allowsInexactCash = false,
+    hotelPayment: HotelPayment | null = null,
+  ): ThunkAction<Promise<{ endInvoice: boolean }>> =>
+  async (dispatch) => {
+    const entered = { seen, paymentTypeId, amounts, additionalInfo, allowsInexactCash, hotelPayment };
+    const result = await booking().run(() => dispatch(book(entered)));
+    if (!result) throw new Error(`Another payment is being booked, not this one of invoice ${seen.invoiceNo}`);
+    return result;
+  };

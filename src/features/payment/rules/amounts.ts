@@ -1,0 +1,20 @@
+import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { precisionRound } from '@/core/utils/numbers';
+import { getInvoicePaidAmount, getToPaySum } from '@/features/invoice/rules/payments';
+import type { Invoice } from '@/features/invoice/types';
+import type { PaymentAmounts } from '../types';
+
+/** What is left of the bill, or goes back to the guest, when this sum is handed over. `cashStep` is given for cash only. */
+export function amountsOf(
+  invoice: Pick<Invoice, 'invoiceSum' | 'payments'>,
+  currentPayment: number,
+  cashStep?: number,
+): PaymentAmounts {
+  const rest = precisionRound(getToPaySum(invoice, cashStep) - currentPayment, DECIMALS_TO_SHOW);
+  return {
+    paid: getInvoicePaidAmount(invoice.payments),
+    currentPayment,
+    toPay: Math.max(rest, 0),
+    toPayBack: Math.max(-rest, 0),
+  };
+}

@@ -1,0 +1,31 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { numberToFixed, precisionRound } from '@/core/utils/numbers';
+import type { ClientCard } from '@/features/clients/types';
+
+const round = (value: number): number => precisionRound(value, DECIMALS_TO_SHOW);
+
+export interface CardRefusal {
+  reason: 'noClientCard' | 'paymentCantBeNegativeOrZero' | 'paymentTooLarge' | 'notEnoughBalance';
+  /** The most that the card can pay. */
+  maxSum?: string;
+}
+
+/** What a card can pay from its bonus money, or from its account and the credit that it has. */
+export const spendable = ({ bonusBalance, balance, credit }: ClientCard, paymentTypeId: number): number =>
+  paymentTypeId === PaymentTypeId.bonusPayment ? (bonusBalance ?? 0) : (balance ?? 0) + Math.abs(credit ?? 0);
+
+/** Why the client's card can't pay this sum; nothing when it can. */
+export function refusalOfCard(
+  card: ClientCard | null,
+  paymentTypeId: number,
+  payment: number,
+  leftToPay: number,
+): CardRefusal | null {
+  if (!card) return { reason: 'noClientCard' };
+  if (payment <= 0) return { reason: 'paymentCantBeNegativeOrZero' };
+  if (payment > round(leftToPay)) return { reason: 'paymentTooLarge' };
+  const available = spendable(card, paymentTypeId);
+  const isEnough = round(available - payment) >= 0;
+  return isEnough ? null : { reason: 'notEnoughBalance', maxSum: numberToFixed(available) };
+}

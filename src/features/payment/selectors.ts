@@ -1,0 +1,41 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import { ModuleId } from '@/core/constants/moduleIds';
+import type { RootState } from '@/core/store/state';
+import { isModuleActive } from '@/features/config/selectors';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
+import { canSetInvoiceClosed, invoiceHasVoucherSale } from './rules/vouchers';
+import type { PaymentRootState, PaymentType } from './types';
+
+export const selectPayment = (state: RootState): PaymentRootState => state.payment.root;
+
+export const selectPaymentType = (state: RootState, paymentTypeId: number): PaymentType | undefined =>
+  selectPayment(state).paymentTypes.find((type) => type.paymentTypeId === paymentTypeId);
+
+/** Coins go down to this step. */
+export const selectCashStep = (state: RootState): number => state.config.defaultCurrency.rounding ?? 0.01;
+
+/** The step by which a payment of this type is rounded: only cash is. */
+export const selectStepOf = (state: RootState, paymentTypeId: number): number | undefined =>
+  paymentTypeId === PaymentTypeId.cash ? selectCashStep(state) : undefined;
+
+/** The merchant's copy of a card payment is printed unless the setting says no: 1 means don't. */
+export const shouldPrintMerchantReceipt = ({ config }: RootState): boolean =>
+  !config.posConfigV2.EMV_PrintMerchantReceipt?.intValue;
+
+const isZatcaActive = (state: RootState): boolean => !!state.cashpoint.zatca.moduleActive;
+
+/** Whether a bill that is paid may end there and then. */
+export const mayCloseAtOnce = (state: RootState, invoiceNo: number): boolean =>
+  canSetInvoiceClosed({
+    invoiceRows: selectInvoiceRows(state, invoiceNo),
+    posConfig: state.config.posConfig,
+    products: state.products.products,
+    giftCardsPlusModuleActive: isModuleActive(state, ModuleId.giftCardsPlus),
+    zatcaActive: isZatcaActive(state),
+  });
+
+/** The back office must know of gift cards before they are handed out. */
+export const sellsVouchersOffline = (state: RootState, invoiceNo: number): boolean =>
+  !state.offline.online &&
+  isModuleActive(state, ModuleId.giftCardsPlus) &&
+  invoiceHasVoucherSale(selectInvoiceRows(state, invoiceNo), state.products.products);

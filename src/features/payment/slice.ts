@@ -1,0 +1,84 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import type { Handlers, Reducer } from '@/core/store/reducer';
+import { createReducer, withFields } from '@/core/store/reducer';
+import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
+import type { PaymentRootState, PaymentState, TerminalState } from './types';
+
+const atRest = { active: false, activeInvoiceId: null, completed: true, error: null, transactionId: '' };
+
+const initialRoot: PaymentRootState = {
+  ...atRest,
+  paymentType: null,
+  paymentTypes: [],
+  availablePaymentTypes: {},
+  everyPayConfig: { isActive: false, paymentTypeId: PaymentTypeId.paidInWeb },
+  roomChargePending: false,
+};
+
+const progress: Handlers<PaymentRootState> = {
+  'Payment/START': (state, { paymentTypeId, invoiceNo }) =>
+    withFields(state, {
+      paymentType: paymentTypeId,
+      active: true,
+      completed: false,
+      activeInvoiceId: invoiceNo,
+      error: null,
+    }),
+  'Payment/CONFIRM': (state) => withFields(state, atRest),
+  'Payment/CLOSE': (state) => withFields(state, { ...atRest, paymentType: null }),
+  'Payment/START_EMV_PAYMENT_CANCELLATION': (state) => withFields(state, { error: null }),
+  TERMINAL_TRANSACTION_START: (state, { invoiceNo }) =>
+    withFields(state, {
+      paymentType: PaymentTypeId.emv,
+      active: true,
+      activeInvoiceId: invoiceNo,
+      error: null,
+      completed: false,
+    }),
+  TERMINAL_TRANSACTION_FAILED: (state, { message }) =>
+    withFields(state, { active: false, error: message, completed: false }),
+  TERMINAL_TRANSACTION_SUCCESS: (state) => withFields(state, { active: false, error: null, completed: true }),
+  SET_TRANSACTION_ID: (state, { transactionId }) => withFields(state, { transactionId }),
+  'Payment/SET_ROOM_CHARGE_PENDING': (state, { pending }) => withFields(state, { roomChargePending: pending }),
+};
+
+const settings: Handlers<PaymentRootState> = {
+  'Payment/GET_SUCCESS': (state, { data }) =>
+    withFields(state, {
+      paymentTypes: mergeUpdatedData(data, state.paymentTypes, 'paymentTypeId', 'paymentTypeId'),
+    }),
+  'DELETE/PaymentType': (state, { data }) =>
+    withFields(state, { paymentTypes: deleteData(state.paymentTypes, data ?? [], 'paymentTypeId') }),
+  'Payment/AVAILABLE_PAYMENT_TYPES': (state, { data }) => withFields(state, { availablePaymentTypes: data }),
+  'Payment/SET_EVERY_PAY_STATUS': (state, { isActive = false, paymentTypeId = PaymentTypeId.paidInWeb }) =>
+    withFields(state, { everyPayConfig: { isActive, paymentTypeId } }),
+  RELOAD_FULL_DATA: () => initialRoot,
+};
+
+const initialTerminal: TerminalState = {
+  receipt: '',
+  sum: 0,
+  status: '',
+  pinLength: 0,
+  transactionInfo: {},
+  transactionType: '',
+};
+
+const { receipt: _, sum: __, ...idle } = initialTerminal;
+
+const root = createReducer(initialRoot, { ...progress, ...settings });
+
+const terminal = createReducer(initialTerminal, {
+  'Payment/START': (_state, { sum }) => ({ ...initialTerminal, sum }),
+  'Payment/START_EMV_PAYMENT_CANCELLATION': (state) => withFields(state, idle),
+  TERMINAL_TRANSACTION_START: (state, { sum }) =>
+    withFields(state, { sum, status: 'CONNECTING_TO_TERMINAL', pinLength: 0 }),
+  TERMINAL_TRANSACTION_FAILED: (state) => withFields(state, idle),
+  TERMINAL_TRANSACTION_SUCCESS: (state, { receipt = '' }) => withFields(state, { ...idle, receipt }),
+  'Invoice/ADD_TO_QUEUE': (state) => withFields(state, { receipt: '' }),
+});
+
+const initial: PaymentState = { root: initialRoot, terminal: initialTerminal };
+
+export const paymentReducer: Reducer<PaymentState> = (state = initial, action) =>
+  withFields(state, { root: root(state.root, action), terminal: terminal(state.terminal, action) });

@@ -1,0 +1,138 @@
+import type { RootState } from '@/core/store/state';
+import type { ClientCard } from '@/features/clients/types';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { PlainTranslationKey } from '@/translations/key';
+
+/** A way to pay, as the back office keeps it. */
+export interface PaymentType {
+  paymentTypeId: number;
+  description: string;
+  /** Money of the sale: a voucher that was sold before isn't. */
+  paying: boolean;
+  /** The cashier has to write something down with it. */
+  additionalInfo: boolean;
+  toFiscal: boolean;
+  /** Given beside the bill, never towards it. */
+  tip: boolean;
+}
+
+/** What this cashpoint may use, flags by name; read them through `isFlagSet`, for their spelling varies. */
+export type PaymentAvailability = Readonly<Record<string, boolean | null | undefined>>;
+
+/** The sums of one payment that is being entered. */
+export interface PaymentAmounts {
+  /** Paid before it. */
+  paid: number;
+  /** What the guest hands over. */
+  currentPayment: number;
+  /** Left to pay after it; never below 0. */
+  toPay: number;
+  /** The change; never below 0. */
+  toPayBack: number;
+  /** It settles the bill; known once it is booked. */
+  endInvoice?: boolean;
+  /** The tip chosen before a card terminal starts. */
+  emvTip?: number;
+}
+
+/** The room that a payment is charged to. */
+export interface HotelPayment {
+  hotelId: number;
+  room: string;
+  clientName?: string;
+}
+
+export interface EveryPayConfig {
+  isActive: boolean;
+  /** The payment type that is paid on the guest's own phone. */
+  paymentTypeId: number;
+}
+
+/** The payment under way, and the ways to pay. */
+export interface PaymentRootState {
+  paymentType: number | null;
+  active: boolean;
+  activeInvoiceId: number | null;
+  /** How the last one ended. */
+  completed: boolean;
+  error: string | null;
+  paymentTypes: readonly PaymentType[];
+  availablePaymentTypes: PaymentAvailability;
+  everyPayConfig: EveryPayConfig;
+  /** Of the sale that a terminal runs. */
+  transactionId: string;
+  /** A hotel or a gift card service hasn't answered yet whether it has charged. */
+  roomChargePending: boolean;
+}
+
+/** What the card terminal says of the transaction under way. */
+export interface TerminalState {
+  /** Its receipt, until the bill goes to the back office. */
+  receipt: string;
+  sum: number;
+  status: string;
+  /** Digits of the PIN typed so far. */
+  pinLength: number;
+  transactionInfo: Readonly<Record<string, unknown>>;
+  transactionType: string;
+}
+
+export interface PaymentState {
+  root: PaymentRootState;
+  terminal: TerminalState;
+}
+
+export type PaymentTypeTitles = Readonly<Record<number, PlainTranslationKey>>;
+
+declare module '@/core/store/actions' {
+  interface Actions {
+    'Payment/START': { sum: number; invoiceNo: number; paymentTypeId: number | null };
+    'Payment/CLOSE': object;
+    /** Tells the back office of payments taken back. */
+    'Payment/CANCEL_PAYMENT_REQUEST': object;
+    'Payment/CANCEL_PAYMENT_SUCCESS': object;
+    'Payment/CANCEL_PAYMENT_FAILED': object;
+    'Payment/START_EMV_PAYMENT_CANCELLATION': object;
+    'Payment/GET_REQUEST': object;
+    'Payment/GET_SUCCESS': { data: readonly PaymentType[] };
+    'Payment/GET_FAIL': object;
+    'Payment/AVAILABLE_PAYMENT_TYPES': { data: PaymentAvailability };
+    'Payment/SET_EVERY_PAY_STATUS': Partial<EveryPayConfig>;
+    'Payment/SET_ROOM_CHARGE_PENDING': { pending: boolean };
+    SET_TRANSACTION_ID: { transactionId: string };
+    TERMINAL_TRANSACTION_START: { sum: number; invoiceNo: number };
+    TERMINAL_TRANSACTION_FAILED: { message: string };
+    TERMINAL_TRANSACTION_SUCCESS: { receipt?: string };
+  }
+}
+
+declare module '@/core/store/state' {
+  interface RootState {
+    payment: PaymentState;
+  }
+}
+
+/** How the gift card service stands to a bill. */
+export interface GiftoStatus {
+  paymentTypeId: number;
+  isEnabled: boolean;
+  /** Nobody knows yet whether a card was charged for the bill: no other payment may start. */
+  isAttemptUnconfirmed: boolean;
+}
+
+declare module '@/core/services' {
+  interface Services {
+    giftoStatus: (state: RootState, invoiceNo: number) => GiftoStatus | null;
+    /** A card that comes back takes the money; what is then left to give back is answered. */
+    addReturnGiftProductToInvoice: (invoiceNo: number, sum: number, row: InvoiceRow) => Promise<number>;
+    removeReturnGiftProductFromInvoice: (invoiceNo: number) => Promise<void>;
+    /** Takes a payment in bonus money off the prices of the rows. */
+    handleBonusPayment: (invoice: Invoice, amount: number) => void;
+    /** Puts it back on them. `isLast`: no other payment remains. */
+    revertBonusPayment: (invoiceNo: number, amount: number, isLast: boolean) => Promise<void>;
+    /** Writes down on the rows what bonus they earn. */
+    calculateClientCollectedBonus: (invoice: Invoice, rows: readonly InvoiceRow[], card: ClientCard) => Promise<void>;
+    /** A cash payment opens it also for those who mayn't open it otherwise. */
+    openCashDrawer: (isCashPayment?: boolean, writeLog?: boolean) => void;
+  }
+}
