@@ -56,7 +56,7 @@ async function open(): Promise<void> {
 test('in an outage it says at once what would be lost, and whoever stays loses nothing', async () => {
   till.dispatch({ type: 'Invoice/ADD_LOCAL', invoice: { invoiceNo: 7, isEdited: true } as Invoice } as never);
   await open();
-  expect(screen.getByRole('alert').textContent).toContain('Bills: 1Other changes: 1');
+  expect(screen.getByRole('alert').textContent).toContain('Invoices: 1Other changes: 1');
   press('Cancel');
   expect(close).toHaveBeenCalledOnce();
   expect(till.getState().offline.outbox).toHaveLength(1);

@@ -23,7 +23,7 @@ async function pressKeys(page: Page, ...keys: string[]): Promise<void> {
 test('a dialog holds the focus until Escape gives it back', async () => {
   const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Ask').click();
-  await dialog(page, 'Select date').waitFor();
+  await dialog(page, 'Date').waitFor();
   const visited: unknown[] = [];
   for (const key of ['Tab', 'Tab', 'Tab', 'Shift+Tab', 'Shift+Tab']) {
     await page.keyboard.press(key);
@@ -35,27 +35,27 @@ test('a dialog holds the focus until Escape gives it back', async () => {
   expect(await focusedText(page)).toBe('Cancel');
 
   await page.keyboard.press('Escape');
-  await dialog(page, 'Select date').waitFor({ state: 'hidden' });
+  await dialog(page, 'Date').waitFor({ state: 'hidden' });
   expect(await focusedText(page)).toBe('Ask');
 });
 
 test('a scan, which ends with Enter, confirms nothing', async () => {
   const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Ask').click();
-  await dialog(page, 'Select date').waitFor();
+  await dialog(page, 'Date').waitFor();
   await pressKeys(page, '4', '7', 'Enter');
-  expect(await dialog(page, 'Select date').isVisible()).toBe(true);
+  expect(await dialog(page, 'Date').isVisible()).toBe(true);
 });
 
 test('only an answer closes a dialog that wants one', async () => {
   const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Answer').click();
-  await dialog(page, 'Select time').waitFor();
+  await dialog(page, 'Time').waitFor();
   await page.keyboard.press('Escape');
   await page.mouse.click(5, 5);
-  expect(await dialog(page, 'Select time').isVisible()).toBe(true);
+  expect(await dialog(page, 'Time').isVisible()).toBe(true);
   await button(page, 'Confirm').click();
-  await dialog(page, 'Select time').waitFor({ state: 'hidden' });
+  await dialog(page, 'Time').waitFor({ state: 'hidden' });
 });
 
 test('a press beside a dialog closes it, a text marked past its edge does not', async () => {
@@ -66,9 +66,9 @@ test('a press beside a dialog closes it, a text marked past its edge does not', 
   await page.mouse.down();
   await page.mouse.move(5, 5);
   await page.mouse.up();
-  expect(await dialog(page, 'Select date').isVisible()).toBe(true);
+  expect(await dialog(page, 'Date').isVisible()).toBe(true);
   await page.mouse.click(5, 5);
-  await dialog(page, 'Select date').waitFor({ state: 'hidden' });
+  await dialog(page, 'Date').waitFor({ state: 'hidden' });
 });
 
 test('two presses confirm once, and cancelling works while the work goes on', async () => {
@@ -107,7 +107,7 @@ test("a handheld's back key closes what lies over the page, and leaves the page 
     page.evaluate(() => document.dispatchEvent(new Event('hardwareBackPress', { cancelable: true })));
   await button(page, 'Ask').click();
   expect(await leavesPage()).toBe(false);
-  await dialog(page, 'Select date').waitFor({ state: 'hidden' });
+  await dialog(page, 'Date').waitFor({ state: 'hidden' });
   expect(await leavesPage()).toBe(true);
 });
 
