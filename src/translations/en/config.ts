@@ -1,11 +1,11 @@
 export const config = {
-  POS: 'Pos',
+  POS: 'POS',
   logLevel: 'Log level',
   connectedDevices: 'Connected devices',
-  apiVersion: 'Api version',
+  apiVersion: 'API version',
   appVersion: 'App version',
-  unsentActivities: 'Unsent activities',
-  companyName: 'Company name',
-  api: 'Api',
-  websocketOff: 'Websocket off',
+  unsentActivities: 'Unsent changes',
+  companyName: 'Company',
+  api: 'API',
+  websocketOff: 'Live updates are off',
 } as const;

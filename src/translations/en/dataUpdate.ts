@@ -1,6 +1,6 @@
 export const dataUpdate = {
-  updateAvailable: 'Update available',
-  updateNow: 'Update now',
-  updateLater: 'Update later',
-  updateAvailableSubtitle: 'Update available subtitle',
+  updateAvailable: 'New data available',
+  updateNow: 'Refresh now',
+  updateLater: 'Later',
+  updateAvailableSubtitle: 'Refresh to get the latest products and prices',
 } as const;

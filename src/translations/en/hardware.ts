@@ -23,7 +23,7 @@ export const hardware = {
   receiptPrinter: 'Receipt printer',
   receiptPrinter2: 'Receipt printer 2',
   receiptPrinter3: 'Receipt printer 3',
-  terminal: 'Payment terminal',
+  terminal: 'Card terminal',
   idCardReader: 'ID card reader',
   omnikey: 'OMNIKEY card reader',
   terminalIP: 'Terminal IP address',

@@ -1,8 +1,8 @@
 export const offline = {
-  buttonTitle: 'Button title',
-  title: 'Title',
-  editAction: 'Edit action',
-  noFailingActions: 'No failing actions',
-  confirmDelete: 'Confirm delete',
-  missingNetworkNotification: 'Missing network notification',
+  buttonTitle: 'Unsent changes',
+  title: 'Changes that could not be sent',
+  editAction: 'Edit change',
+  noFailingActions: 'Nothing has failed',
+  confirmDelete: 'Delete this change? The back office will never get it.',
+  missingNetworkNotification: 'This needs a network connection',
 } as const;
