@@ -50,6 +50,12 @@ export interface BusinessClient {
   salePriceGid?: number | null;
   discountId?: number | null;
   attributes?: { attributeCode: string; textValue?: string | null }[];
+  address?: string | null;
+  zip?: string | null;
+  phone?: string | null;
+  mail?: string | null;
+  /** Days until a bill must be paid. */
+  timeLimit?: number | null;
 }
 
 /** A company wherever a client is expected: it has no `clientCardId`. */
@@ -76,7 +82,7 @@ export type ClientCardSnapshot = Pick<
   | 'loyalPeriod'
   | 'periodSales'
   | 'periodVisitCount'
-> & { clientCardId: number };
+> & { clientCardId: number } & Partial<Pick<ClientCard, 'birthDate' | 'birthValidBefore' | 'birthValidAfter'>>;
 
 /** One field of a client form, as the back office wants it. */
 export interface ClientFieldDefinition {

@@ -6,7 +6,6 @@ type Header = Pick<Invoice, 'clientCardId' | 'transferClientId' | 'clientCardSna
 
 /** A card as far as a bill remembers it. */
 export const clientCardFromSnapshot = (snapshot: ClientCardSnapshot): ClientCard => ({
-  ...snapshot,
   credit: 0,
   starttime: null,
   endtime: null,
@@ -26,6 +25,7 @@ export const clientCardFromSnapshot = (snapshot: ClientCardSnapshot): ClientCard
   sex: ClientGender.unknown,
   clientTypeId: null,
   languageCode: '',
+  ...snapshot,
 });
 
 /** The card of a bill: the selected one when it is the bill's, else what the bill remembers of it. */

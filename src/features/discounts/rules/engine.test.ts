@@ -38,6 +38,27 @@ const cases: Case[] = [
     prices: [8],
   },
   {
+    name: 'of two offers for several pieces the greater one joins the others',
+    discounts: [
+      discount(1, withOthers),
+      discount(2, { ...withOthers, discountType: BY_QUANTITY, disQuantity: 1 }),
+      discount(3, { ...withOthers, ...half, discountType: BY_QUANTITY, disQuantity: 2 }),
+    ],
+    rows: [row(1, { quantity: 2 })],
+    prices: [4.5],
+  },
+  {
+    name: 'what the waiter gives to the bill and to the row go together',
+    discounts: [
+      discount(1, withOthers),
+      discount(2, { ...withOthers, ...typed }),
+      discount(3, { ...withOthers, discountType: MANUAL }),
+    ],
+    invoice: { manualDiscounts: [2] },
+    rows: [row(1, { manualDiscounts: [3] }), row(2)],
+    prices: [7.29, 8.1],
+  },
+  {
     name: 'an amount off the bill is shared by price',
     discounts: [discount(1, { discountKind: FIXED_AMOUNT_FROM_INVOICE, discountValue: 3 })],
     rows: [row(1), row(2, { quantity: 2, plannedPrice: 5 })],
