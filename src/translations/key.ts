@@ -29,3 +29,11 @@ export type ValuesArgument<K extends TranslationKey> = [Placeholders<TextAt<type
 export type PlainTranslationKey = {
   [K in TranslationKey]: [Placeholders<TextAt<typeof en, K>>] extends [never] ? K : never;
 }[TranslationKey];
+
+type TranslationOf<T> = { [K in keyof T]?: T[K] extends string ? string : TranslationOf<T[K]> };
+
+/** Another language's texts: any part of the English ones, under the same keys. */
+export type Dictionary = TranslationOf<typeof en>;
+
+/** The groups of another language, each in a file of its own: `const scale: Translation['scale'] = {…}`. */
+export type Translation = NonNullable<Dictionary['labels']>;

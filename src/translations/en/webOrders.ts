@@ -138,7 +138,7 @@ export const webOrders = {
     grubtech: 'Grubtech',
   },
   bolt: {
-    restaurantStatus: 'Restaurant in Bolt Food: ',
+    restaurantStatus: 'The restaurant in Bolt Food is ',
     restaurantStatusOpen: 'open',
     restaurantStatusClosed: 'closed',
     closeRestaurant: 'Close restaurant',

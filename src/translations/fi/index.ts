@@ -1,0 +1,5 @@
+import type { Dictionary } from '../key';
+import { countries } from './countries';
+
+/** What is missing here is shown in English. */
+export const fi: Dictionary = { labels: { countries } };
