@@ -6,6 +6,7 @@ import { ScreenRoutes } from './ScreenRoutes';
 const routes = [
   ...screens,
   { path: '/postLogin/*', element: screen(async () => (await import('./PostLoginRoutes')).PostLoginRoutes) },
+  { path: '/actions/*', element: screen(async () => (await import('./PosActionsRoutes')).PosActionsRoutes) },
 ];
 
 export function AppRoutes() {

@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router';
 import type { IconName } from '@/components/icons/glyphs';
 import { Icon } from '@/components/icons/Icon';
+import type { PageHeaderRequest } from '@/components/navigation/pageHeader';
 import { TabbedPageContainer } from '@/components/navigation/TabbedPageContainer';
 import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
@@ -11,6 +12,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { service } from '@/core/services';
 import { useSelector } from '@/core/store/hooks';
+import { PageHeader } from '@/features/waiter/PageHeader';
 import type { PlainTranslationKey } from '@/translations/key';
 import { facts } from './navigation/facts';
 import { posActionsPath, usePostLoginRoutes } from './navigation/postLoginTabs';
@@ -84,6 +86,7 @@ function RailFooter() {
 }
 
 const renderFooter = () => <RailFooter />;
+const renderMobileHeader = (request: PageHeaderRequest) => <PageHeader {...request} />;
 
 /** The frame of the screens that a waiter works in. */
 export function PostLoginRoutes() {
@@ -91,7 +94,7 @@ export function PostLoginRoutes() {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   return (
     <InactivityLogoutWarning>
-      <TabbedPageContainer routes={routes} footerRenderer={renderFooter}>
+      <TabbedPageContainer routes={routes} footerRenderer={renderFooter} mobileHeaderRenderer={renderMobileHeader}>
         <div className={styles.content}>
           <ScreenRoutes routes={postLoginScreens} />
         </div>

@@ -36,4 +36,6 @@ export const screens: readonly ScreenRoute[] = [
 export const postLoginScreens: readonly ScreenRoute[] = [];
 
 /** The till's other functions, by their path below "/actions". An entry of the menu shows as soon as its screen is here. */
-export const actionScreens: readonly ScreenRoute[] = [];
+export const actionScreens: readonly ScreenRoute[] = [
+  { path: '/settings', element: screen(async () => (await import('./settings/PosActionsScreen')).PosActionsScreen) },
+];

@@ -1,7 +1,9 @@
 import type { RootState } from '@/core/store/state';
+import { selectRowsRequiringAttention } from '@/features/kds/selectors';
 import { selectIsShiftEndShown, selectShifts } from '@/features/shifts/selectors';
 import type { PosUser, UserRights } from '@/features/users/types';
 import { selectActiveWaiter, selectRights } from '@/features/waiter/selectors';
+import { selectOrdersRequiringAttention } from '@/features/webOrders/selectors';
 
 /** What the way through the till depends on beside login and settings. */
 export interface NavigationFacts {
@@ -26,4 +28,6 @@ export const facts: Partial<NavigationFacts> = {
   userRights: selectRights,
   shifts: selectShifts,
   isShiftEndDialogShown: selectIsShiftEndShown,
+  webOrdersRequiringAttention: selectOrdersRequiringAttention,
+  kitchenOrdersRequiringAttention: selectRowsRequiringAttention,
 };

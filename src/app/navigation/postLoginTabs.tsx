@@ -9,7 +9,7 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { getModule, getPosConfig } from '@/core/utils/config';
-import { actionScreens, postLoginScreens } from '../routes';
+import { postLoginScreens } from '../routes';
 import { facts } from './facts';
 import { isAmong, isSameRoutes, offered } from './offeredRoutes';
 import { selectShiftFlags } from './shiftFlags';
@@ -47,10 +47,9 @@ function isShiftBlocked(state: RootState): boolean {
   return !isShiftEndDialogShown && (!isWaiterShiftOpen || (isPosShiftMode && !isPosShiftOpen));
 }
 
+/** The menu itself is always there. */
 const hasScreen = (path: string): boolean =>
-  path.startsWith('/postLogin/')
-    ? isAmong(postLoginScreens, path.slice('/postLogin'.length))
-    : isAmong(actionScreens, path.slice('/actions'.length));
+  path === actionsRoute.path || isAmong(postLoginScreens, path.slice('/postLogin'.length));
 
 const drawnBy =
   (Picture: ComponentType<ArtProps>): NavigationIcon =>

@@ -14,6 +14,7 @@ const useStyles = makeThemedStyles(({ colors, safeArea }) => ({
     display: 'flex',
     flexShrink: 0,
     justifyContent: 'center',
+    borderTop: `1px solid ${colors.border.light}`,
     paddingBottom: safeArea.bottom,
     background: colors.backgroundColors.lighter,
   },

@@ -160,7 +160,7 @@ const roles = {
     secondaryText: ['neutral200', 'pink100', 'neutral300'],
   },
   tab: {
-    text: ['neutral450', 'neutral450', 'neutral100'],
+    text: ['neutral450', 'neutral450', 'neutral300'],
     activeText: ['neutral900', 'neutral900', 'neutral0'],
   },
   quickAction: {

@@ -1,16 +1,17 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { LoginIllustration } from '@/components/art/LoginIllustration';
+import { BackgroundPattern } from '@/components/art/BackgroundPattern';
 import { Spinner } from '@/components/small/Spinner';
 import { TabViewContainer } from '@/components/tabs/TabViewContainer';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { setCrashTag } from '@/core/platform/crashReports';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { selectCompanyInfo } from '@/features/config/selectors';
+import { DataUpdatePopup } from '@/features/settings/DataUpdatePopup';
+import { DeveloperInfoModal } from '@/features/support/DeveloperInfoModal';
 import { selectUser } from '@/features/users/selectors';
 import type { PosUser } from '@/features/users/types';
 import { useLoginUsers } from '@/features/users/useLoginUsers';
@@ -33,15 +34,6 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     background: colors.backgroundColors.body,
     isolation: 'isolate',
   },
-  pattern: {
-    position: 'absolute',
-    inset: 0,
-    zIndex: -1,
-    display: 'grid',
-    placeContent: 'center',
-    overflow: 'hidden',
-    color: colors.font.primary,
-  },
   content: { display: 'flex', flex: 1, gap: sizing.spacing[60], minHeight: 0 },
   loading: {
     display: 'flex',
@@ -58,16 +50,6 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     background: isMobile ? colors.backgroundColors.lighter : undefined,
   },
 }));
-
-function Pattern() {
-  const styles = useStyles(false);
-  const { dark } = useAppTheme();
-  return (
-    <div className={styles.pattern}>
-      <LoginIllustration opacity={dark ? 0.09 : 0.05} />
-    </div>
-  );
-}
 
 function Loading() {
   const styles = useStyles(false);
@@ -193,7 +175,7 @@ export function WaiterLoginScreen() {
   };
   return (
     <div className={styles.screen}>
-      <Pattern />
+      <BackgroundPattern />
       {picked ? (
         <Password key={picked.vxUserId} user={picked} onBack={goBack} />
       ) : (
@@ -205,6 +187,8 @@ export function WaiterLoginScreen() {
             isDataFetching={isDataFetching}
           />
           <main className={styles.content}>{drawContent()}</main>
+          <DataUpdatePopup />
+          <DeveloperInfoModal />
         </>
       )}
     </div>

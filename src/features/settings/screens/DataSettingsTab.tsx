@@ -1,0 +1,180 @@
+import { useState } from 'react';
+import { ActionButton, ActionButtonType } from '@/components/buttons/ActionButton';
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { AccordionSection } from '@/components/rows/AccordionSection';
+import { InfoNote } from '@/components/rows/InfoNote';
+import { TranslatedText } from '@/components/text/TranslatedText';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { addPosLog, getLogsPath } from '@/core/log/appLogger';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import { LogOutDialog } from '@/features/auth/LogOutDialog';
+import { checkLogFilesRequests } from '@/features/logs/operations/logFileRequests';
+import { resetState } from '@/features/users/operations/resetState';
+import { useCurrentUser } from '@/features/waiter/useCurrentUser';
+import { useTranslate } from '@/translations/useTranslate';
+import { refreshDataAndApp, reloadAllData } from '../operations/refreshData';
+import { loadTimeText } from '../rules/loadTime';
+
+type Question = 'reset' | 'reload' | 'logOut' | 'forget';
+
+const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
+  tab: {
+    display: 'flex',
+    flexDirection: 'column',
+    gap: sizing.spacing[60],
+    height: '100%',
+    padding: sizing.spacing[50],
+    overflowY: 'auto',
+  },
+  /** Tiles of one line are equally high, whatever their labels and hints take. */
+  buttons: {
+    display: 'grid',
+    gridTemplateColumns: `repeat(${isMobile ? 2 : 3}, minmax(0, 1fr))`,
+    columnGap: sizing.spacing[50],
+    rowGap: sizing.spacing[25],
+  },
+  button: { display: 'grid', gridRow: 'span 2', gridTemplateRows: 'subgrid' },
+  section: { flexShrink: 0, marginTop: 0 },
+}));
+
+function DataButtons({ canLoad, ask }: { canLoad: boolean; ask: (question: Question) => void }) {
+  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
+  const dispatch = useDispatch();
+  const { vxUser, superUser } = useCurrentUser();
+  const mayReloadAll = Boolean(superUser || vxUser?.userRights.SuperUserMode);
+  const look = { disabled: !canLoad, buttonContainerStyles: styles.button };
+  return (
+    <div className={styles.buttons}>
+      <ActionButton
+        {...look}
+        buttonLabel="labels.settings.reloadData"
+        buttonIconSource="refresh"
+        buttonHint="labels.posActions.reloadDataHint"
+        handlePress={() => dispatch(refreshDataAndApp())}
+      />
+      <ActionButton
+        {...look}
+        buttonLabel="labels.user.resetButton"
+        buttonIconSource="receipt-outline"
+        buttonHint="labels.posActions.fullDataReloadHint"
+        handlePress={() => ask('reset')}
+      />
+      <ActionButton
+        {...look}
+        buttonLabel="labels.settings.fullDataReload"
+        buttonIconSource="downloading"
+        buttonHint="labels.posActions.disconnectPOSConnectionHint"
+        hiddenButton={!mayReloadAll}
+        handlePress={() => ask('reload')}
+      />
+    </div>
+  );
+}
+
+function AdminSection({
+  canLoad,
+  isLoading,
+  ask,
+}: {
+  canLoad: boolean;
+  isLoading: boolean;
+  ask: (question: Question) => void;
+}) {
+  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
+  const translate = useTranslate();
+  const [isExpanded, setExpanded] = useState(false);
+  return (
+    <AccordionSection
+      isExpanded={isExpanded}
+      setIsExpanded={setExpanded}
+      iconName="admin-panel-settings"
+      title={translate('labels.posActions.admin')}
+      rootStyle={styles.section}
+    >
+      <div className={styles.buttons}>
+        <ActionButton
+          buttonLabel="labels.posActions.logOutFromCompany"
+          buttonIconSource="logout"
+          buttonHint="labels.posActions.logOutFromCompanyHint"
+          actionType={ActionButtonType.Danger}
+          disabled={isLoading}
+          buttonContainerStyles={styles.button}
+          handlePress={() => ask('logOut')}
+        />
+        <ActionButton
+          buttonLabel="labels.posActions.logOutFromCompanyAndForgetDevice"
+          buttonIconSource="logout"
+          buttonHint="labels.posActions.logOutFromCompanyHint"
+          actionType={ActionButtonType.Danger}
+          disabled={!canLoad}
+          buttonContainerStyles={styles.button}
+          handlePress={() => ask('forget')}
+        />
+        <ActionButton
+          buttonLabel="labels.posActions.sendLogsToServer"
+          buttonIconSource="cloud-sync-outline"
+          buttonHint={getLogsPath() || '-'}
+          disableHintTranslation
+          disabled={!canLoad}
+          buttonContainerStyles={styles.button}
+          handlePress={() => void checkLogFilesRequests()}
+        />
+      </div>
+    </AccordionSection>
+  );
+}
+
+function Questions({ asked, close }: { asked: Question | null; close: () => void }) {
+  const dispatch = useDispatch();
+  const reset = (): void => {
+    void addPosLog('RESETTING STATE (Invoices etc)');
+    dispatch(resetState());
+    close();
+  };
+  const ways = { onSecondaryPress: close, onClose: close };
+  const logOut = { onClose: close, confirmLabel: 'labels.auth.confirmLogOut' } as const;
+  return (
+    <>
+      <ConfirmModal
+        {...ways}
+        visible={asked === 'reset'}
+        title="labels.user.manualResetTitle"
+        primaryButtonLabel="labels.user.confirmManualReset"
+        secondaryButtonLabel="labels.user.denyManualReset"
+        onPrimaryPress={reset}
+      >
+        <TranslatedText value="labels.user.manualResetContent" as="p" accent="warning" textAlign="center" />
+      </ConfirmModal>
+      <ConfirmModal
+        {...ways}
+        visible={asked === 'reload'}
+        title="labels.settings.dataReloadConfirmationTitle"
+        onPrimaryPress={() => dispatch(reloadAllData())}
+      />
+      <LogOutDialog {...logOut} visible={asked === 'logOut'} keepsCashpoint />
+      <LogOutDialog {...logOut} visible={asked === 'forget'} />
+    </>
+  );
+}
+
+/** Brings the till's copy of the back office's data up to date, and takes the device out of the company. */
+export function DataSettingsTab() {
+  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
+  const translate = useTranslate();
+  const [asked, ask] = useState<Question | null>(null);
+  const isLoading = useSelector((state) => state.session.dataFetching);
+  const canLoad = useSelector((state) => state.offline.online) && !isLoading;
+  const dateTime = loadTimeText(
+    useSelector((state) => state.dataSync.dataLoadTime),
+    translate('labels.posActions.today'),
+  );
+  return (
+    <div className={styles.tab}>
+      <InfoNote text="labels.settings.dataLoadTime" i18nOptions={{ dateTime }} icon="history" />
+      <DataButtons canLoad={canLoad} ask={ask} />
+      <AdminSection canLoad={canLoad} isLoading={isLoading} ask={ask} />
+      <Questions asked={asked} close={() => ask(null)} />
+    </div>
+  );
+}
