@@ -1,6 +1,8 @@
 import type { HubListener } from '@/core/hub/types';
 import { handleInvoiceChange, handleInvoiceRowChange } from '@/features/invoice/operations/hubMessages';
+import { handleKDSChange } from '@/features/kds/operations/hubMessages';
 import { handleShiftChange } from '@/features/shifts/operations/hubMessages';
+import { handleSharedOrderChange } from '@/features/webOrders/operations/hubMessages';
 
 /** What this till listens to, in the order in which the hub is told. */
 const EVENTS = ['invoice', 'InvoiceRow', 'product', 'SharedOrder', 'shift', 'KDS', 'Receipt', 'Connected'] as const;
@@ -9,7 +11,9 @@ const EVENTS = ['invoice', 'InvoiceRow', 'product', 'SharedOrder', 'shift', 'KDS
 const handlers: Partial<Record<(typeof EVENTS)[number], HubListener['handle']>> = {
   invoice: handleInvoiceChange,
   InvoiceRow: handleInvoiceRowChange,
+  SharedOrder: handleSharedOrderChange,
   shift: handleShiftChange,
+  KDS: handleKDSChange,
   Connected: (message) => ({ type: 'CONNECTED_SOCKETS', count: Number(message?.content ?? message) || 0 }),
 };
 

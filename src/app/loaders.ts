@@ -1,5 +1,4 @@
 import type { DataLoader, DataTables } from '@/core/data/types';
-import { loadDevices } from '@/features/devices/operations/changeDevices';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { unMuteEstVatChangeToaster } from '@/core/toaster/estVatWarning';
@@ -66,6 +65,7 @@ import {
 } from '@/features/config/operations/loads';
 import { loadPosConfig, loadPosConfigV2 } from '@/features/config/operations/posConfig';
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
+import { loadDevices } from '@/features/devices/operations/changeDevices';
 import {
   getDiscountCodeRuleProductRelations,
   getDiscountCodeRuleSalepointRelations,
@@ -77,11 +77,13 @@ import {
 } from '@/features/discounts/operations/loads';
 import { loadInvoiceFeatures, loadInvoices } from '@/features/invoice/operations/loadInvoices';
 import { loadSpecialWhishes } from '@/features/invoice/operations/specialWishes';
+import { getOrderStatuses, loadKDSOrders } from '@/features/kds/operations/loads';
 import { availablePaymentTypes, getPaymentTypes, loadEveryPayConfig } from '@/features/payment/operations/loads';
 import { getSalePriceGroupsOptions } from '@/features/prices/operations/loads';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
 import { renewRights } from '@/features/waiter/operations/renewRights';
+import { loadDineModes, loadWebOrders } from '@/features/webOrders/operations/loads';
 
 /** Settings come first: the lists after them are read by them. All of one batch are fetched at once, in this order. */
 const CONFIGURATION = [
@@ -253,6 +255,10 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   loadDefaultDiscounts,
   loadShifts,
   loadDevices: changesOf(loadDevices),
+  loadDineModes: changesOf(loadDineModes),
+  loadWebOrders,
+  loadKDSOrders,
+  getOrderStatuses,
   loadReturnGiftProduct,
   loadAds: changesOf(loadAds),
   loadShouldAutoAcceptWebOrders,

@@ -7,6 +7,7 @@ import { discountsMiddleWare } from '@/features/invoice/middlewares/discounts';
 import { invoiceSumMiddleWare } from '@/features/invoice/middlewares/sums';
 import { loggerMiddleware } from '@/features/logs/loggerMiddleware';
 import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
+import { webOrdersMiddleware } from '@/features/webOrders/middleware';
 
 /**
  * An action passes them in this order: discounts, sums, log, web orders, the end of a wait for what failed, the mark of a
@@ -16,6 +17,7 @@ export const middlewares: readonly Middleware[] = [
   discountsMiddleWare,
   invoiceSumMiddleWare,
   loggerMiddleware,
+  webOrdersMiddleware,
   advertisementMiddleware,
   waiterLanguageMiddleware,
   offlineQueueMiddleware,

@@ -4,7 +4,11 @@ import type { RootState } from '@/core/store/state';
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
 import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
 import { isHeldBack, submitInvoiceByIndex } from '@/features/invoice/operations/sendInvoice';
+import { loadKDSOrders } from '@/features/kds/operations/loads';
+import { selectHasKitchenDisplay } from '@/features/kds/selectors';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
+import { loadWebOrders } from '@/features/webOrders/operations/loads';
+import { webSaleAvailable } from '@/features/webOrders/selectors';
 
 /**
  * Who sends what waits in the outbox. A data reload fetches receipts to print, bills, shifts and counters, then kitchen
@@ -14,7 +18,13 @@ export const senders: Senders = {
   communicate,
   submitInvoice: ({ invoiceNo }, signal) => submitInvoiceByIndex(invoiceNo, signal),
   isHeldBack: ({ invoiceNo }, state) => isHeldBack(state, invoiceNo),
-  dataReload: [{ load: () => loadInvoices() }, { load: loadShifts }, { load: loadInitialCounters }],
+  dataReload: [
+    { load: () => loadInvoices() },
+    { load: loadShifts },
+    { load: loadInitialCounters },
+    { isWanted: selectHasKitchenDisplay, load: loadKDSOrders },
+    { isWanted: ({ modules, config }) => webSaleAvailable(modules.modules, config.posConfig), load: loadWebOrders },
+  ],
 };
 
 /** After a login that ended by itself all waits until the same cashpoint is bound again. */

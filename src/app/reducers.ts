@@ -18,12 +18,14 @@ import { devicesReducer } from '@/features/devices/slice';
 import { discountsReducer } from '@/features/discounts/slice';
 import { invoiceRowsReducer } from '@/features/invoice/rowsSlice';
 import { invoicesReducer } from '@/features/invoice/slice';
+import { kdsReducer } from '@/features/kds/slice';
 import { logsReducer } from '@/features/logs/slice';
 import { paymentReducer } from '@/features/payment/slice';
 import { salePriceGroupsReducer } from '@/features/prices/slice';
 import { shiftsReducer } from '@/features/shifts/slice';
 import { userReducer } from '@/features/users/slice';
 import { waiterReducer } from '@/features/waiter/slice';
+import { webOrdersReducer } from '@/features/webOrders/slice';
 import { translationsReducer } from '@/translations/slice';
 
 /** Every slice of the state but the outbox, which keeps its own. */
@@ -40,6 +42,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   invoiceRows: invoiceRowsReducer,
   invoices: invoicesReducer,
   keyboards: keyboardsReducer,
+  kds: kdsReducer,
   localConfig: localConfigReducer,
   logs: logsReducer,
   modules: modulesReducer,
@@ -54,4 +57,5 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   translations: translationsReducer,
   user: userReducer,
   waiter: waiterReducer,
+  webOrders: webOrdersReducer,
 };

@@ -1,0 +1,121 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { provideService } from '@/core/services';
+import type { Store } from '@/core/store/holder';
+import type { ThunkAction } from '@/core/store/thunk';
+import type { InvoicePayment, ServerInvoice } from '@/features/invoice/types';
+import { loadDineModes, loadWebOrders } from '@/features/webOrders/operations/loads';
+import { OrderDeliveryPlatform } from '@/features/webOrders/rules/deliveryPlatforms';
+import { WebOrderAutoAcceptConf, WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
+import { selectDineMode } from '@/features/webOrders/selectors';
+import type { WebOrder } from '@/features/webOrders/types';
+import type { RunningBackOffice } from '../../backoffice/server';
+import { hubListeners } from './hubMessages';
+import { startTill } from './testing/startTill';
+
+let office: RunningBackOffice;
+let till: Store;
+let stop: () => Promise<void>;
+
+const ring = vi.fn();
+const accept = vi.fn(async () => {});
+const acceptAdditional = vi.fn(async () => {});
+
+beforeEach(async () => {
+  ({ office, till, stop } = await startTill());
+  const taken = [
+    provideService('playNotificationSoundOnNewOrder', ring),
+    provideService('acceptWebOrder', accept),
+    provideService('acceptAdditionalWebOrder', acceptAdditional),
+  ];
+  const stopTill = stop;
+  stop = async () => {
+    for (const takeBack of taken) takeBack();
+    vi.clearAllMocks();
+    await stopTill();
+  };
+});
+
+afterEach(() => stop());
+
+const order = (fields: Partial<WebOrder> = {}): WebOrder => ({
+  orderId: 1,
+  invoice: 70,
+  deliveryStatus: WebOrderDeliveryStatus.new,
+  deliveryPlatform: OrderDeliveryPlatform.WOLT,
+  deliveryType: 1,
+  added: '2026-12-31T18:00:00+02:00',
+  ...fields,
+});
+
+const state = () => till.getState().webOrders;
+const store = (...orders: WebOrder[]) => {
+  for (const each of orders) office.tables.put('webOrders', each.orderId, { ...each, salepointId: 1 });
+};
+
+function hear(action: string, content: unknown): void {
+  const answer = hubListeners.find(({ event }) => event === 'SharedOrder')?.handle({ action, content });
+  till.dispatch(answer as unknown as ThunkAction);
+}
+
+function acceptBy(mode: number, isChosen = true): void {
+  const posConfig = { keyword: 'autoAcceptWebOrder', intValue: mode };
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { autoAcceptWebOrder: posConfig }, statisticsConfig: [] });
+  till.dispatch({ type: 'Config/LOAD_SHOULD_AUTO_ACCEPT_WEB_ORDERS', shouldAutoAcceptWebOrders: isChosen });
+}
+
+test('the list follows loads and the hub, and says how many guests wait', async () => {
+  store(order(), order({ orderId: 2, deliveryStatus: WebOrderDeliveryStatus.inProgress }));
+  await till.dispatch(loadWebOrders());
+  expect([state().ordersRequiringAttention, ring.mock.calls.length]).toEqual([1, 0]);
+  store(order({ orderId: 3 }));
+  await till.dispatch(loadWebOrders());
+  expect([state().ordersRequiringAttention, ring.mock.calls.length]).toEqual([2, 1]);
+
+  hear('Update', order({ deliveryStatus: WebOrderDeliveryStatus.declined }));
+  hear('DELETEBYIDS', [3]);
+  expect(state().webOrders.map(({ orderId }) => orderId)).toEqual([1, 2]);
+  expect(state().ordersRequiringAttention).toBe(0);
+  expect(selectDineMode(till.getState(), 1)).toBeUndefined();
+  await till.dispatch(loadDineModes(0));
+  expect(selectDineMode(till.getState(), 1)?.dineModeName).toEqual(expect.any(String));
+});
+
+test('staff hear once that a courier is on the way', () => {
+  const toasts = () => till.getState().toaster.toasts.length;
+  const before = toasts();
+  const courier = { courierName: 'Kim', estimatedArrival: '2026-12-31T18:20:00+02:00' };
+  hear('insert', order());
+  hear('update', order({ courier: { courierName: 'Kim' } }));
+  hear('update', order({ courier }));
+  hear('update', order({ courier: { ...courier, estimatedArrival: '2026-12-31T18:25:00+02:00' } }));
+  expect(toasts() - before).toBe(1);
+});
+
+const { all, fullyPaid, never } = WebOrderAutoAcceptConf;
+const bill = (paid: number): ServerInvoice => ({
+  invoiceNo: 70,
+  invoiceSum: 10,
+  payments: [{ paymentSum: paid, paymentType: 12 } as InvoicePayment],
+});
+
+test.each<[string, number, Partial<WebOrder>, boolean, boolean]>([
+  ['all are', all, {}, true, true],
+  ['it is paid', fullyPaid, { invoiceWithRows: bill(10) }, true, true],
+  ['it is paid in part', fullyPaid, { invoiceWithRows: bill(9) }, true, false],
+  ['the guest was promised so', never, { autoConfirm: true }, true, true],
+  ['nobody said so', never, {}, true, false],
+  ['another cashpoint does it', all, {}, false, false],
+  ['somebody has accepted it', all, { deliveryStatus: WebOrderDeliveryStatus.inProgress }, true, false],
+])('an order from the hub is accepted by itself when %s: mode %i', (_why, mode, fields, isChosen, isAccepted) => {
+  acceptBy(mode, isChosen);
+  hear('insert', order({ invoiceWithRows: bill(0), ...fields }));
+  expect(accept).toHaveBeenCalledTimes(isAccepted ? 1 : 0);
+});
+
+test("a guest's further order goes onto the first one's bill", () => {
+  acceptBy(all);
+  const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R', invoiceWithRows: bill(0) };
+  hear('insert', order(fudy));
+  hear('insert', order({ ...fudy, orderId: 2, added: '2026-12-31T19:00:00+02:00' }));
+  expect([accept.mock.calls.length, acceptAdditional.mock.calls.length]).toEqual([1, 1]);
+});

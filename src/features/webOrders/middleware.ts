@@ -1,0 +1,58 @@
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import type { Middleware } from '@/core/store/middleware';
+import { onActions } from '@/core/store/middleware';
+import type { RootState } from '@/core/store/state';
+import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { ServerInvoice } from '@/features/invoice/types';
+import { isAdditionalOrder, isNewOrder } from './rules/orderKinds';
+import { WebOrderAutoAcceptConf } from './rules/orderStates';
+import { selectWebOrders, shouldPlayNotificationSound } from './selectors';
+import type { WebOrder } from './types';
+
+const isPaid = ({ payments, invoiceSum = 0 }: Partial<ServerInvoice>): boolean =>
+  getInvoicePaidAmount(payments) >= invoiceSum;
+
+/** Only the cashpoint that the back office has chosen accepts by itself. */
+function mayAccept({ config }: RootState, { autoConfirm }: WebOrder, bill: Partial<ServerInvoice>): boolean {
+  if (!config.shouldAutoAcceptWebOrders) return false;
+  const mode = config.posConfigV2.autoAcceptWebOrder?.intValue;
+  const isWanted = mode === WebOrderAutoAcceptConf.all || (mode === WebOrderAutoAcceptConf.fullyPaid && isPaid(bill));
+  return autoConfirm === true || isWanted;
+}
+
+/** The order stays new when it can't be accepted: staff see it waiting, and who tried has told them why. */
+function accept(order: WebOrder, orders: readonly WebOrder[], bill?: ServerInvoice): void {
+  const accepted = isAdditionalOrder(order, orders)
+    ? service('acceptAdditionalWebOrder')?.(order)
+    : service('acceptWebOrder')?.(order, bill);
+  accepted?.catch((error) => void addPosErrorLog(`Web order ${order.orderId} was not accepted by itself: ${error}`));
+}
+
+function acceptThoseWaiting(state: RootState): void {
+  const orders = selectWebOrders(state);
+  for (const order of orders) {
+    const bill = selectInvoice(state, order.invoice);
+    const isHere = bill && state.invoiceRows.list[order.invoice];
+    if (isHere && isNewOrder(order) && mayAccept(state, order, bill)) accept(order, orders);
+  }
+}
+
+function receive(order: WebOrder, state: RootState): void {
+  const { invoiceWithRows } = order;
+  if (!isNewOrder(order) || !invoiceWithRows) return;
+  if (shouldPlayNotificationSound(state)) service('playNotificationSoundOnNewOrder')?.();
+  if (mayAccept(state, order, invoiceWithRows)) accept(order, selectWebOrders(state), invoiceWithRows);
+}
+
+/** Tells of new web orders, and accepts those that need nobody's word. */
+export const webOrdersMiddleware: Middleware = onActions((action, next, { getState }) => {
+  const result = next(action);
+  if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS' || action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') {
+    acceptThoseWaiting(getState());
+  } else if (action.type === 'WebOrders/SOCKET_GOT_WEB_ORDER' && action.isInsert) {
+    receive(action.order, getState());
+  }
+  return result;
+});

@@ -1,0 +1,37 @@
+import { fetchData } from '@/core/api/fetchData';
+import { incrementalLoad } from '@/core/data/incrementalLoad';
+import { service } from '@/core/services';
+import { perStore } from '@/core/store/holder';
+import type { ThunkAction } from '@/core/store/thunk';
+import { latest } from '@/core/utils/latest';
+import { isNewOrder } from '../rules/orderKinds';
+import { selectWebOrders } from '../selectors';
+import type { DineMode, WebOrder } from '../types';
+
+export const loadDineModes = incrementalLoad<DineMode[]>('Config/DineModes', [], (dineModes) => ({
+  type: 'WebOrders/LOAD_DINE_MODES',
+  dineModes,
+}));
+
+const loads = perStore(latest);
+
+/** Somebody waits of whom the till hasn't heard. After a log-in all do, and that is no news. */
+function bringsNews(loaded: readonly WebOrder[], held: readonly WebOrder[]): boolean {
+  const known = new Set(held.filter(isNewOrder).map(({ orderId }) => orderId));
+  return held.length > 0 && loaded.some((order) => isNewOrder(order) && !known.has(order.orderId));
+}
+
+export const loadWebOrders = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
+  const isLatest = loads()();
+  dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_REQUEST' });
+  try {
+    const webOrders = (await fetchData<WebOrder[] | null>('SharedOrders')) ?? [];
+    if (!isLatest()) return;
+    const isNews = bringsNews(webOrders, selectWebOrders(getState()));
+    dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_SUCCESS', webOrders });
+    if (isNews) service('playNotificationSoundOnNewOrder')?.();
+  } catch (error) {
+    if (isLatest()) dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_FAIL' });
+    throw error;
+  }
+};

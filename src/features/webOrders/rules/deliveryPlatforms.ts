@@ -1,0 +1,69 @@
+import type { PlainTranslationKey } from '@/translations/key';
+
+/** Where an order came from. */
+export const OrderDeliveryPlatform = {
+  QR_TABLE: -1,
+  UNKNOWN: 0,
+  ZORVI_LAMU: 1,
+  DELIVERECT: 2,
+  BOLT: 3,
+  FUDY: 4,
+  WOLT: 5,
+  WOLT_PRE_ORDER: 6,
+  VIRU: 7,
+  URBAN_PIPER: 9,
+  CHOICE: 10,
+  GRUBTECH: 11,
+} as const;
+
+/** Platforms that the till can switch on and off, by the numbers that they have there. */
+export const WebOrderIntegrator = { Bolt: 1, Wolt: 2, Viru: 3 } as const;
+
+export interface DeliveryPlatform {
+  deliveryPlatformId: number;
+  label: PlainTranslationKey;
+}
+
+const platform = (deliveryPlatformId: number, label: PlainTranslationKey): DeliveryPlatform => ({
+  deliveryPlatformId,
+  label,
+});
+
+const { QR_TABLE, UNKNOWN, ZORVI_LAMU, DELIVERECT, BOLT, FUDY, WOLT, WOLT_PRE_ORDER, VIRU, URBAN_PIPER } =
+  OrderDeliveryPlatform;
+
+export const QR_TABLE_PLATFORM = platform(QR_TABLE, 'labels.webOrders.qrTableOrders');
+export const UNKNOWN_PLATFORM = platform(UNKNOWN, 'labels.webOrders.deliveryInterface.unknown');
+export const ZORVI_LAMU_PLATFORM = platform(ZORVI_LAMU, 'labels.webOrders.deliveryInterface.zorviLamu');
+export const DELIVERECT_PLATFORM = platform(DELIVERECT, 'labels.webOrders.deliveryInterface.deliverect');
+export const BOLT_PLATFORM = platform(BOLT, 'labels.webOrders.deliveryInterface.bolt');
+export const FUDY_PLATFORM = platform(FUDY, 'labels.webOrders.deliveryInterface.fudy');
+export const WOLT_PLATFORM = platform(WOLT, 'labels.webOrders.deliveryInterface.wolt');
+export const WOLT_PRE_ORDER_PLATFORM = platform(WOLT_PRE_ORDER, 'labels.webOrders.deliveryInterface.wolt');
+export const VIRU_PLATFORM = platform(VIRU, 'labels.webOrders.deliveryInterface.viru');
+export const URBAN_PIPER_PLATFORM = platform(URBAN_PIPER, 'labels.webOrders.deliveryInterface.urbanpiper');
+export const CHOICE_PLATFORM = platform(OrderDeliveryPlatform.CHOICE, 'labels.webOrders.deliveryInterface.choice');
+export const GRUBTECH_PLATFORM = platform(
+  OrderDeliveryPlatform.GRUBTECH,
+  'labels.webOrders.deliveryInterface.grubtech',
+);
+
+export const DELIVERY_INTEGRATIONS: Readonly<Record<string, DeliveryPlatform>> = Object.fromEntries(
+  [
+    QR_TABLE_PLATFORM,
+    UNKNOWN_PLATFORM,
+    ZORVI_LAMU_PLATFORM,
+    DELIVERECT_PLATFORM,
+    BOLT_PLATFORM,
+    FUDY_PLATFORM,
+    WOLT_PLATFORM,
+    WOLT_PRE_ORDER_PLATFORM,
+    VIRU_PLATFORM,
+    URBAN_PIPER_PLATFORM,
+    CHOICE_PLATFORM,
+    GRUBTECH_PLATFORM,
+  ].map((each) => [each.deliveryPlatformId, each]),
+);
+
+export const getPlatformLabel = (deliveryPlatform: number): PlainTranslationKey =>
+  (DELIVERY_INTEGRATIONS[deliveryPlatform] ?? UNKNOWN_PLATFORM).label;

@@ -1,0 +1,149 @@
+import type { ServerInvoice } from '@/features/invoice/types';
+
+interface SummaryRow {
+  rowId: number;
+  /** 0 without a master. */
+  masterRowId: number;
+  plannedPrice: number;
+  discountPrice: number;
+  productId: number;
+  productName: string;
+  quantity: number;
+  specialWishes: string[];
+}
+
+/** What screens show of an order's bill while the till doesn't hold the bill itself. */
+export interface InvoiceSummary {
+  invoice: number;
+  invoiceSum: number;
+  paid: number;
+  feature: string;
+  rows: SummaryRow[];
+}
+
+/** An order that a guest placed outside the till. The back office has opened its bill already. */
+export interface WebOrder {
+  orderId: number;
+  /** The bill's number. */
+  invoice: number;
+  /** One of `WebOrderDeliveryStatus`. */
+  deliveryStatus: number;
+  /** One of `OrderDeliveryPlatform`. */
+  deliveryPlatform: number;
+  /** One of `OrderDeliveryType`; the bill's dine mode has the same number. */
+  deliveryType: number;
+  /** When it has to be ready. */
+  deliveryTime?: string | null;
+  /** When it came. */
+  added: string;
+  orderDispatchType?: number;
+  /** How the platform knows it; further orders of one guest may carry the first one's. */
+  referenceNo?: string | null;
+  table?: string | null;
+  deliveryAddress?: string | null;
+  deliveryInfo?: string | null;
+  /** "self" for the shop's own courier. */
+  deliveryBy?: string | null;
+  /** What the platform calls its state; empty when it tells none. */
+  deliveryPlatformStatus?: string | number | null;
+  clientName?: string | null;
+  clientPhone?: string | null;
+  clientEmail?: string | null;
+  courier?: { courierName?: string | null; courierPhone?: string | null; estimatedArrival?: string | null } | null;
+  originSalePointId?: number | null;
+  /** Accept it without asking anybody. */
+  autoConfirm?: boolean;
+  prepTimeAdjustable?: boolean;
+  /** Minutes after its arrival. */
+  prepTimeMax?: number | null;
+  invoiceDto?: InvoiceSummary | null;
+  invoiceWithRows?: ServerInvoice | null;
+}
+
+/** How guests get what they ordered. The back office's other fields stay as sent. */
+export interface DineMode {
+  dineModeId: number;
+  dineModeName?: string;
+  /** One of `OrderType`. */
+  orderType?: number | null;
+  active?: boolean;
+  disableServiceCharge?: boolean;
+}
+
+export interface DeliveryIntegration {
+  deliveryPlatform: number;
+  /** It is set up for this shop. */
+  active?: boolean;
+  /** It takes orders for us now. */
+  isOnline?: boolean;
+  isLoadingOnlineStatus?: boolean;
+}
+
+export interface UrbanPiperChannelStatus {
+  aggregator: string;
+  online: boolean;
+}
+
+export interface WebOrdersState {
+  webOrders: WebOrder[];
+  loadingData: boolean;
+  dineModes: DineMode[];
+  /** How many orders are new. */
+  ordersRequiringAttention: number;
+  integrations: Readonly<Record<string, DeliveryIntegration>>;
+  qrOrdersActive: boolean;
+  qrOrdersSuspendedUntil: string | null;
+  urbanPiperChannelStatuses: UrbanPiperChannelStatus[];
+
+  /** These count while the shop's settings don't say otherwise. */
+  showFinishedOrders: boolean;
+  sortingBasis: number;
+  webOrdersViewType: number;
+  playNotificationSound: boolean;
+  showSalepointName: boolean;
+  paidInvoiceCloseTrigger: number;
+}
+
+declare module '@/core/store/actions' {
+  interface Actions {
+    'WebOrders/LOAD_WEB_ORDERS_REQUEST': object;
+    'WebOrders/LOAD_WEB_ORDERS_SUCCESS': { webOrders: WebOrder[] };
+    'WebOrders/LOAD_WEB_ORDERS_FAIL': object;
+    'WebOrders/LOAD_DINE_MODES': { dineModes: DineMode[] };
+    'WebOrders/UpdateOrder': { orderId: number; updateObj: Partial<WebOrder> };
+    'WebOrders/DeleteOrder': { orderId: number };
+    'WebOrders/SOCKET_GOT_WEB_ORDER': { order: WebOrder; isInsert?: boolean };
+    'WebOrders/SOCKET_DELETE_WEB_ORDER': { orderId: number };
+    'WebOrders/SOCKET_DELETE_WEB_ORDERS': { ids: readonly number[] };
+    'WebOrders/SOCKET_UPDATE_DELIVERY_INTERFACE_STATUS': { deliveryPlatformId: number; isOnline: boolean };
+    'WebOrders/LOAD_DELIVERY_INTERFACE_STATUS_REQUEST': { deliveryPlatformId: number };
+    'WebOrders/LOAD_DELIVERY_INTERFACE_STATUS_FAIL': { deliveryPlatformId: number };
+    LOAD_DELIVERY_INTEGRATIONS_SUCCESS: { payload: DeliveryIntegration[] };
+    'WebOrders/SET_QR_ORDERS_STATUS': Pick<WebOrdersState, 'qrOrdersActive' | 'qrOrdersSuspendedUntil'>;
+    'WebOrders/SET_SHOW_FINISHED_ORDERS': { showFinishedOrders: boolean };
+    'WebOrders/SET_SORTING_BASIS': { sortingBasis: number };
+    'WebOrders/SET_WEB_ORDERS_VIEW_TYPE': { viewType: number };
+    'WebOrders/SET_PLAY_NOTIFICATION_SOUND': { payload: boolean };
+    'WebOrders/SET_SHOW_SALEPOINT_NAME': { payload: boolean };
+    'WebOrders/SET_PAID_INVOICE_CLOSE_TRIGGER': { payload: number };
+    'WebOrders/LOAD_URBANPIPER_STORE_STATUSES': { payload: UrbanPiperChannelStatus[] };
+    'WebOrders/UPDATE_URBANPIPER_STORE_STATUSES': { payload: UrbanPiperChannelStatus[] };
+  }
+}
+
+declare module '@/core/store/state' {
+  interface RootState {
+    webOrders: WebOrdersState;
+  }
+}
+
+declare module '@/core/services' {
+  interface Services {
+    /** Accepts an order that came by itself, with the bill that it brought where the till doesn't hold it. */
+    acceptWebOrder: (order: WebOrder, bill?: ServerInvoice) => Promise<unknown>;
+    /** Puts a guest's further order on the bill of the first one; without that one it says nothing. */
+    acceptAdditionalWebOrder: (order: WebOrder) => Promise<unknown>;
+    /** Sounds until nobody waits any more, as far as the shop wants to hear it. */
+    playNotificationSoundOnNewOrder: () => void;
+  }
+}
