@@ -1,4 +1,4 @@
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { DECIMALS_TO_ROUND, DECIMALS_TO_SHOW } from '@/core/constants/formats';
 
 const POWERS = [1, 10, 100, 1000, 10_000, 100_000, 1_000_000];
 const powerOfTen = (decimals: number): number => POWERS[decimals] ?? 10 ** decimals;
@@ -19,6 +19,10 @@ export function precisionRound(value: number | null | undefined, decimals: numbe
   const rounded = roundHalfUp(Math.abs(number) * factor) / factor;
   return number < 0 && rounded !== 0 ? -rounded : rounded;
 }
+
+/** To the gram: no scale and no shared dish is finer. */
+export const roundQuantity = (quantity: number | null | undefined): number =>
+  precisionRound(quantity, DECIMALS_TO_ROUND);
 
 export function precisionFloor(value: number | null | undefined, decimals: number): number {
   const factor = powerOfTen(decimals);
