@@ -1,7 +1,7 @@
 export const camera = {
   useCameraScan: 'Scan products with the camera',
   convertCameraBarcodeToEan13: 'Convert UPC-A barcodes to EAN-13',
-  cameraAccessRestricted: 'The camera is blocked. Allow it in the device settings.',
+  cameraAccessRestricted: 'The camera is blocked. Allow it in the system settings.',
   noCameraFound: 'No camera found',
   continuousScan: 'Scan several products in a row',
   continuousScanDescription: 'The camera stays open until you press Done',

@@ -1,6 +1,6 @@
 export const creditInvoice = {
   creditInvoiceTitle: 'Credit invoice',
-  cannotCredit: 'This is a credit invoice itself and cannot be credited',
+  cannotCredit: 'A credit invoice cannot be credited',
   validationError: 'This invoice cannot be credited',
   salepointNotAllowed: 'This invoice belongs to another sale point and cannot be credited here',
   rowsCredited: 'All rows of this invoice have already been credited',

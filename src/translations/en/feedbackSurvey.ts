@@ -2,7 +2,7 @@ export const feedbackSurvey = {
   notification: 'How do you like the POS?',
   rateLater: 'Later',
   rateNow: 'Rate now',
-  tapStars: 'Tap the stars to rate',
+  tapStars: 'Press a star to rate',
   commentDescription: 'What do you like? What should be better?',
   cancel: 'No, thanks',
   send: 'Send',

@@ -91,7 +91,7 @@ export const general = {
   nMinutes: '%{minutes} min',
   timeAgo: '%{time} ago',
   pos: 'POS %{pos}',
-  enablePushNotificationsFromOSSettings: 'Notifications are blocked. Allow them in the device settings.',
+  enablePushNotificationsFromOSSettings: 'Notifications are blocked. Allow them in the system settings.',
   tempBilPrintingConfirmation: 'Print a temporary invoice?',
   closeApp: 'Close app',
   openElsewhere: 'The POS is already open in another window. Close that window to work here.',

@@ -47,7 +47,7 @@ export const gifto = {
     refundRemaining: 'Pay back what was not returned with another payment type',
     resultUnknown: 'Card %{card}, %{sum}: no clear answer from Gifto. The money may already be back on the card.',
     retryHint: 'Press Try again. The money is never returned twice.',
-    skip: 'Go on without return',
+    skip: 'Go on without returning',
     skipTitle: 'Go on without returning the money to the card?',
     skipWarning:
       'Go on only if you are sure that the money was not returned to the card. Ask support if in doubt. Otherwise the customer may get it back twice.',

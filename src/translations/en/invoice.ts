@@ -38,7 +38,7 @@ export const invoice = {
   paymentChange: {
     button: 'Change payment type',
     title: 'Payments of invoice %{invoiceNo}',
-    description: 'The payments are recorded again under the chosen types, and the shift reports are corrected.',
+    description: 'The payments are recorded again under the chosen types, and the shift reports are corrected',
     paymentType: 'Payment type',
     notChangeable: 'This payment type cannot be changed',
     noOtherTypes: 'No other payment type available',

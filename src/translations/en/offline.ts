@@ -1,8 +1,8 @@
 export const offline = {
-  buttonTitle: 'Unsent changes',
-  title: 'Changes that could not be sent',
+  buttonTitle: 'Failed changes',
+  title: 'Failed changes',
   editAction: 'Edit change',
-  noFailingActions: 'Nothing has failed',
+  noFailingActions: 'No failed changes',
   confirmDelete: 'Delete this change? The back office will never get it.',
   missingNetworkNotification: 'This needs a network connection',
 } as const;

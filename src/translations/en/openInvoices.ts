@@ -24,7 +24,7 @@ export const openInvoices = {
   invoiceOpenInPOS: 'The invoice of table %{table} is open on another POS',
   settings: {
     title: 'Open invoices settings',
-    sortInvoices: 'Order of invoices',
+    sortInvoices: 'Sort invoices',
     newToOld: 'Newest first',
     oldToNew: 'Oldest first',
     showInvoicesWithoutTable: 'Invoices without a table',

@@ -47,7 +47,7 @@ export const voucher = {
   voucherNo: 'Gift card number',
   createVouchers: 'Create gift cards',
   vouchersNotGenerated: 'Go on without creating the gift cards?',
-  vouchersNotGeneratedExp: 'The payment is saved, but the invoice stays open until its gift cards have been created.',
+  vouchersNotGeneratedExp: 'The payment is saved, but the invoice stays open until its gift cards have been created',
   voucherSaleNotAllowed: 'Numbered gift cards cannot be sold at this POS',
   alreadyUsedOnInvoice: 'This gift card is already on the invoice',
   cannotDeleteGiftCard: 'Gift cards cannot be deleted from an invoice',

@@ -5,7 +5,7 @@ export const waiter = {
   selectWaiter: 'Choose superuser',
   search: 'Search',
   dataError: 'The data could not be loaded. Try again.',
-  reloadUsers: 'Reload users',
+  reloadUsers: 'Refresh users',
   loginFailed: 'Login failed. Check the password.',
   loginNotAllowed: 'This user cannot log in here. Ask a manager.',
   logOut: 'Log out',

@@ -17,7 +17,7 @@ export const writeOff = {
   confirmSubmit: 'Write off these products?',
   submitSucceeded: 'Products written off',
   submitFailed: 'The products could not be written off',
-  submitFailedGeneric: 'Check the connection and try again.',
+  submitFailedGeneric: 'Check the connection and try again',
   goToInvoices: 'Go to invoices',
   documentNumber: 'Document number',
   documentDate: 'Date',
