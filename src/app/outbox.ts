@@ -8,7 +8,7 @@ import { loadKDSOrders } from '@/features/kds/operations/loads';
 import { selectHasKitchenDisplay } from '@/features/kds/selectors';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
-import { webSaleAvailable } from '@/features/webOrders/selectors';
+import { selectIsWebSaleAvailable } from '@/features/webOrders/selectors';
 
 /**
  * Who sends what waits in the outbox. A data reload fetches receipts to print, bills, shifts and counters, then kitchen
@@ -23,7 +23,7 @@ export const senders: Senders = {
     { load: loadShifts },
     { load: loadInitialCounters },
     { isWanted: selectHasKitchenDisplay, load: loadKDSOrders },
-    { isWanted: ({ modules, config }) => webSaleAvailable(modules.modules, config.posConfig), load: loadWebOrders },
+    { isWanted: selectIsWebSaleAvailable, load: loadWebOrders },
   ],
 };
 

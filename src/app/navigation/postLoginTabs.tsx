@@ -8,7 +8,9 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { ModuleId } from '@/core/constants/moduleIds';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
-import { getModule, getPosConfig } from '@/core/utils/config';
+import { getModule } from '@/core/utils/config';
+import { selectHasKitchenDisplay } from '@/features/kds/selectors';
+import { selectIsWebSaleAvailable } from '@/features/webOrders/selectors';
 import { postLoginScreens } from '../routes';
 import { facts } from './facts';
 import { isAmong, isSameRoutes, offered } from './offeredRoutes';
@@ -30,12 +32,6 @@ export const qdsRoute: NavigationRoute = { path: '/postLogin/qds', label: 'label
 const selectValidationMode = ({ config }: RootState): number => config.posConfigV2.useValidationMode?.intValue ?? 0;
 
 const hasModule = ({ modules }: RootState, id: number): boolean => Boolean(getModule(modules.modules, id).active);
-
-const isWebSaleAvailable = (state: RootState): boolean =>
-  hasModule(state, ModuleId.webSale) && getPosConfig(state.config.posConfig, 'ENABLEWEBORDERS').booleanValue !== false;
-
-const hasKitchenDisplay = (state: RootState): boolean =>
-  hasModule(state, ModuleId.kds) && !state.config.posConfigV2.onlySendToKds?.intValue;
 
 const maySeeOrders = (state: RootState): boolean =>
   hasModule(state, ModuleId.saleOrdersAndPrePayments) &&
@@ -71,7 +67,7 @@ export function postLoginRoutes(state: RootState, isMobile: boolean): Navigation
       disabled: mode === 1 && disabled,
     },
     {
-      isShown: isWebSaleAvailable(state),
+      isShown: selectIsWebSaleAvailable(state),
       path: '/postLogin/webOrders',
       label: 'labels.webOrders.title',
       icon: drawnBy(WebOrdersTabIcon),
@@ -79,7 +75,7 @@ export function postLoginRoutes(state: RootState, isMobile: boolean): Navigation
       disabled,
     },
     {
-      isShown: hasKitchenDisplay(state),
+      isShown: selectHasKitchenDisplay(state),
       path: '/postLogin/kds',
       label: 'labels.kds.title',
       icon: drawnBy(KdsNavIcon),

@@ -12,10 +12,17 @@ export const selectOrdersRequiringAttention = (state: RootState): number => stat
 export const selectDineMode = (state: RootState, dineModeId: number): DineMode | undefined =>
   state.webOrders.dineModes.find((mode) => mode.dineModeId === dineModeId);
 
+/** Nothing for a bill that was opened at a till. */
+export const selectWebOrderOfInvoice = (state: RootState, invoiceNo: number): WebOrder | undefined =>
+  selectWebOrders(state).find(({ invoice }) => invoice === invoiceNo);
+
 /** Whether the shop takes orders from the web, unless it has switched them off. */
 export const webSaleAvailable = (modules: readonly FeatureModule[], posConfig: readonly PosConfigEntry[]): boolean =>
   Boolean(getModule(modules, ModuleId.webSale).active) &&
   getPosConfig(posConfig, 'ENABLEWEBORDERS').booleanValue !== false;
+
+export const selectIsWebSaleAvailable = ({ modules, config }: RootState): boolean =>
+  webSaleAvailable(modules.modules, config.posConfig);
 
 export const shouldPlayNotificationSound = ({ config, webOrders }: RootState): boolean =>
   config.posConfigV2.webOrderNotificationSound?.booleanValue ?? webOrders.playNotificationSound;
