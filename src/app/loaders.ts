@@ -80,6 +80,7 @@ import { loadSpecialWhishes } from '@/features/invoice/operations/specialWishes'
 import { getOrderStatuses, loadKDSOrders } from '@/features/kds/operations/loads';
 import { availablePaymentTypes, getPaymentTypes, loadEveryPayConfig } from '@/features/payment/operations/loads';
 import { getSalePriceGroupsOptions } from '@/features/prices/operations/loads';
+import { loadReceipts } from '@/features/printing/operations/loadReceipts';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
 import { renewRights } from '@/features/waiter/operations/renewRights';
@@ -259,6 +260,7 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   loadWebOrders,
   loadKDSOrders,
   getOrderStatuses,
+  loadReceipts: changesOf(loadReceipts),
   loadReturnGiftProduct,
   loadAds: changesOf(loadAds),
   loadShouldAutoAcceptWebOrders,

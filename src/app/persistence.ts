@@ -38,6 +38,8 @@ export const keptSlices: KeptSlices = {
     },
     barcodes: { parts: { list: oneByOne } },
     discounts: { parts: { productDiscounts: recordInBlocks, salePriceGroupsWithPrices: oneByOne } },
+    /** Nothing is being printed when the till starts. */
+    printers: { only: ['jobs'] },
     shifts: { parts: { shiftsToSend: listInBlocks } },
     logs: { parts: { list: listInBlocks, deviceLogs: listInBlocks } },
     payment: { restore: (stored) => mapValues<Fields | null>(stored, (part) => part && withoutMarks(part)) },

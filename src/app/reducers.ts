@@ -22,6 +22,8 @@ import { kdsReducer } from '@/features/kds/slice';
 import { logsReducer } from '@/features/logs/slice';
 import { paymentReducer } from '@/features/payment/slice';
 import { salePriceGroupsReducer } from '@/features/prices/slice';
+import { printersReducer } from '@/features/printing/printersSlice';
+import { receiptsReducer } from '@/features/printing/receiptsSlice';
 import { shiftsReducer } from '@/features/shifts/slice';
 import { userReducer } from '@/features/users/slice';
 import { waiterReducer } from '@/features/waiter/slice';
@@ -48,7 +50,9 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   modules: modulesReducer,
   navigation: navigationReducer,
   payment: paymentReducer,
+  printers: printersReducer,
   products: productsReducer,
+  receipts: receiptsReducer,
   salePriceGroups: salePriceGroupsReducer,
   session: sessionReducer,
   shifts: shiftsReducer,

@@ -4,6 +4,12 @@ import { store } from '@/core/store/holder';
 import { loseLogin } from '@/features/auth/operations/logOut';
 import { manageTokens } from '@/features/auth/operations/tokens';
 import { setHardwareParameters } from '@/features/devices/operations/startHardware';
+import { printDiscountCodes } from '@/features/discounts/operations/printDiscountCodes';
+import {
+  cancelKitchenReceipt,
+  printKitchenReceipt,
+  printRowsToKitchenPrinter,
+} from '@/features/printing/kitchen/kitchenPrinting';
 import { posShiftEndSummaryClose } from '@/features/shifts/actions';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { loadStatisticsConfig } from '@/features/statistics/loadStatisticsConfig';
@@ -13,6 +19,7 @@ import { selectActiveWaiter } from '@/features/waiter/selectors';
 
 /** Who answers `service('…')`. What no feature answers is left out by those who ask. */
 const services: Partial<Services> = {
+  cancelKitchenReceipt: async (rows) => store.dispatch(cancelKitchenReceipt(rows)),
   exitWaiter: () => store.dispatch(exitWaiter()),
   incrementShiftInvoiceCount: (count) => store.dispatch(incrementShiftInvoiceCount(count)),
   isOwnLanguageSpoken: () => selectActiveWaiter(store.getState()) !== null,
@@ -20,6 +27,9 @@ const services: Partial<Services> = {
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
   posShiftEndSummaryClose: () => void store.dispatch(posShiftEndSummaryClose()),
+  printDiscountCodes: (codes) => store.dispatch(printDiscountCodes(codes)),
+  printKitchenReceipt: (invoiceNo) => store.dispatch(printKitchenReceipt(invoiceNo)),
+  printRowsToKitchenPrinter: (rows, invoice) => void store.dispatch(printRowsToKitchenPrinter(rows, invoice)),
   setHardwareParameters: () => void store.dispatch(setHardwareParameters()),
   startMonitoring: () => void memoryMonitor.startMonitoring(),
   stopMonitoring: () => memoryMonitor.stopMonitoring(),

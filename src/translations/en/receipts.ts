@@ -7,4 +7,13 @@ export const receipts = {
   voidInvCount: 'Voided invoices',
   voidInvSum: 'Voided amount',
   createTempBills: 'Print temporary invoices',
+  receiptOf: 'Receipt %{invoiceNo}',
+  tempBillOf: 'Temporary invoice %{invoiceNo}',
+  orderOf: 'Order %{invoiceNo}',
+  cancelledOrderOf: 'Cancelled order %{invoiceNo}',
+  cardSlip: 'Card receipt',
+  notBuilt: 'The receipt %{invoiceNo} could not be printed. Print it again from the history.',
+  notPrinted: '%{ticket} was not printed. Check the printer: %{printer}.',
+  orderNotBuilt: 'The order of invoice %{invoiceNo} could not be printed. Tell the kitchen yourself.',
+  orderNotPrinted: '%{ticket} did not reach the kitchen: "%{printer}" has no printer here. Tell the kitchen yourself.',
 } as const;

@@ -1,0 +1,54 @@
+import type { TcpConnection } from './tcpClient';
+
+/** Milliseconds without any progress after which a printer counts as hung. */
+const SILENCE = 3000;
+/** How long a printer may take to let go once it has everything. */
+const FAREWELL = 3000;
+
+/** Settles when all bytes are with the system; before that whatever goes wrong is a failure. */
+function handOver(socket: TcpConnection, receipt: Uint8Array, isStallFine: boolean): Promise<void> {
+  return new Promise((resolve, reject) => {
+    let isConnected = false;
+    socket.setTimeout(SILENCE);
+    socket.once('timeout', () => {
+      if (isConnected && isStallFine) resolve();
+      else reject(new Error('timeout'));
+    });
+    socket.on('error', reject);
+    socket.once('close', () => reject(new Error('connection closed')));
+    socket.once('connect', () => {
+      isConnected = true;
+      socket.write(receipt, (error) => (error ? reject(error) : resolve()));
+    });
+  });
+}
+
+/**
+ * Waits for the printer to close: ending the connection over an answer that nobody has read can cut the end of a
+ * receipt. What goes wrong now no longer matters, the paper is on its way.
+ */
+function letGo(socket: TcpConnection): Promise<void> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(resolve, FAREWELL);
+    socket.setTimeout(0);
+    socket.once('close', () => {
+      clearTimeout(timer);
+      resolve();
+    });
+    socket.resume();
+    socket.end();
+  });
+}
+
+/**
+ * Brings a receipt to a network printer; rejects when it hasn't got all of it. `isStallFine` is for printers that take
+ * their time over a paper: one that stops reading in the middle then counts as printing.
+ */
+export async function printOverTcp(socket: TcpConnection, receipt: Uint8Array, isStallFine = false): Promise<void> {
+  try {
+    await handOver(socket, receipt, isStallFine);
+    await letGo(socket);
+  } finally {
+    socket.destroy();
+  }
+}

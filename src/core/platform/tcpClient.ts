@@ -1,0 +1,24 @@
+/** A connection to a device of the shop; the sockets of Node.js are such. */
+export interface TcpConnection {
+  once(event: 'connect' | 'timeout' | 'close', listener: () => void): unknown;
+  on(event: 'error', listener: (error: Error) => void): unknown;
+  /** Milliseconds without anything going to and fro; 0 for none. */
+  setTimeout(milliseconds: number): unknown;
+  write(bytes: Uint8Array, done: (error?: Error | null) => void): unknown;
+  /** Nothing more comes from here; what was written still arrives. */
+  end(): unknown;
+  /** Reads on, though nobody listens. */
+  resume(): unknown;
+  destroy(): unknown;
+}
+
+export type TcpConnect = (address: { host: string; port: number }) => TcpConnection;
+
+let connect: TcpConnect | null = null;
+
+/** A handheld's own way to the shop's devices. The desktop's host has its own, and a plain browser none. */
+export const tcpClient = (): TcpConnect | null => connect;
+
+export function setTcpClient(given: TcpConnect | null): void {
+  connect = given;
+}

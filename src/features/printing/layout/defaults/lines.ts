@@ -1,0 +1,12 @@
+import { LINE_FEED } from '../tokens';
+
+/** The tokens of one line. */
+export const line = (...tokens: string[]): string[] => [...tokens, LINE_FEED];
+
+export const emptyLines = (count: number): string[] => Array<string>(count).fill(LINE_FEED);
+
+export const block = (name: string, ...tokens: string[]): string[] => [`{${name}}`, ...tokens, `{/${name}}`];
+
+/** As the back office sends its layouts. */
+export const byPlace = (tokens: readonly string[]): Record<string, string> =>
+  Object.fromEntries(Object.entries(tokens));

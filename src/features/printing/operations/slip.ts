@@ -1,0 +1,54 @@
+import { PrintCodePage } from '@/core/constants/enums';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { getPrintingLanguage } from '@/translations/getPrintingLanguage';
+import type { translate } from '@/translations/translate';
+import { translateIn } from '@/translations/translate';
+import { addToPrinterQueue } from '../actions';
+import type { KeywordMap } from '../layout/keywords';
+import { ReceiptBuilder } from '../layout/ReceiptBuilder';
+import { printableText } from '../layout/tokens';
+import type { PrinterChoice } from '../rules/printerChoice';
+import { getPrinterWithDriverFromState } from '../rules/printerChoice';
+import type { PrintTarget } from '../types';
+
+/** In the shop's own language, whatever the screens speak. */
+export const printed: typeof translate = (key, ...values) => translateIn(getPrintingLanguage())(key, ...values);
+
+export interface Person {
+  firstName?: string | null;
+  lastName?: string | null;
+}
+
+export const nameOf = (person: Person | null | undefined): string =>
+  printableText([person?.firstName, person?.lastName].filter(Boolean).join(' '));
+
+/** "The Tern (1)". */
+export const tillName = ({ cashpoint }: RootState): string =>
+  `${cashpoint.config.posName || '-'} (${cashpoint.config.cashpointId ?? '-'})`;
+
+/** What the cash desk prints of itself comes out of the receipt printer, also where guests get theirs elsewhere. */
+export const slipPrinter = (state: RootState): PrinterChoice | null =>
+  getPrinterWithDriverFromState(state, false, true);
+
+/** These papers hold no Arabic, so a printer that gets its receipts as pictures takes them as text. */
+const asText = (printer: PrintTarget): PrintTarget =>
+  printer.codePage === PrintCodePage.Arabic_WPC1256 ? { ...printer, codePage: PrintCodePage.cp437 } : printer;
+
+interface Slip {
+  layout: readonly string[];
+  keywords: KeywordMap;
+  name: string;
+  copies?: number;
+}
+
+export const printSlip =
+  ({ layout, keywords, name, copies = 1 }: Slip): ThunkAction =>
+  (dispatch, getState) => {
+    const choice = slipPrinter(getState());
+    if (!choice) return;
+    const receipt = new ReceiptBuilder(layout, [], keywords, choice.driver).build();
+    for (let copy = 0; copy < copies; copy += 1) {
+      dispatch(addToPrinterQueue(receipt, asText(choice.printer), { name }));
+    }
+  };

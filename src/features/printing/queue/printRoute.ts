@@ -1,0 +1,79 @@
+import { DevicePort } from '@/core/constants/enums';
+import {
+  ADYEN_PAYMENT,
+  ADYEN_PRINTER,
+  ASHBURN_CARD_PAYMENT_TERMINAL,
+  ASHBURN_PRINTER,
+  INGENICO_CARD_PAYMENT_TERMINAL,
+  INGENICO_DX8000_PAYMENT,
+  INGENICO_DX8000_PRINTER,
+  INGENICO_TERMINAL_PRINTER,
+  TOPWISE_PAYMENT,
+  TOPWISE_PRINTER,
+} from '@/features/devices/rules/models';
+import { isRemoteDrvPrinter } from '@/features/devices/rules/printers';
+import { isComPort } from '@/features/devices/rules/serialSettings';
+import { isPicturePrinter } from '../rules/printerDriver';
+import type { PrintJob, PrintTarget } from '../types';
+
+/** The ways from the till to a printer. */
+export type PrintRoute =
+  | 'picture'
+  | 'ingenico'
+  | 'topwise'
+  | 'voicecom'
+  | 'adyen'
+  | 'ashburn'
+  | 'otherCashpoint'
+  | 'builtIn'
+  | 'bluetooth'
+  | 'serial'
+  | 'driver'
+  | 'network';
+
+const TERMINALS: ReadonlyMap<number, PrintRoute> = new Map([
+  [INGENICO_TERMINAL_PRINTER, 'ingenico'],
+  [INGENICO_CARD_PAYMENT_TERMINAL, 'ingenico'],
+  [TOPWISE_PRINTER, 'topwise'],
+  [TOPWISE_PAYMENT, 'topwise'],
+  [INGENICO_DX8000_PRINTER, 'voicecom'],
+  [INGENICO_DX8000_PAYMENT, 'voicecom'],
+  [ADYEN_PRINTER, 'adyen'],
+  [ADYEN_PAYMENT, 'adyen'],
+  [ASHBURN_CARD_PAYMENT_TERMINAL, 'ashburn'],
+  [ASHBURN_PRINTER, 'ashburn'],
+]);
+
+const PORTS: ReadonlyMap<string | undefined, PrintRoute> = new Map([
+  [DevicePort.SDK, 'builtIn'],
+  [DevicePort.BT, 'bluetooth'],
+  [DevicePort.DRV, 'driver'],
+]);
+
+export function printRoute({ device, params }: Pick<PrintJob, 'device' | 'params'>): PrintRoute {
+  const { deviceId, port, destinationCashpoint, isKitchenReceipt } = device;
+  if (!params.forceHex && isPicturePrinter(device)) return 'picture';
+  // A printer at another cashpoint has its number there in the place of a model.
+  const terminal = isKitchenReceipt ? undefined : TERMINALS.get(deviceId);
+  if (terminal) return terminal;
+  if (destinationCashpoint) return 'otherCashpoint';
+  return PORTS.get(port) ?? (isComPort(port) ? 'serial' : 'network');
+}
+
+const LOCAL: readonly (string | undefined)[] = [DevicePort.SDK, DevicePort.BT];
+
+/** Prints without any network. */
+export const isLocalPrint = (device: PrintTarget): boolean =>
+  LOCAL.includes(device.port) ||
+  isComPort(device.port) ||
+  (device.port === DevicePort.DRV && !isRemoteDrvPrinter(device));
+
+/** Tells one machine from another: each prints one paper at a time, whatever the others do. */
+export function printerKey(device: PrintTarget): string {
+  const { deviceId, port, ip, tcpport, deviceInfo, destinationCashpoint, destinationPrinter } = device;
+  if (destinationCashpoint) return `POS:${destinationCashpoint}:${destinationPrinter ?? deviceId}`;
+  if (port === DevicePort.DRV) return `DRV:${deviceInfo || '?'}`;
+  if (port === DevicePort.BT) return ip ?? '';
+  if (isComPort(port)) return port ?? '';
+  return port === DevicePort.SDK || TERMINALS.has(deviceId) ? `device:${deviceId}` : `${ip}:${tcpport}`;
+}

@@ -1,0 +1,35 @@
+import { addPosLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { actionTime } from '@/core/utils/timeStamps';
+import type { OutputList } from '../layout/tokens';
+import { describeDevice, printerName } from '../rules/deviceTexts';
+import { findJob, isLastAttempt } from '../rules/jobs';
+import type { PrintTarget } from '../types';
+
+/**
+ * What each way to a printer tells of an attempt: that it began, and then once how it ended. Whoever gives up reports it;
+ * a job of which nobody says anything would be handed over for ever.
+ */
+
+export const printStart = (printer: string, device: PrintTarget) =>
+  ({ type: 'PRINT_START', printer, device, time: actionTime() }) as const;
+
+export const printComplete = (printer: string, receipt: Readonly<OutputList>, device: PrintTarget) =>
+  ({ type: 'PRINT_DONE', printer, receipt, device }) as const;
+
+/** The paper is tried again, unless it was the last attempt: then the user hears which one didn't come out. */
+export const printFailed =
+  (errorMsg: string, receipt: Readonly<OutputList>, device: PrintTarget, removeReceipt = false): ThunkAction =>
+  (dispatch, getState) => {
+    const job = findJob(getState().printers.jobs, receipt, device);
+    dispatch({ type: 'PRINT_FAILED', errorMsg, receipt, device, removeReceipt });
+    void addPosLog(`Print failed: ${errorMsg}`);
+    if (!job || removeReceipt || !isLastAttempt(job)) return;
+    void addPosLog(
+      `Removing receipt from PrinterQueue after ${job.retryCount + 1} retries. Printer=${describeDevice(device)}`,
+    );
+    if (!job.params.name) return;
+    const i18nOptions = { ticket: job.params.name, printer: printerName(device) };
+    showToaster('labels.receipts.notPrinted', { type: 'error', duration: 0, i18nOptions });
+  };

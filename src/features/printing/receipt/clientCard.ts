@@ -1,0 +1,75 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import { DISCOUNT_DECIMALS } from '@/core/constants/formats';
+import { ModuleId } from '@/core/constants/moduleIds';
+import type { RootState } from '@/core/store/state';
+import { numberToFixed } from '@/core/utils/numbers';
+import { findBonusDiscount } from '@/features/clients/rules/bonusDiscount';
+import type { ClientCard } from '@/features/clients/types';
+import { isModuleActive } from '@/features/config/selectors';
+import { sumBonusPointsUsedForRows, sumCollectedBonusPointsForRows } from '@/features/discounts/rules/bonusPoints';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { KeywordMap, PrintedClient } from '../layout/keywords';
+import { printableText } from '../layout/tokens';
+
+const amount = (value: number): string => numberToFixed(value, DISCOUNT_DECIMALS);
+
+/**
+ * A bonus card's balance as it was before the bill. What the bill took of it is off the stored balance already, what it
+ * earns isn't on it yet.
+ */
+function balances(card: PrintedClient, { payments }: Invoice, rows: readonly InvoiceRow[]) {
+  if (!card.isBonusCard) return { before: card.balance ?? 0, now: card.balance ?? 0, collected: 0 };
+  const now = card.bonusBalance ?? 0;
+  const used = payments.filter(({ paymentType }) => paymentType === PaymentTypeId.bonusPayment);
+  return {
+    before: used.reduce((sum, { paymentSum }) => sum + paymentSum, now),
+    now,
+    collected: rows.reduce((sum, { bonus }) => sum + (bonus ?? 0), 0),
+  };
+}
+
+function pointsOf(state: RootState, rows: readonly InvoiceRow[]) {
+  const { productAttributes, bonusPointsPromotions } = state.products;
+  const values = { attributes: productAttributes, promotions: bonusPointsPromotions };
+  const { discounts } = state.discounts;
+  const allowBonusPointsAndDiscount = state.config.posConfigV2.allowBonusPointsAndDiscount?.booleanValue ?? true;
+  return {
+    collected: sumCollectedBonusPointsForRows(rows, values, { discounts, allowBonusPointsAndDiscount }),
+    used: sumBonusPointsUsedForRows(rows, values),
+  };
+}
+
+const NO_POINTS = { collected: 0, used: 0 };
+
+/** What the receipt tells a client of their card; nothing of a card that isn't the bill's. */
+export function buildClientCardReceiptConf(
+  state: RootState,
+  invoice: Invoice,
+  clientCard: PrintedClient | null,
+  rows: readonly InvoiceRow[],
+  tokens: readonly string[] = [],
+): KeywordMap {
+  if (!clientCard?.clientCardId || clientCard.clientCardId !== invoice.clientCardId) {
+    return { printBonusPointBlock: false };
+  }
+  const isBonusCard = findBonusDiscount(clientCard as ClientCard, state.discounts.discounts) !== null;
+  const card = { ...clientCard, isBonusCard };
+  const { before, now, collected } = balances(card, invoice, rows);
+  const printBonusPointBlock = tokens.includes('{bonusPointBlock}') && isModuleActive(state, ModuleId.digitalStampCard);
+  const points = printBonusPointBlock ? pointsOf(state, rows) : NO_POINTS;
+  const pointsBefore = card.bonusPointsBalance ?? 0;
+  return {
+    '{yAddress}': printableText(card.address),
+    '{yPhone}': printableText(card.phone),
+    '{yMail}': printableText(card.mail),
+    '{cardBalance}': amount(now + collected),
+    '{cardBalanceBefore}': amount(before),
+    '{bonusCollect}': amount(collected),
+    '{bonusPointCollect}': amount(points.collected),
+    '{bonusPointUse}': amount(points.used),
+    '{cardPointBalance}': amount(pointsBefore + points.collected - points.used),
+    '{cardPointBalanceBefore}': amount(pointsBefore),
+    printBonusPointBlock,
+    clientCard: card,
+  };
+}

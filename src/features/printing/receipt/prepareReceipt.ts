@@ -1,0 +1,113 @@
+import dayjs from 'dayjs';
+import { OrderType } from '@/core/constants/enums';
+import { addPosLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { numberToFixed } from '@/core/utils/numbers';
+import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
+import type { InvoiceRow } from '@/features/invoice/types';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { translate } from '@/translations/translate';
+import { defaultInvoiceReceiptLayout } from '../layout/defaults/invoice';
+import type { KeywordMap, Keywords, PrintedClient, PrintedPayment } from '../layout/keywords';
+import { printableText, QR_PRINT_PREFIX } from '../layout/tokens';
+import type { ReceiptLayout } from '../types';
+import { buildClientCardReceiptConf } from './clientCard';
+import { getCompanyInfoConf, getPOSInfoConf } from './companyInfo';
+import type { PrintedInvoice } from './invoiceInfo';
+import { getInvoiceInfoConf } from './invoiceInfo';
+import { tokensOf } from './layouts';
+import { RECEIPT_TIME, timeKeywords } from './times';
+import { calculateVatBlocks } from './vatBlocks';
+import { getWebOrderConf } from './webOrder';
+
+declare module '@/core/services' {
+  interface Services {
+    /** The text of a code that the guest pays the bill with. */
+    generateInvoiceVornPayQr: (invoice: PrintedInvoice) => Promise<string>;
+    hotelNameOf: (hotelId: number | undefined) => string | undefined;
+  }
+}
+
+export interface ReceiptOptions {
+  layout?: ReceiptLayout;
+  isTempBill?: boolean;
+  /** The guests whose rows these are, when it is a bill for some of them. */
+  clientIds?: readonly number[];
+}
+
+export const waiterKeywords = (waiter: { firstName?: string; lastName?: string } | null | undefined): Keywords => ({
+  '{firstName}': waiter?.firstName ?? '-',
+  '{lastName}': waiter?.lastName ?? ' ',
+});
+
+/** Each discount with what it took off the whole bill. */
+function discountLines(state: RootState, rows: readonly InvoiceRow[]): Keywords[] {
+  const { discounts } = state.discounts;
+  if (discounts.length === 0) return [];
+  const wonBy: Record<number, number> = {};
+  for (const { discountId, discountWin } of rows.flatMap((row) => row.discounts ?? [])) {
+    wonBy[discountId] = (wonBy[discountId] ?? 0) + discountWin;
+  }
+  return Object.entries(wonBy).map(([id, won]) => ({
+    '{disName}': printableText(
+      discounts.find(({ discountId }) => discountId === Number(id))?.discountName ??
+        translate('labels.discounts.discountNotFoundTitle'),
+    ),
+    '{disSum}': numberToFixed(-won),
+  }));
+}
+
+const paymentsWithNames = ({ payment }: RootState, { payments }: PrintedInvoice): PrintedPayment[] =>
+  payments.map((each) => ({
+    ...each,
+    description: payment.root.paymentTypes.find((type) => type.paymentTypeId === each.paymentType)?.description ?? '',
+    hotelName: service('hotelNameOf')?.(each.hotelId) ?? '',
+  }));
+
+async function paymentCode(invoice: PrintedInvoice): Promise<string> {
+  try {
+    const text = await service('generateInvoiceVornPayQr')?.(invoice);
+    return text ? QR_PRINT_PREFIX + text : '';
+  } catch (error) {
+    void addPosLog(`Generating VornPay QR received error => ${(error as Error).message}`);
+    return '';
+  }
+}
+
+/** All that a receipt can say of a bill. It may wait for the back office: for a code to pay with. */
+export const prepareReceipt =
+  (
+    invoice: PrintedInvoice,
+    rows: readonly InvoiceRow[],
+    { layout = defaultInvoiceReceiptLayout, isTempBill = false, clientIds = [] }: ReceiptOptions = {},
+  ): ThunkAction<Promise<KeywordMap>> =>
+  async (_, getState) => {
+    const state = getState();
+    const tokens = tokensOf(layout);
+    const info = getInvoiceInfoConf(state, invoice, rows, clientIds, tokens);
+    const clientCard = resolveClientCardForReceipt(state.clientCards.selectedClient, invoice) as PrintedClient | null;
+    const isOnItsWay = info.orderType === OrderType.TakeAway || info.orderType === OrderType.Delivery;
+    const wantsCode = isTempBill && Number(info['{invoiceSum}']) > 0 && tokens.includes('{VornPayQR}');
+    const countOfRows = state.invoiceRows.list[invoice.invoiceNo]?.length ?? 0;
+    return {
+      ...waiterKeywords(selectActiveWaiter(state)),
+      '{now}': dayjs().format(RECEIPT_TIME),
+      '{VornPayQR}': wantsCode ? await paymentCode(invoice) : '',
+      payments: paymentsWithNames(state, invoice),
+      giftoPaymentTypeId: service('giftoStatus')?.(state, invoice.invoiceNo)?.paymentTypeId,
+      discounts: discountLines(state, rows),
+      banksInfo: state.config.banksInfo,
+      isTempBill,
+      vatBlocks: calculateVatBlocks(rows, state.config.salePricePrecision),
+      clientCard,
+      printClientBillBlock: isTempBill && clientIds.length > 0 && countOfRows !== rows.length,
+      webOrderConf: isOnItsWay ? getWebOrderConf(state, invoice.invoiceNo) : {},
+      ...getCompanyInfoConf(state),
+      ...getPOSInfoConf(state),
+      ...info,
+      ...buildClientCardReceiptConf(state, invoice, clientCard, rows, tokens),
+      ...timeKeywords(tokens),
+    };
+  };

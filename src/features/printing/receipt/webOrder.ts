@@ -1,0 +1,36 @@
+import dayjs from 'dayjs';
+import { DATE_TIME_FORMAT } from '@/core/constants/formats';
+import type { RootState } from '@/core/store/state';
+import { getPlatformLabel } from '@/features/webOrders/rules/deliveryPlatforms';
+import { selectDineMode, selectWebOrderOfInvoice } from '@/features/webOrders/selectors';
+import { translate } from '@/translations/translate';
+import type { Keywords } from '../layout/keywords';
+import { printableText } from '../layout/tokens';
+
+function deliveryTime(time: string | null | undefined): string {
+  const day = dayjs(time || null);
+  return day.isValid() ? day.format(DATE_TIME_FORMAT) : '';
+}
+
+function salePointName({ cashpoint }: RootState, originId: number | null | undefined): string {
+  const id = originId || cashpoint.config.salepointId;
+  return cashpoint.salePoints.find(({ salePointId }) => salePointId === id)?.salePointName ?? '';
+}
+
+/** What a receipt tells of the web order that the bill was made for; nothing for a bill that none stands behind. */
+export function getWebOrderConf(state: RootState, invoiceNo: number): Keywords {
+  const order = selectWebOrderOfInvoice(state, invoiceNo);
+  if (!order) return {};
+  return {
+    '{DineMode}': selectDineMode(state, order.deliveryType)?.dineModeName ?? '',
+    '{clName}': printableText(order.clientName),
+    '{yPhone}': printableText(order.clientPhone),
+    '{yMail}': printableText(order.clientEmail),
+    '{yDestAddress}': printableText(order.deliveryAddress),
+    '{ThirdPartyInfo1}': deliveryTime(order.deliveryTime),
+    '{ThirdPartyInfo2}': printableText(order.deliveryInfo),
+    '{ThirdPartyInfo3}': printableText(order.deliveryBy),
+    '{ThirdPartyInfo4}': translate(getPlatformLabel(order.deliveryPlatform)),
+    '{ThirdPartyInfo5}': salePointName(state, order.originSalePointId),
+  };
+}

@@ -1,0 +1,17 @@
+import { dequal } from 'dequal';
+import type { OutputList } from '../layout/tokens';
+import { MOCK_TEST_COMMAND } from '../layout/tokens';
+import type { PrintJob, PrintTarget } from '../types';
+
+const ATTEMPTS = 5;
+
+/** What was printed is known by itself and its printer: copies are equal, and the first of them is meant. */
+export const findJob = (
+  jobs: readonly PrintJob[],
+  receipt: Readonly<OutputList>,
+  device: PrintTarget,
+): PrintJob | undefined => jobs.find((job) => dequal(job.receipt, receipt) && dequal(job.device, device));
+
+/** Whether a failure is the end of it, or it is tried again. */
+export const isLastAttempt = ({ receipt, params, retryCount }: PrintJob): boolean =>
+  !!params.noRetry || receipt.includes(MOCK_TEST_COMMAND) || retryCount >= ATTEMPTS - 1;

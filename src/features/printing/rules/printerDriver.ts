@@ -1,0 +1,32 @@
+import { DevicePort, PrintCodePage } from '@/core/constants/enums';
+import { CARD_TERMINAL_PRINTERS, PAYMENT_TERMINALS } from '@/features/devices/rules/modelLists';
+import { INGENICO_DX8000_PAYMENT, INGENICO_DX8000_PRINTER } from '@/features/devices/rules/models';
+import { isRemoteDrvPrinter } from '@/features/devices/rules/printers';
+import type { Device } from '@/features/devices/types';
+import {
+  cardTerminalPrinterDriver,
+  escPosCommands,
+  receiptKeywordReplacements,
+  sdkPrinterCommands,
+} from '../escpos/commands';
+import type { DriverTable } from '../layout/tokens';
+
+export const getTerminalPrinterDriver = ({ deviceId }: Pick<Device, 'deviceId'>): DriverTable =>
+  deviceId === INGENICO_DX8000_PRINTER || deviceId === INGENICO_DX8000_PAYMENT
+    ? receiptKeywordReplacements
+    : cardTerminalPrinterDriver;
+
+/** What the printer understands; without one receipts are built for the usual kind. */
+export function getPrinterDriver(device: Device | null | undefined): DriverTable {
+  if (!device) return escPosCommands;
+  const { deviceId, port } = device;
+  const isTerminal = CARD_TERMINAL_PRINTERS.includes(deviceId) || PAYMENT_TERMINALS.includes(deviceId);
+  if (isTerminal || deviceId === INGENICO_DX8000_PRINTER || deviceId === INGENICO_DX8000_PAYMENT) {
+    return getTerminalPrinterDriver(device);
+  }
+  return port === DevicePort.SDK ? sdkPrinterCommands : escPosCommands;
+}
+
+/** Receipts reach it as pictures: it lacks the letters, or stands at another cashpoint behind a driver. */
+export const isPicturePrinter = (device: Device): boolean =>
+  device.codePage === PrintCodePage.Arabic_WPC1256 || isRemoteDrvPrinter(device);

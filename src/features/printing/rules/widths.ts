@@ -1,0 +1,25 @@
+import type { RootState } from '@/core/store/state';
+import type { Device } from '@/features/devices/types';
+import type { Keywords } from '../layout/keywords';
+import { ReceiptBuilder } from '../layout/ReceiptBuilder';
+import type { DriverTable, OutputList, Token } from '../layout/tokens';
+import { isBraced } from '../layout/tokens';
+import { isPicturePrinter } from './printerDriver';
+
+/** Whoever draws or prints the receipt elsewhere works out its widths there. */
+export const keepsWidths = ({ cashpoint }: RootState, device: Device): boolean =>
+  isPicturePrinter(device) ||
+  (!!device.destinationCashpoint &&
+    cashpoint.cashPoints.some(({ cashpointId }) => cashpointId === device.destinationCashpoint));
+
+/** A receipt that was built for another kind of printer, as this one prints it. */
+export function fitToPrinter(receipt: Readonly<OutputList>, driver: DriverTable): OutputList {
+  const texts: Record<Token, string> = {};
+  const tokens = receipt.map((element, at) => {
+    if (isBraced(element)) return element;
+    const name: Token = `{text ${at}}`;
+    texts[name] = element;
+    return name;
+  });
+  return new ReceiptBuilder(tokens, [], { ...(texts as Keywords), beepEnabled: true }, driver).build();
+}

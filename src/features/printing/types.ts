@@ -1,0 +1,78 @@
+import type { Device } from '@/features/devices/types';
+import type { OutputList } from './layout/tokens';
+
+/** A printer to print on. For one at another cashpoint `deviceId` may be its printer's number there. */
+export type PrintTarget = Device & { isKitchenReceipt?: boolean };
+
+export interface PrintParams {
+  /** Never as a picture, whatever the printer gets otherwise. */
+  forceHex?: boolean;
+  /** A failure drops it: a drawer that opens minutes later helps nobody. */
+  noRetry?: boolean;
+  /** How the user knows it, such as "Receipt 1000123"; without it a failure is only logged. */
+  name?: string;
+}
+
+/** One receipt, ticket or drawer pulse on its way to a printer. */
+export interface PrintJob {
+  receipt: Readonly<OutputList>;
+  device: PrintTarget;
+  params: PrintParams;
+  /** Failed attempts so far. */
+  retryCount: number;
+}
+
+export interface PrintersState {
+  error: string;
+  /** Something is being printed. */
+  printing: boolean;
+  jobs: readonly PrintJob[];
+  lastPrintTime: string | null;
+  /** Since when each printer has been printing, by its key. */
+  busyPrinters: Readonly<Record<string, string>>;
+}
+
+/** How the back office wants a kind of paper to look: its tokens by their places. */
+export interface ReceiptLayout {
+  receiptType?: number;
+  receiptRows: Readonly<Record<string, string>>;
+}
+
+/** The receipt that was printed last, or would have been. */
+export interface LastReceipt {
+  invoiceNo: number;
+  time: string;
+  price: string;
+  terminalReceipt: string;
+  receipt: Readonly<OutputList>;
+}
+
+export interface ReceiptsState {
+  list: ReceiptLayout[];
+  lastReceipt: LastReceipt | null;
+}
+
+declare module '@/core/store/actions' {
+  interface Actions {
+    'Printing/ADD_TO_PRINTER_QUEUE': {
+      receipt: Readonly<OutputList>;
+      device: PrintTarget;
+      params: PrintParams;
+      time: string;
+    };
+    /** `printer` names it for the log. */
+    PRINT_START: { printer: string; device: PrintTarget; time: string };
+    /** It is done with: printed, or impossible to print. */
+    PRINT_DONE: { printer: string; receipt: Readonly<OutputList>; device: PrintTarget };
+    PRINT_FAILED: { errorMsg: string; receipt: Readonly<OutputList>; device: PrintTarget; removeReceipt: boolean };
+    LOAD_RECEIPTS_SUCCESS: { data: ReceiptLayout[] };
+    'Receipt/SAVE_RECEIPT_TO_HISTORY': { receipt: LastReceipt };
+  }
+}
+
+declare module '@/core/store/state' {
+  interface RootState {
+    printers: PrintersState;
+    receipts: ReceiptsState;
+  }
+}
