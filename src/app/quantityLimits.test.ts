@@ -3,13 +3,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { envConfig } from '@/core/constants/environment';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
-import { provideService } from '@/core/services';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { watchQuantityLimits } from '@/features/catalog/limits/operations/watchLimits';
 import { getPromptQueue, resolvePrompt } from '@/features/catalog/limits/prompts';
-import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
+import { addRowsBulk } from '@/features/invoice/actions';
 import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -58,10 +57,7 @@ beforeEach(async () => {
     attributes: { product_limits_enabled: { booleanValue: true } },
   });
   setOnline(true);
-  const changeRowQuantity = ({ invoiceNo, rowId }: InvoiceRow, quantity: number, toLogicPrinter: number) =>
-    till.dispatch(editInvoiceRow({ invoiceNo, rowId, quantity, toLogicPrinter }));
   ends.push(
-    provideService('changeRowQuantity', changeRowQuantity),
     () => till.stop(),
     () => office.stop(),
   );

@@ -98,7 +98,7 @@ export interface Invoice {
   /** Taken off here; the back office still has to hear of it. */
   deletedRows?: InvoiceRow[];
 
-  /** These four never leave the till. `edits` counts what was changed here: in the head, its rows or their deletions. */
+  /** These five never leave the till. `edits` counts what was changed here: in the head, its rows or their deletions. */
   edits?: number;
   /** How far `edits` had got when the back office last confirmed the bill. */
   confirmedEdits?: number;
@@ -106,6 +106,8 @@ export interface Invoice {
   knownTime?: string | null;
   /** Payments taken back here: no copy brings them back. */
   cancelledPayments?: number[];
+  /** What the back office has of a head that was changed here. */
+  before?: Partial<Invoice>;
 
   invoiceMode?: number;
   discountCodeUsages?: DiscountCodeUsage[];
@@ -166,8 +168,10 @@ export interface InvoiceRow {
   errors: boolean;
   synced: boolean;
   sent?: Date | string | null;
-  /** Counts the changes made here; never leaves the till. */
+  /** Counts the changes made here; this and the next never leave the till. */
   edits?: number;
+  /** What the back office has of a row that was changed here. */
+  before?: Partial<InvoiceRow>;
 
   discounts?: RowDiscount[];
   manualDiscounts?: number[];
@@ -176,7 +180,11 @@ export interface InvoiceRow {
   paidWithBonusPoints?: boolean;
   serviceUse?: number | null;
   minQuantity?: number | null;
-  canChange?: boolean;
+  canChange?: number;
+  /** Why it was taken off, or made less, after the kitchen had it. */
+  deleteComment?: string;
+  /** Its id on the bill that it was split off. */
+  oldRowId?: number;
 }
 
 export interface InvoiceFeature {

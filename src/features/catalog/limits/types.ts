@@ -1,4 +1,3 @@
-import type { InvoiceRow } from '@/features/invoice/types';
 import type { QuantityLimit } from '../types';
 
 /** A question to the waiter: a product is short, and shall go onto the bill all the same? */
@@ -20,12 +19,5 @@ declare module '@/core/store/actions' {
     'Products/DELETE_QUANTITY_LIMITS': { productIds: readonly number[] };
     /** Only the outbox acts on it: the back office keeps the count. */
     POST_PRODUCT_QUANTITY_LIMIT_ADJUST: { payload: { productId: number; quantityChange: number } };
-  }
-}
-
-declare module '@/core/services' {
-  interface Services {
-    /** Gives a row another quantity, and with it its side dishes and its deposit. */
-    changeRowQuantity: (row: InvoiceRow, quantity: number, toLogicPrinter: number) => void;
   }
 }

@@ -1,8 +1,8 @@
-import { service } from '@/core/services';
 import type { AnyAction } from '@/core/store/actions';
 import { onActions } from '@/core/store/middleware';
 import { recalculateInvoiceSum } from '../operations/sums';
 import { selectInvoice } from '../selectors';
+import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
 import { asRowAction, invoicesOf } from './rowActions';
 
 /** The bill that is about to be queued, or whose sum somebody asks for. */
@@ -36,7 +36,7 @@ export const invoiceSumMiddleWare = onActions((action, next, { dispatch, getStat
   const result = next(action);
   if (!changesSum(action)) return result;
   for (const invoiceNo of invoicesOf(asRowAction(action))) {
-    if (action.type === 'Discounts/CALCULATE') service('calculateServiceCharge')?.(invoiceNo);
+    if (action.type === 'Discounts/CALCULATE') dispatch(calculateServiceCharge(invoiceNo));
     dispatch(recalculateInvoiceSum(invoiceNo));
   }
   return result;

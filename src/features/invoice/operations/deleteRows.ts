@@ -15,6 +15,7 @@ import { mayBeStored } from '../rules/stored';
 import { selectInvoiceRows, selectProduct } from '../selectors';
 import type { RowOptions } from '../stateTypes';
 import type { InvoiceRow } from '../types';
+import { presentRows, takeOffRows } from './takeOffRows';
 
 declare module '@/core/services' {
   interface Services {
@@ -26,7 +27,7 @@ declare module '@/core/services' {
 const NOT_LOGGED: readonly number[] = [];
 
 /** A kitchen printer that fails must not keep the row on the guest's bill. */
-async function cancelInKitchen(rows: InvoiceRow[], isWanted: boolean): Promise<readonly number[]> {
+export async function cancelInKitchen(rows: InvoiceRow[], isWanted: boolean): Promise<readonly number[]> {
   const cancel = isWanted ? service('cancelKitchenReceipt') : undefined;
   if (!cancel) return NOT_LOGGED;
   try {
@@ -35,12 +36,6 @@ async function cancelInKitchen(rows: InvoiceRow[], isWanted: boolean): Promise<r
     void addPosLog(`The kitchen didn't hear of deleted rows: ${error}`);
     return NOT_LOGGED;
   }
-}
-
-/** As they are now: while the kitchen was told, one may have been sent or taken off. */
-function present(state: RootState, invoiceNo: number, rows: readonly InvoiceRow[]): InvoiceRow[] {
-  const ids = new Set(rows.map(({ rowId }) => rowId));
-  return selectInvoiceRows(state, invoiceNo).filter(({ rowId }) => ids.has(rowId));
 }
 
 /** Takes a row off its bill. */
@@ -52,13 +47,9 @@ export const removeRow =
     cancelKitchen = true,
     options: RowOptions = { calculateDiscounts: true },
   ): ThunkAction<Promise<void>> =>
-  async (dispatch, getState) => {
+  async (dispatch) => {
     const deletedRowsInKitchen = await cancelInKitchen([row], cancelKitchen);
-    for (const now of present(getState(), invoiceNo, [row])) {
-      const change = { invoiceNo, vxUserId, deletedRowsInKitchen };
-      if (mayBeStored(now)) dispatch({ type: 'InvoiceRow/DELETE_REQUEST', payload: { ...change, rows: [now] } });
-      else dispatch({ type: 'InvoiceRow/REMOVE', row: now, options, ...change });
-    }
+    dispatch(takeOffRows([row], invoiceNo, { vxUserId, deletedRowsInKitchen, options }));
   };
 
 /** Takes rows off a bill that the back office has to hear of. */
@@ -66,7 +57,7 @@ export const submitRowsDelete =
   (rows: InvoiceRow[], invoiceNo: number, vxUserId?: number, cancelKitchen = true): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const deletedRowsInKitchen = await cancelInKitchen(rows, cancelKitchen);
-    const gone = present(getState(), invoiceNo, rows);
+    const gone = presentRows(getState(), invoiceNo, rows);
     if (gone.length === 0) return;
     dispatch({
       type: 'InvoiceRow/DELETE_REQUEST',

@@ -1,11 +1,11 @@
 import { addPosLog, isDebugLogEnabled } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectNumberBlock } from '@/features/counters/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { clearInvoiceServiceChargeHalt } from '../activeInvoiceStore';
 import { selectDineMode, selectInvoice, selectInvoiceRows } from '../selectors';
+import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
 import type { Invoice } from '../types';
 import { deleteInvoiceRow } from './deleteRows';
 
@@ -34,7 +34,7 @@ const applyDineMode =
     const state = getState();
     if (!selectDineMode(state, dineModeId)?.disableServiceCharge) {
       clearInvoiceServiceChargeHalt(invoiceNo);
-      service('calculateServiceCharge')?.(invoiceNo);
+      dispatch(calculateServiceCharge(invoiceNo));
       return;
     }
     const productId = state.config.serviceCharge?.productId;

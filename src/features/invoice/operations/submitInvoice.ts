@@ -86,7 +86,7 @@ interface Leaver {
 }
 
 /** Nothing was ever put on the bill: it is as if it had never been opened. */
-const giveUp =
+export const giveUp =
   (header: Invoice, user: Leaver | null): ThunkAction =>
   (dispatch) => {
     const { invoiceNo, discountCodeUsages } = header;

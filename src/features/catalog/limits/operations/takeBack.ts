@@ -1,8 +1,8 @@
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { roundQuantity } from '@/core/utils/numbers';
 import { editInvoiceRow } from '@/features/invoice/actions';
 import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
+import { handleInvoiceRowChange } from '@/features/invoice/ordering/operations/changeRow';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import type { CountedQuantities, Reduction } from '../rules/quantities';
@@ -26,7 +26,7 @@ const reduce =
       return;
     }
     const toKitchen = Math.max(0, roundQuantity((row.toLogicPrinter ?? 0) - taken));
-    service('changeRowQuantity')?.(row, quantity, toKitchen);
+    dispatch(handleInvoiceRowChange(row, 'quantity', quantity, toKitchen));
     dispatch(countInMaster(row, quantity, rows));
   };
 

@@ -1,0 +1,34 @@
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { mayBeStored } from '../rules/stored';
+import { selectInvoiceRows } from '../selectors';
+import type { RowOptions } from '../stateTypes';
+import type { InvoiceRow } from '../types';
+
+/** As they are now: while the kitchen was told, one may have been sent or taken off. */
+export function presentRows(state: RootState, invoiceNo: number, rows: readonly InvoiceRow[]): InvoiceRow[] {
+  const ids = new Set(rows.map(({ rowId }) => rowId));
+  return selectInvoiceRows(state, invoiceNo).filter(({ rowId }) => ids.has(rowId));
+}
+
+interface TakingOff {
+  vxUserId?: number;
+  /** The audit trail names these already. */
+  deletedRowsInKitchen?: readonly number[];
+  options?: RowOptions;
+}
+
+/** Takes rows off their bill at once: the kitchen has heard of it, or needn't. */
+export const takeOffRows =
+  (
+    rows: readonly InvoiceRow[],
+    invoiceNo: number,
+    { vxUserId, deletedRowsInKitchen = [], options = { calculateDiscounts: true } }: TakingOff = {},
+  ): ThunkAction =>
+  (dispatch, getState) => {
+    const change = { invoiceNo, vxUserId, deletedRowsInKitchen };
+    const present = presentRows(getState(), invoiceNo, rows);
+    for (const row of present) if (!mayBeStored(row)) dispatch({ type: 'InvoiceRow/REMOVE', row, options, ...change });
+    const known = present.filter(mayBeStored);
+    if (known.length > 0) dispatch({ type: 'InvoiceRow/DELETE_REQUEST', payload: { ...change, rows: known } });
+  };

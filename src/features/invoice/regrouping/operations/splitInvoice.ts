@@ -1,0 +1,101 @@
+import { DiscountKind } from '@/core/constants/enums';
+import { PosAction } from '@/core/constants/posActions';
+import { service } from '@/core/services';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { roundQuantity } from '@/core/utils/numbers';
+import { takeRowIds } from '@/features/counters/operations/rowIds';
+import { selectDiscountData } from '@/features/discounts/selectors';
+import { addLog, handleAddLogsBulk } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import { addRowsBulk, editInvoiceRowsBulk } from '../../actions';
+import { invoiceEdit } from '../../operations/editInvoice';
+import { submitInvoice } from '../../operations/submitInvoice';
+import { presentRows, takeOffRows } from '../../operations/takeOffRows';
+import { asNewRow, withNewIds, withoutSides } from '../../rules/families';
+import { carryOverExtraInfoJson } from '../../rules/reservation';
+import { setSplit } from '../../rules/rowStatus';
+import { selectInvoice, selectInvoiceRows } from '../../selectors';
+import type { Invoice, InvoiceRow } from '../../types';
+
+declare module '@/core/services' {
+  interface Services {
+    /** Prints what the kitchen hasn't heard of these rows of a bill. */
+    printRowsToKitchenPrinter: (rows: InvoiceRow[], invoice: Invoice) => void;
+  }
+}
+
+const MADE_BY_SPLIT = 1;
+
+/** The typed "20 % off" holds for both bills; a typed amount would be given twice. */
+function typedShare(state: RootState, { manualDiscounts, editableDiscountValue }: Invoice): Partial<Invoice> {
+  const { discounts } = selectDiscountData(state);
+  const isShare = (id: number) =>
+    discounts.some(({ discountId, discountKind }) => discountId === id && discountKind === DiscountKind.PERCENT_UP_TO);
+  return manualDiscounts.some(isShare) ? { editableDiscountValue } : {};
+}
+
+const headOfPart = (state: RootState, source: Invoice, invoiceNo: number): Partial<Invoice> => ({
+  clientCardId: source.clientCardId,
+  transferClientId: source.transferClientId,
+  clientName: source.clientName,
+  clientCardSnapshot: source.clientCardSnapshot ?? null,
+  manualDiscounts: source.manualDiscounts,
+  ...typedShare(state, source),
+  extraInfoJson: carryOverExtraInfoJson(source, invoiceNo) ?? null,
+  invoiceMode: MADE_BY_SPLIT,
+});
+
+/**
+ * Puts rows of a bill onto a new one. They stay on the old one until `updateInvoiceAfterSplit` takes them off, which also
+ * tells the kitchen what it hasn't heard of them.
+ */
+export const splitInvoiceByRowsV2 =
+  (source: Invoice, chosen: readonly InvoiceRow[], invoiceNo: number, keepClientNumbers = false): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    // What was taken off since the screen was opened isn't charged again.
+    const moving = presentRows(state, source.invoiceNo, chosen);
+    const copies = withNewIds(moving, dispatch(takeRowIds(moving.length))).map((row, at) =>
+      asNewRow({
+        ...row,
+        invoiceNo,
+        clientId: keepClientNumbers ? row.clientId : 1,
+        rowStatus: setSplit(row.rowStatus),
+        toLogicPrinter: 0,
+        oldRowId: moving[at]?.rowId,
+      }),
+    );
+    dispatch(invoiceEdit(headOfPart(state, source, invoiceNo), invoiceNo));
+    dispatch(addRowsBulk(copies, invoiceNo));
+    dispatch(submitInvoice(invoiceNo, false, false));
+    const log = { invoice: source.invoiceNo, actionSum: copies.length, quantity: invoiceNo };
+    dispatch(addLog(composeLog(PosAction.splitInvoice, { ...log, description: `New Invoice ${invoiceNo}` })));
+  };
+
+const logOfMoved = ({ invoiceNo, productId, quantity, discountPrice, plannedPrice }: InvoiceRow) =>
+  composeLog(PosAction.deleteKitchenRow, {
+    description: 'Row moved with split',
+    invoice: invoiceNo,
+    productId,
+    quantity,
+    actionSum: roundQuantity(quantity * (discountPrice ?? plannedPrice)),
+  });
+
+/** Takes the rows that went to new bills off the old one, and brings that up to date everywhere. */
+export const updateInvoiceAfterSplit =
+  ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, movedRowIds: readonly number[], vxUserId: number): ThunkAction =>
+  (dispatch, getState) => {
+    const header = selectInvoice(getState(), invoiceNo);
+    if (!header) return;
+    const gone = new Set(movedRowIds);
+    const before = selectInvoiceRows(getState(), invoiceNo);
+    const moved = before.filter(({ rowId }) => gone.has(rowId));
+    dispatch(takeOffRows(moved, invoiceNo, { vxUserId }));
+    const forgotten = withoutSides(selectInvoiceRows(getState(), invoiceNo), gone);
+    dispatch(editInvoiceRowsBulk(forgotten, { calculateDiscounts: false }));
+    dispatch(invoiceEdit({ statisticsFilled: false }, invoiceNo));
+    service('printRowsToKitchenPrinter')?.(before, header);
+    dispatch(submitInvoice(invoiceNo, false, false));
+    dispatch(handleAddLogsBulk(moved.map(logOfMoved)));
+  };

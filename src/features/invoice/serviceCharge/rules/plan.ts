@@ -1,0 +1,54 @@
+import { DECIMALS_TO_ROUND } from '@/core/constants/formats';
+import { precisionRound } from '@/core/utils/numbers';
+import type { Products } from '@/features/catalog/stateTypes';
+import type { ServiceCharge } from '@/features/config/types';
+import { isDeletedForFiscal } from '../../rules/rowStatus';
+import type { InvoiceRowChange } from '../../stateTypes';
+import type { InvoiceRow } from '../../types';
+
+export interface ChargeSettings {
+  serviceCharge: Pick<ServiceCharge, 'productId' | 'tax'>;
+  products: Products;
+  /** Guests whose charge was taken off by hand. */
+  halted: readonly number[];
+}
+
+/** What makes the service charge of a bill right. */
+export interface ChargePlan {
+  changes: InvoiceRowChange[];
+  surplus: InvoiceRow[];
+  missing: { clientId: number; price: number }[];
+}
+
+function chargeOn(rows: readonly InvoiceRow[], { serviceCharge, products }: ChargeSettings): number {
+  const base = rows
+    .filter(({ productId }) => productId !== serviceCharge.productId && !products[productId]?.disableServiceTax)
+    .reduce((sum, { quantity, discountPrice, plannedPrice }) => sum + quantity * (discountPrice ?? plannedPrice), 0);
+  return precisionRound((base * serviceCharge.tax) / 100, DECIMALS_TO_ROUND);
+}
+
+function byGuest(rows: readonly InvoiceRow[]): Map<number, InvoiceRow[]> {
+  const guests = new Map<number, InvoiceRow[]>();
+  for (const row of rows) guests.set(row.clientId, [...(guests.get(row.clientId) ?? []), row]);
+  return guests;
+}
+
+/** One row for each guest who has something to be charged for. Guests who became one may have brought two. */
+export function planServiceCharge(rows: readonly InvoiceRow[], settings: ChargeSettings): ChargePlan {
+  const plan: ChargePlan = { changes: [], surplus: [], missing: [] };
+  for (const [clientId, ofGuest] of byGuest(rows)) {
+    if (settings.halted.includes(clientId)) continue;
+    const price = chargeOn(ofGuest, settings);
+    const charges = ofGuest.filter(
+      ({ productId, rowStatus }) => productId === settings.serviceCharge.productId && !isDeletedForFiscal(rowStatus),
+    );
+    const kept = price > 0 ? charges[0] : undefined;
+    plan.surplus.push(...charges.filter((row) => row !== kept));
+    if (!kept && price > 0) plan.missing.push({ clientId, price });
+    if (kept && (kept.plannedPrice !== price || kept.discountPrice !== price)) {
+      const { invoiceNo, rowId } = kept;
+      plan.changes.push({ invoiceNo, rowId, plannedPrice: price, discountPrice: price });
+    }
+  }
+  return plan;
+}
