@@ -1,3 +1,4 @@
+import type { StatisticsConfigEntry } from '@/features/statistics/types';
 import type { PosConfigKeyword } from './keywords';
 
 /** One setting of the back office, by its keyword; the keyword says which of the values counts. */
@@ -150,7 +151,7 @@ declare module '@/core/store/actions' {
     'Config/LOAD_SUCCESS': { config: PosConfigEntry[] };
     'Config/LOAD_FAIL': object;
     LOAD_POS_CONFIG_SUCCESS: { data: PosConfigEntry[] };
-    LOAD_POS_CONFIG_V2_SUCCESS: { data: PosConfigV2; statisticsConfig: unknown };
+    LOAD_POS_CONFIG_V2_SUCCESS: { data: PosConfigV2; statisticsConfig?: StatisticsConfigEntry[] };
     'Config/SET_POS_CONFIG_SUCCESS': { posConfig: PosConfigEntry };
     'Config/LOAD_CURRENCY_REQUEST': object;
     'Config/LOAD_CURRENCY_SUCCESS': { currency: Currency };

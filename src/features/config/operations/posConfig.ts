@@ -1,6 +1,7 @@
 import { fetchData, sendData } from '@/core/api/fetchData';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
+import type { StatisticsConfigEntry } from '@/features/statistics/types';
 import { POS_CONFIG_KEYWORDS } from '../keywords';
 import { byKeyword } from '../rules/byKeyword';
 import type { PosConfigEntry, PosConfigV2 } from '../types';
@@ -9,8 +10,8 @@ import { fetchSection } from './sections';
 
 declare module '@/core/services' {
   interface Services {
-    /** Which figures the sales statistics can show. */
-    loadStatisticsConfig: () => Promise<unknown>;
+    /** The shop's own questions to be answered with a sale. */
+    loadStatisticsConfig: () => Promise<StatisticsConfigEntry[]>;
     /** Whether the screens speak the language of the person at the till, and not the company's. */
     isOwnLanguageSpoken: () => boolean;
   }

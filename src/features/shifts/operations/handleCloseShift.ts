@@ -38,9 +38,9 @@ export const handleCloseShift =
   (data: ShiftRecord, preventLogout = false): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     if (data.shiftNo !== 0) return dispatch(close(data, preventLogout));
-    if (!findShift(getState().shifts.shifts, data)) return;
     try {
-      await withTimeLimit(LONGEST_WAIT_FOR_NUMBER, () => dispatch(loadShifts()));
+      const isUnnumbered = findShift(getState().shifts.shifts, data) !== undefined;
+      if (isUnnumbered) await withTimeLimit(LONGEST_WAIT_FOR_NUMBER, () => dispatch(loadShifts()));
     } catch (error) {
       void addPosErrorLog(`A shift without a number can't end: ${error}`);
       showToaster('labels.offline.missingNetworkNotification', { type: 'error' });
