@@ -82,6 +82,13 @@ import { availablePaymentTypes, getPaymentTypes, loadEveryPayConfig } from '@/fe
 import { getSalePriceGroupsOptions } from '@/features/prices/operations/loads';
 import { loadReceipts } from '@/features/printing/operations/loadReceipts';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
+import {
+  loadFloorPlans,
+  loadMealCourses,
+  loadTableMedia,
+  loadTables,
+  loadTablesOnPlan,
+} from '@/features/tables/operations/loads';
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
 import { renewRights } from '@/features/waiter/operations/renewRights';
 import { loadDineModes, loadWebOrders } from '@/features/webOrders/operations/loads';
@@ -234,6 +241,11 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
   loadCountries: changesOf(loadCountries),
   getDiscountCodeRuleProductRelations: changesOf(getDiscountCodeRuleProductRelations),
   getDiscountCodeRuleSalepointRelations: changesOf(getDiscountCodeRuleSalepointRelations),
+  loadMealCourses,
+  loadTables: changesOf(loadTables),
+  loadTableMedia: changesOf(loadTableMedia),
+  loadFloorPlans: changesOf(loadFloorPlans),
+  loadTablesOnPlan: changesOf(loadTablesOnPlan),
   loadProductGroups: changesOf(loadProductGroups),
   loadProductGroupPrinters: changesOf(loadProductGroupPrinters),
   loadProducts: changesOf(loadProducts),

@@ -40,6 +40,7 @@ export const keptSlices: KeptSlices = {
     discounts: { parts: { productDiscounts: recordInBlocks, salePriceGroupsWithPrices: oneByOne } },
     /** Nothing is being printed when the till starts. */
     printers: { only: ['jobs'] },
+    tables: { parts: { tableMedia: oneByOne } },
     shifts: { parts: { shiftsToSend: listInBlocks } },
     logs: { parts: { list: listInBlocks, deviceLogs: listInBlocks } },
     payment: { restore: (stored) => mapValues<Fields | null>(stored, (part) => part && withoutMarks(part)) },

@@ -25,6 +25,9 @@ import { salePriceGroupsReducer } from '@/features/prices/slice';
 import { printersReducer } from '@/features/printing/printersSlice';
 import { receiptsReducer } from '@/features/printing/receiptsSlice';
 import { shiftsReducer } from '@/features/shifts/slice';
+import { statisticsReducer } from '@/features/statistics/slice';
+import { mealCoursesReducer } from '@/features/tables/mealCoursesSlice';
+import { tablesReducer } from '@/features/tables/slice';
 import { userReducer } from '@/features/users/slice';
 import { waiterReducer } from '@/features/waiter/slice';
 import { webOrdersReducer } from '@/features/webOrders/slice';
@@ -47,6 +50,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   kds: kdsReducer,
   localConfig: localConfigReducer,
   logs: logsReducer,
+  mealCourses: mealCoursesReducer,
   modules: modulesReducer,
   navigation: navigationReducer,
   payment: paymentReducer,
@@ -57,6 +61,8 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   session: sessionReducer,
   shifts: shiftsReducer,
   socketStatus: socketStatusReducer,
+  statistics: statisticsReducer,
+  tables: tablesReducer,
   toaster: toasterReducer,
   translations: translationsReducer,
   user: userReducer,
