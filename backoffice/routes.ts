@@ -15,6 +15,7 @@ import { paymentRoutes } from './routes/payments';
 import { priceRoutes } from './routes/prices';
 import { receiptRoutes } from './routes/receipts';
 import { shiftRoutes } from './routes/shifts';
+import { surveyRoutes } from './routes/surveys';
 import { userRoutes } from './routes/users';
 import { versionRoutes } from './routes/versions';
 import { webOrderRoutes } from './routes/webOrders';
@@ -37,6 +38,7 @@ export const routes: Routes = {
   ...priceRoutes,
   ...receiptRoutes,
   ...shiftRoutes,
+  ...surveyRoutes,
   ...userRoutes,
   ...versionRoutes,
   ...webOrderRoutes,

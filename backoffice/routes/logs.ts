@@ -57,5 +57,4 @@ export const logRoutes: Routes = {
   'POST Invoices/MailInvoice': mailBill,
   'POST Push/Topics/Subscribe': () => null,
   'POST Push/Topics/Unsubscribe': () => null,
-  'GET v2/FeedbackSurveyResponses/:vxUserId': () => ({ needsAnswer: false, responseId: null, postponedUntil: null }),
 };

@@ -1,0 +1,33 @@
+import dayjs from 'dayjs';
+import { messageOf } from '@/core/api/errors';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { clearSurveyData, postponeSurvey } from '@/features/waiter/actions';
+import { putAnswer, putPostponed, putRefused } from './api';
+
+/** Nobody is bothered about a survey that didn't arrive: the back office asks again another day. */
+const lost = (error: unknown): void => console.warn('The survey was not sent:', messageOf(error));
+
+export const sendSurvey =
+  (rating: number, comment: string): ThunkAction =>
+  (dispatch, getState) => {
+    const { responseId } = getState().waiter.feedbackRequest;
+    if (!responseId) return;
+    putAnswer(responseId, rating, comment).then(() => showToaster('labels.feedbackSurvey.thankYou'), lost);
+    dispatch(clearSurveyData());
+  };
+
+export const putSurveyOff = (): ThunkAction => (dispatch, getState) => {
+  const { responseId } = getState().waiter.feedbackRequest;
+  if (!responseId) return;
+  const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DDTHH:mm:ss.SSSZ');
+  putPostponed(responseId, tomorrow).catch(lost);
+  dispatch(postponeSurvey(tomorrow));
+};
+
+export const refuseSurvey = (): ThunkAction => (dispatch, getState) => {
+  const { responseId } = getState().waiter.feedbackRequest;
+  if (!responseId) return;
+  putRefused(responseId).catch(lost);
+  dispatch(clearSurveyData());
+};
