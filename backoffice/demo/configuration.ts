@@ -48,6 +48,7 @@ const entries = [
     printCheck: 1,
     cashPayPrintCount: 1,
     kitchenPrintCount: 1,
+    autoSendCodePage: true,
     cashBoxWithCashPay: 1,
     autoLogOff: { floatValue: 300 },
     enableInvoiceToEmail: true,
@@ -126,6 +127,8 @@ const fixedAnswers: Record<string, unknown> = {
     enableCreditCard: true,
     enableBonusPay: true,
     enableCstmPay_101: true,
+    CanChangeCashSum: true,
+    CanChangeBankSum: true,
   },
   'EveryPay/Status': { isActive: false, paymentTypeId: 12 },
   'Adyen/Config': { account: '', secretExists: false, enableTapToPay: false },
@@ -189,5 +192,4 @@ export const configurationSeed: Seed = {
     ),
     ({ statusId }) => statusId,
   ),
-  receiptLayouts: [],
 };

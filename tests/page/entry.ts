@@ -9,6 +9,8 @@ import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { selectWaiter } from '@/features/waiter/operations/logIn';
 import { everythingKept } from './everythingKept';
 import { openManagerDialog } from './managerDialog';
+import { openPayment } from './paymentScreens';
+import { sell } from './sell';
 
 /** A card reader in the hands of the test. */
 let onCard: ((code: string) => void) | null = null;
@@ -29,6 +31,8 @@ const handle = {
   loadData: () => store.dispatch(downloadData()),
   swipeCard: (code: string) => onCard?.(code),
   openManagerDialog,
+  sell,
+  openPayment,
   /** Queues a write, as whatever happens at the counter does. */
   queue(effect: RequestEffect) {
     store.dispatch({ type: 'PRINT_TO_OTHER_POS', meta: { offline: { effect } } } as never);

@@ -15,7 +15,7 @@ function ConfirmButton({ onPrimaryPress, ...dialog }: DialogFooterProps) {
       {...button}
       onPress={onPress}
       loading={isRunning || button.loading}
-      testID={dialog.primaryDisabled ? 'modal-confirm-button-disabled' : 'modal-confirm-button'}
+      testID={button.testID ?? (dialog.primaryDisabled ? 'modal-confirm-button-disabled' : 'modal-confirm-button')}
     />
   );
 }
@@ -33,7 +33,9 @@ function CancelButton({ onSecondaryPress, ...dialog }: DialogFooterProps) {
       type="secondary"
       busy={false}
       {...button}
-      testID={dialog.secondaryDisabled ? 'modal-secondary-button-disabled' : 'modal-secondary-button'}
+      testID={
+        button.testID ?? (dialog.secondaryDisabled ? 'modal-secondary-button-disabled' : 'modal-secondary-button')
+      }
     />
   );
 }

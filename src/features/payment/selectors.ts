@@ -2,7 +2,10 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
 import { isModuleActive } from '@/features/config/selectors';
+import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import { mayChangeSum } from './rules/availability';
 import { canSetInvoiceClosed, invoiceHasVoucherSale } from './rules/vouchers';
 import type { PaymentRootState, PaymentType } from './types';
 
@@ -17,6 +20,11 @@ export const selectCashStep = (state: RootState): number => state.config.default
 /** The step by which a payment of this type is rounded: only cash is. */
 export const selectStepOf = (state: RootState, paymentTypeId: number): number | undefined =>
   paymentTypeId === PaymentTypeId.cash ? selectCashStep(state) : undefined;
+
+/** Whether the cashier may enter another sum. Nobody enters what goes back on a bill that was paid too much. */
+export function selectMayChangeSum(state: RootState, invoice: Invoice, paymentTypeId: number): boolean {
+  return getToPaySum(invoice) >= 0 && mayChangeSum(paymentTypeId, selectPayment(state).availablePaymentTypes);
+}
 
 /** The merchant's copy of a card payment is printed unless the setting says no: 1 means don't. */
 export const shouldPrintMerchantReceipt = ({ config }: RootState): boolean =>
@@ -34,8 +42,11 @@ export const mayCloseAtOnce = (state: RootState, invoiceNo: number): boolean =>
     zatcaActive: isZatcaActive(state),
   });
 
-/** The back office must know of gift cards before they are handed out. */
-export const sellsVouchersOffline = (state: RootState, invoiceNo: number): boolean =>
-  !state.offline.online &&
+/** Gift cards are on the bill that get their numbers once it is paid. */
+export const needsVouchers = (state: RootState, invoiceNo: number): boolean =>
   isModuleActive(state, ModuleId.giftCardsPlus) &&
   invoiceHasVoucherSale(selectInvoiceRows(state, invoiceNo), state.products.products);
+
+/** The back office must know of gift cards before they are handed out. */
+export const sellsVouchersOffline = (state: RootState, invoiceNo: number): boolean =>
+  !state.offline.online && needsVouchers(state, invoiceNo);

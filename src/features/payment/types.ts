@@ -1,3 +1,4 @@
+import type { ComponentType } from 'react';
 import type { RootState } from '@/core/store/state';
 import type { ClientCard } from '@/features/clients/types';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -126,13 +127,17 @@ declare module '@/core/services' {
     /** A card that comes back takes the money; what is then left to give back is answered. */
     addReturnGiftProductToInvoice: (invoiceNo: number, sum: number, row: InvoiceRow) => Promise<number>;
     removeReturnGiftProductFromInvoice: (invoiceNo: number) => Promise<void>;
+    isHotelIntegrationActive: (state: RootState) => boolean;
+    /** A room can be charged, by an integration or by hand. */
+    isHotelPayAvailable: (state: RootState) => boolean;
+    /** Takes payments that need more than a sum: from a terminal, a hotel, a gift card. */
+    paymentMethodView: (state: RootState, paymentTypeId: number) => ComponentType | undefined;
+    InvoiceFeatureDialog: ComponentType<{ onConfirm: () => void; onClose: () => void }>;
     /** Takes a payment in bonus money off the prices of the rows. */
     handleBonusPayment: (invoice: Invoice, amount: number) => void;
     /** Puts it back on them. `isLast`: no other payment remains. */
     revertBonusPayment: (invoiceNo: number, amount: number, isLast: boolean) => Promise<void>;
     /** Writes down on the rows what bonus they earn. */
     calculateClientCollectedBonus: (invoice: Invoice, rows: readonly InvoiceRow[], card: ClientCard) => Promise<void>;
-    /** A cash payment opens it also for those who mayn't open it otherwise. */
-    openCashDrawer: (isCashPayment?: boolean, writeLog?: boolean) => void;
   }
 }

@@ -13,6 +13,7 @@ import { invoiceEdit } from '@/features/invoice/operations/editInvoice';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum, getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
 import { selectShifts } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
@@ -72,13 +73,14 @@ const keepRoundedSum =
     dispatch(invoiceEdit({ roundedSum: Math.min(Math.max(settled, least), most) }, invoiceNo));
   };
 
-function openDrawer({ config }: RootState, paymentTypeId: number, currentPayment: number): void {
-  const { cashBoxWithCashPay, cashBoxWithCardPay } = config.posConfigV2;
-  if (paymentTypeId === cash && currentPayment !== 0 && (cashBoxWithCashPay?.intValue ?? 1) !== 0) {
-    service('openCashDrawer')?.(true);
-  }
-  if (paymentTypeId === fakeEmv && cashBoxWithCardPay?.intValue) service('openCashDrawer')?.();
-}
+const openDrawer =
+  (paymentTypeId: number, currentPayment: number): ThunkAction =>
+  (dispatch, getState) => {
+    const { cashBoxWithCashPay, cashBoxWithCardPay } = getState().config.posConfigV2;
+    const isWantedForCash = currentPayment !== 0 && cashBoxWithCashPay?.intValue !== 0;
+    if (paymentTypeId === cash && isWantedForCash) dispatch(openCashDrawer(true));
+    if (paymentTypeId === fakeEmv && cashBoxWithCardPay?.intValue) dispatch(openCashDrawer());
+  };
 
 function shiftsOf(state: RootState, payment: InvoicePayment, completes: boolean): ShiftRecord[] {
   const { paymentType, paymentSum } = payment;
@@ -119,7 +121,7 @@ const book =
     dispatch(confirmPayment(invoice, payment, shifts, endsInvoice, endInvoice)).catch((error) => {
       void addPosErrorLog(`Invoice ${invoiceNo} was paid, and then: ${error}`);
     });
-    openDrawer(state, paymentTypeId, currentPayment);
+    dispatch(openDrawer(paymentTypeId, currentPayment));
     return { endInvoice };
   };
 

@@ -1,0 +1,72 @@
+import { useEffect, useState } from 'react';
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { StepPoints } from '@/components/dialogs/StepPoints';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { useSelector } from '@/core/store/hooks';
+import { showToaster } from '@/core/toaster/toaster';
+import { initialInvoice } from '@/features/invoice/rules/initialRecords';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import type { CloseStep } from './closeSteps';
+import { closeSteps } from './closeSteps';
+import type { ClosingBill } from './types';
+import { useCloseDialog } from './useCloseDialog';
+
+const useStyles = makeThemedStyles(({ sizing }) => ({
+  steps: { marginBottom: sizing.spacing[50] },
+}));
+
+/** The bill as it was last seen, should it leave the till under the dialog. */
+function useLastSeen(invoiceNo: number): Invoice {
+  const invoice = useSelector((state) => selectInvoice(state, invoiceNo));
+  const [seen, setSeen] = useState(() => invoice ?? { ...initialInvoice(), invoiceNo });
+  if (invoice && invoice !== seen) setSeen(invoice);
+  return invoice ?? seen;
+}
+
+/**
+ * Follows every payment: the change, the receipt, and whatever the shop asks before a bill may end. With nothing to say
+ * or to ask it ends by itself and is never seen.
+ */
+export function InvoiceCloseModal(bill: ClosingBill) {
+  const styles = useStyles();
+  const invoice = useLastSeen(bill.invoiceNo);
+  const dialog = useCloseDialog(bill, invoice);
+  const steps = useSelector((state) => closeSteps(state, bill.amounts, dialog.receipt), sameSteps);
+  const [at, setAt] = useState(0);
+  const hasNothingToAsk = steps.length === 0;
+  const { confirm } = dialog;
+  const [opening] = useState({ isOver: false });
+  useEffect(() => {
+    if (opening.isOver) return;
+    opening.isOver = true;
+    if (!hasNothingToAsk) return;
+    showToaster('labels.transaction.success', { type: 'success', placement: 'bottom' });
+    confirm(true).catch((error) => void addPosErrorLog(`Invoice ${bill.invoiceNo} did not end by itself: ${error}`));
+  });
+  const step = steps[Math.min(at, steps.length - 1)];
+  if (!step) return null;
+  const isLast = step === steps.at(-1);
+  return (
+    <ConfirmModal
+      visible
+      title="labels.transaction.success"
+      dismissable={false}
+      alwaysHideCloseSign
+      size="medium"
+      onPrimaryPress={isLast ? () => confirm() : () => setAt(at + 1)}
+      primaryButtonLabel={isLast ? 'labels.button.confirm' : 'labels.button.next'}
+      primaryDisabled={isLast && dialog.lacksPrinter}
+      primaryButtonProps={{ maxWidth: true }}
+      onSecondaryPress={at > 0 ? () => setAt(at - 1) : undefined}
+      secondaryButtonLabel="labels.button.back"
+    >
+      {steps.length > 1 && <StepPoints steps={steps} activeStep={at + 1} style={styles.steps} />}
+      <step.View invoice={invoice} amounts={bill.amounts} dialog={dialog} />
+    </ConfirmModal>
+  );
+}
+
+const sameSteps = (a: readonly CloseStep[], b: readonly CloseStep[]): boolean =>
+  a.length === b.length && a.every((step, index) => step === b[index]);

@@ -1,0 +1,45 @@
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { actionTime } from '@/core/utils/timeStamps';
+import { editInvoiceMulti } from '@/features/invoice/operations/editInvoice';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import { changeShifts } from '@/features/shifts/operations/changeShifts';
+import { selectShifts } from '@/features/shifts/selectors';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { buildPaymentShifts, webPaymentShifts } from '../rules/shiftChanges';
+import { needsVouchers } from '../selectors';
+
+/** What a paid bill still lacks keeps it open: its gift cards' numbers, a word on what it is for, the tax office's mark. */
+function mayEnd(state: RootState, invoice: Invoice & { zatcaQr?: string; voucherSales?: readonly unknown[] }): boolean {
+  const { featureMandatory } = state.config.posConfigV2;
+  const hasFeature =
+    !featureMandatory?.booleanValue || invoice.feature.trim().length >= (featureMandatory.intValue || 1);
+  const hasVouchers = !needsVouchers(state, invoice.invoiceNo) || !!invoice.voucherSales?.length;
+  const isSigned = !state.cashpoint.zatca.moduleActive || !!invoice.zatcaQr;
+  return hasFeature && hasVouchers && isSigned;
+}
+
+/** Web payments count in the shifts in which their bill ends. */
+const countWebPayments =
+  ({ payments }: Invoice): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
+    const records = buildPaymentShifts(selectShifts(state), 0, 0, false, waiter, cashpoint);
+    dispatch(changeShifts(webPaymentShifts(payments, records)));
+  };
+
+/** Writes the answers of the closing dialog into the bill, and ends it where its payment didn't. */
+export const closeBill =
+  (invoiceNo: number, answers: Partial<Invoice>): ThunkAction =>
+  (dispatch, getState) => {
+    const held = selectInvoice(getState(), invoiceNo);
+    if (!held) return;
+    const changed = Object.entries(answers).filter(([field, value]) => held[field as keyof Invoice] !== value);
+    const edit: Partial<Invoice> = Object.fromEntries(changed);
+    const isEnding = !held.closed && mayEnd(getState(), { ...held, ...edit });
+    if (isEnding) edit.closed = actionTime();
+    if (Object.keys(edit).length > 0) dispatch(editInvoiceMulti(edit, invoiceNo));
+    if (isEnding) dispatch(countWebPayments(held));
+  };

@@ -1,0 +1,68 @@
+import { addPosErrorLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import { setLastReceiptPrinterRowId } from '@/features/devices/actions';
+import type { Device } from '@/features/devices/types';
+import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
+import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { buildAndStoreReceipt, printReceiptByInvoice } from '@/features/printing/operations/printReceipt';
+import { closePayment } from '../actions';
+import type { ClosingBill } from './types';
+
+/** From here on the bill may go to the back office, and leave the till. */
+const letGo =
+  ({ amounts, closePaymentConfirmation }: ClosingBill): ThunkAction =>
+  (dispatch) => {
+    setClosingInvoice(null);
+    dispatch(closePayment());
+    closePaymentConfirmation(amounts);
+  };
+
+const print =
+  (invoiceNo: number, printer: Device | undefined): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    if (printer) dispatch(setLastReceiptPrinterRowId(printer.rowId ?? null));
+    await dispatch(printReceiptByInvoice(invoiceNo, { targetReceiptPrinter: printer }));
+  };
+
+/** The receipt can still be had as the last one. */
+const keepReceipt =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    if (!invoice) return;
+    try {
+      await dispatch(buildAndStoreReceipt(invoice, selectInvoiceRows(getState(), invoiceNo)));
+    } catch (error) {
+      void addPosErrorLog(`The receipt of invoice ${invoiceNo} was not kept: ${error}`);
+    }
+  };
+
+export const finishWithPrint =
+  (bill: ClosingBill, printer?: Device): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    await dispatch(print(bill.invoiceNo, printer));
+    dispatch(letGo(bill));
+  };
+
+export const finishWithoutPrint =
+  (bill: ClosingBill): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    await dispatch(keepReceipt(bill.invoiceNo));
+    dispatch(letGo(bill));
+  };
+
+/** The page has gone, and the dialog with it: the guest still gets the receipt, and the back office the bill. */
+export const finishOnUnmount =
+  (
+    { invoiceNo, amounts, closePaymentConfirmation }: ClosingBill,
+    prints: boolean,
+    printer?: Device,
+  ): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    if (prints) await dispatch(print(invoiceNo, printer));
+    else await dispatch(keepReceipt(invoiceNo));
+    setClosingInvoice(null);
+    closePaymentConfirmation(amounts, true);
+    dispatch(submitInvoice(invoiceNo));
+  };

@@ -1,0 +1,49 @@
+import type { RootState } from '@/core/store/state';
+import { selectDevices } from '@/features/devices/selectors';
+import type { Device } from '@/features/devices/types';
+import type { Invoice } from '@/features/invoice/types';
+import {
+  getIpReceiptPrinterCandidates,
+  shouldPromptForIpReceiptPrinterSelection,
+} from '@/features/printing/rules/printerChoice';
+import type { PaymentAmounts } from '../types';
+
+/** When a bill that was paid prints its receipt. */
+export const PrintCheckMode = { always: 0, printFromThreshold: 1, printOnRepeatReceipt: 2 } as const;
+
+const USUAL_THRESHOLD = 300;
+
+export interface ReceiptChoice {
+  printCheckInt: number;
+  invoiceSumOverThreshold: boolean;
+  /** Without being asked. */
+  isAutomatic: boolean;
+  /** The bill is small: the guest may want a receipt or not. */
+  isOffered: boolean;
+  /** The printers among which somebody has to choose; none when there is nothing to choose. */
+  printers: readonly Device[];
+}
+
+const noPrinters: readonly Device[] = [];
+
+export function receiptChoice(
+  state: RootState,
+  { invoiceSum }: Pick<Invoice, 'invoiceSum'>,
+  { endInvoice }: PaymentAmounts,
+): ReceiptChoice {
+  const { intValue, floatValue } = state.config.posConfigV2.printCheck ?? {};
+  const { always, printFromThreshold, printOnRepeatReceipt } = PrintCheckMode;
+  const isKnown = intValue === printFromThreshold || intValue === printOnRepeatReceipt;
+  const printCheckInt = isKnown ? intValue : always;
+  const invoiceSumOverThreshold = (floatValue ?? USUAL_THRESHOLD) <= invoiceSum;
+  const hasThreshold = printCheckInt === printFromThreshold;
+  return {
+    printCheckInt,
+    invoiceSumOverThreshold,
+    isAutomatic: printCheckInt === always || (hasThreshold && invoiceSumOverThreshold),
+    isOffered: !!endInvoice && hasThreshold && !invoiceSumOverThreshold,
+    printers: shouldPromptForIpReceiptPrinterSelection(state)
+      ? getIpReceiptPrinterCandidates(selectDevices(state))
+      : noPrinters,
+  };
+}

@@ -1,0 +1,150 @@
+import { TextInput } from '@/components/inputs/TextInput';
+import { SelectableListItem } from '@/components/lists/SelectableListItem';
+import { ThemedText } from '@/components/text/ThemedText';
+import { TranslatedText } from '@/components/text/TranslatedText';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { PaymentTypeId } from '@/core/constants/enums';
+import { isWeb } from '@/core/platform/platform';
+import { useSelector } from '@/core/store/hooks';
+import { sumWithCurrencyString } from '@/core/utils/money';
+import { numberToFixed } from '@/core/utils/numbers';
+import { printerName } from '@/features/printing/rules/deviceTexts';
+import { selectPayment } from '../../selectors';
+import type { CloseStepProps } from '../closeSteps';
+import { isMailAddress } from '../delivery';
+import type { CloseDialog } from '../useCloseDialog';
+import { OptionRow } from './OptionRow';
+
+const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+  view: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[30] },
+  paid: {
+    display: 'flex',
+    flexDirection: 'column',
+    alignItems: 'center',
+    gap: sizing.spacing[10],
+    borderRadius: sizing.borderRadius.lg,
+    padding: sizing.spacing[50],
+    background: colors.backgroundColors.successLight,
+  },
+  change: { fontSize: 56, lineHeight: 1.1 },
+  printers: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
+}));
+
+/** What a card terminal has taken. */
+function CardSum() {
+  const { paymentType } = useSelector(selectPayment);
+  const sum = useSelector((state) => state.payment.terminal.sum);
+  if (paymentType !== PaymentTypeId.emv) return null;
+  return (
+    <>
+      <TranslatedText value="labels.transaction.TRANSACTION_COMPLETE" type="title" size="lg" fontWeight={600} />
+      {sum !== 0 && <ThemedText size="lg">{sumWithCurrencyString(numberToFixed(sum))}</ThemedText>}
+    </>
+  );
+}
+
+function ReceiptPrinters({ receipt, answers, answer }: CloseDialog) {
+  const styles = useStyles();
+  return (
+    <div className={styles.printers}>
+      {receipt.printers.map((printer) => (
+        <SelectableListItem
+          key={printer.rowId}
+          icon="printer-outline"
+          title={printerName(printer)}
+          selected={printer.rowId === answers.printerRowId}
+          onSelect={() => answer({ printerRowId: printer.rowId })}
+        />
+      ))}
+    </div>
+  );
+}
+
+function ReceiptOption(dialog: CloseDialog) {
+  const { receipt, answers, answer } = dialog;
+  if (receipt.isOffered) {
+    return (
+      <OptionRow
+        icon="receipt"
+        label="labels.posActions.printReceipt"
+        checked={answers.printsReceipt}
+        onChange={(printsReceipt) => answer({ printsReceipt })}
+      >
+        {receipt.printers.length > 0 && <ReceiptPrinters {...dialog} />}
+      </OptionRow>
+    );
+  }
+  if (!receipt.isAutomatic || receipt.printers.length === 0) return null;
+  return (
+    <>
+      <TranslatedText as="h3" value="labels.posActions.receiptPrinterSelect" fontWeight={600} />
+      <ReceiptPrinters {...dialog} />
+    </>
+  );
+}
+
+function DeliveryOptions({ answers, answer }: CloseDialog) {
+  const { enableInvoiceToEmail, enableInvoiceToPdf } = useSelector((state) => state.config.posConfigV2);
+  return (
+    <>
+      {enableInvoiceToEmail?.booleanValue && (
+        <OptionRow
+          icon="email-outline"
+          label="labels.invoice.sendInvoiceToEmailBtn"
+          checked={answers.sendsMail}
+          onChange={(sendsMail) => answer({ sendsMail })}
+        >
+          <TextInput
+            label="labels.invoice.clientEmail"
+            value={answers.mail}
+            keyboardType="email-address"
+            error={answers.mail !== '' && !isMailAddress(answers.mail)}
+            onTextChange={(_, mail) => answer({ mail })}
+          />
+        </OptionRow>
+      )}
+      {enableInvoiceToPdf?.booleanValue && (
+        <OptionRow
+          icon="file-pdf-box"
+          label={isWeb ? 'labels.payment.downloadPdf' : 'labels.payment.exportPdf'}
+          checked={answers.makesPdf}
+          onChange={(makesPdf) => answer({ makesPdf })}
+        />
+      )}
+    </>
+  );
+}
+
+/** The bill is paid: the change first, large enough to be read while the hand is in the drawer. */
+export function PaymentCompleteView({ amounts: { toPayBack }, dialog }: CloseStepProps) {
+  const styles = useStyles();
+  return (
+    <div className={styles.view}>
+      <div className={styles.paid}>
+        <CardSum />
+        <TranslatedText
+          value="labels.payment.invoicePaid"
+          accent="onSuccessLightBackground"
+          size="lg"
+          fontWeight={600}
+        />
+        {toPayBack !== 0 && (
+          <>
+            <TranslatedText value="labels.cashPayment.returnPayment" accent="onSuccessLightBackground" />
+            <ThemedText
+              type="title"
+              fontWeight={700}
+              accent="onSuccessLightBackground"
+              style={styles.change}
+              testID="changeToGive"
+            >
+              {sumWithCurrencyString(numberToFixed(toPayBack))}
+            </ThemedText>
+          </>
+        )}
+      </div>
+      <ReceiptOption {...dialog} />
+      <DeliveryOptions {...dialog} />
+    </div>
+  );
+}

@@ -1,0 +1,21 @@
+import type { Invoice } from '@/features/invoice/types';
+import type { PaymentAmounts } from '../types';
+
+/** A bill that a payment was just booked on. */
+export interface ClosingBill {
+  invoiceNo: number;
+  amounts: PaymentAmounts;
+  /** The bill's page takes over: it leaves the bill when it is settled, unless it is to stay. */
+  closePaymentConfirmation: (amounts: PaymentAmounts, stay?: boolean) => void;
+}
+
+/** What the cashier has chosen before the bill ends. */
+export interface CloseAnswers {
+  printsReceipt: boolean;
+  printerRowId: number | null;
+  sendsMail: boolean;
+  mail: string;
+  makesPdf: boolean;
+  /** Fields of the bill. */
+  header: Partial<Invoice>;
+}

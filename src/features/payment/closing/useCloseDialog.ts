@@ -1,0 +1,114 @@
+import { dequal } from 'dequal/lite';
+import { useEffect, useState } from 'react';
+import { useLatest } from '@/components/hooks/useLatest';
+import { backgroundWorker } from '@/core/backgroundWorker';
+import { PosAction } from '@/core/constants/posActions';
+import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import { createRunGuard } from '@/core/utils/runGuard';
+import type { Device } from '@/features/devices/types';
+import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
+import type { Invoice } from '@/features/invoice/types';
+import { addLog } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import { closeBill } from './closeBill';
+import { deliveryOf } from './delivery';
+import { finishOnUnmount, finishWithoutPrint, finishWithPrint } from './finish';
+import type { ReceiptChoice } from './receiptChoice';
+import { receiptChoice } from './receiptChoice';
+import type { CloseAnswers, ClosingBill } from './types';
+
+const noAnswers: CloseAnswers = {
+  printsReceipt: false,
+  printerRowId: null,
+  sendsMail: false,
+  mail: '',
+  makesPdf: false,
+  header: {},
+};
+
+export interface CloseDialog {
+  answers: CloseAnswers;
+  answer: (given: Partial<CloseAnswers>) => void;
+  receipt: ReceiptChoice;
+  /** Several printers could print the receipt, and nobody has chosen one. */
+  lacksPrinter: boolean;
+  /** Ends the bill. Forced when nobody is there any more to answer what is open. */
+  confirm: (forced?: boolean) => Promise<void>;
+}
+
+interface Ending {
+  confirm: () => Promise<void>;
+  /** The bill's page is left with the dialog still open. */
+  leave: () => Promise<void>;
+}
+
+const logFailure = (error: unknown): void => void addPosErrorLog(`The end of a payment failed: ${error}`);
+
+/** Whatever takes the dialog away, the bill comes to its end. */
+function useEnding(invoiceNo: number, ending: Ending): void {
+  const latest = useLatest(ending);
+  const [dialog] = useState({ isShown: false });
+  useEffect(() => {
+    dialog.isShown = true;
+    setClosingInvoice(invoiceNo);
+    // A handheld that goes to the background may not come back.
+    backgroundWorker.subscribeToAppStateChange('invoiceCloseModal', (state) => {
+      if (state !== 'active') latest.current.confirm().catch(logFailure);
+    });
+    return () => {
+      dialog.isShown = false;
+      backgroundWorker.unsubscribeFromAppStateChange('invoiceCloseModal');
+      // In development every component is taken away and put back once.
+      queueMicrotask(() => !dialog.isShown && latest.current.leave().catch(logFailure));
+    };
+  }, [invoiceNo, latest, dialog]);
+}
+
+const chosenPrinter = ({ printers }: ReceiptChoice, chosen: number | null): Device | undefined =>
+  printers.find(({ rowId }) => rowId === chosen);
+
+/** What lies between a payment and the next guest. It is done once, whoever asks for it and however often. */
+export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog {
+  const dispatch = useDispatch();
+  const { invoiceNo, amounts } = bill;
+  const [run] = useState(() => ({ guard: createRunGuard(), isFinished: false }));
+  const receipt = useSelector((state) => receiptChoice(state, invoice, amounts), dequal);
+  const isOnline = useSelector((state) => state.offline.online);
+  const printerRowId = useSelector((state) => state.devices.lastReceiptPrinterRowId);
+  const [answers, setAnswers] = useState<CloseAnswers>({ ...noAnswers, printerRowId });
+  const printer = chosenPrinter(receipt, answers.printerRowId);
+  const prints = !!amounts.endInvoice && (receipt.isAutomatic || answers.printsReceipt);
+  const lacksPrinter = prints && receipt.printers.length > 0 && !printer;
+
+  const end = async (forced: boolean) => {
+    if (run.isFinished || (lacksPrinter && !forced)) return;
+    const delivery = deliveryOf({ ...answers, invoiceNo, isOnline, forced });
+    if (!delivery) return;
+    run.isFinished = true;
+    if (amounts.endInvoice) dispatch(closeBill(invoiceNo, { ...answers.header, ...delivery }));
+    if (delivery.clientEmail) {
+      dispatch(addLog(composeLog(PosAction.invoiceToEmail, { invoice: invoiceNo, description: delivery.clientEmail })));
+    }
+    await dispatch(prints ? finishWithPrint(bill, printer) : finishWithoutPrint(bill));
+  };
+  const confirm = async (forced = false) => {
+    void addPosLog(`InvoiceCloseModal.handleConfirm: invoice ${invoiceNo}, print: ${prints}`);
+    await run.guard.run(() => end(forced));
+  };
+  useEnding(invoiceNo, {
+    confirm: () => confirm(true),
+    leave: async () => {
+      if (run.isFinished) return;
+      run.isFinished = true;
+      await dispatch(finishOnUnmount(bill, prints, printer));
+    },
+  });
+  return {
+    answers,
+    answer: (given) => setAnswers((held) => ({ ...held, ...given })),
+    receipt,
+    lacksPrinter,
+    confirm,
+  };
+}

@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
+import type { ClientCard } from '@/features/clients/types';
+import type { PaymentAvailability, PaymentType } from '../types';
+import { getAllowedTips, getAvailablePaymentTypes, mayChangeSum } from './availability';
+import { proposedSum } from './proposedSum';
+import type { EnteredSum } from './sumKeys';
+import { withBanknote, withKey } from './sumKeys';
+
+const { cash, creditCard, bonusPayment, fakeEmv } = PaymentTypeId;
+
+test.each([
+  ['7 5 . 2 5 5', '75.25'],
+  ['backspace', ''],
+  ['. 5', '5'],
+  ['0 . 0 5', '0.05'],
+  ['9 9 9 9 9 9 9 9 9 9', '999999999'],
+  ['5 backspace', ''],
+  ['note20 note50', '70'],
+  ['5 . 5 note20', '25.5'],
+  ['clear note5', '5'],
+])('over a proposed 12.50, the keys %s give "%s"', (keys, text) => {
+  let sum: EnteredSum = { text: '12.50', isReplaced: true };
+  for (const key of keys.split(' ')) {
+    sum = key.startsWith('note') ? withBanknote(sum, Number(key.slice(4))) : withKey(sum, key === 'clear' ? '' : key);
+  }
+  expect(sum.text).toBe(text);
+});
+
+test.each([
+  [10, cash, {}, '10.00'],
+  [10, bonusPayment, { bonusBalance: 3.456 }, '3.46'],
+  [2, bonusPayment, { bonusBalance: 3.456 }, '2.00'],
+  [100, creditCard, { balance: 20, credit: -50 }, '70.00'],
+  [64.35, creditCard, { balance: 14.35, credit: 50 }, '64.35'],
+  [90, creditCard, { balance: 14.359, credit: 50 }, '64.35'],
+  [10, creditCard, { balance: -60, credit: 50 }, '0.00'],
+  [10, creditCard, { balance: 20 }, '0.00'],
+])('%d to pay by type %d is offered at what the card %o can pay: %s', (toPay, type, card, sum) => {
+  expect(proposedSum(toPay, type, card as ClientCard)).toBe(sum);
+});
+
+const types = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 101, 102].map(
+  (paymentTypeId) => ({ paymentTypeId, tip: paymentTypeId === 102 || paymentTypeId === 5 }) as PaymentType,
+);
+const offered = (availablePaymentTypes: PaymentAvailability, more = {}) =>
+  getAvailablePaymentTypes({
+    paymentTypes: types,
+    availablePaymentTypes,
+    posConfig: [],
+    hotelPayAvailable: true,
+    ...more,
+  }).map(({ paymentTypeId }) => paymentTypeId);
+
+test('offers what the cashpoint may use, whatever the spelling of the flags', () => {
+  expect(offered({})).toEqual([1, 2, 4, 6, 7, 8, 9, 10, 101]);
+  expect(offered({ ENABLEFAKEEMV: true, enableTransactions: true })).toEqual([1, 4, 6, 101]);
+  expect(offered({ enableHotelPay: true, enableCreditCard: false }, { isCRMEnabled: true })).toEqual([1, 2, 7, 8, 101]);
+  expect(offered({ enableCstmPay_101: false })).toEqual([1, 2]);
+  expect(offered({}, { posConfig: [{ keyword: 'WAITERMODE', booleanValue: true }] })).toEqual([]);
+  expect(offered({ enableFakeEMV: false }, { giftoPaymentTypeId: 101 })).toEqual([1, 2]);
+  expect(getAllowedTips(types, { enableCustomPay: true }).map(({ paymentTypeId }) => paymentTypeId)).toEqual([5, 102]);
+});
+
+test('lets the cashier change a sum only where the office allows it', () => {
+  expect(mayChangeSum(cash, {})).toBe(true);
+  expect(mayChangeSum(cash, { enableFakeEMV: true })).toBe(false);
+  expect(mayChangeSum(fakeEmv, { canchangebanksum: true })).toBe(true);
+  expect([mayChangeSum(101, { x: true }), mayChangeSum(101, { changeCstmPay_101: false })]).toEqual([true, false]);
+});

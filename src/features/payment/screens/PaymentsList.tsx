@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { RoundIconButton } from '@/components/buttons/RoundIconButton';
+import { FadedScroll } from '@/components/lists/FadedScroll';
+import { ThemedText } from '@/components/text/ThemedText';
+import { TranslatedText } from '@/components/text/TranslatedText';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useAppTheme } from '@/components/theme/ThemeProvider';
+import { service } from '@/core/services';
+import { useSelector } from '@/core/store/hooks';
+import { sumWithCurrencyString } from '@/core/utils/money';
+import { numberToFixed } from '@/core/utils/numbers';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { useTranslate } from '@/translations/useTranslate';
+import { isPaymentDeletable } from '../rules/deletable';
+import { paymentTypeName } from '../rules/titles';
+import { selectPayment } from '../selectors';
+import { PaymentCancellationModal } from './PaymentCancellationModal';
+import { usePaidBill } from './paymentPage';
+
+const ROW_HEIGHT = 52;
+const SHOWN_ROWS = 3;
+
+const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+  section: { display: 'flex', flexShrink: 0, flexDirection: 'column', gap: sizing.spacing[20] },
+  scroll: {
+    maxHeight: SHOWN_ROWS * ROW_HEIGHT + 2 * sizing.spacing[20],
+    borderRadius: sizing.borderRadius.md,
+    background: colors.backgroundColors.lighter,
+  },
+  list: { margin: 0, padding: `${sizing.spacing[20]}px ${sizing.spacing[40]}px`, listStyle: 'none' },
+  row: { display: 'flex', alignItems: 'center', gap: sizing.spacing[40], height: ROW_HEIGHT },
+  name: { flex: 1, minWidth: 0 },
+  /** Keeps its place, so that the sums stand below each other. */
+  noButton: { visibility: 'hidden' },
+}));
+
+interface PaymentRowProps {
+  payment: InvoicePayment;
+  onDelete: () => void;
+}
+
+function PaymentRow({ payment, onDelete }: PaymentRowProps) {
+  const styles = useStyles();
+  const { colors } = useAppTheme();
+  const translate = useTranslate();
+  const { paymentTypes } = useSelector(selectPayment);
+  const isDeletable = useSelector((state) =>
+    isPaymentDeletable(payment, {
+      giftoPaymentTypeId: service('giftoStatus')?.(state, payment.invoiceNo)?.paymentTypeId,
+      isHotelIntegrationActive: service('isHotelIntegrationActive')?.(state) ?? false,
+    }),
+  );
+  return (
+    <li className={styles.row}>
+      <ThemedText style={styles.name} numberOfLines={1}>
+        {paymentTypeName(payment.paymentType, paymentTypes) ?? translate('labels.payment.paymentNameFallback')}
+      </ThemedText>
+      <ThemedText fontWeight={600}>{sumWithCurrencyString(numberToFixed(payment.paymentSum))}</ThemedText>
+      <RoundIconButton
+        icon="delete-outline"
+        label="labels.paymentCancellation.title"
+        iconColor={colors.font.error}
+        disabled={!isDeletable}
+        style={isDeletable ? undefined : styles.noButton}
+        onPress={onDelete}
+        testID={`deletePayment-${payment.rowId}`}
+      />
+    </li>
+  );
+}
+
+/** What was paid so far, the latest first; a payment typed wrong can be taken back. */
+export function PaymentsList() {
+  const styles = useStyles();
+  const { invoice } = usePaidBill();
+  const [leaving, setLeaving] = useState<InvoicePayment | null>(null);
+  if (invoice.payments.length === 0 && !leaving) return null;
+  return (
+    <section className={styles.section}>
+      <TranslatedText as="h2" value="labels.payment.paid" capitalized size="sm" fontWeight={700} accent="secondary" />
+      <FadedScroll containerStyle={styles.scroll}>
+        <ul className={styles.list}>
+          {invoice.payments.toReversed().map((payment) => (
+            <PaymentRow key={payment.rowId} payment={payment} onDelete={() => setLeaving(payment)} />
+          ))}
+        </ul>
+      </FadedScroll>
+      {leaving && <PaymentCancellationModal isVisible payment={leaving} onClose={() => setLeaving(null)} />}
+    </section>
+  );
+}

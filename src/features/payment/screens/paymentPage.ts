@@ -1,0 +1,33 @@
+import { createContext, useContext } from 'react';
+import { useSelector } from '@/core/store/hooks';
+import { initialInvoice } from '@/features/invoice/rules/initialRecords';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { PaymentAmounts } from '../types';
+
+export interface PaymentPage {
+  invoiceNo: number;
+  /** A payment is on the bill. The bill's page leaves the payment when it settles it, and deals with change and receipt. */
+  confirmPayment: (amounts: PaymentAmounts) => void;
+}
+
+/** What the parts of the payment share with the bill's page. */
+export const PaymentPageContext = createContext<PaymentPage>({ invoiceNo: 0, confirmPayment: () => {} });
+
+export const usePaymentPage = (): PaymentPage => useContext(PaymentPageContext);
+
+const gone = initialInvoice();
+
+interface Bill {
+  invoice: Invoice;
+  invoiceRows: readonly InvoiceRow[];
+}
+
+/** The bill that is being paid. */
+export function usePaidBill(): Bill {
+  const { invoiceNo } = usePaymentPage();
+  return {
+    invoice: useSelector((state) => selectInvoice(state, invoiceNo)) ?? gone,
+    invoiceRows: useSelector((state) => selectInvoiceRows(state, invoiceNo)),
+  };
+}
