@@ -52,6 +52,9 @@ export const SUNMI_MANUFACTURER = 'SUNMI';
 export const SUN_MI_DEVICES_WITH_58_MM_PRINTER: readonly string[] = ['v2_pro'];
 export const TOPWISE_MANUFACTURERS: readonly string[] = ['topwise', 'Topwise'];
 
+/** The API level on which tap to pay runs. */
+export const ADYEN_SDK_MIN_ANDROID_VERSION = 31;
+
 /** What the back office sends for a date or a time that isn't set. */
 export const DISCOUNT_DATE_NULL_VALUE = '1900-01-01';
 export const DISCOUNT_TIME_NULL_VALUE = '00:00';

@@ -1,4 +1,5 @@
 import { perStore } from '@/core/store/holder';
+import type { KioskDisplayMetrics } from '@/features/kiosk/types';
 import { browserDevice } from './browserDevice';
 
 export interface DeviceDescription {
@@ -29,6 +30,8 @@ export interface DeviceService {
   /** The system runs short of memory. Gives the function that stops listening. */
   onMemoryWarning?(listener: () => void): () => void;
   memory(): Promise<{ total: number; used: number }>;
+  /** How large the display is; on Android only. */
+  getKioskDisplayMetrics?(): Promise<KioskDisplayMetrics>;
   /** Where the app fills the screen and the device has no button to leave it. */
   exitApp?(): void;
 }

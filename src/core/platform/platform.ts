@@ -3,9 +3,13 @@ import { hostApi } from './hostApi';
 declare global {
   /** Set by a handheld's shell before the page's first script; absent on the desktop and in a plain browser. */
   var handheldPlatform: 'android' | 'ios' | undefined;
+  /** On Android the API level. */
+  var handheldPlatformVersion: string | number | undefined;
 }
 
 export const platformName: 'web' | 'android' | 'ios' = globalThis.handheldPlatform ?? 'web';
+
+export const platformVersion = globalThis.handheldPlatformVersion ?? '';
 
 /** The desktop's page, as opposed to a handheld's. */
 export const isWeb = platformName === 'web';
