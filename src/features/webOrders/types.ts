@@ -67,6 +67,9 @@ export interface DineMode {
   /** One of `OrderType`. */
   orderType?: number | null;
   active?: boolean;
+  usableInCurrentSalePoint?: boolean;
+  /** The price class that holds for it. */
+  salePriceGid?: number | null;
   disableServiceCharge?: boolean;
 }
 
