@@ -5,6 +5,7 @@ import { resolve } from 'node:path';
 import { administrator } from '../backoffice/demo/demo';
 import { BAR_PRINTER_PORT, KITCHEN_PRINTER_PORT, RECEIPT_PRINTER_PORT } from '../backoffice/demo/devices';
 import { people } from '../backoffice/demo/staff';
+import { paperText } from '../backoffice/paper';
 import { startPrinter } from '../backoffice/printer';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
@@ -29,14 +30,13 @@ function build(): void {
   if (status !== 0) throw new Error(`The till could not be built\n${stdout}${stderr}`);
 }
 
-/** What the demo's printers print, as far as it is text. */
+/** Keeps what the demo's printers print, as text. */
 async function startPrinters(): Promise<void> {
   const printers = { receipts: RECEIPT_PRINTER_PORT, kitchen: KITCHEN_PRINTER_PORT, bar: BAR_PRINTER_PORT };
   mkdirSync(`${folder}/printed`, { recursive: true });
   for (const [name, port] of Object.entries(printers)) {
     await startPrinter(port, (job) => {
-      const text = job.toString('latin1').replace(/[^\x20-\xff\n]+/g, '');
-      appendFileSync(`${folder}/printed/${name}.txt`, `${text}\n`);
+      appendFileSync(`${folder}/printed/${name}.txt`, `${paperText(job)}\n`);
     }).catch(() => console.log(`Port ${port} is taken: the demo's printer "${name}" prints nothing.`));
   }
 }

@@ -8,6 +8,7 @@ import { deviceSeed } from './devices';
 import { keyboardSeed } from './keyboards';
 import { placeSeed } from './places';
 import { priceSeed } from './prices';
+import { receiptSeed } from './receipts';
 import { fill } from './seed';
 import { staffSeed } from './staff';
 
@@ -35,5 +36,6 @@ export function fillDemo(tables: Tables, company: Partial<Company> = {}): void {
     ...keyboardSeed,
     ...deviceSeed,
     ...clientSeed,
+    ...receiptSeed,
   });
 }

@@ -13,7 +13,13 @@ const ORDER_PRINTER_2 = 21;
 const CASH_DRAWER = 4;
 const BARCODE_READER = 35;
 
-const printer = { port: 'TCP', ip: '127.0.0.1', codePage: '', destinationCashpoint: null, destinationPrinter: null };
+const printer = {
+  port: 'TCP',
+  ip: '127.0.0.1',
+  codePage: 'Baltic_WPC1257',
+  destinationCashpoint: null,
+  destinationPrinter: null,
+};
 
 function devicesOf(cashpointId: number, hasOrderPrinters: boolean): Omit<Device, 'rowId'>[] {
   return [
@@ -29,7 +35,7 @@ function devicesOf(cashpointId: number, hasOrderPrinters: boolean): Omit<Device,
   ];
 }
 
-const devices = [...devicesOf(1, true), ...devicesOf(2, false), ...devicesOf(3, false)].map(
+const devices = [...devicesOf(1, true), ...devicesOf(2, true), ...devicesOf(3, false)].map(
   (device, index): Device => ({
     ...device,
     deviceId: Number(device.deviceId),
@@ -38,7 +44,7 @@ const devices = [...devicesOf(1, true), ...devicesOf(2, false), ...devicesOf(3, 
   }),
 );
 
-/** What the terrace orders comes out in the kitchen and at the bar, on the bar's printers. */
+/** Both tills of the restaurant print in the kitchen and at the bar themselves: the printers are on the network. */
 const kitchenPrinters: KitchenPrinter[] = [1, 2].flatMap((fromCashPointId) =>
   [
     { kitchenPrinterId: 1, kitchenPrinterName: 'Kitchen', deviceId: ORDER_PRINTER_1 },
@@ -47,7 +53,7 @@ const kitchenPrinters: KitchenPrinter[] = [1, 2].flatMap((fromCashPointId) =>
     ...route,
     rowId: fromCashPointId * 10 + route.kitchenPrinterId,
     fromCashPointId,
-    toCashPointId: 1,
+    toCashPointId: fromCashPointId,
     printerId: route.kitchenPrinterId,
     port: 'TCP',
     codePage: '',

@@ -1,0 +1,110 @@
+import { block, byPlace, emptyLines, line } from '../../src/features/printing/layout/defaults/lines';
+import type { Seed } from './seed';
+import { keyed } from './seed';
+
+/** The papers of the restaurant, on rolls of 80 mm: 48 letters to a line, 24 wide ones. */
+
+const RULE = '-'.repeat(48);
+const WIDE_TITLE = '{HWFontB}';
+
+const money = (label: string, sum: string) => line('{<34}', label, '{>14}', sum);
+
+const guestHead = [
+  '{FCenter}',
+  ...line(WIDE_TITLE, '{POSName}'),
+  ...line('{Font}', '{POSAddress}'),
+  ...line('{POSPhone}', '{SPACE}', '{SPACE}', '{POSWWW}'),
+  ...emptyLines(1),
+  ...block('tempBill', ...line('{HFontB}', 'YOUR BILL'), ...line('{Font}', 'Not a receipt: please pay first')),
+  ...block('TAXinvoice', ...line('{HFontB}', 'RECEIPT')),
+  ...block('creditInvoiceBlock', ...line('{Font}', 'Gives back receipt ', '{invToBeCanceled}')),
+  '{FLeft}',
+  '{Font}',
+  ...emptyLines(1),
+  ...line('{<24}', 'No. ', '{Invoice}', '{>24}', '{nowFormat(DD.MM.YYYY HH:mm)}'),
+  ...line('{<24}', 'Served by ', '{firstName}', '{>24}', '{feature}'),
+  ...block('clientBill', ...line('Guest ', '{clientCode}')),
+  ...line(RULE),
+];
+
+const guestRows = block(
+  'ROWS',
+  ...line('{>5}', '{rowQuant}', '{SPACE}', '{<33}', '{productName}', '{>10}', '{rowPrice}'),
+  ...block('rowChangeBlock', ...line('{<38}', '     instead of ', '{qntPlannPrice}')),
+);
+
+const guestSums = [
+  ...line(RULE),
+  ...line('{HWFontB}', '{<10}', 'Total', '{>14}', '{EUR CurrSum}'),
+  '{Font}',
+  ...block('discounts', ...line('{<34}', 'Saved: ', '{disName}', '{>14}', '{disSum}')),
+  ...block('cashPay', ...money('Cash', '{cashIN}'), ...money('Change', '{cashOUT}')),
+  ...block('bankPay', ...money('Card', '{paymentSUM}')),
+  ...block('bankTrans', ...money('Invoice, due ', '{paymentSUM}'), ...line('{yKlient}', ', ', '{yKlEndDay}')),
+  ...block('customPay', ...line('{<34}', '{customPayName}', '{>14}', '{paymentSUM}')),
+  ...block('customClPay', ...money('Client card', '{paymentSUM}')),
+  ...block('RemainingSum', ...line('{FontB}', '{<34}', 'Left to pay', '{>14}', '{toPay}', '{Font}')),
+  ...emptyLines(1),
+  ...money('Without VAT', '{InvWATSum}'),
+  ...block('VATBlock', ...line('{<34}', 'VAT ', '{VATprecent}', '{>14}', '{VATsum}')),
+];
+
+const guestFoot = [
+  ...block(
+    'customClient',
+    ...emptyLines(1),
+    ...line('{clName}', ', card ', '{clCard}'),
+    ...money('Balance', '{cardBalance}'),
+  ),
+  '{VornPayQR}',
+  ...emptyLines(1),
+  '{FCenter}',
+  ...line('{receiptText1}'),
+  ...emptyLines(1),
+  ...line('{sFont}', '{firmName}', ', ', '{firmRegCode}', ', VAT ', '{firmKMKR}'),
+  '{FLeft}',
+  '{fCut}',
+  ...block(
+    'discountCodeBlock',
+    ...line('{FCenter}', '{HFontB}', '{discountDescription}'),
+    ...line('{Font}', '{discountPeriod}'),
+    '{discountQR}',
+    ...line('{FCenter}', '{discountCode}'),
+    '{FLeft}',
+    '{fCut}',
+  ),
+];
+
+const kitchenTicket = [
+  '{Beep}',
+  ...block('DEL', ...line('{FCenter}', '{HWFontBU}', 'CANCELLED'), '{FLeft}'),
+  ...line(WIDE_TITLE, '{<16}', '{DineMode}', '{>8}', '{tableID}'),
+  ...block('queueNumberBlock', ...line(WIDE_TITLE, 'No. ', '{queueNumber}')),
+  ...line('{HFont}', '{feature}'),
+  ...line('{Font}', '{<16}', '{KitchenPrinterName}', '{<16}', '{firstName}', '{>16}', '{nowFormat(HH:mm)}'),
+  ...line(RULE),
+  ...block(
+    'ROWS',
+    '{FontBU}',
+    '{mealCourse}',
+    ...line('{HWFontB}', '{printQuant}', '{HFontB}', '{SPACE}', '{SPACE}', '{productName}'),
+    '{HFont}',
+    '{rowFeature}',
+  ),
+  ...line('{Font}', RULE),
+  ...block('otherPrinterRowsHeader', ...line('From the others:')),
+  ...block('otherPrinterRows', ...line('{>5}', '{printQuant}', '{SPACE}', '{<43}', '{productName}')),
+  ...line('{sFont}', 'Invoice ', '{Invoice}'),
+  '{Font}',
+  '{fCut}',
+];
+
+export const receiptSeed: Seed = {
+  receiptLayouts: keyed(
+    [
+      { receiptType: 0, receiptRows: byPlace([...guestHead, ...guestRows, ...guestSums, ...guestFoot]) },
+      { receiptType: 2, receiptRows: byPlace(kitchenTicket) },
+    ],
+    ({ receiptType }) => receiptType,
+  ),
+};
