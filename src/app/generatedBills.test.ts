@@ -79,12 +79,13 @@ class Evening {
   readonly till: Store = this.shop.till;
   /** What the kitchen was told, by product. */
   private readonly told: InvoiceRow[] = [];
-  private readonly print = (rows: readonly InvoiceRow[], { invoiceNo }: Invoice): void => {
+  private readonly print = (invoiceNo: number): void => {
+    const rows = this.rows({ invoiceNo });
     this.told.push(...rows);
     const rowIds = rows.map(({ rowId }) => rowId);
     this.till.dispatch(editRows({ toLogicPrinter: 0 }, rowIds, invoiceNo, false));
   };
-  private readonly takeBack = provideService('printRowsToKitchenPrinter', this.print);
+  private readonly takeBack = provideService('printKitchenReceipt', this.print);
 
   end(): void {
     this.takeBack();
@@ -149,7 +150,7 @@ class Evening {
     else if (deed.deed === 'move') till.dispatch(handleInvoiceRowChange(row, 'clientId', deed.guest));
     else if (deed.deed === 'remove') await till.dispatch(deleteInvoiceRow(row));
     else if (deed.deed === 'split') await this.split(header, row, deed);
-    else if (deed.deed === 'print') this.print(rows, header);
+    else if (deed.deed === 'print') this.print(header.invoiceNo);
     return deed.deed === 'share' || deed.deed === 'move' || deed.deed === 'split' || deed.deed === 'print';
   }
 

@@ -75,6 +75,7 @@ import {
   getSalePriceGroupsWithPrices,
   loadBonusLevels,
 } from '@/features/discounts/operations/loads';
+import { rebuildFunctionPanelButtons } from '@/features/functionPanel/operations/panels';
 import { loadInvoiceFeatures, loadInvoices } from '@/features/invoice/operations/loadInvoices';
 import { loadSpecialWhishes } from '@/features/invoice/operations/specialWishes';
 import { getOrderStatuses, loadKDSOrders } from '@/features/kds/operations/loads';
@@ -290,6 +291,7 @@ const present = (names: readonly LoaderName[]): DataLoader[] => names.flatMap((n
  */
 const afterDownload: DataTables['afterDownload'] = [
   () => (dispatch) => dispatch(unMuteEstVatChangeToaster()),
+  rebuildFunctionPanelButtons,
   renewRights,
   () => () => service('setHardwareParameters')?.(),
 ];

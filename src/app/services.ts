@@ -6,10 +6,10 @@ import { manageTokens } from '@/features/auth/operations/tokens';
 import { setHardwareParameters } from '@/features/devices/operations/startHardware';
 import { printDiscountCodes } from '@/features/discounts/operations/printDiscountCodes';
 import {
-  cancelKitchenReceipt,
-  printKitchenReceipt,
-  printRowsToKitchenPrinter,
-} from '@/features/printing/kitchen/kitchenPrinting';
+  applyWaiterFunctionPanelButtons,
+  rebuildFunctionPanelButtons,
+} from '@/features/functionPanel/operations/panels';
+import { cancelKitchenReceipt, printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import { posShiftEndSummaryClose } from '@/features/shifts/actions';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { loadStatisticsConfig } from '@/features/statistics/loadStatisticsConfig';
@@ -19,6 +19,8 @@ import { selectActiveWaiter } from '@/features/waiter/selectors';
 
 /** Who answers `service('…')`. What no feature answers is left out by those who ask. */
 const services: Partial<Services> = {
+  applyWaiterFunctionPanelButtons: () => store.dispatch(applyWaiterFunctionPanelButtons()),
+  rebuildFunctionPanelButtons: () => store.dispatch(rebuildFunctionPanelButtons()),
   cancelKitchenReceipt: async (rows) => store.dispatch(cancelKitchenReceipt(rows)),
   exitWaiter: () => store.dispatch(exitWaiter()),
   incrementShiftInvoiceCount: (count) => store.dispatch(incrementShiftInvoiceCount(count)),
@@ -29,7 +31,6 @@ const services: Partial<Services> = {
   posShiftEndSummaryClose: () => void store.dispatch(posShiftEndSummaryClose()),
   printDiscountCodes: (codes) => store.dispatch(printDiscountCodes(codes)),
   printKitchenReceipt: (invoiceNo) => store.dispatch(printKitchenReceipt(invoiceNo)),
-  printRowsToKitchenPrinter: (rows, invoice) => void store.dispatch(printRowsToKitchenPrinter(rows, invoice)),
   setHardwareParameters: () => void store.dispatch(setHardwareParameters()),
   startMonitoring: () => void memoryMonitor.startMonitoring(),
   stopMonitoring: () => memoryMonitor.stopMonitoring(),

@@ -1,16 +1,9 @@
 import { fetchData } from '@/core/api/fetchData';
 import { addPosLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
-
-declare module '@/core/services' {
-  interface Services {
-    /** Tells the kitchen that these dishes are wanted now. */
-    printMealCoursesToKitchen: (rows: InvoiceRow[], invoice: Invoice) => void;
-  }
-}
+import { printMealCoursesToKitchen } from '@/features/printing/kitchen/mealCourses';
 
 /** Calls courses of a bill from the kitchen: the guests are ready for them. */
 export const sendMealCoursesToKitchen =
@@ -25,7 +18,7 @@ export const sendMealCoursesToKitchen =
     void addPosLog(`KitchenPrinterActions.sendMealCoursesToKitchen => Sending courses ${courses} to kitchen`);
     const wanted = rows.filter(({ mealCourse }) => ids.includes(mealCourse));
     if (wanted.length === 0) return;
-    service('printMealCoursesToKitchen')?.(wanted, invoice);
+    dispatch(printMealCoursesToKitchen(wanted, invoice));
     const body = { invoice: invoice.invoiceNo, ids, sent: timeToSecond() };
     dispatch({ type: 'SEND_MEAL_COURSE', meta: { offline: { effect: { url: 'MealCourses', method: 'POST', body } } } });
   };

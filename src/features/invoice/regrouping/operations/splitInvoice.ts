@@ -1,6 +1,5 @@
 import { DiscountKind } from '@/core/constants/enums';
 import { PosAction } from '@/core/constants/posActions';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { roundQuantity } from '@/core/utils/numbers';
@@ -15,15 +14,8 @@ import { presentRows, takeOffRows } from '../../operations/takeOffRows';
 import { asNewRow, withNewIds, withoutSides } from '../../rules/families';
 import { carryOverExtraInfoJson } from '../../rules/reservation';
 import { setSplit } from '../../rules/rowStatus';
-import { selectInvoice, selectInvoiceRows } from '../../selectors';
+import { selectInvoiceRows } from '../../selectors';
 import type { Invoice, InvoiceRow } from '../../types';
-
-declare module '@/core/services' {
-  interface Services {
-    /** Prints what the kitchen hasn't heard of these rows of a bill. */
-    printRowsToKitchenPrinter: (rows: InvoiceRow[], invoice: Invoice) => void;
-  }
-}
 
 const MADE_BY_SPLIT = 1;
 
@@ -46,10 +38,7 @@ const headOfPart = (state: RootState, source: Invoice, invoiceNo: number): Parti
   invoiceMode: MADE_BY_SPLIT,
 });
 
-/**
- * Puts rows of a bill onto a new one. They stay on the old one until `updateInvoiceAfterSplit` takes them off, which also
- * tells the kitchen what it hasn't heard of them.
- */
+/** Puts rows of a bill onto a new one. They stay on the old one too until `updateInvoiceAfterSplit` takes them off. */
 export const splitInvoiceByRowsV2 =
   (source: Invoice, chosen: readonly InvoiceRow[], invoiceNo: number, keepClientNumbers = false): ThunkAction =>
   (dispatch, getState) => {
@@ -62,13 +51,11 @@ export const splitInvoiceByRowsV2 =
         invoiceNo,
         clientId: keepClientNumbers ? row.clientId : 1,
         rowStatus: setSplit(row.rowStatus),
-        toLogicPrinter: 0,
         oldRowId: moving[at]?.rowId,
       }),
     );
     dispatch(invoiceEdit(headOfPart(state, source, invoiceNo), invoiceNo));
     dispatch(addRowsBulk(copies, invoiceNo));
-    dispatch(submitInvoice(invoiceNo, false, false));
     const log = { invoice: source.invoiceNo, actionSum: copies.length, quantity: invoiceNo };
     dispatch(addLog(composeLog(PosAction.splitInvoice, { ...log, description: `New Invoice ${invoiceNo}` })));
   };
@@ -82,20 +69,26 @@ const logOfMoved = ({ invoiceNo, productId, quantity, discountPrice, plannedPric
     actionSum: roundQuantity(quantity * (discountPrice ?? plannedPrice)),
   });
 
-/** Takes the rows that went to new bills off the old one, and brings that up to date everywhere. */
+/** The new bills that have copies of these rows. */
+const partsWith = (state: RootState, moved: ReadonlySet<number>): number[] =>
+  Object.values(state.invoiceRows.list).flatMap((rows) => {
+    const copy = rows.find(({ oldRowId }) => oldRowId && moved.has(oldRowId));
+    return copy ? copy.invoiceNo : [];
+  });
+
+/**
+ * Takes the rows that went to new bills off the old one. Then all of these bills go to the kitchen, for what it hasn't
+ * heard of yet, and to the back office.
+ */
 export const updateInvoiceAfterSplit =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, movedRowIds: readonly number[], vxUserId: number): ThunkAction =>
   (dispatch, getState) => {
-    const header = selectInvoice(getState(), invoiceNo);
-    if (!header) return;
     const gone = new Set(movedRowIds);
-    const before = selectInvoiceRows(getState(), invoiceNo);
-    const moved = before.filter(({ rowId }) => gone.has(rowId));
+    const moved = selectInvoiceRows(getState(), invoiceNo).filter(({ rowId }) => gone.has(rowId));
     dispatch(takeOffRows(moved, invoiceNo, { vxUserId }));
     const forgotten = withoutSides(selectInvoiceRows(getState(), invoiceNo), gone);
     dispatch(editInvoiceRowsBulk(forgotten, { calculateDiscounts: false }));
     dispatch(invoiceEdit({ statisticsFilled: false }, invoiceNo));
-    service('printRowsToKitchenPrinter')?.(before, header);
-    dispatch(submitInvoice(invoiceNo, false, false));
+    for (const each of [...partsWith(getState(), gone), invoiceNo]) dispatch(submitInvoice(each));
     dispatch(handleAddLogsBulk(moved.map(logOfMoved)));
   };

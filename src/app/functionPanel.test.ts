@@ -1,0 +1,92 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setDataTables } from '@/core/data/downloadData';
+import type { Store } from '@/core/store/holder';
+import { actionOfButton } from '@/features/functionPanel/buttonActions';
+import { isButtonDisabled } from '@/features/functionPanel/disabledButtons';
+import { getInvoiceActionButtonsWithRights } from '@/features/functionPanel/offeredButtons';
+import { applyWaiterFunctionPanelButtons } from '@/features/functionPanel/operations/panels';
+import { ActionButtonId as Id } from '@/features/functionPanel/rules/buttons';
+import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import { setPrinted } from '@/features/invoice/rules/rowStatus';
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import type { UserRights } from '@/features/users/types';
+import type { RunningBackOffice } from '../../backoffice/server';
+import { dataTables } from './loaders';
+import { startTill } from './testing/startTill';
+
+const BILL = 1_000_001;
+
+let office: RunningBackOffice;
+let till: Store;
+let stop: () => Promise<void>;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  setDataTables(dataTables);
+  ({ office, till, stop } = await startTill());
+  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true), { timeout: 10_000 });
+});
+
+afterEach(() => stop());
+
+const state = () => till.getState();
+
+function work(userRights: UserRights): void {
+  till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: 11, userRights } });
+  till.dispatch(applyWaiterFunctionPanelButtons());
+}
+
+const onPanel = () => state().keyboards.waiterFunctionPanelButtons.map(({ objectId }) => objectId);
+const inDrawer = () => getInvoiceActionButtonsWithRights(state()).map(({ objectId }) => objectId);
+
+test('panel and drawer offer what the shop has and the user may do', () => {
+  expect(onPanel()).toEqual([]);
+  work({});
+  const needRights = [Id.TempBill, Id.Discounts, Id.SplitInvoice, Id.VoidInvoice];
+  for (const shown of [onPanel(), inDrawer()]) {
+    expect(shown).toContain(Id.NewBill);
+    expect(shown.filter((id) => needRights.includes(id as never))).toEqual([]);
+  }
+  work({ TempBill: true, Discount: true, SplitInvoice: true, 198: true });
+  expect(inDrawer()).toEqual(expect.arrayContaining(needRights));
+  const ofOffice = office.tables
+    .all('keyboardButtons')
+    .filter(({ objectId }) => needRights.includes(objectId as never));
+  expect(onPanel()).toEqual(expect.arrayContaining(ofOffice.map(({ objectId }) => objectId)));
+});
+
+const paid = (paymentType: number, paymentSum: number) => ({ paymentType, paymentSum }) as InvoicePayment;
+const printed = { rowStatus: setPrinted(0) };
+
+test.each<[string, number, Partial<Invoice>, Partial<InvoiceRow>, UserRights, boolean]>([
+  ['a void after a card payment', Id.VoidInvoice, { payments: [paid(2, 10)] }, {}, {}, true],
+  [
+    'a void once the card has its money back',
+    Id.VoidInvoice,
+    { payments: [paid(2, 10.1), paid(2, -10.1)] },
+    {},
+    {},
+    false,
+  ],
+  ['a void of what the guest was shown', Id.VoidInvoice, {}, printed, {}, true],
+  ['the same by a manager', Id.VoidInvoice, {}, printed, { BillEditingAfterTempBill: true }, false],
+  ['a split while the guest pays in an app', Id.SplitInvoice, { invoiceLockMode: 1 }, {}, {}, true],
+  ['a split of a bill that is paid in part', Id.SplitInvoice, { payments: [paid(1, 5)] }, {}, {}, true],
+  ['sending what is on its way', Id.SendInvoice, { isEdited: true, inQueue: true }, {}, {}, true],
+  ['sending what is new', Id.SendInvoice, { isEdited: true }, {}, {}, false],
+])('%s', (_what, objectId, header, row, userRights, isDisabled) => {
+  work(userRights);
+  till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: { ...initialInvoice(), ...header, invoiceNo: BILL } });
+  const payload = [{ ...initialRow(), ...row, rowId: 1, invoiceNo: BILL }];
+  till.dispatch({ type: 'Invoice/SET_INVOICE_ROWS', invoiceNo: BILL, payload });
+  expect(isButtonDisabled(state(), { objectId }, BILL)).toBe(isDisabled);
+});
+
+test('a card button pays as the shop takes cards, and what the page can not do has no button', () => {
+  const openPaymentView = vi.fn();
+  const card = state().keyboards.posFunctionPanelButtons.find(({ objectId }) => objectId === Id.CardPayment);
+  if (!card) throw new Error('The demo has a card button');
+  actionOfButton(state(), card, { openPaymentView })?.();
+  expect(openPaymentView).toHaveBeenCalledWith(4);
+  expect(actionOfButton(state(), { objectId: Id.GiftCard }, { openPaymentView })).toBeUndefined();
+});

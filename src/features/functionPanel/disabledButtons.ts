@@ -1,0 +1,108 @@
+import { CREDIT_BILL } from '@/core/constants/codes';
+import { PaymentTypeId } from '@/core/constants/enums';
+import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { ModuleId } from '@/core/constants/moduleIds';
+import { permissions } from '@/core/permissions/permissions';
+import { isWeb } from '@/core/platform/platform';
+import { service } from '@/core/services';
+import type { RootState } from '@/core/store/state';
+import { getPosConfig } from '@/core/utils/config';
+import { precisionRound } from '@/core/utils/numbers';
+import { isModuleActive } from '@/features/config/selectors';
+import { isCardPaymentDeviceAvailable } from '@/features/devices/rules/paymentDevices';
+import { selectDevices } from '@/features/devices/selectors';
+import { getToPaySum } from '@/features/invoice/rules/payments';
+import { tempBillPrinted } from '@/features/invoice/rules/rows';
+import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { printAvailable, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
+import { selectRights } from '@/features/waiter/selectors';
+import { ActionButtonId as Id } from './rules/buttons';
+
+interface Bill {
+  header: Invoice;
+  rows: readonly InvoiceRow[];
+}
+
+type Rule = (bill: Bill, state: RootState) => boolean;
+
+const { cash, emv, fakeEmv } = PaymentTypeId;
+
+const isEmpty: Rule = ({ rows }) => rows.length === 0;
+const isLocked: Rule = ({ header }) => isInvoiceLockedForEdit(header);
+const isCredit: Rule = ({ header }) => header.invoiceMode === CREDIT_BILL;
+const hasClient: Rule = ({ header }) => !!(header.clientCardId || header.transferClientId);
+const isOffline: Rule = (_bill, { offline }) => !offline.online;
+const anyOf =
+  (...rules: Rule[]): Rule =>
+  (bill, state) =>
+    rules.some((rule) => rule(bill, state));
+
+const isUnsent: Rule = ({ header, rows }) =>
+  (header.isEdited || header.rowsAdded || header.rowsEdited) && !header.inQueue && !header.fetching && rows.length > 0;
+
+/** Money that a terminal took has to go back by the terminal first. */
+const holdsCardMoney: Rule = ({ header }) => {
+  const byCard = header.payments.filter(({ paymentType }) => paymentType === emv || paymentType === fakeEmv);
+  const sum = byCard.reduce((total, { paymentSum }) => total + paymentSum, 0);
+  return precisionRound(sum, DECIMALS_TO_SHOW) !== 0;
+};
+
+const isFixedByTempBill: Rule = ({ rows }, state) =>
+  tempBillPrinted(rows) && !selectRights(state).BillEditingAfterTempBill;
+
+const mustBeClosed: Rule = (_bill, state) =>
+  !state.config.posConfigV2.canMakeOpenBills?.intValue || !isModuleActive(state, ModuleId.openInvoices);
+
+const cannotScan: Rule = () => isWeb || permissions.getCachedStatus('camera').status === 'unavailable';
+
+const newClient = anyOf(isLocked, hasClient, isOffline);
+
+const RULES: Readonly<Record<number, Rule>> = {
+  [Id.NewBill]: anyOf(isEmpty, (_bill, state) => !!service('isOwnPosPaused')?.(state)),
+  [Id.TempBill]: anyOf(isEmpty, (_bill, state) => !printAvailable(state) && !terminalPrintAvailable(state)),
+  [Id.SendInvoice]: (bill, state) => !isUnsent(bill, state),
+  [Id.Discounts]: isLocked,
+  [Id.SplitInvoice]: anyOf(isCredit, isLocked, isEmpty, ({ header }) => header.payments.length > 0),
+  [Id.VoidInvoice]: anyOf(isLocked, holdsCardMoney, isFixedByTempBill),
+  [Id.InvoiceClients]: anyOf(isCredit, isLocked),
+  [Id.PaymentCancellation]: anyOf(({ header }) => header.payments.length === 0, isOffline, isLocked),
+  [Id.ReadCard]: newClient,
+  [Id.OpenCashDrawer]: (_bill, state) => !selectRights(state).OpenDrawer,
+  [Id.GiftCard]: isLocked,
+  [Id.MealCourseOut]: isEmpty,
+  [Id.PriceClasses]: isLocked,
+  [Id.DiscountCodes]: isLocked,
+  [Id.AddClientCard]: newClient,
+  [Id.AddBusinessClient]: newClient,
+  [Id.ScanClientCardCamera]: anyOf(cannotScan, isCredit, newClient),
+  [Id.AlterServiceCharge]: isLocked,
+  [Id.ForusApp]: isLocked,
+  [Id.LogOut]: (bill, state) => !isEmpty(bill, state) && mustBeClosed(bill, state),
+};
+
+/** Cards are only pretended to be charged, as in training. */
+export const usesFakeEmv = ({ config }: RootState): boolean => !!getPosConfig(config.config, 'enableFakeEMV').intValue;
+
+/** A right to take payments counts only when it is refused outright. */
+function isPaymentDisabled(paymentType: number, { header }: Bill, state: RootState): boolean {
+  const rights = selectRights(state);
+  if (paymentType === cash) return rights.CashPayment === false;
+  if (paymentType !== emv) return header.invoiceSum === 0;
+  if (rights.EmvBankcardPayment === false) return true;
+  return !usesFakeEmv(state) && (!isCardPaymentDeviceAvailable(selectDevices(state)) || getToPaySum(header) <= 0);
+}
+
+/** Whether a button can't be pressed for the bill on the screen. */
+export function isButtonDisabled(
+  state: RootState,
+  { objectId, paymentType }: { objectId: number; paymentType?: number },
+  invoiceNo: number,
+): boolean {
+  const header = selectInvoice(state, invoiceNo);
+  if (!header) return true;
+  const bill = { header, rows: selectInvoiceRows(state, invoiceNo) };
+  if (paymentType !== undefined) return isPaymentDisabled(paymentType, bill, state);
+  return RULES[objectId]?.(bill, state) ?? false;
+}
