@@ -139,3 +139,5 @@ export function openShop(): Shop {
     },
   };
 }
+
+export const closeShop = (): void => holdStore(null);

@@ -1,0 +1,214 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
+import type { ThunkAction } from '@/core/store/thunk';
+import { addInvoice } from '@/features/invoice/operations/addInvoice';
+import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
+import { invoiceEdit } from '@/features/invoice/operations/editInvoice';
+import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { addRow, addRowWithSides } from '@/features/invoice/ordering/operations/addRow';
+import { handleInvoiceRowChange, increaseInvoiceRowQuantity } from '@/features/invoice/ordering/operations/changeRow';
+import { handleEditRowsPriceClass } from '@/features/invoice/ordering/operations/priceClass';
+import { mergeInvoices } from '@/features/invoice/regrouping/operations/mergeInvoices';
+import { editInvoiceTable } from '@/features/invoice/regrouping/operations/moveInvoice';
+import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/invoice/regrouping/operations/splitInvoice';
+import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { openShift } from '@/features/shifts/operations/openShift';
+import { shiftChange } from '@/features/shifts/rules/changes';
+import type { ShiftRecord } from '@/features/shifts/types';
+import type { Shop } from './testing/generatedBills';
+import { BEER, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from './testing/generatedBills';
+
+const { cash, emv, bonusPayment, customPayment, bankTransfer } = PaymentTypeId;
+const ADA = 11;
+
+let shop: Shop;
+let bill: number;
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: Date.UTC(2026, 11, 31, 18) });
+  shop = openShop();
+  bill = await run(addInvoice('5', ADA));
+});
+
+afterEach(() => {
+  closeShop();
+  vi.useRealTimers();
+});
+
+const run = <R>(action: ThunkAction<R>): R => shop.till.dispatch(action);
+const state = () => shop.till.getState();
+const rows = (invoiceNo = bill) => selectInvoiceRows(state(), invoiceNo);
+const header = (invoiceNo = bill) => selectInvoice(state(), invoiceNo) as Invoice;
+const food = (invoiceNo = bill) => rows(invoiceNo).filter(({ productId }) => productId !== CHARGE);
+const charges = () => rows().filter(({ productId }) => productId === CHARGE);
+const priced = () => vi.advanceTimersByTimeAsync(600);
+
+const order = (productId: number, fields: Partial<InvoiceRow> = {}) => {
+  const base = { invoiceNo: bill, productId, quantity: 1, toLogicPrinter: 1, plannedPrice: 8, discountPrice: 8 };
+  return { ...base, clientId: 1, vat: 24, rowStatus: 1, priceClass: 1, vxUserId: ADA, ...fields };
+};
+
+test('six burgers come with six cheeses, and all that the guest chose is cooked', () => {
+  const cheese = { id: 7, modifierId: 1, productId: CHEESE, quantity: 1, price: 0 };
+  const wish = { id: 8, modifierId: 2, noteText: 'well done', quantity: null };
+  run(
+    addRowWithSides(
+      { productId: BURGER },
+      { 2: [wish], 1: [cheese] },
+      order(BURGER, { quantity: 6, toLogicPrinter: 6 }),
+    ),
+  );
+  const [burger, side, deposit] = rows();
+  expect(burger).toMatchObject({ quantity: 6, toLogicPrinter: 6, specialWish: ['well done'], hasSides: true });
+  expect(burger?.modifiers).toMatchObject([
+    { invoiceRowId: side?.rowId },
+    { noteText: 'well done', invoiceRowId: null },
+  ]);
+  expect(side).toMatchObject({ productId: CHEESE, quantity: 6, toLogicPrinter: 6, masterRowId: burger?.rowId });
+  expect(deposit).toMatchObject({ quantity: 12, toLogicPrinter: 12, masterRowId: side?.rowId, plannedPrice: 0.1 });
+});
+
+test('two quick presses add two, with their deposits, and the kitchen hears of just these', () => {
+  run(addRow(order(BEER)));
+  const [shown] = rows() as [InvoiceRow];
+  run(handleInvoiceRowChange(shown, 'toLogicPrinter', 0));
+  run(increaseInvoiceRowQuantity(shown));
+  run(increaseInvoiceRowQuantity(shown));
+  expect(rows()).toMatchObject([
+    { quantity: 3, toLogicPrinter: 2 },
+    { quantity: 3, toLogicPrinter: 3 },
+  ]);
+});
+
+test('a service charge that was taken off stays off, and guests who become one pay one', async () => {
+  for (const clientId of [1, 2, 3]) run(addRow(order(BURGER, { clientId, discountEnabled: false })));
+  await priced();
+  expect(charges().map(({ clientId, plannedPrice }) => [clientId, plannedPrice])).toEqual([
+    [1, 1],
+    [2, 1],
+    [3, 1],
+  ]);
+  await run(deleteInvoiceRow(charges()[2] as InvoiceRow));
+  for (const row of rows()) if (row.clientId === 2) run(handleInvoiceRowChange(row, 'clientId', 1));
+  await priced();
+  expect(charges().map(({ clientId, plannedPrice }) => [clientId, plannedPrice])).toEqual([[1, 2]]);
+});
+
+test('the oldest bill takes over what stands on the others, but not what is paid on them', async () => {
+  const [second, paid] = [await run(addInvoice('6', ADA)), await run(addInvoice('7', ADA))];
+  run(addRow(order(HAM, { clientId: 4 })));
+  run(addRow(order(HAM, { invoiceNo: second, clientId: 2 })));
+  run(addRow(order(HAM, { invoiceNo: second, clientId: 9 })));
+  run(addRow(order(HAM, { invoiceNo: paid })));
+  run(submitInvoice(second));
+  await shop.send();
+  const payment = { rowId: 1, paymentType: cash, paymentSum: 1 } as InvoicePayment;
+  shop.till.dispatch({ type: 'Payment/CONFIRM', invoiceNo: paid, params: payment, paymentTime: '' });
+  await run(mergeInvoices([paid, second, bill], ADA));
+  await shop.send();
+  expect(food().map(({ clientId }) => clientId)).toEqual([4, 5, 6]);
+  expect([header(second), food(paid).length]).toEqual([undefined, 1]);
+  const { tables } = shop.office;
+  expect(tables.get('bills', second)).toMatchObject({ merged: true, header: { closed: expect.any(String) } });
+  expect(tables.get('bills', bill)?.rows.filter(({ productId }) => productId === HAM)).toHaveLength(3);
+});
+
+test('a bill is split with its discount, without what somebody took off meanwhile, and both parts are sent', async () => {
+  const share = {
+    discountId: 5,
+    discountKind: 7,
+    discountType: 5,
+    discountName: '',
+    discountValue: 50,
+    wholeInvoice: true,
+  };
+  shop.till.dispatch({ type: 'Discounts/GET_SUCCESS', data: [{ ...share, validDays: [1, 2, 3, 4, 5, 6, 7] }] });
+  run(invoiceEdit({ manualDiscounts: [5], editableDiscountValue: 80 }, bill));
+  for (const productId of [BURGER, HAM, BEER]) run(addRow(order(productId)));
+  const [burger, ham] = food() as [InvoiceRow, InvoiceRow];
+  const screen = header();
+  await run(deleteInvoiceRow(ham));
+  const part = await run(addInvoice('5', ADA));
+  run(splitInvoiceByRowsV2(screen, [burger, ham], part));
+  run(updateInvoiceAfterSplit(screen, [burger.rowId, ham.rowId], ADA));
+  await shop.send();
+  expect(food(part)).toMatchObject([{ productId: BURGER, discountPrice: 6.4, oldRowId: burger.rowId }]);
+  expect(food().map(({ productId }) => productId)).toEqual([BEER, 5]);
+  const { tables } = shop.office;
+  const sumOf = (invoiceNo: number) => tables.get('bills', invoiceNo)?.header.invoiceSum;
+  expect([sumOf(bill), sumOf(part)]).toEqual([header().invoiceSum, header(part).invoiceSum]);
+});
+
+const shift = (fields: Partial<ShiftRecord>): ShiftRecord =>
+  ({
+    ...shiftChange({ currency: 'EUR', cashpointId: 1 } as ShiftRecord, {}),
+    vxUserId: ADA,
+    opened: '',
+    ...fields,
+  }) as ShiftRecord;
+
+test('a void takes back what the bill had brought into the shifts, and no more', async () => {
+  run(openShift(shift({ shiftNo: 1, isPosShift: true, sale: 100 })));
+  run(openShift(shift({ shiftNo: 2, sale: 100 })));
+  run(addRow(order(BURGER, { discountEnabled: false })));
+  const paid = (paymentType: number, paymentSum: number, fields: Partial<InvoicePayment> = {}) =>
+    ({ rowId: paymentSum, paymentType, paymentSum, ...fields }) as InvoicePayment;
+  const tip = { paymentTypeDto: { paying: false, tip: true } };
+  const web = { fromWeb: true };
+  const payments = [
+    paid(cash, 10),
+    paid(emv, 5),
+    paid(bonusPayment, 3),
+    paid(customPayment, 2, tip),
+    paid(bankTransfer, 7, web),
+  ];
+  run(invoiceEdit({ payments }, bill));
+  run(voidInvoice({ invoiceNo: bill }, ADA));
+  await shop.send();
+  const taken = [
+    [cash, -10],
+    [customPayment, -2],
+  ];
+  for (const { sale, shiftPayments, voidInvCount } of state().shifts.shifts) {
+    expect([sale, voidInvCount]).toEqual([90, 1]);
+    expect(shiftPayments.map(({ paymentTypeId, saleAmount }) => [paymentTypeId, saleAmount])).toEqual(taken);
+  }
+  expect(shop.office.tables.get('bills', bill)?.header).toMatchObject({ canceled: true });
+});
+
+test('a bill on which nothing ever was gives its number back when it is voided', async () => {
+  run(voidInvoice({ invoiceNo: bill }, ADA));
+  expect(await run(addInvoice(null, ADA))).toBe(bill);
+});
+
+test('another price list changes what may still change', () => {
+  const config = [{ keyword: 'CHANGEPRICEWITHPRGRP', intValue: 1 }];
+  const lunch = {
+    salePriceGid: 2,
+    prices: { [HAM]: 0, [BURGER]: 7 },
+    validSalePriceGroup: { validDays: [1, 2, 3, 4, 5, 6, 7], vat: 10 },
+  };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: config });
+  shop.till.dispatch({ type: 'SalePriceGroups/GET_SALE_PRICE_GROUPS_PRICES_SUCCESS', data: { 2: lunch } });
+  run(addRow(order(HAM)));
+  run(addRow(order(BURGER)));
+  run(addRow(order(BURGER, { rowStatus: 2 })));
+  run(handleEditRowsPriceClass(2, rows()));
+  expect(food().map(({ plannedPrice, priceClass }) => [plannedPrice, priceClass])).toEqual([
+    [0, 2],
+    [7, 2],
+    [8, 1],
+  ]);
+});
+
+test.each([
+  [{ tableId: 9, tableName: '9' }, '9', 0],
+  [{ tableId: null }, null, 0],
+  [{ tableId: 9, tableName: '9', dineMode: 1 }, '9', 1],
+  [{ tableId: 5, tableName: '5' }, '5', 0],
+])('a bill of table 5 is moved to %o', (place, tableId, invoiceDineMode) => {
+  run(editInvoiceTable({ invoiceNo: bill }, place));
+  expect(header()).toMatchObject({ tableId, invoiceDineMode });
+});
