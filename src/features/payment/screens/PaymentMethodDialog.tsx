@@ -31,7 +31,7 @@ export function PaymentMethodDialog() {
       onPrimaryPress={() => primary?.onPress()}
       primaryButtonLabel={primary?.label}
       primaryDisabled={!primary || primary.disabled}
-      primaryButtonProps={{ testID: testIdOf(primary, 'confirm'), maxWidth: true }}
+      primaryButtonProps={{ testID: testIdOf(primary, 'confirm'), maxWidth: true, size: 'large' }}
       onSecondaryPress={secondary?.onPress}
       secondaryButtonLabel={secondary?.label}
       secondaryDisabled={secondary?.disabled}

@@ -94,7 +94,7 @@ export function PaymentModalHeader({ closeModal, closeDisabled = false }: Header
         />
         {deviceType === DeviceType.Mobile && (
           <RoundIconButton
-            icon="information-outline"
+            icon="info-outline"
             label="labels.invoice.invoiceInfo"
             style={styles.button}
             onPress={() => setInfoShown(true)}

@@ -16,6 +16,7 @@ import type { PlainTranslationKey } from '@/translations/key';
 import type { EnteredSum } from '../rules/sumKeys';
 import { withBanknote, withKey } from '../rules/sumKeys';
 import type { PaymentAmounts, PaymentType } from '../types';
+import { useOpeningPress } from './useOpeningPress';
 
 const KEYS = [
   [1, 2, 3],
@@ -140,13 +141,14 @@ interface PaymentSumInputProps {
 export function PaymentSumInput({ paymentType, mayChange, sum, setSum, info, setInfo, amounts }: PaymentSumInputProps) {
   const styles = useStyles(useDeviceType());
   const [isReplaced, setReplaced] = useState(true);
+  const openingPress = useOpeningPress();
   const enter = (entered: EnteredSum) => {
     setReplaced(entered.isReplaced);
     setSum(entered.text);
   };
   const entered = { text: sum, isReplaced };
   return (
-    <div className={styles.column}>
+    <div className={styles.column} {...openingPress}>
       {paymentType.additionalInfo && (
         <TextInput
           label="labels.info.title"

@@ -40,7 +40,13 @@ export function OptionRow({ icon, label, checked, onChange, children }: OptionRo
   const styles = useStyles();
   return (
     <div className={cx(styles.option, checked && styles.checked)}>
-      <Pressable role="checkbox" aria-checked={checked} style={styles.row} onPress={() => onChange(!checked)}>
+      <Pressable
+        role="checkbox"
+        aria-checked={checked}
+        style={styles.row}
+        // The second half of a double press may have been meant for what was here before.
+        onPress={({ detail }) => detail < 2 && onChange(!checked)}
+      >
         <Icon name={icon} />
         <TranslatedText value={label} fontWeight={600} style={styles.label} />
         <CheckMark checked={checked} />

@@ -1,0 +1,16 @@
+import type { MouseEvent } from 'react';
+import { useRef } from 'react';
+
+/**
+ * The second half of a double press on the button that opened a view lands on whatever has come up under the finger.
+ * This keeps it from there; all later presses count, however quick.
+ */
+export function useOpeningPress(): { onClickCapture: (event: MouseEvent) => void } {
+  const hasBegun = useRef(false);
+  return {
+    onClickCapture: (event) => {
+      if (event.detail > 1 && !hasBegun.current) event.stopPropagation();
+      else hasBegun.current = true;
+    },
+  };
+}

@@ -1,0 +1,94 @@
+import type { Locator } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { RunningBackOffice } from '../backoffice/server';
+import { startBackOffice } from '../backoffice/server';
+import { Till } from './till';
+
+const CASH = 'paymentType-1';
+const PHONE = { width: 390, height: 844 };
+const DESKTOP = { width: 1600, height: 900 };
+
+let office: RunningBackOffice;
+let till: Till;
+
+beforeAll(async () => {
+  office = await startBackOffice();
+  till = await Till.open(office);
+  await till.bind(office, 1);
+  await till.logIn('Ada');
+});
+
+afterAll(async () => {
+  await till?.close();
+  await office.stop();
+});
+
+const find = (testId: string) => till.page.getByTestId(testId);
+
+/** As a hurried finger does: in the same place, before the eye has seen what the first press did. */
+async function pressTwice(target: Locator): Promise<void> {
+  await target.waitFor();
+  const box = await target.boundingBox();
+  if (!box) throw new Error('There is nothing to press');
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+  const { mouse } = till.page;
+  await mouse.click(x, y);
+  await new Promise((resolve) => setTimeout(resolve, 60));
+  await mouse.down({ clickCount: 2 });
+  await mouse.up({ clickCount: 2 });
+}
+
+async function payFor(price: number): Promise<number> {
+  const invoiceNo = await till.page.evaluate(async (price) => {
+    const [productId = 0] = Object.keys(globalThis.till.state().products.products).map(Number);
+    return globalThis.till.sell([{ productId, price }]);
+  }, price);
+  await till.page.evaluate((invoiceNo) => globalThis.till.openPayment(invoiceNo), invoiceNo);
+  return invoiceNo;
+}
+
+const billAtOffice = (invoiceNo: number) => office.tables.get('bills', invoiceNo)?.header;
+
+/** Receipts on their way to the printer. */
+const receiptsOf = (invoiceNo: number) =>
+  till.page.evaluate(
+    (text) => globalThis.till.state().printers.jobs.filter(({ params }) => params.name?.includes(text)).length,
+    `${invoiceNo}`,
+  );
+
+it.each([
+  ['a phone', PHONE],
+  ['a desktop', DESKTOP],
+])('every press twice on %s: one payment, one bill, one receipt', async (_, size) => {
+  await till.page.setViewportSize(size);
+  const invoiceNo = await payFor(12.5);
+  await pressTwice(find(CASH));
+  await pressTwice(find('pinPadCurrencyBtn20'));
+  await expect.poll(() => find('toPayBack').textContent()).toContain('27.50');
+  await pressTwice(find('confirm'));
+  await expect.poll(() => find('changeToGive').textContent()).toContain('27.50');
+  await pressTwice(till.page.getByRole('checkbox', { name: 'Print receipt' }));
+  await pressTwice(find('modal-confirm-button'));
+  await expect.poll(() => billAtOffice(invoiceNo)?.closed, { timeout: 10_000 }).toBeTruthy();
+  expect(billAtOffice(invoiceNo)?.payments).toMatchObject([{ paymentSum: 12.5, cashIn: 40, cashOut: 27.5 }]);
+  expect(await receiptsOf(invoiceNo)).toBe(1);
+  expect(await till.page.getByRole('dialog').count()).toBe(0);
+});
+
+it('takes part in cash, and back again, and the rest by card', async () => {
+  await till.page.setViewportSize(DESKTOP);
+  const invoiceNo = await payFor(50);
+  await find(CASH).click();
+  await find('pinPadCurrencyBtn20').click();
+  await find('confirm').click();
+  await expect.poll(() => find('labels.payment.toPay-sum').textContent()).toContain('30.00');
+  await till.page.getByRole('button', { name: 'Reverse payment' }).click();
+  await till.page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect.poll(() => find('labels.payment.total-sum').textContent()).toContain('50.00');
+  await find('paymentType-4').click();
+  await find('confirm').click();
+  await find('modal-confirm-button').click();
+  await expect.poll(() => billAtOffice(invoiceNo)?.closed, { timeout: 10_000 }).toBeTruthy();
+  expect(billAtOffice(invoiceNo)?.payments).toMatchObject([{ paymentType: 4, paymentSum: 50 }]);
+  expect(till.errors).toEqual([]);
+});
