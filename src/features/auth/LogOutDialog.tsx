@@ -37,7 +37,7 @@ function Sending() {
   );
 }
 
-function Loss({ unsent: { bills, others } }: { unsent: UnsentWork }) {
+function Loss({ unsent: { bills, others, papers } }: { unsent: UnsentWork }) {
   const styles = useStyles();
   const { colors } = useAppTheme();
   return (
@@ -47,6 +47,7 @@ function Loss({ unsent: { bills, others } }: { unsent: UnsentWork }) {
         <TranslatedText value="labels.auth.unsentWarning" fontWeight={600} accent="error" />
         {bills > 0 && <TranslatedText value="labels.auth.unsentBills" i18nOptions={{ count: bills }} />}
         {others > 0 && <TranslatedText value="labels.auth.unsentChanges" i18nOptions={{ count: others }} />}
+        {papers > 0 && <TranslatedText value="labels.auth.unsentPapers" i18nOptions={{ count: papers }} />}
       </div>
     </div>
   );

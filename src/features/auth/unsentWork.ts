@@ -7,6 +7,8 @@ import { isDirty } from '@/features/invoice/rules/mergeInvoices';
 export interface UnsentWork {
   bills: number;
   others: number;
+  /** Receipts and orders on their way to a printer. */
+  papers: number;
 }
 
 const effectOf = (entry: QueuedAction) => entry.meta.offline.effect;
@@ -14,14 +16,15 @@ const effectOf = (entry: QueuedAction) => entry.meta.offline.effect;
 export const selectUnsentWork = createSelector(
   (state: RootState) => state.offline.outbox,
   (state: RootState) => state.invoices.headers,
-  (outbox, headers): UnsentWork => {
+  (state: RootState) => state.printers.jobs,
+  (outbox, headers, jobs): UnsentWork => {
     const bills = new Set(Object.values(headers).flatMap((bill) => (isDirty(bill) ? bill.invoiceNo : [])));
     let others = 0;
     for (const effect of outbox.map(effectOf)) {
       if ('invoiceSubmit' in effect) bills.add(effect.invoiceNo);
       else if (!('isDataReload' in effect)) others += 1;
     }
-    return { bills: bills.size, others };
+    return { bills: bills.size, others, papers: jobs.length };
   },
 );
 

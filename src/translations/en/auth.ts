@@ -26,5 +26,6 @@ export const auth = {
   unsentWarning: 'Not everything has been sent. If you log out now, this is lost:',
   unsentBills: 'Invoices: %{count}',
   unsentChanges: 'Other changes: %{count}',
+  unsentPapers: 'Receipts and orders not printed yet: %{count}',
   logOutAnyway: 'Log out anyway',
 } as const;

@@ -2,6 +2,7 @@ import { PosAction } from '@/core/constants/posActions';
 import { isDesktopWindows } from '@/core/platform/platform';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { CASHBOX } from '@/features/devices/rules/models';
 import { isLocalDrvPrinter, resolveCashDrawerTarget } from '@/features/devices/rules/printers';
 import { isComPort } from '@/features/devices/rules/serialSettings';
 import { selectDevices } from '@/features/devices/selectors';
@@ -24,6 +25,10 @@ function mayOpen(state: RootState, manual: boolean): boolean {
   const rights = selectRights(state);
   return (manual && !!rights[OPEN_BY_HAND]) || (rights.OpenDrawer ?? true) !== false;
 }
+
+/** Whether the button that opens it by hand is any use to whoever is at the till. */
+export const hasCashDrawerButton = (state: RootState): boolean =>
+  selectDevices(state).some(({ deviceId }) => deviceId === CASHBOX) && mayOpen(state, true);
 
 /** Opens the cash drawer: after a payment, or because somebody pressed its button (`manual`). */
 export const openCashDrawer =
