@@ -32,10 +32,16 @@ export const screens: readonly ScreenRoute[] = [
   },
 ];
 
+const shiftStart: ScreenRoute = {
+  path: '/shiftStart',
+  element: screen(async () => (await import('@/features/shifts/screens/ShiftScreen')).ShiftScreen),
+};
+
 /** What a waiter works in, by its path below "/postLogin". A tab shows as soon as its screen is here. */
-export const postLoginScreens: readonly ScreenRoute[] = [];
+export const postLoginScreens: readonly ScreenRoute[] = [shiftStart];
 
 /** The till's other functions, by their path below "/actions". An entry of the menu shows as soon as its screen is here. */
 export const actionScreens: readonly ScreenRoute[] = [
+  shiftStart,
   { path: '/settings', element: screen(async () => (await import('./settings/PosActionsScreen')).PosActionsScreen) },
 ];

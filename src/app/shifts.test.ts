@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Store } from '@/core/store/holder';
 import { actionTime } from '@/core/utils/timeStamps';
+import { loadDevices } from '@/features/devices/operations/changeDevices';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { changeShifts, incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { handleCloseShift } from '@/features/shifts/operations/handleCloseShift';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { shiftCashIn } from '@/features/shifts/operations/moveCash';
 import { openShift } from '@/features/shifts/operations/openShift';
+import { startShift } from '@/features/shifts/operations/startShift';
 import { syncUnsentShifts } from '@/features/shifts/operations/syncUnsentShifts';
 import { shiftChange } from '@/features/shifts/rules/changes';
 import { selectShiftsOfSale } from '@/features/shifts/selectors';
@@ -72,6 +74,22 @@ const figures = (shifts: readonly ShiftRecord[]) =>
       const cash = shiftPayments.reduce((sum, { saleAmount }) => sum + saleAmount, 0);
       return { shiftNo, invoices, sale, inputCash, cash };
     });
+
+test('a second press neither opens another shift nor prints another slip, and only counted cash prints one', async () => {
+  await till.dispatch(loadDevices(0));
+  till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userRights: {} } });
+  till.dispatch({ type: 'SHIFT_COUNTER', data: 7 });
+  setOnline(false);
+  const slips = () => state().printers.jobs.length;
+  const press = (isPosShift: boolean, isCounted: boolean) =>
+    till.dispatch(startShift({ isPosShift, isCounted, cash: 41.5 }));
+  press(true, true);
+  press(true, true);
+  expect([figures(held()), slips()]).toMatchObject([[{ shiftNo: 8, inputCash: 41.5 }], 1]);
+  press(false, false);
+  press(false, false);
+  expect([figures(held()), slips()]).toMatchObject([[{ shiftNo: 0 }, { shiftNo: 8 }], 1]);
+});
 
 test('all that changes a shift counts once, here and at the back office', async () => {
   open(ADA, true);

@@ -9,6 +9,9 @@ export const fetchShifts = async (query: { shiftNo?: number } = {}): Promise<Shi
 export const postShifts = async (changes: readonly ShiftRecord[], signal: AbortSignal): Promise<ShiftRecord[]> =>
   (await sendData<ShiftRecord[] | null>('post', 'Shift', changes, { signal })) ?? [];
 
+/** What the back office counts in the drawer. */
+export const fetchCashBalance = (): Promise<number> => fetchData<number>('Shift/CashBalance');
+
 export const fetchPastShifts = async (query: ShiftSearchQuery): Promise<ShiftSearchRow[]> =>
   (await sendData<ShiftSearchRow[] | null>('post', 'Shift/Search', query)) ?? [];
 

@@ -1,0 +1,41 @@
+import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { precisionRound } from '@/core/utils/numbers';
+
+/** The cash in a drawer as somebody enters it. */
+export interface CashCount {
+  /** The sum as typed, or as the notes and coins make it. */
+  cashSum: string;
+  /** How many of each note and coin were counted, by their value in thousandths. */
+  numberOfBanknotes: Readonly<Record<number, number>>;
+}
+
+export const nothingCounted: CashCount = { cashSum: '', numberOfBanknotes: {} };
+
+const isSum = (text: string): boolean => /^\d+\.?\d{0,2}$/.test(text);
+
+/** Whoever types a sum has given up counting. */
+export const withTypedSum = (cashSum: string): CashCount => ({ cashSum, numberOfBanknotes: {} });
+
+/** A key of the pad: a digit, ".", "backspace", or the empty text that clears all. */
+export function withCashKey({ cashSum, numberOfBanknotes }: CashCount, key: string): CashCount {
+  if (key === '') return nothingCounted;
+  if (key === 'backspace') return withTypedSum(cashSum.slice(0, -1));
+  const isNew = cashSum === '0' || Object.keys(numberOfBanknotes).length > 0;
+  const text = (isNew ? '' : cashSum) + key;
+  const candidate = text.startsWith('.') ? `0${text}` : text;
+  return withTypedSum(isSum(candidate) ? candidate : cashSum);
+}
+
+/** `count` is NaN when its field was emptied. */
+export function withBanknotes({ numberOfBanknotes }: CashCount, objectId: number, count: number): CashCount {
+  const counts: Record<number, number> = { ...numberOfBanknotes };
+  delete counts[objectId];
+  if (!Number.isNaN(count)) counts[objectId] = count;
+  const entries = Object.entries(counts);
+  if (entries.length === 0) return nothingCounted;
+  const thousandths = entries.reduce((sum, [value, number]) => sum + Number(value) * number, 0);
+  return { cashSum: `${precisionRound(thousandths / 1000, DECIMALS_TO_SHOW)}`, numberOfBanknotes: counts };
+}
+
+/** The sum as money; an empty text counts as nothing. */
+export const cashOf = (cashSum: string): number => precisionRound(Number.parseFloat(cashSum) || 0, DECIMALS_TO_SHOW);

@@ -1,0 +1,78 @@
+import { useCallback, useState } from 'react';
+import { Button } from '@/components/buttons/Button';
+import { TranslatedText } from '@/components/text/TranslatedText';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import { CashSumInput } from '@/features/payment/cashEntry/CashSumInput';
+import { hasCashDrawerButton, openCashDrawer } from '@/features/printing/operations/cashDrawer';
+import type { PlainTranslationKey } from '@/translations/key';
+import { cashOf, nothingCounted, withBanknotes, withCashKey, withTypedSum } from '../rules/cashCount';
+
+interface CashCountFormProps {
+  title: PlainTranslationKey;
+  sumLabel: PlainTranslationKey;
+  actionLabel: PlainTranslationKey;
+  onConfirm: (cash: number) => void;
+}
+
+const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
+  form: {
+    display: 'flex',
+    flex: 1,
+    flexDirection: 'column',
+    gap: sizing.spacing[isMobile ? 40 : 50],
+    minHeight: 0,
+    padding: sizing.spacing[isMobile ? 50 : 60],
+  },
+  header: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[40] },
+  title: { flex: 1 },
+  bar: { display: 'flex', gap: sizing.spacing[30] },
+}));
+
+function DrawerButton({ maxWidth }: { maxWidth: boolean }) {
+  const dispatch = useDispatch();
+  if (!useSelector(hasCashDrawerButton)) return null;
+  const open = () => dispatch(openCashDrawer(true, true));
+  return <Button maxWidth={maxWidth} type="secondary" label="labels.openCashDrawer" onPress={open} />;
+}
+
+/** Somebody counts the cash in the drawer, or types what they have counted. */
+export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashCountFormProps) {
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const styles = useStyles(isMobile);
+  const [count, setCount] = useState(nothingCounted);
+  const onChangeNumberOfBanknotes = useCallback(
+    (objectId: number, number: number) => setCount((now) => withBanknotes(now, objectId, number)),
+    [],
+  );
+  const buttons = (
+    <>
+      <DrawerButton maxWidth={isMobile} />
+      <Button
+        maxWidth={isMobile}
+        type="success"
+        label={actionLabel}
+        disabled={Number.isNaN(Number.parseFloat(count.cashSum))}
+        onPress={() => onConfirm(cashOf(count.cashSum))}
+        testID="startShiftButton"
+      />
+    </>
+  );
+  return (
+    <div className={styles.form}>
+      <header className={styles.header}>
+        <TranslatedText {...{ value: title }} as="h1" type="title" size="2xl" fontWeight={700} style={styles.title} />
+        {!isMobile && buttons}
+      </header>
+      <CashSumInput
+        label={sumLabel}
+        {...count}
+        onChangeCashSumInput={(text) => setCount(withTypedSum(text))}
+        onChangeCashSum={(key) => setCount((now) => withCashKey(now, key))}
+        onChangeNumberOfBanknotes={onChangeNumberOfBanknotes}
+      />
+      {isMobile && <div className={styles.bar}>{buttons}</div>}
+    </div>
+  );
+}
