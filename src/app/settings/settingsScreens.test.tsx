@@ -1,0 +1,111 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { Provider } from 'react-redux';
+import type { Store as ReduxStore } from 'redux';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { QueuedAction } from '@/core/outbox/types';
+import { createStore } from '@/core/store/createStore';
+import type { Store } from '@/core/store/holder';
+import { holdStore } from '@/core/store/holder';
+import { runThunks } from '@/core/store/middleware';
+import { createRootReducer } from '@/core/store/rootReducer';
+import { FailingActionsList } from '@/features/support/screens/FailingActionsList';
+import type { PlainTranslationKey } from '@/translations/key';
+import { translate } from '@/translations/translate';
+import { reducers } from '../reducers';
+import { PosActionsScreen } from './PosActionsScreen';
+
+let till: Store;
+
+beforeEach(() => {
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  );
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  till = createStore(createRootReducer(reducers), [runThunks]);
+  holdStore(till);
+});
+afterEach(() => {
+  cleanup();
+  holdStore(null);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+const show = (children: ReactNode) => render(<Provider store={till as unknown as ReduxStore}>{children}</Provider>);
+const setOnline = (online: boolean) =>
+  act(() => void till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } }));
+const logIn = (waiter: object = {}) =>
+  act(() => void till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: 11, userRights: {}, ...waiter } }));
+const button = (label: PlainTranslationKey) => screen.getByRole('button', { name: translate(label) });
+const press = (label: PlainTranslationKey) => fireEvent.click(button(label));
+const isEnabled = (label: PlainTranslationKey) => button(label).getAttribute('aria-disabled') !== 'true';
+
+test('only the people who look after the tills see the maintenance tab', () => {
+  logIn({ userMode: 1 });
+  show(<PosActionsScreen />);
+  expect(screen.getAllByRole('tab')).toHaveLength(2);
+  logIn({ userMode: 2 });
+  expect(screen.getAllByRole('tab').map(({ textContent }) => textContent)).toContain('Maintenance');
+});
+
+test('in an outage a till can only leave its company; during a load not even that', () => {
+  const loading = [
+    'labels.settings.reloadData',
+    'labels.user.resetButton',
+    'labels.settings.fullDataReload',
+    'labels.posActions.logOutFromCompanyAndForgetDevice',
+    'labels.posActions.sendLogsToServer',
+  ] as const;
+  logIn({ userRights: { SuperUserMode: true } });
+  show(<PosActionsScreen />);
+  press('labels.posActions.admin');
+  expect(loading.filter(isEnabled)).toEqual([]);
+  expect(isEnabled('labels.posActions.logOutFromCompany')).toBe(true);
+  setOnline(true);
+  expect(loading.filter(isEnabled)).toEqual(loading);
+  act(() => void till.dispatch({ type: 'App/DATA_DOWNLOAD_REQUEST' }));
+  expect([...loading, 'labels.posActions.logOutFromCompany' as const].filter(isEnabled)).toEqual([]);
+});
+
+test('support mends and drops writes that keep failing, and no others', async () => {
+  const queue = (url: string, retries?: number) =>
+    till.dispatch({
+      type: 'PRINT_TO_OTHER_POS',
+      retries,
+      meta: { offline: { effect: { url, method: 'post', body: { copies: 1 } } } },
+    } as never);
+  for (const [url, retries] of [['Waiting'], ['Wrong', 3], ['Useless', 1]] as const) queue(url, retries);
+  show(<FailingActionsList onClose={() => {}} />);
+  expect(screen.queryByText(/Waiting/)).toBeNull();
+
+  const [first] = screen.getAllByRole('button', { name: translate('labels.button.edit') });
+  if (first) fireEvent.click(first);
+  const field = screen.getByLabelText('json') as HTMLTextAreaElement;
+  const save = () => screen.getByRole('button', { name: translate('labels.button.save') }) as HTMLButtonElement;
+  const original = field.value;
+  for (const text of ['{"type":', '12', 'null', original]) {
+    fireEvent.change(field, { target: { value: text } });
+    expect(save().disabled).toBe(true);
+  }
+  fireEvent.change(field, { target: { value: original.replace('"copies": 1', '"copies": 2') } });
+  fireEvent.click(save());
+
+  const useless = screen.getByText(/Useless/).closest('li') as HTMLElement;
+  fireEvent.click(within(useless).getByRole('button', { name: translate('labels.button.delete') }));
+  const question = await screen.findByRole('dialog', { name: translate('labels.offline.confirmDelete') });
+  fireEvent.click(within(question).getByRole('button', { name: translate('labels.button.delete') }));
+
+  const left = till.getState().offline.outbox as (QueuedAction & {
+    meta: { offline: { effect: { body?: object } } };
+  })[];
+  expect(left.map(({ meta }) => meta.offline.effect)).toMatchObject([
+    { url: 'Waiting', body: { copies: 1 } },
+    { url: 'Wrong', body: { copies: 2 } },
+  ]);
+});
