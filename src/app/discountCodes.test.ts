@@ -10,11 +10,13 @@ import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { createRootReducer } from '@/core/store/rootReducer';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
+import { RECEIPT_PRINTER } from '@/features/devices/rules/models';
 import {
   findEarnedDiscountCodes,
   generateDiscountCodes,
   redeemDiscountCode,
 } from '@/features/discounts/operations/discountCodes';
+import { printDiscountCodes } from '@/features/discounts/operations/printDiscountCodes';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { productNamed } from '../../backoffice/demo/catalog';
 import type { RunningBackOffice } from '../../backoffice/server';
@@ -42,7 +44,7 @@ afterEach(async () => {
   await office.stop();
 });
 
-test('a bill earns codes, and each of them pays once', async () => {
+test('a bill earns codes, prints them, and each of them pays once', async () => {
   const bill = { invoiceNo: 1_000_001, manualDiscounts: [] } as unknown as Invoice;
   const { productId } = productNamed('Cappuccino');
   const rows = [{ rowId: 1, productId, quantity: 7, plannedPrice: 4, discountPrice: 4, vat: 0 } as InvoiceRow];
@@ -53,6 +55,12 @@ test('a bill earns codes, and each of them pays once', async () => {
   const codes = await till.dispatch(generateDiscountCodes(bill, counts));
   expect(codes).toHaveLength(2);
   expect(till.getState().logs.list.filter(({ actionCode }) => actionCode === 340)).toHaveLength(2);
+
+  const data = [{ rowId: 1, deviceId: RECEIPT_PRINTER, port: 'TCP', ip: 'printer' }];
+  till.dispatch({ type: 'Devices/LOAD_SUCCESS', data });
+  till.dispatch(printDiscountCodes(codes));
+  const [paper] = till.getState().printers.jobs;
+  for (const { discountCode } of codes) expect(paper?.receipt.join(' ')).toContain(discountCode);
 
   const code = codes[0]?.discountCode ?? '';
   expect(await redeemDiscountCode(code, 1_000_002)).toMatchObject({ discountCode: code, discountId: 9 });
