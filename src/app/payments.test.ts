@@ -1,21 +1,27 @@
 import 'fake-indexeddb/auto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { PaymentTypeId } from '@/core/constants/enums';
+import { ClientCardUseType, PaymentTypeId } from '@/core/constants/enums';
 import { envConfig } from '@/core/constants/environment';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
+import { provideService } from '@/core/services';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { actionTime } from '@/core/utils/timeStamps';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
+import type { ClientCard } from '@/features/clients/types';
 import { addRowsBulk } from '@/features/invoice/actions';
+import { setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { closeBill } from '@/features/payment/closing/closeBill';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
+import { generateInvoiceVornPayQr } from '@/features/payment/operations/everyPay';
 import { availablePaymentTypes, getPaymentTypes } from '@/features/payment/operations/loads';
+import { needsClient, payWithCardOf } from '@/features/payment/operations/payingClient';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { selectStepOf } from '@/features/payment/selectors';
@@ -234,4 +240,86 @@ test('an account pays down to its last cent of credit', async () => {
   sell(64.41);
   await expect(pay(PaymentTypeId.creditCard, 64.41)).rejects.toThrow('64.40');
   expect(await pay(PaymentTypeId.creditCard, 64.4)).toEqual({ endInvoice: false });
+});
+
+test('a shop that wants to know what the bill is for ends it in the closing dialog, web payments and all', async () => {
+  const wanted = { featureMandatory: { booleanValue: true, intValue: 3 } };
+  const posConfig = [
+    { keyword: 'FEATUREMANDATORY', booleanValue: true },
+    { keyword: 'ASKFEATURE', intValue: 1 },
+  ];
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: wanted });
+  till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: posConfig });
+  sell(30);
+  const web = { rowId: 7, paymentType: PaymentTypeId.paidInWeb, paymentSum: 20, fromWeb: true } as InvoicePayment;
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { payments: [web], paid: 20 } });
+  expect(await pay(cash, 10)).toEqual({ endInvoice: true });
+  till.dispatch(closeBill(bill, { feature: 'x' }));
+  expect(header()).toMatchObject({ closed: null, feature: 'x' });
+  expect(state().shifts.shifts[0]).toMatchObject({ sale: 10, invoices: 1 });
+
+  till.dispatch(closeBill(bill, { feature: 'Birthday' }));
+  till.dispatch(closeBill(bill, { feature: 'Birthday' }));
+  expect(header().closed).not.toBeNull();
+  expect(state().shifts.shifts[0]).toMatchObject({ sale: 30, invoices: 1 });
+  expect(takings(state().shifts.shifts[0])).toEqual({ [cash]: 10, [PaymentTypeId.paidInWeb]: 20 });
+});
+
+test('a paid bill stays for its change and receipt, and the bills behind it go first', async () => {
+  setOnline(false);
+  sell(10);
+  setOpenInvoice(bill);
+  till.dispatch(submitInvoice(bill));
+  await pay(cash, 20);
+  const paid = bill;
+  bill = await till.dispatch(addInvoice('6', ADA));
+  sell(5);
+  till.dispatch(submitInvoice(bill));
+  setOnline(true);
+  await vi.waitFor(() => expect(atOffice()).toBeDefined(), { timeout: 4000 });
+  bill = paid;
+  expect([atOffice(), header().payments.length]).toEqual([undefined, 1]);
+
+  setClosingInvoice(null);
+  till.dispatch(submitInvoice(bill));
+  await vi.waitFor(() => expect(sumsOf(atOffice()?.payments)).toEqual([[cash, 10]]), { timeout: 4000 });
+  setOpenInvoice(null);
+});
+
+test('whoever pays from an account is looked for first, and must have one', async () => {
+  const cards = new Map([
+    [7, { clientCardId: 7, cardUseType: ClientCardUseType.BonusCard, balance: 100, credit: 0 }],
+    [8, { clientCardId: 8, cardUseType: ClientCardUseType.CreditCard, balance: 100, credit: 0 }],
+  ]) as unknown as Map<number, ClientCard>;
+  const forget = provideService('paymentClients', {
+    ClientSearchModal: () => null,
+    BusinessClientSearch: () => null,
+    getClientCardById: async (clientCardId) => cards.get(clientCardId) as ClientCard,
+    addClientCardToInvoice: async (client, { invoiceNo }) => {
+      const { clientCardId } = client as ClientCard;
+      till.dispatch({ type: 'Clients/READ_CLIENT_CARD_SUCCESS', data: client });
+      till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj: { clientCardId } });
+    },
+  });
+  const { creditCard } = PaymentTypeId;
+  sell(30);
+  expect(till.dispatch(needsClient(header(), creditCard))).toBe(true);
+  expect(await till.dispatch(payWithCardOf(header(), cards.get(7) as ClientCard, creditCard, true))).toBe(false);
+  expect(state().payment.root.paymentType).toBeNull();
+  expect(await till.dispatch(payWithCardOf(header(), cards.get(8) as ClientCard, creditCard, true))).toBe(true);
+  expect(state().payment.root).toMatchObject({ paymentType: creditCard, active: true });
+  expect(till.dispatch(needsClient(header(), creditCard))).toBe(false);
+  expect(await pay(creditCard, 30)).toEqual({ endInvoice: true });
+  expect(header().payments[0]).toMatchObject({ clientCardId: 8, paymentSum: 30 });
+  expect(state().clientCards.selectedClient).toMatchObject({ balance: 70 });
+  forget();
+});
+
+test('a code to pay with waits until the office has the bill as it stands', async () => {
+  sell(10);
+  await expect(till.dispatch(generateInvoiceVornPayQr(header()))).rejects.toThrow();
+  const asked = office.requests.map(({ request }) => request);
+  expect(asked.indexOf('POST EveryPay/VornPayQrCode')).toBeGreaterThan(asked.indexOf('POST Invoices/AddInvoice'));
+  setOnline(false);
+  expect(await till.dispatch(generateInvoiceVornPayQr(header()))).toBe('');
 });

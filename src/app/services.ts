@@ -9,6 +9,8 @@ import {
   applyWaiterFunctionPanelButtons,
   rebuildFunctionPanelButtons,
 } from '@/features/functionPanel/operations/panels';
+import { generateInvoiceVornPayQr } from '@/features/payment/operations/everyPay';
+import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { cancelKitchenReceipt, printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import { posShiftEndSummaryClose } from '@/features/shifts/actions';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
@@ -23,7 +25,9 @@ const services: Partial<Services> = {
   rebuildFunctionPanelButtons: () => store.dispatch(rebuildFunctionPanelButtons()),
   cancelKitchenReceipt: async (rows) => store.dispatch(cancelKitchenReceipt(rows)),
   exitWaiter: () => store.dispatch(exitWaiter()),
+  generateInvoiceVornPayQr: (invoice) => store.dispatch(generateInvoiceVornPayQr(invoice)),
   incrementShiftInvoiceCount: (count) => store.dispatch(incrementShiftInvoiceCount(count)),
+  isCardPaymentActive: () => selectIsCardUnderWay(store.getState()),
   isOwnLanguageSpoken: () => selectActiveWaiter(store.getState()) !== null,
   loadStatisticsConfig: () => store.dispatch(loadStatisticsConfig()),
   loseLogin: () => store.dispatch(loseLogin()),

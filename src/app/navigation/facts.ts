@@ -1,5 +1,6 @@
 import type { RootState } from '@/core/store/state';
 import { selectRowsRequiringAttention } from '@/features/kds/selectors';
+import { selectIsPaymentUnderWay } from '@/features/payment/selectors';
 import { selectIsShiftEndShown, selectShifts } from '@/features/shifts/selectors';
 import type { PosUser, UserRights } from '@/features/users/types';
 import { selectActiveWaiter, selectRights } from '@/features/waiter/selectors';
@@ -28,6 +29,7 @@ export const facts: Partial<NavigationFacts> = {
   userRights: selectRights,
   shifts: selectShifts,
   isShiftEndDialogShown: selectIsShiftEndShown,
+  isPaymentUnderWay: selectIsPaymentUnderWay,
   webOrdersRequiringAttention: selectOrdersRequiringAttention,
   kitchenOrdersRequiringAttention: selectRowsRequiringAttention,
 };

@@ -21,14 +21,27 @@ const NEEDS_ONLY_A_SUM: ReadonlySet<number> = new Set([
   PaymentTypeId.customPayment,
 ]);
 
+/** These also need to know who pays. */
+const NEEDS_A_CLIENT: ReadonlySet<number> = new Set([
+  PaymentTypeId.bankTransfer,
+  PaymentTypeId.discountPayCard,
+  PaymentTypeId.creditCard,
+  PaymentTypeId.bonusPayment,
+]);
+
+function isTakenHere(paymentTypeId: number): boolean {
+  if (paymentTypeId === PaymentTypeId.bonusPayment && !service('handleBonusPayment')) return false;
+  if (NEEDS_A_CLIENT.has(paymentTypeId)) return !!service('paymentClients');
+  return NEEDS_ONLY_A_SUM.has(paymentTypeId) || paymentTypeId >= FIRST_OWN_TYPE;
+}
+
 /** Who takes a payment of this type: a view of its own, or the one that asks for a sum. Nothing when nobody can. */
 export function viewOfPayment(state: RootState, paymentTypeId: number): 'sum' | ComponentType | undefined {
   const own = service('paymentMethodView')?.(state, paymentTypeId);
   if (own) return own;
   const { everyPayConfig } = selectPayment(state);
   const isPaidOnPhone = everyPayConfig.isActive && everyPayConfig.paymentTypeId === paymentTypeId;
-  if (isPaidOnPhone) return undefined;
-  return NEEDS_ONLY_A_SUM.has(paymentTypeId) || paymentTypeId >= FIRST_OWN_TYPE ? 'sum' : undefined;
+  return !isPaidOnPhone && isTakenHere(paymentTypeId) ? 'sum' : undefined;
 }
 
 /** The ways to pay this bill, in the order in which they are shown. */

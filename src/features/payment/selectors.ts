@@ -14,6 +14,17 @@ export const selectPayment = (state: RootState): PaymentRootState => state.payme
 export const selectPaymentType = (state: RootState, paymentTypeId: number): PaymentType | undefined =>
   selectPayment(state).paymentTypes.find((type) => type.paymentTypeId === paymentTypeId);
 
+/** Nobody is sent away from the till while money is on its way. */
+export const selectIsPaymentUnderWay = (state: RootState): boolean => {
+  const { active, roomChargePending } = selectPayment(state);
+  return active || roomChargePending;
+};
+
+export const selectIsCardUnderWay = (state: RootState): boolean => {
+  const { active, paymentType } = selectPayment(state);
+  return active && paymentType === PaymentTypeId.emv;
+};
+
 /** Coins go down to this step. */
 export const selectCashStep = (state: RootState): number => state.config.defaultCurrency.rounding ?? 0.01;
 

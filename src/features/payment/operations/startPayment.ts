@@ -1,12 +1,16 @@
-import { ProductTypeId } from '@/core/constants/enums';
+import { PaymentTypeId, ProductTypeId } from '@/core/constants/enums';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import type { ClientCard } from '@/features/clients/types';
 import { runWaitingDiscounts } from '@/features/invoice/operations/discountRuns';
+import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { isClientCardPayment } from '../rules/titles';
+import { sellsVouchersOffline } from '../selectors';
 
 /** A gift card that comes back, by its number or by its product. */
 function returnedGiftCard({ products }: RootState, rows: readonly InvoiceRow[]): InvoiceRow | undefined {
@@ -41,4 +45,36 @@ export const startPayment =
     const invoiceSum = selectInvoice(state, invoiceNo)?.invoiceSum ?? 0;
     const sum = invoiceSum < 0 ? await sumToPay(state, invoiceNo, invoiceSum) : invoiceSum;
     dispatch({ type: 'Payment/START', sum, invoiceNo, paymentTypeId: started });
+  };
+
+/** What the card held when it was read may be spent by now. */
+const readCardAgain =
+  (invoice: Invoice): ThunkAction<Promise<unknown>> =>
+  async (_dispatch, getState) => {
+    const card = getState().clientCards.selectedClient as ClientCard | null;
+    if (!card?.clientCardId) return;
+    await service('paymentClients')
+      ?.getClientCardById(card.clientCardId, invoice)
+      .catch((error) => addPosErrorLog(`The balance of the client's card may be old: ${error}`));
+  };
+
+const { emv, tapToPay } = PaymentTypeId;
+
+/** The cashier has chosen how to pay. */
+export const startPaymentWithType =
+  ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, paymentTypeId: number): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    if (!invoice) return;
+    const isByCard = paymentTypeId === emv || paymentTypeId === tapToPay;
+    if (isByCard && getToPaySum(invoice) <= 0) {
+      showToaster('labels.transaction.invalidSum', { type: 'error' });
+      return;
+    }
+    if (paymentTypeId === emv && sellsVouchersOffline(getState(), invoiceNo)) {
+      showToaster('labels.payment.canNotSellVouchersWhileOffline', { type: 'error' });
+      return;
+    }
+    if (isClientCardPayment(paymentTypeId)) await dispatch(readCardAgain(invoice));
+    await dispatch(startPayment(invoice, paymentTypeId));
   };

@@ -1,5 +1,7 @@
-import { PaymentTypeId } from '@/core/constants/enums';
+import { ClientCardUseType, PaymentTypeId } from '@/core/constants/enums';
+import type { ClientCard } from '@/features/clients/types';
 import type { UserRights } from '@/features/users/types';
+import { isClientCardPayment } from './titles';
 
 export interface TypeFacts {
   chosenType: number | null;
@@ -12,10 +14,25 @@ export interface TypeFacts {
   hasCardTerminal: boolean;
   /** A reader that asks the office about each card. */
   hasCardReader: boolean;
+  /** Of the bill. */
+  clientCardId: number | null;
+  transferClientId: number | null;
+  selectedClient: ClientCard | null;
+  /** The selected client has bonus money that may be spent. */
+  hasBonus: boolean;
 }
 
 /** Only a right that was taken away keeps somebody from taking money. */
 const isForbidden = (rights: UserRights, name: string): boolean => rights[name] === false;
+
+/** The bill's client is at hand, and their card isn't made for this. Any other client can still be looked for. */
+function isCardUnfit(paymentTypeId: number, { selectedClient, clientCardId, hasBonus }: TypeFacts): boolean {
+  if (!selectedClient || selectedClient.clientCardId !== clientCardId) return false;
+  const { cardUseType, clientLoyaltyDiscounts } = selectedClient;
+  if (paymentTypeId === PaymentTypeId.bonusPayment) return !hasBonus;
+  if (paymentTypeId === PaymentTypeId.creditCard) return cardUseType !== ClientCardUseType.CreditCard;
+  return cardUseType !== ClientCardUseType.DiscountPayCard || !clientLoyaltyDiscounts?.length;
+}
 
 /** Whether a way to pay can't be chosen now. */
 export function isPaymentTypeDisabled(paymentTypeId: number, facts: TypeFacts): boolean {
@@ -30,5 +47,7 @@ export function isPaymentTypeDisabled(paymentTypeId: number, facts: TypeFacts): 
     const isOutOfReach = !facts.hasCardTerminal || (facts.hasCardReader && !isOnline);
     return isOutOfReach || toPay <= 0 || isForbidden(rights, 'EmvBankcardPayment');
   }
+  if (isClientCardPayment(paymentTypeId)) return !isOnline || isCardUnfit(paymentTypeId, facts);
+  if (paymentTypeId === PaymentTypeId.bankTransfer) return !!facts.clientCardId && !facts.transferClientId;
   return paymentTypeId === PaymentTypeId.fakeEmv && isForbidden(rights, 'EmvBankcardPayment');
 }

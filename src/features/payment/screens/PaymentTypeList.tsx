@@ -1,5 +1,5 @@
 import { dequal } from 'dequal/lite';
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Icon } from '@/components/icons/Icon';
 import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
@@ -8,9 +8,13 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
+import { precisionRound } from '@/core/utils/numbers';
+import { findBonusDiscount } from '@/features/clients/rules/bonusDiscount';
+import type { ClientCard } from '@/features/clients/types';
 import {
   isAdyenCardReaderDeviceAvailable,
   isCardPaymentDeviceAvailable,
@@ -20,12 +24,14 @@ import { getToPaySum } from '@/features/invoice/rules/payments';
 import type { Invoice } from '@/features/invoice/types';
 import { selectRights } from '@/features/waiter/selectors';
 import { offeredPaymentTypes } from '../offeredTypes';
-import { startPayment } from '../operations/startPayment';
+import { needsClient } from '../operations/payingClient';
+import { startPaymentWithType } from '../operations/startPayment';
 import type { TypeFacts } from '../rules/disabledTypes';
 import { isPaymentTypeDisabled } from '../rules/disabledTypes';
 import { paymentTypeName } from '../rules/titles';
 import { selectPayment } from '../selectors';
 import type { PaymentType } from '../types';
+import { ClientChoice } from './ClientChoice';
 import { usePaidBill } from './paymentPage';
 
 const useStyles = makeThemedStyles(({ colors, sizing }, deviceType: DeviceType) => {
@@ -106,6 +112,11 @@ function PaymentTypeEntry({ paymentType, onPress, disabled, isSelected }: EntryP
   );
 }
 
+function hasBonus({ clientCards, discounts }: RootState): boolean {
+  const client = clientCards.selectedClient as ClientCard | null;
+  return !!client && precisionRound(client.bonusBalance, 2) > 0 && !!findBonusDiscount(client, discounts.discounts);
+}
+
 function factsOf(state: RootState, invoice: Invoice): TypeFacts {
   const { paymentType, roomChargePending } = selectPayment(state);
   const devices = selectDevices(state);
@@ -118,8 +129,14 @@ function factsOf(state: RootState, invoice: Invoice): TypeFacts {
     gifto: service('giftoStatus')?.(state, invoice.invoiceNo),
     hasCardTerminal: isCardPaymentDeviceAvailable(devices),
     hasCardReader: isAdyenCardReaderDeviceAvailable(devices),
+    clientCardId: invoice.clientCardId,
+    transferClientId: invoice.transferClientId,
+    selectedClient: state.clientCards.selectedClient as ClientCard | null,
+    hasBonus: hasBonus(state),
   };
 }
+
+const logFailure = (error: unknown): void => void addPosErrorLog(`The payment did not start: ${error}`);
 
 /** The ways to pay; a press begins the payment. */
 export function PaymentTypeList() {
@@ -134,7 +151,11 @@ export function PaymentTypeList() {
   useEffect(() => {
     if (chosenType !== null) list.current?.querySelector('[aria-pressed=true]')?.scrollIntoView({ block: 'nearest' });
   }, [chosenType]);
-  const start = (paymentTypeId: number) => void dispatch(startPayment(invoice, paymentTypeId));
+  const [clientChoiceForType, setClientChoice] = useState<number | null>(null);
+  const selectPaymentType = (paymentTypeId: number) => {
+    if (dispatch(needsClient(invoice, paymentTypeId))) setClientChoice(paymentTypeId);
+    else dispatch(startPaymentWithType(invoice, paymentTypeId)).catch(logFailure);
+  };
   return (
     <section className={styles.section}>
       {deviceType === DeviceType.Mobile && (
@@ -152,13 +173,16 @@ export function PaymentTypeList() {
           <li key={paymentType.paymentTypeId}>
             <PaymentTypeEntry
               paymentType={paymentType}
-              onPress={start}
+              onPress={selectPaymentType}
               disabled={isPaymentTypeDisabled(paymentType.paymentTypeId, facts)}
               isSelected={paymentType.paymentTypeId === chosenType}
             />
           </li>
         ))}
       </ul>
+      {clientChoiceForType !== null && (
+        <ClientChoice invoice={invoice} paymentTypeId={clientChoiceForType} onClose={() => setClientChoice(null)} />
+      )}
     </section>
   );
 }

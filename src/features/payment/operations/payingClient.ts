@@ -1,0 +1,99 @@
+import { ClientCardUseType, PaymentTypeId } from '@/core/constants/enums';
+import { PosAction } from '@/core/constants/posActions';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { precisionRound } from '@/core/utils/numbers';
+import { addTransferClientToStore, convertTransferClientToClient } from '@/features/clients/actions';
+import { findBonusDiscount } from '@/features/clients/rules/bonusDiscount';
+import type { BusinessClient, ClientCard } from '@/features/clients/types';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import { addLog } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import type { PlainTranslationKey } from '@/translations/key';
+import { startPaymentWithType } from './startPayment';
+
+const { discountPayCard, creditCard, bonusPayment, bankTransfer } = PaymentTypeId;
+
+const neededUse = new Map<number, number>([
+  [discountPayCard, ClientCardUseType.DiscountPayCard],
+  [creditCard, ClientCardUseType.CreditCard],
+]);
+
+/** Why this card can't pay that way. */
+const refusalOf =
+  (card: ClientCard, paymentTypeId: number): ThunkAction<PlainTranslationKey | null> =>
+  (_dispatch, getState) => {
+    const use = neededUse.get(paymentTypeId);
+    if (use !== undefined) return card.cardUseType === use ? null : 'labels.clients.clientCantUsePayment';
+    if (!findBonusDiscount(card, getState().discounts.discounts)) return 'labels.clients.clientCantUsePayment';
+    return precisionRound(card.bonusBalance, 2) > 0 ? null : 'labels.clients.clientOutOfBonusMoney';
+  };
+
+/**
+ * The client whose card pays was found: the card joins the bill, and the payment begins. False leaves the search open.
+ * `isByHand` when somebody picked them from a list, for nobody has seen a card then.
+ */
+export const payWithCardOf =
+  (
+    { invoiceNo }: Pick<Invoice, 'invoiceNo'>,
+    client: ClientCard,
+    paymentTypeId: number,
+    isByHand: boolean,
+  ): ThunkAction<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const clients = service('paymentClients');
+    const invoice = selectInvoice(getState(), invoiceNo);
+    if (!clients || !invoice || !client.clientCardId) return false;
+    try {
+      const card = await clients.getClientCardById(client.clientCardId, invoice);
+      const refusal = dispatch(refusalOf(card, paymentTypeId));
+      if (refusal) {
+        showToaster(refusal, { type: 'error' });
+        return false;
+      }
+      await clients.addClientCardToInvoice(card, invoice);
+    } catch (error) {
+      void addPosErrorLog(`The card of a client did not join invoice ${invoiceNo}: ${error}`);
+      return false;
+    }
+    if (isByHand) {
+      const description = 'Loyal client selected manually';
+      const fields = { description, actionSum: client.clientCardId, invoice: invoiceNo };
+      dispatch(addLog(composeLog(PosAction.manualSelectionOfClientCard, fields)));
+    }
+    await dispatch(startPaymentWithType(invoice, paymentTypeId));
+    return true;
+  };
+
+/** The company that pays by transfer was found. */
+export const payByTransferOf =
+  ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, company: BusinessClient): ThunkAction<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const clients = service('paymentClients');
+    const invoice = selectInvoice(getState(), invoiceNo);
+    if (!clients || !invoice) return false;
+    dispatch(addTransferClientToStore(company));
+    try {
+      await clients.addClientCardToInvoice(convertTransferClientToClient(company), invoice);
+    } catch (error) {
+      void addPosErrorLog(
+        `Error while selecting transfer client for bank transfer: ${(error as Error)?.message ?? ''}`,
+      );
+      return false;
+    }
+    await dispatch(startPaymentWithType(invoice, bankTransfer));
+    return true;
+  };
+
+/** Whether somebody has to say first who pays. */
+export const needsClient =
+  (invoice: Pick<Invoice, 'clientCardId' | 'transferClientId'>, paymentTypeId: number): ThunkAction<boolean> =>
+  (_dispatch, getState) => {
+    if (paymentTypeId === bankTransfer) return !invoice.transferClientId;
+    if (!neededUse.has(paymentTypeId) && paymentTypeId !== bonusPayment) return false;
+    const selected = getState().clientCards.selectedClient as ClientCard | null;
+    return !selected || selected.clientCardId !== invoice.clientCardId;
+  };

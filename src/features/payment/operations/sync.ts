@@ -1,0 +1,18 @@
+import type { ThunkAction } from '@/core/store/thunk';
+import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+
+type Synced = Pick<Invoice, 'synced' | 'isEdited'>;
+
+/** The back office has the bill as it stands here. */
+export const isInSync = ({ synced, isEdited }: Synced): boolean => synced && !isEdited;
+
+/** A change made while the bill was on its way has to go as well: it is sent again, unless it is under way already. */
+export const submitWhatIsLeft =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    if (!invoice || isInSync(invoice) || invoice.inQueue || invoice.fetching) return;
+    dispatch(submitInvoice(invoiceNo, false, false));
+  };
