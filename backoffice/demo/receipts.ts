@@ -56,7 +56,6 @@ const guestFoot = [
     ...line('{clName}', ', card ', '{clCard}'),
     ...money('Balance', '{cardBalance}'),
   ),
-  '{VornPayQR}',
   ...emptyLines(1),
   '{FCenter}',
   ...line('{receiptText1}'),

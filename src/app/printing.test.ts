@@ -18,6 +18,8 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { selectCashStep } from '@/features/payment/selectors';
+import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
+import { printCashInOutReceipt } from '@/features/printing/operations/cashSlips';
 import { printReceiptByInvoice } from '@/features/printing/operations/printReceipt';
 import { printLastReceipt } from '@/features/printing/operations/reprint';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
@@ -201,4 +203,33 @@ test('an order for which this till has no printer is not forgotten', async () =>
   till.dispatch(submitInvoice(bill));
   await allPrinted();
   expect([kitchen, bar].map(({ printed }) => printed.length)).toEqual([1, 1]);
+});
+
+test('the drawer opens for those who may, and cash that is taken out leaves a slip for each who signs', async () => {
+  const ada = state().waiter.activeWaiter;
+  const mayOpen = (userRights: Record<string, boolean>) =>
+    till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: 11, ...ada, userRights } });
+  mayOpen({ OpenDrawer: false });
+  till.dispatch(openCashDrawer(true, true));
+  mayOpen({ OpenDrawer: false, 201: true });
+  till.dispatch(openCashDrawer());
+  expect(state().printers.jobs).toEqual([]);
+  till.dispatch(openCashDrawer(true, true));
+
+  const entry = { keyword: 'CASHINOUTCHECKS', intValue: 2 };
+  till.dispatch({ type: 'Config/SET_POS_CONFIG_SUCCESS', posConfig: entry });
+  setDevice(RECEIPT_PRINTER, { codePage: 'Arabic_WPC1256' });
+  till.dispatch(printCashInOutReceipt(false, 20.5, ada, 'Flowers'));
+  await allPrinted();
+  expect(papers(receipts)[0]).toBe('(pulse)');
+  expect(linesOf(receipts, 1)).toEqual([
+    'Cash out',
+    'POS: The Tern & Thistle (1)',
+    expect.stringMatching(/^Time \d\d\.\d\d\.\d{4} /),
+    'Waiter: Ada Lindqvist',
+    'Amount: 20.5 EUR',
+    'Flowers',
+    '- - - 8< - - -',
+  ]);
+  expect(papers(receipts)).toHaveLength(3);
 });

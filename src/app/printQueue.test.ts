@@ -1,0 +1,148 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setLogPlace } from '@/core/log/appLogger';
+import { setKeyValueEntries } from '@/core/platform/keyValueStore';
+import { memoryEntries } from '@/core/platform/memoryEntries';
+import type { TillStore } from '@/core/store/createTillStore';
+import { holdStore } from '@/core/store/holder';
+import { systemClock } from '@/core/utils/clock';
+import { addToPrinterQueue } from '@/features/printing/actions';
+import type { PrintPath, PrintPaths } from '@/features/printing/queue/printQueue';
+import { startPrintQueue } from '@/features/printing/queue/printQueue';
+import { printComplete, printFailed, printStart } from '@/features/printing/queue/reports';
+import type { PrintParams, PrintTarget } from '@/features/printing/types';
+import { makeStore } from './store';
+import { noLogFiles } from './testing/startTill';
+
+const KITCHEN: PrintTarget = { deviceId: 20, port: 'TCP', ip: '10.0.0.20', tcpport: 9100, alias: 'Kitchen' };
+const BAR: PrintTarget = { deviceId: 21, port: 'TCP', ip: '10.0.0.21', tcpport: 9100, alias: 'Bar' };
+const SERIAL: PrintTarget = { deviceId: 14, port: 'COM1', alias: 'Receipts' };
+
+const disk = new Map<string, string>();
+let till: TillStore;
+let stops: (() => void)[];
+/** What was tried when: "2000 soup". */
+let tried: string[];
+let start: number;
+
+const tries =
+  (ends: 'complete' | 'fail' | 'never'): PrintPath =>
+  ({ receipt, device }) =>
+  async (dispatch) => {
+    tried.push(`${Date.now() - start} ${receipt.join()}`);
+    dispatch(printStart('', device));
+    if (ends === 'complete') dispatch(printComplete('', receipt, device));
+    if (ends === 'fail') dispatch(printFailed('out of paper', receipt, device));
+  };
+
+async function startTill(): Promise<void> {
+  till = makeStore({
+    entries: memoryEntries(disk),
+    afterPaint: (run) => void queueMicrotask(run),
+    log: () => {},
+    report: () => {},
+  });
+  holdStore(till);
+  setLogPlace({ files: noLogFiles, describeDevice: async () => ({}) });
+  await till.restore();
+}
+
+const startQueue = (paths: PrintPaths) => stops.push(startPrintQueue(till, paths, systemClock).stop);
+const queue = (text: string, device = KITCHEN, params: PrintParams = { name: text }) =>
+  till.dispatch(addToPrinterQueue([text], device, params));
+const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
+const waiting = () => till.getState().printers.jobs.map(({ receipt }) => receipt.join());
+const toasts = () => till.getState().toaster.toasts.map(({ message }) => message);
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  vi.stubGlobal('navigator', { onLine: true });
+  setKeyValueEntries(memoryEntries(new Map()));
+  disk.clear();
+  [tried, stops, start] = [[], [], Date.now()];
+  await startTill();
+});
+
+afterEach(() => {
+  for (const stop of stops) stop();
+  till.stop();
+  holdStore(null);
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+test('each printer goes at its own pace, and copies come out one by one', async () => {
+  startQueue({ network: tries('complete') });
+  for (const text of ['soup', 'soup', 'cake']) queue(text);
+  queue('beer', BAR);
+  await pass(5000);
+  expect(tried).toEqual(['0 soup', '0 beer', '2000 soup', '4000 cake']);
+  expect(waiting()).toEqual([]);
+});
+
+test('a paper is tried five times, behind the others, and then named to the user until they have read it', async () => {
+  startQueue({ network: tries('fail') });
+  queue('soup');
+  queue('{TEST}', KITCHEN, {});
+  queue('pulse', KITCHEN, { noRetry: true });
+  await pass(20_000);
+  expect(tried.map((each) => each.split(' ')[1])).toEqual(['soup', '{TEST}', 'pulse', 'soup', 'soup', 'soup', 'soup']);
+  expect(toasts()).toEqual(['soup was not printed. Check the printer: Kitchen.']);
+  expect(till.getState().toaster.toasts[0]?.duration).toBe(0);
+});
+
+test('a printer that this till has no way to fails like any other', async () => {
+  startQueue({ network: tries('complete') });
+  queue('soup', SERIAL);
+  queue('cake');
+  await pass(9000);
+  expect(tried).toEqual(['0 cake']);
+  expect(toasts()).toEqual(['soup was not printed. Check the printer: Receipts.']);
+});
+
+test('without a network only the network’s papers wait', async () => {
+  vi.stubGlobal('navigator', { onLine: false });
+  startQueue({ network: tries('complete'), serial: tries('complete') });
+  queue('soup');
+  queue('receipt', SERIAL);
+  await pass(3000);
+  expect(waiting()).toEqual(['soup']);
+  vi.stubGlobal('navigator', { onLine: true });
+  queue('cake');
+  await pass(0);
+  expect(tried).toEqual(['0 receipt', '3000 soup']);
+});
+
+test('a print that never reports back gives way to the next order after six seconds', async () => {
+  startQueue({ network: tries('never') });
+  queue('soup');
+  await pass(5000);
+  queue('cake');
+  await pass(900);
+  expect(tried).toEqual(['0 soup']);
+  await pass(100);
+  queue('tea');
+  await pass(0);
+  expect(tried).toEqual(['0 soup', '6000 soup']);
+});
+
+test('what waits when the till dies is printed after its next start', async () => {
+  startQueue({ network: tries('never') });
+  queue('soup');
+  await pass(10);
+  expect(till.getState().printers.printing).toBe(true);
+  await till.saved();
+  for (const stop of stops) stop();
+  till.stop();
+
+  await startTill();
+  expect(till.getState().printers).toMatchObject({ printing: false, busyPrinters: {} });
+  startQueue({ network: tries('complete') });
+  await pass(0);
+  expect(tried).toEqual(['0 soup', '10 soup']);
+});
+
+test('a reload of the shop’s data takes no order from the kitchen', () => {
+  queue('soup');
+  till.dispatch({ type: 'RELOAD_FULL_DATA' });
+  expect(waiting()).toEqual(['soup']);
+});
