@@ -64,9 +64,9 @@ export function PosActionsRoutes() {
   return (
     <InactivityLogoutWarning>
       <DrawerNavigationLayout routes={actionRoutes} tabs={tabs} footerRenderer={renderFooter}>
-        <div className={styles.content}>
+        <main className={styles.content}>
           <ScreenRoutes routes={pages} />
-        </div>
+        </main>
       </DrawerNavigationLayout>
     </InactivityLogoutWarning>
   );

@@ -11,5 +11,6 @@ export function useExitApp(): (() => void) | undefined {
       .then((maker) => setNeeded(TOPWISE_MANUFACTURERS.includes(maker)))
       .catch(() => setNeeded(true));
   }, []);
-  return isNeeded ? deviceService().exitApp : undefined;
+  const device = deviceService();
+  return isNeeded && device.exitApp ? () => device.exitApp?.() : undefined;
 }

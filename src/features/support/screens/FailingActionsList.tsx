@@ -20,7 +20,14 @@ export function FailingActionsList({ onClose }: { onClose: () => void }) {
   const styles = useStyles();
   const failing = useSelector(selectFailing);
   return (
-    <ConfirmModal visible title="labels.offline.title" dismissable={false} alwaysShowClose onClose={onClose}>
+    <ConfirmModal
+      visible
+      size="large"
+      title="labels.offline.title"
+      dismissable={false}
+      alwaysShowClose
+      onClose={onClose}
+    >
       {failing.length === 0 ? (
         <TranslatedText value="labels.offline.noFailingActions" as="p" accent="secondary" textAlign="center" />
       ) : (
