@@ -10,6 +10,7 @@ import { selectWaiter } from '@/features/waiter/operations/logIn';
 import { everythingKept } from './everythingKept';
 import { openManagerDialog } from './managerDialog';
 import { openPayment } from './paymentScreens';
+import { orderAndPrint } from './printing';
 import { sell } from './sell';
 
 /** A card reader in the hands of the test. */
@@ -32,6 +33,7 @@ const handle = {
   swipeCard: (code: string) => onCard?.(code),
   openManagerDialog,
   sell,
+  orderAndPrint,
   openPayment,
   /** Queues a write, as whatever happens at the counter does. */
   queue(effect: RequestEffect) {

@@ -32,25 +32,19 @@ export class ReceiptBuilder {
   }
 
   build(): OutputList {
-    const tokens = this.map.beepEnabled ? this.layout : this.withoutBeeps();
-    this.pass(tokens, this.outer, null);
+    this.pass(this.layout, this.outer, null);
     return this.output;
-  }
-
-  /** Only those outside of blocks are silenced. */
-  private withoutBeeps(): string[] {
-    return splitBlocks(this.layout).flatMap((part) => {
-      if (typeof part === 'string') return part === BEEP ? [] : part;
-      return [`{${part.name}}`, ...part.tokens, `{/${part.name}}`];
-    });
   }
 
   private pass(tokens: readonly string[], keywords: Keywords, enclosing: Keywords | null): void {
     const line = new ReceiptLineBuilder(keywords, this.driver);
     const close = (): void => void this.output.push(...line.build());
+    // Inside of blocks it sounds whatever the map says.
+    const isSilent = !enclosing && !this.map.beepEnabled;
     for (const part of splitBlocks(tokens)) {
       if (typeof part === 'string') {
-        if (line.addCommand(part, false, this.keepWidthTokens)) close();
+        const isMeant = part !== BEEP || !isSilent;
+        if (isMeant && line.addCommand(part, false, this.keepWidthTokens)) close();
       } else {
         close();
         this.buildBlock(part, enclosing);
