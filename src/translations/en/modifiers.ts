@@ -1,5 +1,5 @@
 export const modifiers = {
-  modalTitle: 'Choose options',
+  modalTitle: 'Select options',
   minLimit: 'Min %{minLimit} ',
   maxLimit: 'Max %{maxLimit}',
   enterCustomNote: 'Your own text: ',

@@ -45,7 +45,7 @@ export const payment = {
   zeroSumPaymentNotAllowed: 'The amount cannot be 0',
   bonusPointsModal: {
     title: 'Pay with points',
-    subtitle: 'Choose the rows to pay with points',
+    subtitle: 'Select the rows to pay with points',
     balance: 'Balance: %{points}',
     points: 'points',
     usedPoints: 'Points used',
