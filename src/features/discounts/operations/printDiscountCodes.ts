@@ -7,6 +7,7 @@ import { addToPrinterQueue } from '@/features/printing/actions';
 import { discountCodeReceiptLayout } from '@/features/printing/layout/defaults/slips';
 import { ReceiptBuilder } from '@/features/printing/layout/ReceiptBuilder';
 import { invoiceLayoutOf, tokensOf } from '@/features/printing/receipt/layouts';
+import { loggedDevice } from '@/features/printing/rules/deviceTexts';
 import { getPrinterWithDriverFromState, ingenicoPrintAllowed } from '@/features/printing/rules/printerChoice';
 import { isPicturePrinter } from '@/features/printing/rules/printerDriver';
 
@@ -26,7 +27,10 @@ function codeLayoutOf(state: RootState): readonly string[] | null {
 }
 
 function logNoPrinter(state: RootState): void {
-  const config = { EMV_USEINGENICOPRINT: ingenicoPrintAllowed(state), printers: selectDevices(state) };
+  const config = {
+    EMV_USEINGENICOPRINT: ingenicoPrintAllowed(state),
+    printers: selectDevices(state).map(loggedDevice),
+  };
   const reason = 'printers not found or UseIngenicoPrint config is incorrect!';
   void addPosErrorLog(`Discount codes printing error: ${reason} Config: ${JSON.stringify(config, null, 1)}`);
 }
