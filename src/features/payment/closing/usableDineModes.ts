@@ -2,10 +2,8 @@ import { createSelector } from 'reselect';
 import type { RootState } from '@/core/store/state';
 import type { DineMode } from '@/features/webOrders/types';
 
-type OfferedDineMode = DineMode & { usableInCurrentSalePoint?: boolean };
-
 /** The ways to dine that this sale point offers. */
 export const usableDineModes = createSelector(
-  (state: RootState): readonly OfferedDineMode[] => state.webOrders.dineModes,
+  (state: RootState): readonly DineMode[] => state.webOrders.dineModes,
   (dineModes) => dineModes.filter(({ usableInCurrentSalePoint }) => usableInCurrentSalePoint),
 );

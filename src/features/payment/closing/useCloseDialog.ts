@@ -5,12 +5,15 @@ import { backgroundWorker } from '@/core/backgroundWorker';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import type { RootState } from '@/core/store/state';
 import { createRunGuard } from '@/core/utils/runGuard';
+import type { ClientCard } from '@/features/clients/types';
 import type { Device } from '@/features/devices/types';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import type { Invoice } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { selectRights } from '@/features/waiter/selectors';
 import { closeBill } from './closeBill';
 import { deliveryOf } from './delivery';
 import { finishOnUnmount, finishWithoutPrint, finishWithPrint } from './finish';
@@ -68,6 +71,13 @@ function useEnding(invoiceNo: number, ending: Ending): void {
 const chosenPrinter = ({ printers }: ReceiptChoice, chosen: number | null): Device | undefined =>
   printers.find(({ rowId }) => rowId === chosen);
 
+/** The address of the bill's client, for those who may see it. */
+function mailOf(state: RootState, { clientCardId }: Invoice): string {
+  const client = state.clientCards.selectedClient as ClientCard | null;
+  const maySee = !!selectRights(state).LoyaltyClientsRegistry;
+  return (maySee && clientCardId && client?.clientCardId === clientCardId && client.mail) || '';
+}
+
 /** What lies between a payment and the next guest. It is done once, whoever asks for it and however often. */
 export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog {
   const dispatch = useDispatch();
@@ -76,7 +86,8 @@ export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog
   const receipt = useSelector((state) => receiptChoice(state, invoice, amounts), dequal);
   const isOnline = useSelector((state) => state.offline.online);
   const printerRowId = useSelector((state) => state.devices.lastReceiptPrinterRowId);
-  const [answers, setAnswers] = useState<CloseAnswers>({ ...noAnswers, printerRowId });
+  const mail = useSelector((state) => mailOf(state, invoice));
+  const [answers, setAnswers] = useState<CloseAnswers>({ ...noAnswers, printerRowId, mail });
   const printer = chosenPrinter(receipt, answers.printerRowId);
   const prints = !!amounts.endInvoice && (receipt.isAutomatic || answers.printsReceipt);
   const lacksPrinter = prints && receipt.printers.length > 0 && !printer;

@@ -1,0 +1,130 @@
+import { RoundIconButton } from '@/components/buttons/RoundIconButton';
+import type { TextAccent } from '@/components/text/ThemedText';
+import { ThemedText } from '@/components/text/ThemedText';
+import { TranslatedText } from '@/components/text/TranslatedText';
+import { cx } from '@/components/theme/cx';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { sumWithCurrencyString } from '@/core/utils/money';
+import { numberToFixed } from '@/core/utils/numbers';
+import type { PlainTranslationKey } from '@/translations/key';
+import type { PaymentAmounts } from '../types';
+
+const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => {
+  const { spacing, borderRadius } = sizing;
+  return {
+    box: {
+      display: 'grid',
+      gridTemplateColumns: '1fr 1fr auto',
+      alignItems: 'stretch',
+      gap: spacing[10],
+      border: `1px solid ${colors.border.medium}`,
+      borderRadius: borderRadius.lg,
+      padding: spacing[10],
+      minHeight: isMobile ? 64 : 88,
+      background: colors.backgroundColors.lighter,
+    },
+    part: {
+      display: 'flex',
+      flexDirection: 'column',
+      justifyContent: 'center',
+      minWidth: 0,
+      borderRadius: borderRadius.md,
+      padding: `0 ${spacing[30]}px`,
+    },
+    sum: { alignSelf: 'start', minHeight: '1.2em', borderRadius: borderRadius.sm, padding: '0 4px', margin: '0 -4px' },
+    /** As a selected text: the next key takes its place. */
+    replaced: { background: colors.backgroundColors.secondaryOnBody },
+    change: { background: colors.backgroundColors.successLight },
+    clear: { alignSelf: 'center', marginInline: spacing[10] },
+  };
+});
+
+const useBoxStyles = () => useStyles(useDeviceType() === DeviceType.Mobile);
+
+interface FigureProps {
+  label: PlainTranslationKey;
+  text: string;
+  accent?: TextAccent;
+  style?: string;
+  textStyle?: string;
+  testID: string;
+}
+
+function Figure({ label, text, accent, style, textStyle, testID }: FigureProps) {
+  const styles = useBoxStyles();
+  return (
+    <div className={cx(styles.part, style)}>
+      <TranslatedText value={label} size="sm" accent={accent ?? 'secondary'} />
+      <ThemedText
+        type="title"
+        size="3xl"
+        fontWeight={700}
+        lineHeight={1.2}
+        accent={accent}
+        numberOfLines={1}
+        style={textStyle}
+        testID={testID}
+      >
+        {text}
+      </ThemedText>
+    </div>
+  );
+}
+
+const money = (sum: number): string => sumWithCurrencyString(numberToFixed(sum));
+
+/** The change, or what is still missing. */
+function Rest({ toPay, toPayBack }: Pick<PaymentAmounts, 'toPay' | 'toPayBack'>) {
+  const styles = useBoxStyles();
+  if (toPayBack > 0) {
+    return (
+      <Figure
+        label="labels.cashPayment.returnPayment"
+        text={money(toPayBack)}
+        accent="onSuccessLightBackground"
+        style={styles.change}
+        testID="toPayBack"
+      />
+    );
+  }
+  return toPay > 0 ? (
+    <Figure label="labels.cashPayment.morePayment" text={money(toPay)} accent="primaryMuted" testID="toPayMissing" />
+  ) : (
+    <span />
+  );
+}
+
+interface SumBoxProps {
+  sum: string;
+  /** It was only proposed: the next key begins a new one. */
+  isReplaced: boolean;
+  amounts: PaymentAmounts;
+  /** Missing where the sum can't be changed. */
+  onClear?: () => void;
+}
+
+/** The sum of the payment, and what follows from it. */
+export function SumBox({ sum, isReplaced, amounts, onClear }: SumBoxProps) {
+  const styles = useBoxStyles();
+  return (
+    <div className={styles.box} aria-live="polite">
+      <Figure
+        label="labels.payment.paymentSum"
+        text={sum}
+        textStyle={cx(styles.sum, isReplaced && onClear && styles.replaced)}
+        testID="amountInputText"
+      />
+      <Rest {...amounts} />
+      {onClear && (
+        <RoundIconButton
+          icon="close"
+          label="labels.button.clearAll"
+          style={styles.clear}
+          onPress={onClear}
+          testID="amountInputClearButton"
+        />
+      )}
+    </div>
+  );
+}
