@@ -40,3 +40,9 @@ export function changeRGBColorByOffset(color: string, channel: (typeof CHANNELS)
   const changed = CHANNELS.indexOf(channel);
   return toHex(channels.map((own, index) => (index === changed ? Math.min(255, Math.max(0, own + offset)) : own)));
 }
+
+/** Whether white text can be read on it better than black; what is no hex colour counts as light. */
+export function isDarkColor(color: string): boolean {
+  const [red = 255, green = 255, blue = 255] = channelsOf(color) ?? [];
+  return 0.299 * red + 0.587 * green + 0.114 * blue < 120;
+}

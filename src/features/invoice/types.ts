@@ -138,6 +138,8 @@ export interface InvoiceRow {
   rowId: number;
   invoiceNo: number;
   productId: number;
+  /** Typed for this row, or sent with an order from the web. */
+  productName?: string | null;
   quantity: number;
   plannedPrice: number;
   discountPrice: number;

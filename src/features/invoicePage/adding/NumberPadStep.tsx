@@ -1,0 +1,71 @@
+import type { ReactNode } from 'react';
+import { PinPad } from '@/components/controls/PinPad';
+import type { NumberRules } from '@/components/inputs/acceptNumber';
+import { NumberInput } from '@/components/inputs/NumberInput';
+import { ThemedText } from '@/components/text/ThemedText';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import type { PlainTranslationKey } from '@/translations/key';
+
+const LONGEST = 10;
+const KEYS = [
+  [1, 2, 3],
+  [4, 5, 6],
+  [7, 8, 9],
+  ['.', 0, 'backspace'],
+] as const;
+
+/** The text after a key of the pad; a key that makes no number of it changes nothing. */
+export function afterKey(text: string, key: number | string, decimals: number): string {
+  if (key === '') return '';
+  if (key === 'backspace') return text.slice(0, -1);
+  const next = `${text}${key}`;
+  const isNumber = new RegExp(`^\\d+\\.?\\d{0,${decimals}}$`).test(next);
+  return isNumber && next.length < LONGEST ? next : text;
+}
+
+interface NumberPadStepProps extends Pick<NumberRules, 'allowNegative'> {
+  label: PlainTranslationKey;
+  value: string;
+  onChange: (change: (text: string) => string) => void;
+  decimals: number;
+  /** Stand at the two ends of the field, such as a currency or a unit. */
+  before?: string;
+  after?: string;
+  children?: ReactNode;
+}
+
+const useStyles = makeThemedStyles(({ sizing }) => ({
+  field: { display: 'flex', alignItems: 'center', gap: sizing.spacing[20] },
+  input: { flex: 1 },
+  pad: { marginTop: sizing.spacing[40] },
+}));
+
+/** A number, typed or pressed; no keyboard comes up over the keys. */
+export function NumberPadStep({ label, value, onChange, decimals, before, after, ...step }: NumberPadStepProps) {
+  const styles = useStyles();
+  return (
+    <>
+      <div className={styles.field}>
+        {before && <ThemedText size="lg">{before}</ThemedText>}
+        <NumberInput
+          label={label}
+          value={value}
+          onTextChange={(_property, text) => onChange(() => text)}
+          toFixedDecimal={decimals}
+          allowNegative={step.allowNegative}
+          maxLength={LONGEST}
+          keyboardType="none"
+          autoFocus
+          right={after && <ThemedText size="lg">{after}</ThemedText>}
+          style={styles.input}
+        />
+      </div>
+      {step.children}
+      <PinPad
+        buttons={KEYS}
+        onButtonPress={(key) => onChange((text) => afterKey(text, key, decimals))}
+        containerStyle={styles.pad}
+      />
+    </>
+  );
+}

@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { StepPoints } from '@/components/dialogs/StepPoints';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { precisionRound } from '@/core/utils/numbers';
+import { getDefaultSelectedModifiers } from '@/features/catalog/rules/modifierChoice';
+import { useInvoicePageContext } from '../pageContext';
+import type { Answers } from './steps';
+import { steps } from './steps';
+import type { ProductExtraInfoRequest, RowAnswers, SettledRow } from './types';
+
+const useStyles = makeThemedStyles(({ sizing }) => ({
+  body: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[40] },
+}));
+
+const priceOf = ({ determinedProps, fieldsToShow }: ProductExtraInfoRequest, { price }: Answers): SettledRow =>
+  fieldsToShow.manualPrice
+    ? { ...determinedProps, plannedPrice: precisionRound(Number.parseFloat(price), DECIMALS_TO_SHOW) }
+    : determinedProps;
+
+function answersForRow(request: ProductExtraInfoRequest, answers: Answers): RowAnswers {
+  const { fieldsToShow, propsSpecificToMasterRowOnly: own } = request;
+  const quantity = Number.parseFloat(answers.quantity);
+  return {
+    propsSpecificToMasterRowOnly: fieldsToShow.quantity ? { ...own, quantity, toLogicPrinter: quantity } : own,
+    selectedModifiers: answers.modifiers,
+    ...(fieldsToShow.askReferenceNo && { referenceNo: answers.referenceNo }),
+  };
+}
+
+/** Asks, step by step, what a product still needs before it can be sold. It is there while it is open. */
+export function ProductMissingInfoModal({ request }: { request: ProductExtraInfoRequest }) {
+  const styles = useStyles();
+  const { setProductExtraInfoRequest, confirmRowAdd } = useInvoicePageContext((page) => ({
+    setProductExtraInfoRequest: page.setProductExtraInfoRequest,
+    confirmRowAdd: page.confirmRowAdd,
+  }));
+  const [asked] = useState(() => steps.filter(({ isAsked }) => isAsked(request)));
+  const [at, setAt] = useState(0);
+  const [answers, setAnswers] = useState<Answers>(() => ({
+    price: '',
+    quantity: '',
+    modifiers: getDefaultSelectedModifiers(request.fieldsToShow.modifiers ?? []),
+    referenceNo: '',
+  }));
+  const step = asked[at];
+  if (!step) return null;
+  const isOnly = asked.length === 1;
+  const isLast = at === asked.length - 1;
+  const close = () => setProductExtraInfoRequest(null);
+  const confirm = () => {
+    const { product, quantity } = request;
+    confirmRowAdd(product, quantity, priceOf(request, answers), answersForRow(request, answers));
+    close();
+  };
+  return (
+    <ConfirmModal
+      visible
+      title={request.product.productName}
+      translateTitle={false}
+      alwaysHideCloseSign
+      onClose={close}
+      onSecondaryPress={at === 0 ? close : () => setAt(at - 1)}
+      secondaryButtonLabel={at === 0 ? 'labels.button.cancel' : 'labels.button.back'}
+      onPrimaryPress={isLast ? confirm : () => setAt(at + 1)}
+      primaryButtonLabel={isLast ? 'labels.button.confirm' : 'labels.button.next'}
+      primaryDisabled={!step.isAnswered(answers, request)}
+    >
+      <div className={styles.body}>
+        {!isOnly && <StepPoints steps={asked} activeStep={at + 1} />}
+        <step.View
+          request={request}
+          answers={answers}
+          answer={(change) => setAnswers((held) => ({ ...held, ...change(held) }))}
+        />
+      </div>
+    </ConfirmModal>
+  );
+}

@@ -1,0 +1,85 @@
+import { useState } from 'react';
+import { Icon } from '@/components/icons/Icon';
+import { FadedScroll } from '@/components/lists/FadedScroll';
+import { Pressable } from '@/components/press/Pressable';
+import { PRESSED } from '@/components/press/pressFeedback';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useSelector } from '@/core/store/hooks';
+import { useTranslate } from '@/translations/useTranslate';
+import { useInvoicePageContext } from '../pageContext';
+import { PanelButton } from './PanelButton';
+
+const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+  column: { flexShrink: 0, width: 108, padding: sizing.spacing[20] },
+  buttons: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
+  strip: { flexShrink: 0, borderTop: `1px solid ${colors.border.light}`, background: colors.backgroundColors.body },
+  handle: {
+    display: 'flex',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: sizing.spacing[20],
+    width: '100%',
+    height: 32,
+    color: colors.font.secondary,
+    [PRESSED]: { opacity: 0.6 },
+  },
+  row: { display: 'flex', gap: sizing.spacing[20], padding: `0 ${sizing.spacing[30]}px ${sizing.spacing[30]}px` },
+}));
+
+function usePanelButtons() {
+  const isPicking = useInvoicePageContext((page) => page.isBulkActionsActive);
+  const buttons = useSelector((state) => state.keyboards.waiterFunctionPanelButtons);
+  return isPicking ? [] : buttons;
+}
+
+/** A phone keeps its functions out of the way until they are wanted. */
+function FunctionStrip() {
+  const styles = useStyles();
+  const translate = useTranslate();
+  const buttons = usePanelButtons();
+  const [isOpen, setOpen] = useState(false);
+  if (buttons.length === 0) return null;
+  return (
+    <div className={styles.strip}>
+      <Pressable
+        style={styles.handle}
+        aria-expanded={isOpen}
+        aria-label={translate('labels.invoice.invoiceActions')}
+        onPress={() => setOpen(!isOpen)}
+        testID={`${isOpen ? 'close' : 'open'}-function-panel-accordion`}
+      >
+        <Icon name={isOpen ? 'expand-more' : 'expand-less'} />
+      </Pressable>
+      {isOpen && (
+        <FadedScroll horizontal fadeSize={15}>
+          <div className={styles.row}>
+            {buttons.map((button) => (
+              <PanelButton key={button.objectId} button={button} />
+            ))}
+          </div>
+        </FadedScroll>
+      )}
+    </div>
+  );
+}
+
+function FunctionColumn() {
+  const styles = useStyles();
+  const buttons = usePanelButtons();
+  if (buttons.length === 0) return null;
+  return (
+    <FadedScroll containerStyle={styles.column}>
+      <div className={styles.buttons} data-testid="function-panel-scroll-view">
+        {buttons.map((button) => (
+          <PanelButton key={button.objectId} button={button} />
+        ))}
+      </div>
+    </FadedScroll>
+  );
+}
+
+/** The functions that the shop wants beside the products. */
+export function FunctionPanelView() {
+  return useDeviceType() === DeviceType.Mobile ? <FunctionStrip /> : <FunctionColumn />;
+}

@@ -1,0 +1,71 @@
+import { memo } from 'react';
+import type { PressableProps } from '@/components/press/Pressable';
+import { Pressable } from '@/components/press/Pressable';
+import { PRESSED } from '@/components/press/pressFeedback';
+import { ThemedText } from '@/components/text/ThemedText';
+import { cx } from '@/components/theme/cx';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useAppTheme } from '@/components/theme/ThemeProvider';
+
+interface QuickActionButtonProps extends Pick<PressableProps, 'onPress' | 'disabled' | 'testID'> {
+  label: string;
+  icon: (size: number) => React.ReactNode;
+  isPayment?: boolean;
+  small?: boolean;
+}
+
+const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+  button: {
+    display: 'flex',
+    flexDirection: 'column',
+    flexShrink: 0,
+    alignItems: 'center',
+    gap: 4,
+    color: colors.quickAction.text,
+    [PRESSED]: { opacity: 0.6 },
+    '&:disabled': { opacity: 0.45 },
+  },
+  /** On a large screen a box; on a phone a circle with its name below. */
+  box: {
+    justifyContent: 'center',
+    border: `1px solid ${colors.quickAction.border}`,
+    borderRadius: sizing.borderRadius.sm,
+    width: '100%',
+    minHeight: 76,
+    padding: 6,
+    background: colors.quickAction.background,
+  },
+  slim: { width: 68, padding: '4px 0' },
+  icon: { display: 'flex', alignItems: 'center', justifyContent: 'center', color: colors.quickAction.iconFill },
+  circle: {
+    border: `1px solid ${colors.quickAction.border}`,
+    borderRadius: '50%',
+    width: 44,
+    height: 44,
+    background: colors.quickAction.background,
+  },
+  paying: { borderColor: 'transparent', background: colors.primary, color: colors.onPrimary },
+  payingIcon: { color: 'inherit' },
+}));
+
+/** A function of the bill that is one press away. */
+export const QuickActionButton = memo(function QuickActionButton(props: QuickActionButtonProps) {
+  const { label, icon, isPayment = false, small = false, ...pressable } = props;
+  const styles = useStyles();
+  const { sizing } = useAppTheme();
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const paying = isPayment && styles.paying;
+  return (
+    <Pressable {...pressable} style={cx(styles.button, isMobile ? styles.slim : cx(styles.box, paying))}>
+      <span
+        className={cx(styles.icon, isMobile && cx(styles.circle, paying), isPayment && !isMobile && styles.payingIcon)}
+      >
+        {icon(sizing.iconSize[small ? 'sm' : 'md'])}
+      </span>
+      <ThemedText size="xs" fontWeight={600} accent="inherit" textAlign="center" lineHeight={1.15} numberOfLines={2}>
+        {label}
+      </ThemedText>
+    </Pressable>
+  );
+});

@@ -1,0 +1,51 @@
+import { shallowEqual } from 'react-redux';
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { SelectableListItem } from '@/components/lists/SelectableListItem';
+import { ThemedText } from '@/components/text/ThemedText';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useSelector } from '@/core/store/hooks';
+import { sumWithCurrencyString } from '@/core/utils/money';
+import { numberToFixed } from '@/core/utils/numbers';
+import { selectInvoice } from '@/features/invoice/selectors';
+import { useInvoicePageContext } from '../pageContext';
+
+const useStyles = makeThemedStyles(({ sizing }) => ({
+  list: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
+}));
+
+/** The other parts of a bill that was split are still to be dealt with: which comes next? */
+export function ChooseInvoiceToOpenModal() {
+  const styles = useStyles();
+  const { openWaitingInvoice, leaveWaitingInvoices } = useInvoicePageContext((page) => ({
+    openWaitingInvoice: page.openWaitingInvoice,
+    leaveWaitingInvoices: page.leaveWaitingInvoices,
+  }));
+  const invoices = useSelector(
+    (state) => state.session.invoicesToOpen.flatMap((invoiceNo) => selectInvoice(state, invoiceNo) ?? []),
+    shallowEqual,
+  );
+  return (
+    <ConfirmModal
+      visible
+      size="small"
+      title="labels.splitInvoice.splittedInvoicedOnHold"
+      onClose={leaveWaitingInvoices}
+    >
+      <div className={styles.list} data-testid="chooseInvoiceToOpenModalList">
+        {invoices.map(({ invoiceNo, invoiceSum }) => (
+          <SelectableListItem
+            key={invoiceNo}
+            icon="receipt"
+            title={String(invoiceNo)}
+            hideUnselectedMarker
+            onSelect={() => openWaitingInvoice(invoiceNo)}
+            customRightIconRenderer={() => (
+              <ThemedText fontWeight={600}>{sumWithCurrencyString(numberToFixed(invoiceSum))}</ThemedText>
+            )}
+            testID={`choose-invoice-to-open-${invoiceNo}`}
+          />
+        ))}
+      </div>
+    </ConfirmModal>
+  );
+}

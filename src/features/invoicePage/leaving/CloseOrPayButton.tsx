@@ -1,0 +1,105 @@
+import { useState } from 'react';
+import { Button } from '@/components/buttons/Button';
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { PaymentTypeId } from '@/core/constants/enums';
+import { addPosLog } from '@/core/log/appLogger';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import { sumWithCurrencyString } from '@/core/utils/money';
+import { numberToFixed } from '@/core/utils/numbers';
+import { getToPaySum } from '@/features/invoice/rules/payments';
+import { selectInvoice } from '@/features/invoice/selectors';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { useTranslate } from '@/translations/useTranslate';
+import { useInvoicePageContext } from '../pageContext';
+
+const useStyles = makeThemedStyles({
+  button: { width: '100%' },
+});
+
+interface CloseOrPayButtonProps {
+  size?: 'medium' | 'large';
+  style?: string;
+}
+
+/** Nothing is left to pay: a payment of nothing ends the bill. */
+function useClosing() {
+  const dispatch = useDispatch();
+  const { invoiceNo, confirmPayment } = useInvoicePageContext((page) => ({
+    invoiceNo: page.invoiceNo,
+    confirmPayment: page.confirmPayment,
+  }));
+  const invoice = useSelector((state) => selectInvoice(state, invoiceNo));
+  return async (): Promise<void> => {
+    if (!invoice) return;
+    const amounts = { currentPayment: 0, endInvoice: true, toPay: 0, toPayBack: 0, paid: invoice.paid };
+    try {
+      await dispatch(processInvoicePayment(invoice, PaymentTypeId.cash, amounts, '', true));
+      confirmPayment(amounts);
+    } catch (error) {
+      void addPosLog(`Invoice ${invoiceNo} was not closed: ${error}`);
+    }
+  };
+}
+
+function CloseButton({ sum, ...look }: CloseOrPayButtonProps & { sum: string }) {
+  const translate = useTranslate();
+  const [isAsking, ask] = useState(false);
+  const close = useClosing();
+  const isDisabled = useSelector((state) => !!state.config.posConfigV2.waiterMode?.booleanValue);
+  return (
+    <>
+      <Button
+        {...look}
+        type="success"
+        label={`${translate('labels.closeInvoice')} (${sum})`}
+        translateLabel={false}
+        disabled={isDisabled}
+        onPress={() => ask(true)}
+        testID="close-invoice-button"
+      />
+      <ConfirmModal
+        visible={isAsking}
+        size="small"
+        title="labels.closeInvoicePrompt"
+        onClose={() => ask(false)}
+        onSecondaryPress={() => ask(false)}
+        secondaryButtonLabel="labels.button.cancel"
+        onPrimaryPress={() => {
+          ask(false);
+          return close();
+        }}
+        primaryButtonLabel="labels.button.close"
+      />
+    </>
+  );
+}
+
+/** The way to the end of a bill: to its payment, or past it when nothing is left to pay. */
+export function CloseOrPayButton({ size = 'medium' }: CloseOrPayButtonProps) {
+  const styles = useStyles();
+  const translate = useTranslate();
+  const { invoiceNo, openPaymentView } = useInvoicePageContext((page) => ({
+    invoiceNo: page.invoiceNo,
+    openPaymentView: page.openPaymentView,
+  }));
+  const invoiceSum = useSelector((state) => selectInvoice(state, invoiceNo)?.invoiceSum ?? 0);
+  const isSettled = useSelector((state) => {
+    const invoice = selectInvoice(state, invoiceNo);
+    return !invoice || getToPaySum(invoice) === 0;
+  });
+  const isDisabled = useSelector((state) => !!state.config.posConfigV2.waiterMode?.booleanValue);
+  const sum = sumWithCurrencyString(numberToFixed(invoiceSum));
+  const look = { size, style: styles.button };
+  if (isSettled) return <CloseButton {...look} sum={sum} />;
+  return (
+    <Button
+      {...look}
+      label={`${translate('labels.invoice.pay')}  ${sum}`}
+      translateLabel={false}
+      disabled={isDisabled}
+      onPress={() => openPaymentView()}
+      testID="to-pay-button"
+    />
+  );
+}

@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { useRunGuard } from '@/components/hooks/useRunGuard';
+import { TextInput } from '@/components/inputs/TextInput';
+import { ThemedText } from '@/components/text/ThemedText';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { messageOf } from '@/core/api/errors';
+import { PosAction } from '@/core/constants/posActions';
+import { service } from '@/core/services';
+import { store } from '@/core/store/holder';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import type { ThunkAction } from '@/core/store/thunk';
+import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { addLog } from '@/features/logs/actions';
+import { composeInvoiceLog } from '@/features/logs/rules/composeLog';
+import { selectCurrentUser } from '@/features/waiter/selectors';
+import { useTranslate } from '@/translations/useTranslate';
+import { useInvoicePageContext } from '../pageContext';
+import { holdsGiftCardMoney, whyNotVoid } from './giftCardMoney';
+
+const useStyles = makeThemedStyles(({ sizing }) => ({
+  status: { marginTop: sizing.spacing[30] },
+}));
+
+const voidInName =
+  (invoiceNo: number, comment: string): ThunkAction =>
+  (dispatch, getState) => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    if (!invoice) return;
+    const { currentUser } = selectCurrentUser(getState());
+    const rows = selectInvoiceRows(getState(), invoiceNo);
+    const fields = { description: 'Void invoice' };
+    dispatch(addLog(composeInvoiceLog(PosAction.invoiceVoid, invoice, rows, currentUser, fields)));
+    dispatch(voidInvoice(invoice, currentUser.vxUserId ?? 0, comment));
+  };
+
+/** Gives up the whole bill, once the waiter is sure. It is there while it is open. */
+export function InvoiceVoidModal() {
+  const styles = useStyles();
+  const translate = useTranslate();
+  const dispatch = useDispatch();
+  const { invoiceNo, setInvoiceVoidOpen, onCloseInvoice } = useInvoicePageContext((page) => ({
+    invoiceNo: page.invoiceNo,
+    setInvoiceVoidOpen: page.setInvoiceVoidOpen,
+    onCloseInvoice: page.onCloseInvoice,
+  }));
+  const blocked = useSelector((state) => whyNotVoid(state, invoiceNo));
+  const { run, isRunning } = useRunGuard();
+  const [comment, setComment] = useState('');
+  const [failure, setFailure] = useState('');
+
+  const confirm = async (): Promise<void> => {
+    setFailure('');
+    if (holdsGiftCardMoney(store.getState(), invoiceNo)) await service('reverseGiftoPayments')?.(invoiceNo);
+    dispatch(voidInName(invoiceNo, comment));
+    setInvoiceVoidOpen(false);
+    onCloseInvoice();
+  };
+  const close = (): void => {
+    if (!isRunning) setInvoiceVoidOpen(false);
+  };
+  const problem = failure || (blocked && translate(blocked));
+  return (
+    <ConfirmModal
+      visible
+      size="small"
+      title="labels.voiding.confirmVoiding"
+      dismissable={!isRunning}
+      onClose={close}
+      onSecondaryPress={close}
+      secondaryButtonLabel="labels.button.cancel"
+      secondaryDisabled={isRunning}
+      onPrimaryPress={() => run(confirm).catch((error) => setFailure(messageOf(error)))}
+      primaryButtonLabel="labels.button.yes"
+      primaryDisabled={!!blocked}
+      primaryButtonProps={{ type: 'errorPrimary' }}
+    >
+      <TextInput
+        label="labels.voiding.voidComment"
+        property="comment"
+        value={comment}
+        onTextChange={(_property, text) => setComment(text)}
+      />
+      {(isRunning || problem) && (
+        <ThemedText accent={isRunning ? 'secondary' : 'error'} style={styles.status}>
+          {isRunning ? translate('labels.gifto.reversal.inProgress') : problem}
+        </ThemedText>
+      )}
+    </ConfirmModal>
+  );
+}

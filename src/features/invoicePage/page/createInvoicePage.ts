@@ -1,0 +1,131 @@
+import { createStore } from 'zustand/vanilla';
+import { addPosLog } from '@/core/log/appLogger';
+import { store } from '@/core/store/holder';
+import type { ThunkAction } from '@/core/store/thunk';
+import { createRunGuard } from '@/core/utils/runGuard';
+import { updateInvoicesToOpen } from '@/features/invoice/operations/editInvoice';
+import type { Place } from '@/features/invoice/regrouping/operations/moveInvoice';
+import { canCloseInvoice } from '@/features/invoice/rules/payments';
+import { selectInvoice } from '@/features/invoice/selectors';
+import { startPayment } from '@/features/payment/operations/startPayment';
+import { selectCashStep } from '@/features/payment/selectors';
+import type { PaymentAmounts } from '@/features/payment/types';
+import { addInvoiceRow } from '../adding/operations/addInvoiceRow';
+import { confirmRowAdd } from '../adding/operations/confirmRowAdd';
+import type { InvoicePageStore } from '../pageContext';
+import type { InvoicePageState, PageChoices, PageDialogs } from '../types';
+import { letGo, sendMeanwhile } from './operations/leave';
+import { moveToNewInvoice, openNewInvoice } from './operations/newInvoice';
+import type { Way } from './route';
+import { invoicePath } from './route';
+import { pageSetters } from './setters';
+import { pageTriggers } from './triggers';
+
+const nothingOpen: PageDialogs = {
+  paymentModalOpen: false,
+  paymentCompleteOpen: null,
+  invoiceVoidOpen: false,
+  superUserLoginModalOpen: false,
+  editTableOpen: false,
+  askNewInvoiceTableOpen: false,
+  chooseNextInvoiceModalOpen: false,
+  isInvoiceActionsDrawerOpen: false,
+  isSearchDrawerOpen: false,
+  productExtraInfoRequest: null,
+  productNotFoundBarcode: null,
+};
+
+function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
+  const newInvoices = createRunGuard();
+  const { dispatch, getState } = store;
+  const leave = (): void => {
+    dispatch(updateInvoicesToOpen({ invoiceToOpenNext: null }));
+    if (getState().session.invoicesToOpen.length > 0) {
+      page.setState({ chooseNextInvoiceModalOpen: true });
+      return;
+    }
+    dispatch(letGo(invoiceNo));
+    way.back();
+  };
+  const openAnother = async (create: ThunkAction<Promise<number>>): Promise<void> => {
+    try {
+      way.replaceWith(invoicePath(await dispatch(create)));
+    } catch (error) {
+      void addPosLog(`Error creating invoice: ${error}`);
+      if (!selectInvoice(getState(), invoiceNo)) way.back();
+    }
+  };
+  return {
+    openWaitingInvoice(next: number): void {
+      const waiting = getState().session.invoicesToOpen.filter((each) => each !== next);
+      dispatch(updateInvoicesToOpen({ invoicesToOpen: waiting }));
+      dispatch(letGo(invoiceNo));
+      way.replaceWith(invoicePath(next));
+    },
+    leaveWaitingInvoices(): void {
+      const waiting = getState().session.invoicesToOpen;
+      dispatch(updateInvoicesToOpen({ invoiceToOpenNext: null, invoicesToOpen: [] }));
+      dispatch(letGo(invoiceNo, ...waiting));
+      way.back();
+    },
+    onCloseInvoice(isLeaving = true, after?: () => void): void {
+      // While another bill is being opened this one may be gone already: the new one takes the page's place.
+      if (isLeaving && !newInvoices.isRunning()) leave();
+      else if (!isLeaving && getState().session.invoicesToOpen.length === 0) dispatch(sendMeanwhile(invoiceNo));
+      after?.();
+    },
+    async createNewInvoice(place: Place): Promise<void> {
+      await newInvoices.run(() => {
+        dispatch(letGo(invoiceNo));
+        return openAnother(openNewInvoice(place));
+      });
+    },
+    async moveRowsToNewInvoice(): Promise<void> {
+      await newInvoices.run(() => openAnother(moveToNewInvoice(invoiceNo, page.getState().selectedRowIds)));
+    },
+  };
+}
+
+function paying(invoiceNo: number, page: InvoicePageStore) {
+  const { dispatch, getState } = store;
+  const isPaid = (): boolean => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    return !!invoice && canCloseInvoice(invoice, selectCashStep(getState()));
+  };
+  return {
+    openPaymentView(paymentTypeId?: number): void {
+      page.setState({ paymentModalOpen: true });
+      dispatch(startPayment({ invoiceNo }, paymentTypeId)).catch((error) => {
+        void addPosLog(`The payment of invoice ${invoiceNo} did not start: ${error}`);
+      });
+    },
+    confirmPayment(amounts: PaymentAmounts): void {
+      page.setState({ paymentCompleteOpen: amounts, ...(amounts.endInvoice ? { paymentModalOpen: false } : {}) });
+    },
+    closePaymentConfirmation(amounts: PaymentAmounts, stay = false): void {
+      page.setState({ paymentCompleteOpen: null });
+      if (!stay) page.getState().onCloseInvoice(!!amounts.endInvoice || isPaid());
+    },
+  };
+}
+
+/** All that happens on the page of one bill. Whoever opens the next bill gets a new one. */
+export function createInvoicePage(invoiceNo: number, choices: Partial<PageChoices>, way: Way): InvoicePageStore {
+  return createStore<InvoicePageState>((set, _get, page) => ({
+    invoiceNo,
+    selectedClient: 1,
+    selectedMealCourse: 1,
+    forcedSalePriceGid: null,
+    selectedRowId: null,
+    selectedRowIds: [],
+    isBulkActionsActive: false,
+    ...choices,
+    ...nothingOpen,
+    ...pageSetters(set),
+    ...leaving(invoiceNo, page, way),
+    ...paying(invoiceNo, page),
+    addInvoiceRow: (...product) => store.dispatch(addInvoiceRow(page, ...product)),
+    invoiceActionButtonTriggers: pageTriggers(invoiceNo, page, way),
+    confirmRowAdd: (...row) => store.dispatch(confirmRowAdd(page, ...row)),
+  }));
+}

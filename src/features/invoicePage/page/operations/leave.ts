@@ -1,0 +1,31 @@
+import type { ThunkAction } from '@/core/store/thunk';
+import { updateInvoicesToOpen } from '@/features/invoice/operations/editInvoice';
+import { handleInvoiceSubmitOnClose } from '@/features/invoice/operations/submitInvoice';
+import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
+import { selectCurrentUser } from '@/features/waiter/selectors';
+
+/** Sends bills that this till no longer shows, in the name of whoever is in charge. */
+export const letGo =
+  (...invoiceNos: number[]): ThunkAction =>
+  (dispatch, getState) => {
+    const { superUser, vxUser } = selectCurrentUser(getState());
+    for (const invoiceNo of invoiceNos) dispatch(handleInvoiceSubmitOnClose(invoiceNo, true, superUser ?? vxUser));
+  };
+
+/** Sends a bill that stays on the screen. */
+export const sendMeanwhile =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const { superUser, vxUser } = selectCurrentUser(getState());
+    dispatch(handleInvoiceSubmitOnClose(invoiceNo, false, superUser ?? vxUser));
+  };
+
+/** The waiter goes, and with them the bill and all that were still to be opened after it. */
+export const logOutFromInvoice =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const { invoicesToOpen } = getState().session;
+    dispatch(updateInvoicesToOpen({ invoiceToOpenNext: null, invoicesToOpen: [] }));
+    dispatch(letGo(invoiceNo, ...invoicesToOpen));
+    dispatch(exitWaiter());
+  };

@@ -1,0 +1,35 @@
+import { PredefinedDineModeId } from '@/core/constants/enums';
+import type { ThunkAction } from '@/core/store/thunk';
+import { clearInvoiceServiceChargeHalt } from '@/features/invoice/activeInvoiceStore';
+import { addInvoice } from '@/features/invoice/operations/addInvoice';
+import { updateInvoicesToOpen } from '@/features/invoice/operations/editInvoice';
+import type { Place } from '@/features/invoice/regrouping/operations/moveInvoice';
+import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/invoice/regrouping/operations/splitInvoice';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectCurrentUser } from '@/features/waiter/selectors';
+
+/** Begins a bill for a table, or for guests without one, and gives its number. */
+export const openNewInvoice =
+  ({ tableId, tableName, dineMode }: Place): ThunkAction<Promise<number>> =>
+  async (dispatch, getState) => {
+    const { vxUserId = 0 } = selectCurrentUser(getState()).currentUser;
+    const table = tableId === null ? null : (tableName ?? null);
+    const invoiceNo = await dispatch(addInvoice(table, vxUserId, dineMode ?? PredefinedDineModeId.dineIn));
+    clearInvoiceServiceChargeHalt(invoiceNo);
+    return invoiceNo;
+  };
+
+/** Gives rows of a bill one of their own, and tells its number. The old one waits to be opened again. */
+export const moveToNewInvoice =
+  (invoiceNo: number, rowIds: readonly number[]): ThunkAction<Promise<number>> =>
+  async (dispatch, getState) => {
+    const source = selectInvoice(getState(), invoiceNo);
+    if (!source) throw new Error(`Invoice ${invoiceNo} is gone`);
+    const { vxUserId = 0 } = selectCurrentUser(getState()).currentUser;
+    const newInvoiceNo = await dispatch(addInvoice(source.tableId, vxUserId, source.invoiceDineMode));
+    const moving = selectInvoiceRows(getState(), invoiceNo).filter(({ rowId }) => rowIds.includes(rowId));
+    dispatch(splitInvoiceByRowsV2(source, moving, newInvoiceNo));
+    dispatch(updateInvoiceAfterSplit(source, rowIds, vxUserId));
+    dispatch(updateInvoicesToOpen({ invoiceToOpenNext: invoiceNo, invoicesToOpen: [invoiceNo] }));
+    return newInvoiceNo;
+  };

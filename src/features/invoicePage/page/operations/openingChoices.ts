@@ -1,0 +1,47 @@
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { isClientTransferClient } from '@/features/clients/rules/client';
+import { getInvoiceClientIds } from '@/features/invoice/rules/rows';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { InvoiceRow } from '@/features/invoice/types';
+import { isPriceClassInForce } from '@/features/prices/operations/priceClassInForce';
+import { selectDineMode } from '@/features/webOrders/selectors';
+import { selectHasGuestNumbers } from '../../guests/selectors';
+import type { PageChoices } from '../../types';
+
+/** Where the waiter was: at the course of the last row that has one. */
+const courseOf = ({ mealCourses }: RootState, rows: readonly InvoiceRow[]): number =>
+  mealCourses.list.length === 0 ? 0 : (rows.findLast(({ mealCourse }) => !!mealCourse)?.mealCourse ?? 1);
+
+const guestOf = (state: RootState, rows: readonly InvoiceRow[]): number =>
+  selectHasGuestNumbers(state) ? (getInvoiceClientIds(rows).at(-1) ?? 1) : 1;
+
+/** The prices that the bill's company has, or that go with how the guests eat. */
+export const findForcedPriceClass =
+  (invoiceNo: number): ThunkAction<number | null> =>
+  (dispatch, getState) => {
+    const state = getState();
+    const invoice = selectInvoice(state, invoiceNo);
+    const { selectedClient: client } = state.clientCards;
+    if (!invoice) return null;
+    const isOnBill = isClientTransferClient(client) && client.transferClientId === invoice.transferClientId;
+    const dineMode = selectDineMode(state, invoice.invoiceDineMode);
+    const wanted = [
+      isOnBill ? client.transferClient.salePriceGid : null,
+      dineMode?.usableInCurrentSalePoint ? dineMode.salePriceGid : null,
+    ];
+    return wanted.find((salePriceGid) => !!salePriceGid && dispatch(isPriceClassInForce(salePriceGid))) ?? null;
+  };
+
+/** What the next row gets when a bill is opened. */
+export const openingChoices =
+  (invoiceNo: number): ThunkAction<Partial<PageChoices>> =>
+  (dispatch, getState) => {
+    const state = getState();
+    const rows = selectInvoiceRows(state, invoiceNo);
+    return {
+      selectedMealCourse: courseOf(state, rows),
+      selectedClient: guestOf(state, rows),
+      forcedSalePriceGid: dispatch(findForcedPriceClass(invoiceNo)),
+    };
+  };

@@ -1,0 +1,40 @@
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { store } from '@/core/store/holder';
+import type { InvoiceActions } from '@/features/functionPanel/types';
+import { sendInvoiceToBack } from '@/features/invoice/operations/submitInvoice';
+import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
+import { mustAskPlace } from '@/features/tables/selectors';
+import { exitSuperUser } from '@/features/waiter/operations/superUser';
+import type { InvoicePageStore } from '../pageContext';
+import { logOutFromInvoice } from './operations/leave';
+import { printTempBill } from './operations/printTempBill';
+import type { Way } from './route';
+
+/** What the function panel and the actions drawer set off. A button whose action isn't here isn't shown. */
+export function pageTriggers(invoiceNo: number, page: InvoicePageStore, way: Way): Partial<InvoiceActions> {
+  const { dispatch, getState } = store;
+  const now = page.getState;
+  return {
+    addNewInvoice() {
+      if (mustAskPlace(getState())) now().setAskNewInvoiceTableOpen(true);
+      else void now().createNewInvoice({ tableId: null });
+    },
+    openEditTable: () => now().setEditTableOpen(true),
+    printTempBill() {
+      dispatch(printTempBill(invoiceNo)).catch((error) => {
+        void addPosErrorLog(`The temporary bill of ${invoiceNo} was not printed: ${error}`);
+      });
+    },
+    submitInvoice: () => dispatch(sendInvoiceToBack(invoiceNo)),
+    voidInvoice: () => now().setInvoiceVoidOpen(true),
+    openCancelPayments: () => now().setPaymentModalOpen(true),
+    openSuperUserLoginModal: () => now().setSuperUserLoginModalOpen(true),
+    logoutFromSuperUser: () => dispatch(exitSuperUser()),
+    openCashDrawer: () => dispatch(openCashDrawer(false, true)),
+    openPaymentView: (paymentTypeId) => now().openPaymentView(paymentTypeId),
+    logOut() {
+      dispatch(logOutFromInvoice(invoiceNo));
+      way.replaceWith('/users');
+    },
+  };
+}

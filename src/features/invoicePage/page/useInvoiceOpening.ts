@@ -1,0 +1,87 @@
+import { useEffect } from 'react';
+import { backgroundWorker } from '@/core/backgroundWorker';
+import { PosAction } from '@/core/constants/posActions';
+import { emit } from '@/core/hub/socket';
+import { service } from '@/core/services';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import type { ThunkAction } from '@/core/store/thunk';
+import { clearInvoiceServiceChargeHalt, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
+import { handleOpenInvoice } from '@/features/invoice/operations/editInvoice';
+import { syncOpenedInvoiceFromApi } from '@/features/invoice/operations/serverCopies';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { addLog } from '@/features/logs/actions';
+import { composeInvoiceLog } from '@/features/logs/rules/composeLog';
+import { closePayment } from '@/features/payment/actions';
+import { selectCurrentUser } from '@/features/waiter/selectors';
+import type { InvoicePageStore } from '../pageContext';
+import { findForcedPriceClass } from './operations/openingChoices';
+
+declare module '@/core/services' {
+  interface Services {
+    /** Selects the client of a bill, whose prices and discounts hold on it. */
+    loadInvoiceClient: (invoiceNo: number) => void;
+    /** The next bill begins without a client. */
+    resetClientCards: () => void;
+  }
+}
+
+/** Others may have changed a bill since it was here last. */
+const takeFromBack =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const invoice = selectInvoice(state, invoiceNo);
+    if (!invoice?.synced) return;
+    void dispatch(syncOpenedInvoiceFromApi(invoiceNo));
+    clearInvoiceServiceChargeHalt(invoiceNo);
+    dispatch(closePayment());
+    const { currentUser } = selectCurrentUser(state);
+    const fields = { description: 'Invoice from back' };
+    const rows = selectInvoiceRows(state, invoiceNo);
+    dispatch(addLog(composeInvoiceLog(PosAction.invoiceFromBack, invoice, rows, currentUser, fields)));
+  };
+
+function useClient(invoiceNo: number, isOnline: boolean): void {
+  const clientCardId = useSelector((state) => selectInvoice(state, invoiceNo)?.clientCardId);
+  const transferClientId = useSelector((state) => selectInvoice(state, invoiceNo)?.transferClientId);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked for again once the till is online
+  useEffect(() => {
+    if (clientCardId || transferClientId) service('loadInvoiceClient')?.(invoiceNo);
+  }, [invoiceNo, clientCardId, transferClientId, isOnline]);
+  useEffect(() => () => service('resetClientCards')?.(), []);
+}
+
+/** The client may come only after the bill was opened, and with them other prices. */
+function useForcedPrices(page: InvoicePageStore, invoiceNo: number): void {
+  const dispatch = useDispatch();
+  const client = useSelector((state) => state.clientCards.selectedClient);
+  const transferClientId = useSelector((state) => selectInvoice(state, invoiceNo)?.transferClientId);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another client means other prices
+  useEffect(() => {
+    const forced = dispatch(findForcedPriceClass(invoiceNo));
+    if (forced) page.getState().setForcedSalePriceGid(forced);
+  }, [page, invoiceNo, client, transferClientId, dispatch]);
+}
+
+/** Tells the rest of the till, and the others by the hub, which bill is open here. */
+export function useInvoiceOpening(page: InvoicePageStore): void {
+  const { invoiceNo } = page.getState();
+  const dispatch = useDispatch();
+  const isOnline = useSelector((state) => state.offline.online);
+  const isSynced = useSelector((state) => !!selectInvoice(state, invoiceNo)?.synced);
+  useEffect(() => {
+    dispatch(takeFromBack(invoiceNo));
+    setOpenInvoice(invoiceNo);
+    backgroundWorker.setCurrentlyOpenedInvoice(invoiceNo);
+    return () => {
+      setOpenInvoice(null);
+      backgroundWorker.setCurrentlyOpenedInvoice(null);
+    };
+  }, [invoiceNo, dispatch]);
+  useEffect(() => {
+    if (isOnline && isSynced) emit('OpenInvoice', invoiceNo);
+    dispatch(handleOpenInvoice({ invoiceNo }));
+  }, [invoiceNo, isOnline, isSynced, dispatch]);
+  useClient(invoiceNo, isOnline);
+  useForcedPrices(page, invoiceNo);
+}

@@ -1,0 +1,32 @@
+import type { ComponentType } from 'react';
+import { createContext, memo, useContext } from 'react';
+import type { StoreApi } from 'zustand';
+import { useStore } from 'zustand';
+import { useShallow } from 'zustand/shallow';
+import type { InvoicePageState } from './types';
+
+export type InvoicePageStore = StoreApi<InvoicePageState>;
+
+/** Always the same store as long as the page shows the same bill: its parts are drawn again only for what they pick. */
+export const InvoicePageContext = createContext<InvoicePageStore | null>(null);
+
+export function useInvoicePageStore(): InvoicePageStore {
+  const page = useContext(InvoicePageContext);
+  if (!page) throw new Error("This is a part of a bill's page and must stand on one");
+  return page;
+}
+
+/** What a part of the page needs to know of it. */
+export const useInvoicePageContext = <Picked,>(pick: (page: InvoicePageState) => Picked): Picked =>
+  useStore(useInvoicePageStore(), useShallow(pick));
+
+/** Gives a component of another feature what it asks for, so that it needn't know the page. */
+export function withInvoicePageContext<Picked extends object, Own extends object = object>(
+  Component: ComponentType<Own & Picked>,
+  pick: (page: InvoicePageState) => Picked,
+): ComponentType<Own> {
+  const Part = memo(Component) as unknown as ComponentType<Own & Picked>;
+  return function PartOfInvoicePage(own) {
+    return <Part {...own} {...useInvoicePageContext(pick)} />;
+  };
+}

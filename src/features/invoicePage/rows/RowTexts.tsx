@@ -1,0 +1,162 @@
+import { Icon } from '@/components/icons/Icon';
+import { Badge } from '@/components/small/Badge';
+import { ThemedText } from '@/components/text/ThemedText';
+import { cx } from '@/components/theme/cx';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useAppTheme } from '@/components/theme/ThemeProvider';
+import { sumWithCurrencyString } from '@/core/utils/money';
+import { numberToFixed } from '@/core/utils/numbers';
+import { getRowSums } from '@/features/invoice/rules/sums';
+import type { InvoiceRow } from '@/features/invoice/types';
+import { translate } from '@/translations/translate';
+import type { RowSurroundings } from './rowSurroundings';
+import type { RowEntry } from './rules/rowEntries';
+
+const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+  quantity: {
+    flexShrink: 0,
+    minWidth: '2.6em',
+    borderRadius: sizing.borderRadius.sm,
+    padding: '4px 6px',
+    background: colors.backgroundColors.secondaryOnLighter,
+  },
+  small: { fontSize: '0.75em' },
+  content: { display: 'flex', flexDirection: 'column', flex: 1, gap: 2, minWidth: 0 },
+  /** The sum stands beside the name where there is room for both, else below it. */
+  top: { display: 'flex', flexWrap: 'wrap', columnGap: sizing.spacing[30], justifyContent: 'space-between' },
+  names: { flex: '1 1 190px', minWidth: 0 },
+  sums: { display: 'flex', gap: sizing.spacing[20], whiteSpace: 'nowrap' },
+  struck: { textDecoration: 'line-through' },
+  details: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[20] },
+  course: { display: 'flex', alignItems: 'center', gap: 4, color: colors.font.secondary },
+  side: { display: 'flex', alignItems: 'baseline', gap: sizing.spacing[20] },
+  sideName: { flex: 1, minWidth: 0 },
+}));
+
+const moneyOf = (sum: number, { precision }: RowSurroundings): string =>
+  sumWithCurrencyString(numberToFixed(sum, precision));
+
+/** As the screens call the product. */
+export const nameOf = ({ productId }: InvoiceRow, { products }: RowSurroundings): string =>
+  products[productId]?.productName ?? translate('labels.unknownProductNameLabel');
+
+const wishOf = ({ modifiers }: InvoiceRow): string =>
+  (modifiers ?? []).flatMap(({ noteText }) => noteText || []).join(', ');
+
+export function Quantity({ quantity, testID }: { quantity: number; testID?: string }) {
+  const styles = useStyles();
+  return (
+    <ThemedText fontWeight={600} textAlign="center" style={styles.quantity} testID={testID}>
+      {quantity}
+      <span className={styles.small}>x</span>
+    </ThemedText>
+  );
+}
+
+interface Shown {
+  entry: RowEntry;
+  shop: RowSurroundings;
+}
+
+function Names({ entry: { row }, shop }: Shown) {
+  const styles = useStyles();
+  const name = nameOf(row, shop);
+  return (
+    <span className={styles.names}>
+      <ThemedText size="lg" fontWeight={600} lineHeight={1.25} numberOfLines={2}>
+        {name}
+      </ThemedText>
+      {row.productName && row.productName !== name && <ThemedText fontStyle="italic">{row.productName}</ThemedText>}
+    </span>
+  );
+}
+
+function Sums({ entry: { row }, shop }: Shown) {
+  const styles = useStyles();
+  const { plannedSum, discountAmount, finalSum } = getRowSums(row, shop.precision);
+  const isDiscounted = discountAmount !== 0;
+  return (
+    <span className={styles.sums}>
+      <ThemedText
+        size="lg"
+        accent={isDiscounted ? 'secondary' : 'primary'}
+        style={cx(isDiscounted && styles.struck)}
+        testID="rowSum"
+      >
+        {moneyOf(plannedSum, shop)}
+      </ThemedText>
+      {isDiscounted && (
+        <ThemedText size="lg" fontWeight={600} testID="rowDiscountSum">
+          {moneyOf(finalSum, shop)}
+        </ThemedText>
+      )}
+    </span>
+  );
+}
+
+/** The course, and what the kitchen is asked for. */
+function Details({ entry: { row } }: Shown) {
+  const styles = useStyles();
+  const { sizing } = useAppTheme();
+  const wish = wishOf(row);
+  if (!row.mealCourse && !wish) return null;
+  return (
+    <span className={styles.details}>
+      {!!row.mealCourse && (
+        <span className={styles.course}>
+          <Icon name="room-service" size={sizing.iconSize.xs} />
+          <ThemedText size="sm" accent="inherit">
+            {row.mealCourse}
+          </ThemedText>
+        </span>
+      )}
+      {wish && <Badge label={wish} type="warning" icon="comment" testID="specialWishChip" />}
+    </span>
+  );
+}
+
+function SubRow({ entry, shop, depth }: Shown & { depth: number }) {
+  const styles = useStyles();
+  const { row, subRows } = entry;
+  const { productId, quantity } = row;
+  return (
+    <>
+      <span
+        className={styles.side}
+        style={{ marginInlineStart: depth * 20 }}
+        data-testid={`subRowContainer-${productId}`}
+      >
+        <ThemedText accent="secondary">{quantity}x</ThemedText>
+        <ThemedText style={styles.sideName} testID={`subRowProductName-${productId}`}>
+          {nameOf(row, shop)}
+        </ThemedText>
+        <ThemedText accent="secondary" testID={`subRowPrice-${productId}`}>
+          {moneyOf(getRowSums(row, shop.precision).finalSum, shop)}
+        </ThemedText>
+      </span>
+      {subRows.map((sub) => (
+        <SubRow key={sub.row.rowId} entry={sub} shop={shop} depth={depth + 1} />
+      ))}
+    </>
+  );
+}
+
+export function RowTexts({ entry, shop, showCompactSubRows }: Shown & { showCompactSubRows?: boolean }) {
+  const styles = useStyles();
+  const { subRows } = entry;
+  return (
+    <span className={styles.content}>
+      <span className={styles.top}>
+        <Names entry={entry} shop={shop} />
+        <Sums entry={entry} shop={shop} />
+      </span>
+      <Details entry={entry} shop={shop} />
+      {showCompactSubRows && subRows.length > 0 && (
+        <ThemedText size="sm" accent="secondary" numberOfLines={1} testID="compactSubRowsLabel">
+          {subRows.map((sub) => nameOf(sub.row, shop)).join(', ')}
+        </ThemedText>
+      )}
+      {!showCompactSubRows && subRows.map((sub) => <SubRow key={sub.row.rowId} entry={sub} shop={shop} depth={0} />)}
+    </span>
+  );
+}

@@ -1,0 +1,50 @@
+import { shallowEqual } from 'react-redux';
+import { createSelector } from 'reselect';
+import { useSelector } from '@/core/store/hooks';
+import type { RootState } from '@/core/store/state';
+import type { Products } from '@/features/catalog/stateTypes';
+import type { ProductPrinter } from '@/features/catalog/types';
+import type { FeatureModule, KitchenPrinterNet, PosConfigEntry } from '@/features/config/types';
+import type { UserRights } from '@/features/users/types';
+import { selectRights } from '@/features/waiter/selectors';
+
+/** All that the rows of a bill need to know of the shop. Handed to each of them, so that none has to watch the store. */
+export interface RowSurroundings {
+  products: Products;
+  productPrinters: readonly ProductPrinter[];
+  /** Those of the shop, and those that this cashpoint orders from. */
+  kitchenPrinters: readonly KitchenPrinterNet[];
+  ownKitchenPrinters: readonly KitchenPrinterNet[];
+  rights: UserRights;
+  posConfig: readonly PosConfigEntry[];
+  modules: readonly FeatureModule[];
+  serviceChargeProductId: number | undefined;
+  precision: number;
+  asksDeleteReason: boolean;
+  isFiscal: boolean;
+}
+
+const selectOwnKitchenPrinters = createSelector(
+  (state: RootState) => state.config.printersConfig,
+  (state: RootState) => state.cashpoint.assigned?.cashpointId,
+  (printers, cashpointId) => printers.filter(({ fromCashPointId }) => fromCashPointId === cashpointId),
+);
+
+const selectRowSurroundings = (state: RootState): RowSurroundings => {
+  const { config, products } = state;
+  return {
+    products: products.products,
+    productPrinters: products.productPrinters,
+    kitchenPrinters: config.printersConfig,
+    ownKitchenPrinters: selectOwnKitchenPrinters(state),
+    rights: selectRights(state),
+    posConfig: config.posConfig,
+    modules: state.modules.modules,
+    serviceChargeProductId: config.serviceCharge?.productId,
+    precision: config.salePricePrecision,
+    asksDeleteReason: !!config.posConfigV2.askKitchenRowDeleteReason?.booleanValue,
+    isFiscal: !!config.posConfigV2.enableLVFiscal?.booleanValue,
+  };
+};
+
+export const useRowSurroundings = (): RowSurroundings => useSelector(selectRowSurroundings, shallowEqual);

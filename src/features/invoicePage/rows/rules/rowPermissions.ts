@@ -1,0 +1,39 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { getRelevantKitchenPrinters } from '@/features/printing/kitchen/relevantPrinters';
+import type { RowSurroundings } from '../rowSurroundings';
+import { invoiceRowRights } from './invoiceRowRights';
+
+/** Money went back to the guest's card: what is returned for it can't be changed any more. */
+export const hasCardRefund = ({ payments }: Pick<Invoice, 'payments'>): boolean =>
+  payments.some(({ paymentType, paymentSum }) => paymentType === PaymentTypeId.emv && paymentSum < 0);
+
+/** Someone cooks, pours or packs it; `anywhere` also on the order of another cashpoint. */
+export function goesToKitchen({ productId }: InvoiceRow, shop: RowSurroundings, anywhere = false): boolean {
+  const printers = anywhere ? shop.kitchenPrinters : shop.ownKitchenPrinters;
+  return getRelevantKitchenPrinters(shop.products[productId], shop.productPrinters, printers).length > 0;
+}
+
+export const isServiceCharge = ({ productId }: InvoiceRow, shop: RowSurroundings): boolean =>
+  productId === shop.serviceChargeProductId;
+
+export interface RowPermissions {
+  canIncrease: boolean;
+  canDecrease: boolean;
+  canDelete: boolean;
+}
+
+const NOTHING: RowPermissions = { canIncrease: false, canDecrease: false, canDelete: false };
+
+/** What the waiter may do to a row there in the list. */
+export function rowPermissions(row: InvoiceRow, shop: RowSurroundings, isRefunded: boolean): RowPermissions {
+  if (isRefunded && row.originalDocRowId) return NOTHING;
+  const { rights, posConfig, modules, isFiscal } = shop;
+  const isCooked = goesToKitchen(row, shop);
+  const mayReachZero = !isFiscal || row.quantity > 1;
+  return {
+    canIncrease: invoiceRowRights.canIncreaseQuantity(row, posConfig),
+    canDecrease: mayReachZero && invoiceRowRights.canDecreaseQuantity(row, rights, posConfig, isCooked, modules),
+    canDelete: invoiceRowRights.canDeleteRow(row, rights, posConfig, isCooked),
+  };
+}

@@ -1,0 +1,108 @@
+import { useEffect, useState } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import { useBackHandler } from '@/components/hooks/useBackHandler';
+import { useLatest } from '@/components/hooks/useLatest';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { backgroundWorker } from '@/core/backgroundWorker';
+import { store } from '@/core/store/holder';
+import { useSelector } from '@/core/store/hooks';
+import { watchQuantityLimits } from '@/features/catalog/limits/operations/watchLimits';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { InvoiceActionsDrawer } from '../functions/InvoiceActionsDrawer';
+import { InvoicePageHeader, mayLeaveOpen } from '../header/InvoicePageHeader';
+import { createInvoicePage } from '../page/createInvoicePage';
+import { openingChoices } from '../page/operations/openingChoices';
+import type { Way } from '../page/route';
+import { onlyOnce } from '../page/route';
+import { useInvoiceOpening } from '../page/useInvoiceOpening';
+import type { InvoicePageStore } from '../pageContext';
+import { InvoicePageContext } from '../pageContext';
+import { ProductSearchBar } from '../search/ProductSearchBar';
+import { useInvoiceNo } from '../useCurrentInvoice';
+import { InvoiceModalsContainer } from './InvoiceModalsContainer';
+import { InvoicePageLayout } from './InvoicePageLayout';
+import { MobileInvoicePage } from './MobileInvoicePage';
+
+const BILLS = '/postLogin/bills';
+
+const useStyles = makeThemedStyles(({ colors }) => ({
+  page: { display: 'flex', flexDirection: 'column', height: '100%', background: colors.backgroundColors.body },
+}));
+
+/** The page's operations outlive its drawings, so they take the way that holds when they go. */
+function useWay(): Way {
+  const navigate = useNavigate();
+  const isFirst = useLocation().key === 'default';
+  const latest = useLatest<Way>({
+    back: () => void (isFirst ? navigate(BILLS, { replace: true }) : navigate(-1)),
+    replaceWith: (path) => void navigate(path, { replace: true }),
+  });
+  const [way] = useState(() =>
+    onlyOnce({
+      back: () => latest.current.back(),
+      replaceWith: (path) => latest.current.replaceWith(path),
+    }),
+  );
+  return way;
+}
+
+/** A handheld's back key, and its going to the background, leave the bill as the waiter would. */
+function useDeviceExits(page: InvoicePageStore): void {
+  const { invoiceNo, onCloseInvoice } = page.getState();
+  const [goBack] = useState(() => () => {
+    const state = store.getState();
+    if (mayLeaveOpen(state) || selectInvoiceRows(state, invoiceNo).length === 0) onCloseInvoice();
+    return true;
+  });
+  useBackHandler(goBack);
+  useEffect(() => {
+    backgroundWorker.subscribeToAppStateChange('openInvoice', (appState) => {
+      const isPaying = store.getState().payment.root.paymentType !== null || page.getState().paymentCompleteOpen;
+      if (appState !== 'active' && !isPaying) onCloseInvoice();
+    });
+    return () => backgroundWorker.unsubscribeFromAppStateChange('openInvoice');
+  }, [page, onCloseInvoice]);
+}
+
+/** The bill may end elsewhere: then nothing is left to show. */
+function useMissingInvoice(page: InvoicePageStore): void {
+  const { invoiceNo, onCloseInvoice } = page.getState();
+  const isMissing = useSelector((state) => !selectInvoice(state, invoiceNo));
+  useEffect(() => {
+    if (isMissing) onCloseInvoice();
+  }, [isMissing, onCloseInvoice]);
+}
+
+function useQuantityLimits(invoiceNo: number): void {
+  const areOn = useSelector((state) => !!state.cashpoint.salePointAttributes.product_limits_enabled?.booleanValue);
+  useEffect(() => (areOn ? watchQuantityLimits(invoiceNo) : undefined), [areOn, invoiceNo]);
+}
+
+function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
+  const styles = useStyles();
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const way = useWay();
+  const [page] = useState(() => createInvoicePage(invoiceNo, store.dispatch(openingChoices(invoiceNo)), way));
+  useInvoiceOpening(page);
+  useDeviceExits(page);
+  useMissingInvoice(page);
+  useQuantityLimits(invoiceNo);
+  return (
+    <InvoicePageContext value={page}>
+      <div className={styles.page} data-testid={isMobile ? 'mobileInvoicePage' : 'tabletInvoicePage'}>
+        <InvoicePageHeader />
+        {isMobile ? <MobileInvoicePage /> : <InvoicePageLayout />}
+      </div>
+      <InvoiceActionsDrawer />
+      {!isMobile && <ProductSearchBar />}
+      <InvoiceModalsContainer />
+    </InvoicePageContext>
+  );
+}
+
+/** Where a waiter fills a bill. The next bill gets a page of its own: nothing chosen for one guest holds for the next. */
+export function InvoicePage() {
+  const invoiceNo = useInvoiceNo() ?? 0;
+  return <OpenInvoice key={invoiceNo} invoiceNo={invoiceNo} />;
+}

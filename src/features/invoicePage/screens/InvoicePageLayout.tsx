@@ -1,0 +1,38 @@
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { FunctionPanelView } from '../functions/FunctionPanelView';
+import { MealCourseList } from '../guests/MealCourseList';
+import { useInvoicePageContext } from '../pageContext';
+import { BulkRowActionsPanel } from '../picking/BulkRowActionsPanel';
+import { ProductPanelTabs } from '../products/ProductPanelTabs';
+import { InvoiceRowsContainer } from '../rows/InvoiceRowsContainer';
+
+const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+  body: { display: 'flex', flex: 1, minHeight: 0, background: colors.backgroundColors.body },
+  rows: { display: 'flex', flexShrink: 0, width: '40%', borderInlineEnd: `1px solid ${colors.border.light}` },
+  products: { display: 'flex', flexDirection: 'column', flex: 1, minWidth: 0 },
+  courses: { flexShrink: 0, padding: `${sizing.spacing[20]}px ${sizing.spacing[20]}px 0` },
+}));
+
+/** On a large screen the bill stands beside what is sold. */
+export function InvoicePageLayout() {
+  const styles = useStyles();
+  const isPicking = useInvoicePageContext((page) => page.isBulkActionsActive);
+  return (
+    <div className={styles.body}>
+      <div className={styles.rows}>
+        <InvoiceRowsContainer />
+      </div>
+      {isPicking ? (
+        <BulkRowActionsPanel />
+      ) : (
+        <>
+          <div className={styles.products}>
+            <MealCourseList style={styles.courses} />
+            <ProductPanelTabs />
+          </div>
+          <FunctionPanelView />
+        </>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,59 @@
+import type { Product } from '@/features/catalog/types';
+import type { InvoiceActions } from '@/features/functionPanel/types';
+import type { Place } from '@/features/invoice/regrouping/operations/moveInvoice';
+import type { PaymentAmounts } from '@/features/payment/types';
+import type { PresetRow, ProductExtraInfoRequest, RowAnswers, SettledRow } from './adding/types';
+import type { PageSetters } from './page/setters';
+
+/** What the next row gets, and which rows are picked. */
+export interface PageChoices {
+  /** The guest's number on the bill. */
+  selectedClient: number;
+  /** 0 where the shop has no courses. */
+  selectedMealCourse: number;
+  /** The prices that the client, the dine mode or the waiter asks for. */
+  forcedSalePriceGid: number | null;
+  /** The row whose details are open. */
+  selectedRowId: number | null;
+  selectedRowIds: readonly number[];
+  isBulkActionsActive: boolean;
+}
+
+/** What lies over the page. */
+export interface PageDialogs {
+  paymentModalOpen: boolean;
+  /** The payment that was just booked: its change and its receipt are dealt with. */
+  paymentCompleteOpen: PaymentAmounts | null;
+  invoiceVoidOpen: boolean;
+  superUserLoginModalOpen: boolean;
+  editTableOpen: boolean;
+  askNewInvoiceTableOpen: boolean;
+  chooseNextInvoiceModalOpen: boolean;
+  isInvoiceActionsDrawerOpen: boolean;
+  isSearchDrawerOpen: boolean;
+  productExtraInfoRequest: ProductExtraInfoRequest | null;
+  /** A scanned code that no product has. */
+  productNotFoundBarcode: string | null;
+}
+
+export interface PageOperations {
+  /** Leaves the bill, or with `leave` false only sends it. */
+  onCloseInvoice: (leave?: boolean, after?: () => void) => void;
+  createNewInvoice: (place: Place) => Promise<void>;
+  /** The picked rows get a bill of their own, which is opened. */
+  moveRowsToNewInvoice: () => Promise<void>;
+  /** Goes on with another part of a bill that was split, or leaves them all. */
+  openWaitingInvoice: (invoiceNo: number) => void;
+  leaveWaitingInvoices: () => void;
+  addInvoiceRow: (productId: number, quantity?: number, preset?: PresetRow, options?: { isWeight?: boolean }) => void;
+  confirmRowAdd: (product: Product, quantity: number, row: SettledRow, answers?: RowAnswers) => void;
+  openPaymentView: (paymentTypeId?: number) => void;
+  confirmPayment: (amounts: PaymentAmounts) => void;
+  closePaymentConfirmation: (amounts: PaymentAmounts, stay?: boolean) => void;
+  invoiceActionButtonTriggers: Partial<InvoiceActions>;
+}
+
+/** What all parts of a bill's page share; it begins afresh with each bill. */
+export interface InvoicePageState extends PageChoices, PageDialogs, PageSetters, PageOperations {
+  invoiceNo: number;
+}
