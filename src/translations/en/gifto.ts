@@ -11,7 +11,7 @@ export const gifto = {
   expired: 'This card has expired and cannot be used',
   amount: 'Amount',
   maxAmount: 'At most %{max}',
-  amountLocked: 'Same amount as the payment that got no answer',
+  amountLocked: 'The amount stays the same until this payment is confirmed',
   changeCard: 'Use another card',
   paymentInProgress: 'Charging the Gifto card',
   syncingInvoice: 'Sending the invoice to the back office',
@@ -20,14 +20,14 @@ export const gifto = {
   retrySync: 'Send again',
   retry: 'Try again',
   unconfirmedAttempt:
-    'A Gifto payment of %{amount} with the card ending in %{card} got no answer. The card may have been charged. Enter the same card and press Try again. It will not be charged twice.',
+    'A Gifto payment of %{amount} with the card ending in %{card} was not confirmed. The card may have been charged. Enter the same card and press Try again. It will not be charged twice.',
   payAnotherWay: 'Pay another way',
   payAnotherWayWarning:
     'Go on only if you are sure that the card was not charged. Ask support if in doubt. Otherwise the invoice may be paid twice.',
   payAnotherWayConfirm: 'The card was not charged',
   chargedNotSaved:
     'Gifto charged the card, but the payment was not added to the invoice. Press Try again to add it. The card will not be charged again.',
-  otherPaymentLocked: 'A Gifto payment of this invoice has no answer yet. Finish it first.',
+  otherPaymentLocked: 'A Gifto payment on this invoice is not confirmed yet. Finish it first.',
   partialCharged: 'Gifto charged %{charged} instead of %{requested}. Pay the rest another way.',
   reversal: {
     inProgress: 'Returning the Gifto payment to the card',
@@ -44,10 +44,10 @@ export const gifto = {
     resultTitle: 'Gifto return',
     resultReturned: 'Card %{card}, %{sum}: returned to the card',
     resultNotReturned: 'Card %{card}, %{sum}: not returned. %{reason}',
-    refundRemaining: 'Pay back what was not returned with another payment type',
+    refundRemaining: 'Use another payment type to pay back what was not returned',
     resultUnknown: 'Card %{card}, %{sum}: no clear answer from Gifto. The money may already be back on the card.',
     retryHint: 'Press Try again. The money is never returned twice.',
-    skip: 'Go on without returning',
+    skip: 'Skip return',
     skipTitle: 'Go on without returning the money to the card?',
     skipWarning:
       'Go on only if you are sure that the money was not returned to the card. Ask support if in doubt. Otherwise the customer may get it back twice.',

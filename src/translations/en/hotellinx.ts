@@ -4,11 +4,11 @@ export const hotellinx = {
   noInternet: 'No internet connection, so Hotellinx cannot be reached',
   communicationError: 'The Hotellinx server gave an unexpected answer. Try again.',
   accountNotExist: 'This room has no account in Hotellinx',
-  accountNotOpen: 'The account of this room is not open',
+  accountNotOpen: "This room's account is not open",
   guestCheckedOut: 'The guest has checked out',
   noCredit: 'This guest cannot charge to the room',
   wrongAmount: 'Hotellinx did not accept the amount',
-  declinedWithCode: 'Hotellinx refused the charge (code %{code})',
+  declinedWithCode: 'Hotellinx declined the charge (code %{code})',
   transferUncertain:
     'Hotellinx did not answer. The amount may already be on the room. Check it in Hotellinx before you try again.',
   chargedNotSaved:

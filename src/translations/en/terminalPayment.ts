@@ -44,7 +44,7 @@ export const terminalPayment = {
     transactionMissingError: 'The terminal does not have this payment %{code}',
     operationCancelledManuallyError: 'Cancelled on the terminal',
     terminalCommandError: 'The terminal does not know this command. Call support. %{code}',
-    idCardPinError: 'The PIN of the ID card is wrong %{code}',
+    idCardPinError: 'The ID card PIN is wrong %{code}',
     smartcardReaderError: 'The card could not be read. Try again. %{code}',
     amountError: 'The terminal did not accept the amount %{code}',
     currencyError: 'The terminal does not accept this currency %{code}',
