@@ -4,6 +4,7 @@ import { afterPaint } from '@/core/platform/afterPaint';
 import { indexedEntries } from '@/core/platform/indexedEntries';
 import { stateEntries } from '@/core/store/entries';
 import { holdStore } from '@/core/store/holder';
+import { addRow } from '@/features/invoice/ordering/operations/addRow';
 import { median } from './median';
 import type { ShopSize } from './shop';
 import { FIRST_BILL, rowOf, shopOf } from './shop';
@@ -68,18 +69,15 @@ async function measure(size: ShopSize): Promise<PageFigures> {
   const editBill = () =>
     press((invoiceNo, count) => ({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj: { clientName: `Guest ${count}` } }));
   const addRows = () =>
-    press((invoiceNo, count) => {
-      const rowId = 1_000_000 + count;
-      return { type: 'InvoiceRow/ADD', rowId, params: rowOf(invoiceNo, rowId) };
-    });
+    press((invoiceNo, count) => addRow({ ...rowOf(invoiceNo, count), rowId: undefined, synced: false }));
   // A till runs all day; what the first presses after a start cost is another matter.
   await editBill();
   await addRows();
   const edit = await editBill();
-  const addRow = await addRows();
+  const adding = await addRows();
   till.stop();
   holdStore(null);
-  return { restore, edit, addRow, blocked: median(blocked), stored: median(stored) };
+  return { restore, edit, addRow: adding, blocked: median(blocked), stored: median(stored) };
 }
 
 Object.assign(globalThis, { measure });

@@ -78,6 +78,7 @@ const productOf = (productId: number) => ({
 
 /** As the till's disk holds it. */
 export const shopOf = ({ bills, products }: ShopSize): KeptState => ({
+  counters: { invoiceRowId: FIRST_BILL },
   invoices: { headers: byNumber(bills, FIRST_BILL, billOf) },
   invoiceRows: {
     list: byNumber(bills, FIRST_BILL, (invoiceNo) =>

@@ -72,8 +72,10 @@ const withPayments = (payments: InvoicePayment[]): Pick<Invoice, 'payments' | 'p
 
 const rowsEdited = (state: InvoicesState, invoiceNo: number): InvoicesState =>
   change(state, invoiceNo, { rowsEdited: true });
-const rowsAdded = (state: InvoicesState, invoiceNo: number): InvoicesState =>
-  change(state, invoiceNo, { rowsAdded: true });
+const rowsAdded = (state: InvoicesState, action: { invoiceNo: number; invoiceSum?: number }): InvoicesState => {
+  const { invoiceNo, invoiceSum } = action;
+  return change(state, invoiceNo, { rowsAdded: true, ...(invoiceSum === undefined ? {} : { invoiceSum }) });
+};
 
 const withoutRows = (rows: readonly InvoiceRow[] = [], gone: readonly InvoiceRow[]): InvoiceRow[] => {
   const ids = new Set(gone.map(({ rowId }) => rowId));
@@ -137,8 +139,8 @@ const sending: Handlers<InvoicesState> = {
 };
 
 const rows: Handlers<InvoicesState> = {
-  'InvoiceRow/ADD': (state, { invoiceNo }) => rowsAdded(state, invoiceNo),
-  'InvoiceRow/ADD_ROWS_BULK': (state, { invoiceNo }) => rowsAdded(state, invoiceNo),
+  'InvoiceRow/ADD': rowsAdded,
+  'InvoiceRow/ADD_ROWS_BULK': rowsAdded,
   'InvoiceRow/EDIT': (state, { payload }) => rowsEdited(state, payload.invoiceNo),
   'InvoiceRow/EDIT_MULTIPLE': (state, { invoiceNo }) => rowsEdited(state, invoiceNo),
   'InvoiceRow/EDIT_ROWS_BULK': (state, { payload }) =>

@@ -125,8 +125,14 @@ declare module '@/core/store/actions' {
     WIPE_invoices: object;
     WIPE_invoiceRows: object;
 
-    'InvoiceRow/ADD': { rowId: number; invoiceNo: number; params: Partial<InvoiceRow> };
-    'InvoiceRow/ADD_ROWS_BULK': { invoiceNo: number; rows: Partial<InvoiceRow>[]; options: AddRowsOptions };
+    /** `invoiceSum` is what the bill costs with the new rows; it is filled in on the way. */
+    'InvoiceRow/ADD': { rowId: number; invoiceNo: number; params: Partial<InvoiceRow>; invoiceSum?: number };
+    'InvoiceRow/ADD_ROWS_BULK': {
+      invoiceNo: number;
+      rows: Partial<InvoiceRow>[];
+      options: AddRowsOptions;
+      invoiceSum?: number;
+    };
     'InvoiceRow/EDIT': { payload: InvoiceRowChange; options: RowOptions };
     'InvoiceRow/EDIT_MULTIPLE': {
       invoiceNo: number;

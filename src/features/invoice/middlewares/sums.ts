@@ -1,8 +1,11 @@
 import type { AnyAction } from '@/core/store/actions';
 import { onActions } from '@/core/store/middleware';
+import type { RootState } from '@/core/store/state';
 import { recalculateInvoiceSum } from '../operations/sums';
-import { selectInvoice } from '../selectors';
+import { getInvoiceSums } from '../rules/sums';
+import { selectInvoice, selectInvoiceRows, selectSumSettings } from '../selectors';
 import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
+import type { InvoiceRow } from '../types';
 import { asRowAction, invoicesOf } from './rowActions';
 
 /** The bill that is about to be queued, or whose sum somebody asks for. */
@@ -15,8 +18,6 @@ function invoiceToSum(action: AnyAction): number | undefined {
 function changesSum(action: AnyAction): boolean {
   switch (action.type) {
     case 'Discounts/CALCULATE':
-    case 'InvoiceRow/ADD':
-    case 'InvoiceRow/ADD_ROWS_BULK':
       return true;
     case 'InvoiceRow/EDIT_MULTIPLE':
       return action.updateInvoiceSum;
@@ -28,12 +29,24 @@ function changesSum(action: AnyAction): boolean {
   }
 }
 
+/** What getting the sum of a row needs, where the row leaves it out. */
+const NOTHING = { quantity: 0, plannedPrice: 0, discountPrice: 0, vat: 0 };
+
+/** New rows bring the new sum along: an action of its own for it would take each press on a product half as long again. */
+function withSum(action: AnyAction, state: RootState): AnyAction {
+  if (action.type !== 'InvoiceRow/ADD' && action.type !== 'InvoiceRow/ADD_ROWS_BULK') return action;
+  const added = action.type === 'InvoiceRow/ADD' ? [action.params] : action.rows;
+  const rows = [...selectInvoiceRows(state, action.invoiceNo), ...added.map((row) => ({ ...NOTHING, ...row }))];
+  const { invoiceSum } = getInvoiceSums(rows as InvoiceRow[], selectSumSettings(state));
+  return { ...action, invoiceSum };
+}
+
 /** Keeps the sum in the head of a bill in step with its rows. */
 export const invoiceSumMiddleWare = onActions((action, next, { dispatch, getState }) => {
   const asked = invoiceToSum(action);
   const header = selectInvoice(getState(), asked);
   if (header && !header.closed) dispatch(recalculateInvoiceSum(header.invoiceNo));
-  const result = next(action);
+  const result = next(withSum(action, getState()));
   if (!changesSum(action)) return result;
   for (const invoiceNo of invoicesOf(asRowAction(action))) {
     if (action.type === 'Discounts/CALCULATE') dispatch(calculateServiceCharge(invoiceNo));
