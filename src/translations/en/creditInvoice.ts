@@ -2,7 +2,7 @@ export const creditInvoice = {
   creditInvoiceTitle: 'Credit invoice',
   cannotCredit: 'A credit invoice cannot be credited',
   validationError: 'This invoice cannot be credited',
-  salepointNotAllowed: 'This invoice belongs to another sale point and cannot be credited here',
+  salepointNotAllowed: 'This invoice belongs to another sale point. Credit it there.',
   rowsCredited: 'All rows of this invoice have already been credited',
   selectAll: 'Select all',
   enterReturnReasonForProduct: 'Return reason: %{productName}',

@@ -9,7 +9,7 @@ export const invoice = {
   confirmSendEmailButton: 'Send',
   invoiceClosedFromAnotherPOS: 'This invoice has been closed on another POS',
   invoiceQrCode: 'Invoice QR',
-  qrGenerateError: 'The QR code could not be created',
+  qrGenerateError: 'The QR code could not be created. Try again.',
   invoiceLockPaymentInProgress: 'This invoice is being paid and cannot be changed',
   invoiceLockFullyPaid: 'This invoice has been paid and cannot be changed',
   lastUpdateTime: 'Last changed at %{time}',
@@ -32,7 +32,7 @@ export const invoice = {
   showReturns: 'Show returns',
   invoiceReturns: 'Returns of invoice %{invoiceNo}',
   noReturns: 'No returns',
-  barcodeWeightInvalid: 'The barcode %{barcode} holds no valid weight',
+  barcodeWeightInvalid: 'The barcode %{barcode} has no valid weight',
   productNotFoundTitle: 'Product not found',
   productNotFoundMessage: 'No product has the barcode %{barcode}',
   paymentChange: {

@@ -2,7 +2,7 @@ export const kds = {
   title: 'Kitchen',
   filter: 'Filter',
   kdsSettings: 'Kitchen display settings',
-  showAllUsersRows: 'Show orders of all users',
+  showAllUsersRows: 'Show orders from all users',
   sortByUpdateTime: 'Newest first by',
   lastModifiedAbove: 'Last change in the kitchen',
   lastModifiedBelow: 'Time of the order',

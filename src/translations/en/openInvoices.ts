@@ -23,7 +23,7 @@ export const openInvoices = {
   fullyPaid: 'Paid',
   invoiceOpenInPOS: 'The invoice of table %{table} is open on another POS',
   settings: {
-    title: 'Open invoices settings',
+    title: 'Open invoice settings',
     sortInvoices: 'Sort invoices',
     newToOld: 'Newest first',
     oldToNew: 'Oldest first',
@@ -34,6 +34,6 @@ export const openInvoices = {
     showVxUsersInvoicesFilter: 'Show',
     allInvoices: 'All invoices',
     onlyMyInvoices: 'My invoices',
-    onlyOtherPeopleInvoices: 'Invoices of others',
+    onlyOtherPeopleInvoices: "Others' invoices",
   },
 } as const;

@@ -17,7 +17,7 @@ export const serviceCards = {
   selectClient: 'Choose client',
   serviceCardSale: 'Service card',
   serviceCardSaleExtended: 'Service card: %{productName}',
-  existingServiceCards: 'Service cards of this client',
+  existingServiceCards: "This client's service cards",
   periodToBeLoaded: 'New period',
   periodStart: 'From',
   periodEnd: 'To',

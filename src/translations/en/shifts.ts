@@ -31,7 +31,7 @@ export const shifts = {
   shift: 'Shift',
   startNewUserShift: 'Start your shift?',
   startNewPOSShift: 'Start a new POS shift?',
-  differenceInSums: 'The counted cash is wrong. There should be %{amount}.',
+  differenceInSums: 'The counted cash does not match. There should be %{amount}.',
   startPOSShiftWithSum: 'Start the POS shift with this cash?',
   lastShiftEndingSum: 'Cash at the end of the last shift',
   reports: 'Reports',

@@ -12,7 +12,7 @@ export const waiter = {
   waiter: 'Waiter',
   switchUser: 'Switch user',
   superuser: 'Superuser',
-  noSuperUsersFound: 'No other superuser found',
+  noSuperUsersFound: 'No other superusers found',
   noWaitersInSP: 'This sale point has no waiters',
   loginAsManager: 'Log in as manager',
   allUsers: 'All users',
