@@ -6,7 +6,7 @@ import type { PrintersState, PrintJob, PrintTarget } from './types';
 
 const initial: PrintersState = { error: '', printing: false, jobs: [], lastPrintTime: null, busyPrinters: {} };
 
-/** A printer that hasn't reported back for longer than this has lost its paper, not the till. */
+/** Milliseconds after which a print that never reported back no longer keeps its printer from the next paper. */
 const LONGEST_PRINT = 6000;
 
 const withBusy = (state: PrintersState, busyPrinters: PrintersState['busyPrinters']): PrintersState =>
