@@ -159,7 +159,10 @@ test('two presses at once make one payment', async () => {
   const [first, second] = await Promise.allSettled([pay(cash, 10), pay(cash, 10)]);
   expect([first?.status, second?.status]).toEqual(['fulfilled', 'rejected']);
   expect(sumsOf(header().payments)).toEqual([[cash, 10]]);
-  expect(takings(state().shifts.shifts[1])).toEqual({ [cash]: 10 });
+  await expect(pay(cash, 0)).rejects.toThrow('ended already');
+  await till.dispatch(cancelInvoicePayment(header(), header().payments[0] as InvoicePayment));
+  expect(header()).toMatchObject({ paid: 10 });
+  expect(state().shifts.shifts[1]).toMatchObject({ invoices: 1, sale: 10 });
 });
 
 test('a payment taken back leaves no trace in the sums, also when it was typed twice', async () => {

@@ -1,5 +1,6 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
+import { withTimeLimit } from '@/core/utils/timeLimit';
 import { setLastReceiptPrinterRowId } from '@/features/devices/actions';
 import type { Device } from '@/features/devices/types';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
@@ -18,11 +19,19 @@ const letGo =
     closePaymentConfirmation(amounts);
   };
 
+/** A receipt may wait for a code from the back office; the next guest doesn't. */
+const LONGEST_WAIT = 10_000;
+
 const print =
   (invoiceNo: number, printer: Device | undefined): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     if (printer) dispatch(setLastReceiptPrinterRowId(printer.rowId ?? null));
-    await dispatch(printReceiptByInvoice(invoiceNo, { targetReceiptPrinter: printer }));
+    try {
+      const options = { targetReceiptPrinter: printer };
+      await withTimeLimit(LONGEST_WAIT, () => dispatch(printReceiptByInvoice(invoiceNo, options)));
+    } catch (error) {
+      void addPosErrorLog(`Nobody waits for the receipt of invoice ${invoiceNo} any longer: ${error}`);
+    }
   };
 
 /** The receipt can still be had as the last one. */
@@ -32,7 +41,8 @@ const keepReceipt =
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice) return;
     try {
-      await dispatch(buildAndStoreReceipt(invoice, selectInvoiceRows(getState(), invoiceNo)));
+      const rows = selectInvoiceRows(getState(), invoiceNo);
+      await withTimeLimit(LONGEST_WAIT, () => dispatch(buildAndStoreReceipt(invoice, rows)));
     } catch (error) {
       void addPosErrorLog(`The receipt of invoice ${invoiceNo} was not kept: ${error}`);
     }

@@ -72,7 +72,9 @@ export const cancelInvoicePayment =
   ): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
-    const held = selectInvoice(state, invoiceNo)?.payments ?? [];
+    const invoice = selectInvoice(state, invoiceNo);
+    // A bill that has ended stays paid; its money goes back by a credit invoice.
+    const held = invoice?.closed ? [] : (invoice?.payments ?? []);
     const payment = held.find((each) => each.rowId === rowId);
     if (!payment) return;
     const payments = held.filter((each) => each !== payment);

@@ -57,6 +57,7 @@ const settledBill =
   (dispatch, getState) => {
     dispatch(runWaitingDiscounts(seen.invoiceNo));
     const invoice = selectInvoice(getState(), seen.invoiceNo) ?? seen;
+    if (invoice.closed) throw new Error(`Invoice ${invoice.invoiceNo} has ended already`);
     if (getToPaySum(invoice) !== getToPaySum(seen)) refuse('labels.payment.sumChanged');
     return invoice;
   };
