@@ -1,5 +1,6 @@
 import type { ComponentType, ReactNode } from 'react';
 import { lazy } from 'react';
+import { InactivityLogoutWarning } from './screens/InactivityLogoutWarning';
 
 export interface ScreenRoute {
   path: string;
@@ -30,6 +31,14 @@ export const screens: readonly ScreenRoute[] = [
     path: '/users',
     element: screen(async () => (await import('@/features/waiter/screens/WaiterLoginScreen')).WaiterLoginScreen),
   },
+  {
+    path: '/invoice/:invoiceNo',
+    element: (
+      <InactivityLogoutWarning>
+        {screen(async () => (await import('@/features/invoicePage/screens/InvoicePage')).InvoicePage)}
+      </InactivityLogoutWarning>
+    ),
+  },
 ];
 
 const shiftStart: ScreenRoute = {
@@ -38,7 +47,15 @@ const shiftStart: ScreenRoute = {
 };
 
 /** What a waiter works in, by its path below "/postLogin". A tab shows as soon as its screen is here. */
-export const postLoginScreens: readonly ScreenRoute[] = [shiftStart];
+export const postLoginScreens: readonly ScreenRoute[] = [
+  shiftStart,
+  {
+    path: '/bills',
+    element: screen(
+      async () => (await import('@/features/openInvoices/screens/OpenInvoicesScreen')).OpenInvoicesScreen,
+    ),
+  },
+];
 
 /** The till's other functions, by their path below "/actions". An entry of the menu shows as soon as its screen is here. */
 export const actionScreens: readonly ScreenRoute[] = [

@@ -19,6 +19,10 @@ interface VirtualListProps<T> {
   gap?: number;
   /** Free room before the first row and after the last; it scrolls along. */
   padding?: number;
+  /** More of it after the last row, for a button that floats over the list. */
+  roomBelow?: number;
+  /** Such a row stays at the top while those below it scroll, up to the next one; the list then has no padding. */
+  isHeading?: (item: T) => boolean;
   /** In place of the rows when there are none. */
   empty?: ReactNode;
   /** Fades the ends over this many pixels while there is more. */
@@ -31,6 +35,7 @@ interface VirtualListProps<T> {
 const useStyles = makeThemedStyles({
   rows: { position: 'relative' },
   row: { position: 'absolute', top: 0, left: 0, width: '100%' },
+  pinned: { position: 'absolute', top: 0, left: 0, right: 0 },
 });
 
 interface RowProps<T> extends Pick<VirtualListProps<T>, 'renderItem'> {
@@ -51,6 +56,8 @@ export function VirtualList<T>({
   estimatedItemSize,
   gap = 0,
   padding = 0,
+  roomBelow = 0,
+  isHeading,
   empty,
   fadeSize = 0,
   style,
@@ -67,9 +74,10 @@ export function VirtualList<T>({
     estimateSize: () => estimatedItemSize,
     gap,
     paddingStart: padding,
-    paddingEnd: padding,
+    paddingEnd: padding + roomBelow,
     directDomUpdates: true,
   });
+  const heading = isHeading ? items.slice(0, (virtual.range?.startIndex ?? 0) + 1).findLastIndex(isHeading) : -1;
   useImperativeHandle(ref, () => ({ scrollToIndex: (...place) => virtual.scrollToIndex(...place) }), [virtual]);
   return (
     <ScrollFades fadeSize={fadeSize} style={style}>
@@ -90,6 +98,11 @@ export function VirtualList<T>({
           ))}
         </ul>
       </div>
+      {heading >= 0 && (
+        <div aria-hidden className={styles.pinned}>
+          <Row item={items[heading] as T} index={heading} renderItem={renderItem} />
+        </div>
+      )}
     </ScrollFades>
   );
 }

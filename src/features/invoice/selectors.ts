@@ -11,6 +11,15 @@ export const selectInvoice = (state: RootState, invoiceNo: number | null | undef
 export const selectInvoiceRows = (state: RootState, invoiceNo: number | null | undefined): InvoiceRow[] =>
   state.invoiceRows.list[invoiceNo as number] ?? emptyList;
 
+/** Copies from the back office may lack either field. */
+const isOpen = ({ closed, canceled }: Invoice): boolean => !closed && !canceled;
+
+/** What guests still sit over. A bill that was paid in an outage stays in the till until it is sent. */
+export const selectOpenInvoices = createSelector(
+  (state: RootState) => state.invoices.headers,
+  (headers): readonly Invoice[] => Object.values(headers).filter(isOpen),
+);
+
 /** What summing a bill needs to know of the shop. */
 export const selectSumSettings = createSelector(
   (state: RootState) => state.config.salePricePrecision,

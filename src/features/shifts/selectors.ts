@@ -20,3 +20,8 @@ export const selectWaiterShiftNo = (state: RootState, userId: number | null | un
   selectWaiterShift(state, userId)?.shiftNo ?? 0;
 
 export const selectIsShiftEndShown = (state: RootState): boolean => state.shifts.showShiftEndDialog;
+
+/** The waiter's shift is open, and the till's own where the shop works with them. */
+export const selectMaySell = (state: RootState, userId: number): boolean =>
+  selectWaiterShift(state, userId) !== undefined &&
+  (state.config.posConfigV2.enablePOSshift?.intValue !== 1 || selectPosShift(state) !== undefined);

@@ -1,0 +1,22 @@
+import dayjs from 'dayjs';
+import { DATE_FORMAT, TIME_FORMAT } from '@/core/constants/formats';
+import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
+import type { Invoice } from '@/features/invoice/types';
+
+/** When the bill was opened, with the day unless that is today. */
+export function openedText(opened: string | null, now = Date.now()): string {
+  if (!opened) return '';
+  const time = dayjs(opened);
+  return time.format(time.isSame(now, 'day') ? TIME_FORMAT : `${TIME_FORMAT} ${DATE_FORMAT}`);
+}
+
+/** How far a bill is paid; nothing while no payment counts towards it. */
+export function paidLabel({
+  payments,
+  roundedSum,
+  invoiceSum,
+}: Pick<Invoice, 'payments' | 'roundedSum' | 'invoiceSum'>) {
+  const paid = getInvoicePaidAmount(payments);
+  if (paid === 0) return null;
+  return paid === (roundedSum ?? invoiceSum) ? 'labels.openInvoices.fullyPaid' : 'labels.openInvoices.partiallyPaid';
+}

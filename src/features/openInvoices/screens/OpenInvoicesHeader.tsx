@@ -1,0 +1,176 @@
+import type { ReactNode } from 'react';
+import { useContext } from 'react';
+import { Button } from '@/components/buttons/Button';
+import { RoundIconButton } from '@/components/buttons/RoundIconButton';
+import { SegmentedSwitch } from '@/components/controls/SegmentedSwitch';
+import type { IconName } from '@/components/icons/glyphs';
+import { Icon } from '@/components/icons/Icon';
+import { HeaderTitle } from '@/components/navigation/HeaderTitle';
+import type { HeaderTextLook } from '@/components/navigation/pageHeader';
+import { PageHeaderContext } from '@/components/navigation/pageHeader';
+import { TranslatedText } from '@/components/text/TranslatedText';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import { setOpenInvoicesOnPlan } from '@/features/tables/actions';
+import { selectHasFloorPlan } from '@/features/tables/selectors';
+import type { PlainTranslationKey } from '@/translations/key';
+import { useTranslate } from '@/translations/useTranslate';
+import { endSelection, useOpenInvoicesPage, useSelection } from '../pageContext';
+import { useOpenInvoicesStore } from '../preferences';
+import { selectIsPaused } from '../selectors';
+import { ShowVxUsersInvoicesFilter } from '../types';
+
+const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
+  actions: { display: 'flex', alignItems: 'center', gap: sizing.spacing[isMobile ? 20 : 40] },
+  title: { display: 'flex', alignItems: 'center', gap: sizing.spacing[30] },
+  marks: {
+    display: 'flex',
+    flexDirection: isMobile ? 'column' : 'row',
+    gap: isMobile ? 0 : sizing.spacing[40],
+    color: isMobile ? colors.topbar.secondaryText : colors.font.secondary,
+  },
+  mark: { display: 'flex', alignItems: 'center', gap: 4 },
+  light: isMobile
+    ? { borderColor: 'transparent', background: colors.topbar.searchBackground, color: colors.font.white }
+    : {},
+}));
+
+function Mark({ icon, label }: { icon: IconName; label: PlainTranslationKey }) {
+  const styles = useStyles(false);
+  return (
+    <span className={styles.mark}>
+      <Icon name={icon} size={16} />
+      <TranslatedText {...{ value: label }} size="sm" accent="inherit" />
+    </span>
+  );
+}
+
+const FILTERS: Partial<Record<number, PlainTranslationKey>> = {
+  [ShowVxUsersInvoicesFilter.OnlyVxUserInvoices]: 'labels.openInvoices.settings.onlyMyInvoices',
+  [ShowVxUsersInvoicesFilter.OnlyOtherUsersInvoices]: 'labels.openInvoices.settings.onlyOtherPeopleInvoices',
+};
+
+/** In which order the bills stand, and whether some are left out. */
+function HowListed() {
+  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
+  const isRising = useOpenInvoicesStore(({ invoicesSortDirection }) => invoicesSortDirection === 'asc');
+  const filter = useOpenInvoicesStore(({ showVxUsersInvoicesFilter }) => FILTERS[showVxUsersInvoicesFilter]);
+  return (
+    <div className={styles.marks}>
+      <Mark
+        icon="sort"
+        label={isRising ? 'labels.openInvoices.settings.oldToNew' : 'labels.openInvoices.settings.newToOld'}
+      />
+      {filter && <Mark icon="filter-list" label={filter} />}
+    </div>
+  );
+}
+
+function PlanSwitch() {
+  const dispatch = useDispatch();
+  const translate = useTranslate();
+  const isOnPlan = useSelector((state) => state.tables.openInvoicesOnPlan);
+  return (
+    <SegmentedSwitch
+      value={isOnPlan}
+      handleChange={(onPlan) => dispatch(setOpenInvoicesOnPlan(onPlan))}
+      options={[
+        { value: false, label: translate('labels.chooseTable.list') },
+        { value: true, label: translate('labels.chooseTable.plan') },
+      ]}
+    />
+  );
+}
+
+export const MergeButton = ({ merge, maxWidth }: { merge: () => void; maxWidth?: boolean }) => {
+  const isPaused = useSelector(selectIsPaused);
+  const isTooFew = useSelection(({ selected }) => selected.length < 2);
+  return (
+    <Button
+      maxWidth={maxWidth}
+      label="labels.openInvoices.mergeInvoices"
+      disabled={isTooFew || isPaused}
+      onPress={merge}
+      testID="mergeInvoicesButton"
+    />
+  );
+};
+
+export function NewInvoiceButton({ onPress }: { onPress: () => void }) {
+  const isPaused = useSelector(selectIsPaused);
+  return (
+    <Button leftIcon="add" label="labels.newBill" disabled={isPaused} onPress={onPress} testID="newInvoiceButton" />
+  );
+}
+
+interface HeaderProps {
+  merge: () => void;
+  openNewInvoice: () => void;
+  openSettings: () => void;
+  openStatisticsInfo: () => void;
+}
+
+function Actions({ openNewInvoice, openSettings, openStatisticsInfo }: HeaderProps) {
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const styles = useStyles(isMobile);
+  const hasPlan = useSelector(selectHasFloorPlan);
+  const hasStatistics = useOpenInvoicesStore(({ showInvoicesStatistics }) => showInvoicesStatistics);
+  return (
+    <div className={styles.actions}>
+      {hasPlan && <PlanSwitch />}
+      {hasStatistics && (
+        <RoundIconButton
+          icon="info-outline"
+          label="labels.openInvoices.title"
+          style={styles.light}
+          onPress={openStatisticsInfo}
+        />
+      )}
+      <RoundIconButton
+        icon="tune"
+        label="labels.openInvoices.settings.title"
+        style={styles.light}
+        onPress={openSettings}
+      />
+      {!isMobile && <NewInvoiceButton onPress={openNewInvoice} />}
+    </div>
+  );
+}
+
+/** While bills are merged, the header tells so and lets the user out of it. */
+function MergeTitle({ look }: { look: HeaderTextLook }): ReactNode {
+  const styles = useStyles(true);
+  const { selection } = useOpenInvoicesPage();
+  return (
+    <span className={styles.title}>
+      <RoundIconButton
+        icon="close"
+        label="labels.button.cancel"
+        style={styles.light}
+        onPress={() => endSelection(selection)}
+      />
+      <HeaderTitle title="labels.openInvoices.mergeInvoices" look={look} />
+    </span>
+  );
+}
+
+/** In the frame of the main screens. */
+export function OpenInvoicesHeader(props: HeaderProps) {
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const styles = useStyles(isMobile);
+  const { selection } = useOpenInvoicesPage();
+  const { renderPageHeader } = useContext(PageHeaderContext);
+  const isSelecting = useSelection((now) => now.isSelecting);
+  if (!isSelecting) {
+    return renderPageHeader({ title: 'labels.openBills', subtitle: <HowListed />, actions: <Actions {...props} /> });
+  }
+  if (isMobile) return renderPageHeader({ title: (look) => <MergeTitle look={look} /> });
+  const actions = (
+    <div className={styles.actions}>
+      <Button type="secondary" label="labels.button.cancel" onPress={() => endSelection(selection)} />
+      <MergeButton merge={props.merge} />
+    </div>
+  );
+  return renderPageHeader({ title: 'labels.openInvoices.mergeInvoices', actions });
+}

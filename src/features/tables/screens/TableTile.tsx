@@ -1,0 +1,58 @@
+import { Icon } from '@/components/icons/Icon';
+import { Pressable } from '@/components/press/Pressable';
+import { PRESSED } from '@/components/press/pressFeedback';
+import { ThemedText } from '@/components/text/ThemedText';
+import { cx } from '@/components/theme/cx';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+
+interface TableTileProps {
+  label: string;
+  /** How many open bills there are. */
+  count?: number;
+  /** Somebody sits here: it steps back behind the free ones. */
+  isOccupied?: boolean;
+  onPress: () => void;
+}
+
+const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
+  tile: {
+    display: 'flex',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: sizing.spacing[25],
+    border: `1px solid ${colors.selection.border}`,
+    borderRadius: sizing.borderRadius.md,
+    minWidth: 0,
+    minHeight: isMobile ? 62 : 80,
+    padding: `${sizing.spacing[20]}px ${sizing.spacing[30]}px`,
+    background: colors.selection.background,
+    color: colors.font.primaryMuted,
+    [PRESSED]: { borderColor: colors.selection.pressedBorder, background: colors.selection.pressedBackground },
+  },
+  occupied: { borderColor: colors.border.medium, background: colors.backgroundColors.grayMedium },
+  count: { display: 'flex', flexShrink: 0, alignItems: 'center', gap: 2 },
+}));
+
+export function TableTile({ label, count = 0, isOccupied = false, onPress }: TableTileProps) {
+  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
+  return (
+    <Pressable
+      style={cx(styles.tile, isOccupied && styles.occupied)}
+      onPress={onPress}
+      testID={`table-${label.toUpperCase()}`}
+    >
+      <ThemedText size="lg" fontWeight={600} numberOfLines={1}>
+        {label}
+      </ThemedText>
+      {count > 0 && (
+        <span className={styles.count}>
+          <Icon name="receipt-long" size={18} />
+          <ThemedText size="sm" fontWeight={600} accent="inherit">
+            {count}
+          </ThemedText>
+        </span>
+      )}
+    </Pressable>
+  );
+}
