@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { waiter as texts } from '@/translations/en/waiter';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
@@ -23,7 +24,7 @@ afterAll(async () => {
 
 const button = (name: string) => till.page.getByRole('button', { name, exact: true });
 const recently = (name: string) =>
-  till.page.getByRole('region', { name: 'Recently logged in' }).getByRole('button', { name });
+  till.page.getByRole('region', { name: texts.recentlyLoggedIn }).getByRole('button', { name });
 const isShown = (text: string) => till.page.getByText(text).first().waitFor();
 
 async function type(password: string): Promise<void> {
@@ -32,14 +33,14 @@ async function type(password: string): Promise<void> {
 }
 async function leave(): Promise<void> {
   await button('Log out').click();
-  await isShown('All users');
+  await isShown(texts.allUsers);
 }
 const atWork = () => till.page.evaluate(() => globalThis.till.state().waiter.activeWaiter?.vxUserId);
 
 it('lets a waiter in by name and password, typed or tapped', async () => {
   await button(ADA.name).click();
   await type(WRONG.waiter);
-  await isShown('Login failed. Check the password.');
+  await isShown(texts.loginFailed);
   for (const digit of ADA.password) await button(digit).click();
   await button('Continue').click();
   await till.until((state) => state.waiter.activeWaiter?.vxUserId === 11);
@@ -58,14 +59,14 @@ it('offers whoever was here last, after a restart too, and nobody who has lost t
   office.tables.edit('users', ADA.id, { userGid: 4 });
   await till.page.evaluate(() => globalThis.till.loadData());
   await recently(ADA.name).click();
-  await isShown('This user may not log in here.');
+  await isShown(texts.loginNotAllowed);
   office.tables.edit('users', ADA.id, { userGid: 1 });
   await till.page.evaluate(() => globalThis.till.loadData());
 });
 
 it('lets a waiter in by card', async () => {
   await till.page.evaluate(() => globalThis.till.swipeCard('4711'));
-  await isShown('No user has this card');
+  await isShown(texts.noUserWithCardFound);
   await till.page.evaluate((card) => globalThis.till.swipeCard(card), ADA.card);
   await till.until((state) => state.waiter.activeWaiter);
   expect(await atWork()).toBe(ADA.id);
@@ -80,7 +81,7 @@ it.each([
   const dialog = till.page.getByRole('dialog');
   await dialog.getByRole('button', { name: MARTA.name }).click();
   await type(wrong);
-  await dialog.getByText('Login failed.').waitFor();
+  await dialog.getByText(texts.loginFailed).waitFor();
   await type(MARTA.password);
   await dialog.waitFor({ state: 'hidden' });
   expect(await till.page.evaluate(() => globalThis.till.state().waiter.superUser?.vxUserId)).toBe(MARTA.id);
