@@ -20,7 +20,7 @@ const useStyles = makeThemedStyles(({ colors, fontSize, sizing }, isMobile: bool
   group: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[40], marginBlock: 'auto' },
   boxes: { display: 'flex', alignItems: 'center', justifyContent: 'center', gap: 8 },
   box: {
-    flexShrink: 0,
+    minWidth: 0,
     border: `1px solid ${colors.input.border}`,
     borderRadius: sizing.borderRadius.sm,
     width: 76,
