@@ -6,6 +6,7 @@ import { ChooseInvoiceToOpenModal } from '../leaving/ChooseInvoiceToOpenModal';
 import { InvoiceVoidModal } from '../leaving/InvoiceVoidModal';
 import { useInvoicePageContext } from '../pageContext';
 import { ProductNotFoundModal } from '../scanning/ProductNotFoundModal';
+import { TableChoice } from './TableChoice';
 
 /** The dialogs of the page. Each begins afresh when it opens. */
 export function InvoiceModalsContainer() {
@@ -40,6 +41,7 @@ export function InvoiceModalsContainer() {
           closePaymentConfirmation={page.closePaymentConfirmation}
         />
       )}
+      <TableChoice />
       {page.invoiceVoidOpen && <InvoiceVoidModal />}
       {request && <ProductMissingInfoModal request={request} />}
       {page.superUserLoginModalOpen && <SuperUserLoginModal onClose={() => page.setSuperUserLoginModalOpen(false)} />}

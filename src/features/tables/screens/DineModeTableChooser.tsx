@@ -46,7 +46,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => {
       padding: sizing.spacing[50],
       background: colors.backgroundColors.lighter,
     },
-    firstLine: { display: 'grid', gridTemplateColumns: '1fr 2fr', alignItems: 'center', gap },
+    /** As high as the field. */
+    firstLine: { display: 'grid', gridTemplateColumns: '1fr 2fr', gap, '& > button': { minHeight: 62 } },
     scroll: { flex: 1 },
     grid: { display: 'grid', alignContent: 'start', gap },
     list: { padding: `0 ${sizing.spacing[50]}px` },

@@ -30,7 +30,10 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     color: colors.font.primaryMuted,
     [PRESSED]: { borderColor: colors.selection.pressedBorder, background: colors.selection.pressedBackground },
   },
-  occupied: { borderColor: colors.border.medium, background: colors.backgroundColors.grayMedium },
+  occupied: {
+    borderColor: colors.border.medium,
+    background: `color-mix(in srgb, ${colors.backgroundColors.grayMedium} 55%, ${colors.selection.background})`,
+  },
   count: { display: 'flex', flexShrink: 0, alignItems: 'center', gap: 2 },
 }));
 
