@@ -27,7 +27,6 @@ interface ChoiceStripProps {
 }
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
-  frame: { flex: 1 },
   strip: { display: 'flex', gap: sizing.spacing[20] },
   choice: {
     display: 'flex',
@@ -70,7 +69,7 @@ export function ChoiceStrip({ choices, icon, label, selected, onChoose, style, t
   const { sizing } = useAppTheme();
   const strip = useSelectedInSight(selected);
   return (
-    <FadedScroll horizontal containerStyle={cx(styles.frame, style)}>
+    <FadedScroll horizontal containerStyle={style}>
       <div ref={strip} role="radiogroup" aria-label={label} className={styles.strip} data-testid={testID}>
         {choices.map((choice) => {
           const isSelected = choice.value === selected;

@@ -18,6 +18,7 @@ interface ClientCodeDropdownProps {
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   row: { display: 'flex', alignItems: 'center', gap: sizing.spacing[20], minWidth: 0 },
+  guests: { flex: 1 },
 }));
 
 interface GuestChoice {
@@ -75,10 +76,12 @@ export function ClientCodeDropdown({ hideAddNewClientButton, showAsDropdown, sty
         choices={guests.map((guest) => ({ value: guest, label: String(guest), testID: `guest-${guest}` }))}
         selected={selected}
         onChoose={choose}
+        style={styles.guests}
       />
       {!hideAddNewClientButton && (
         <RoundIconButton
           icon="account-plus-outline"
+          size="small"
           label="labels.newClient"
           onPress={() => choose(guests.length + 1)}
           testID="new-guest"

@@ -12,7 +12,7 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
     gap: sizing.spacing[20],
     padding: sizing.spacing[20],
   },
-  guests: { flex: 1, minWidth: 0 },
+  rest: { flex: 1, minWidth: 0 },
 }));
 
 /** Who the next product is for, and with which course it comes; nothing where the shop asks for neither. */
@@ -23,8 +23,8 @@ export function GuestAndCourse() {
   if (!hasGuests && !hasCourses) return null;
   return (
     <div className={styles.line}>
-      {hasGuests && <ClientCodeDropdown showAsDropdown={hasCourses} style={styles.guests} />}
-      <MealCourseList />
+      {hasGuests && <ClientCodeDropdown showAsDropdown={hasCourses} style={styles.rest} />}
+      <MealCourseList style={styles.rest} />
     </div>
   );
 }

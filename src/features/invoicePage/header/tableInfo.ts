@@ -1,26 +1,13 @@
-import { PredefinedDineModeId } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
 import { selectInvoice } from '@/features/invoice/selectors';
-import { selectDineMode } from '@/features/webOrders/selectors';
+import { dineModeName } from '@/features/tables/dineModeName';
 import { translate } from '@/translations/translate';
 
 /** Where the guests sit, or how they eat; nothing for those who eat in without a table. */
 export function selectTableInfo(state: RootState, invoiceNo: number): string {
   const { tableId, invoiceDineMode } = selectInvoice(state, invoiceNo) ?? {};
   if (tableId) return `${translate('labels.table')} ${tableId}`;
-  switch (invoiceDineMode) {
-    case undefined:
-    case PredefinedDineModeId.dineIn:
-      return '';
-    case PredefinedDineModeId.takeAway:
-      return translate('labels.openInvoices.takeAway');
-    case PredefinedDineModeId.delivery:
-      return translate('labels.openInvoices.delivery');
-    case PredefinedDineModeId.fromTable:
-      return translate('labels.openInvoices.fromTable');
-    default:
-      return selectDineMode(state, invoiceDineMode)?.dineModeName ?? '';
-  }
+  return invoiceDineMode ? dineModeName(state, invoiceDineMode) : '';
 }
 
 /** The bill's client, with the company in brackets behind a person. */

@@ -1,6 +1,8 @@
 import { useState } from 'react';
+import type { ButtonProps } from '@/components/buttons/Button';
 import { Button } from '@/components/buttons/Button';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosLog } from '@/core/log/appLogger';
@@ -8,18 +10,22 @@ import { useDispatch, useSelector } from '@/core/store/hooks';
 import { sumWithCurrencyString } from '@/core/utils/money';
 import { numberToFixed } from '@/core/utils/numbers';
 import { getToPaySum } from '@/features/invoice/rules/payments';
-import { selectInvoice } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { useTranslate } from '@/translations/useTranslate';
 import { useInvoicePageContext } from '../pageContext';
 
 const useStyles = makeThemedStyles({
   button: { width: '100%' },
+  /** The one button that every guest ends with. */
+  large: { height: 68 },
 });
+
+/** As large as the sum should be read, on a counter or in a hand. */
+const labelLook = { medium: { size: 'lg' }, large: { size: '2xl' } } as const;
 
 interface CloseOrPayButtonProps {
   size?: 'medium' | 'large';
-  style?: string;
 }
 
 /** Nothing is left to pay: a payment of nothing ends the bill. */
@@ -42,7 +48,7 @@ function useClosing() {
   };
 }
 
-function CloseButton({ sum, ...look }: CloseOrPayButtonProps & { sum: string }) {
+function CloseButton({ sum, look }: { sum: string; look: Partial<ButtonProps> }) {
   const translate = useTranslate();
   const [isAsking, ask] = useState(false);
   const close = useClosing();
@@ -88,16 +94,21 @@ export function CloseOrPayButton({ size = 'medium' }: CloseOrPayButtonProps) {
     const invoice = selectInvoice(state, invoiceNo);
     return !invoice || getToPaySum(invoice) === 0;
   });
+  /** There is nothing to pay for yet, and nothing to close: the waiter just goes back. */
+  const isEmpty = useSelector(
+    (state) => selectInvoiceRows(state, invoiceNo).length === 0 && !selectInvoice(state, invoiceNo)?.payments.length,
+  );
   const isDisabled = useSelector((state) => !!state.config.posConfigV2.waiterMode?.booleanValue);
   const sum = sumWithCurrencyString(numberToFixed(invoiceSum));
-  const look = { size, style: styles.button };
-  if (isSettled) return <CloseButton {...look} sum={sum} />;
+  const style = cx(styles.button, size === 'large' && styles.large);
+  const look = { size, style, labelProps: labelLook[size] };
+  if (isSettled && !isEmpty) return <CloseButton look={look} sum={sum} />;
   return (
     <Button
       {...look}
       label={`${translate('labels.invoice.pay')}  ${sum}`}
       translateLabel={false}
-      disabled={isDisabled}
+      disabled={isDisabled || isEmpty}
       onPress={() => openPaymentView()}
       testID="to-pay-button"
     />

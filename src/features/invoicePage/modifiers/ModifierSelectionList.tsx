@@ -16,7 +16,7 @@ import { isModifierLocked } from '@/features/catalog/rules/modifierChoice';
 import { TYPED_NOTE } from '@/features/catalog/rules/modifierItems';
 import type { ModifierGroup, ModifierItem, SelectedModifiers } from '@/features/catalog/types';
 import type { RowModifier } from '@/features/invoice/types';
-import { changeItem, findChosen, toggleItem } from './rules/choosing';
+import { changeItem, findChosen, hasRoom, toggleItem } from './rules/choosing';
 
 export interface ModifierSelectionListProps {
   modifiers: readonly ModifierGroup[];
@@ -66,7 +66,7 @@ interface ItemProps extends Omit<ModifierSelectionListProps, 'modifiers'> {
 }
 
 /** How many of a side dish go with one of the product. */
-function QuantityOf({ item, onSelectionChange, quantity }: ItemProps & { quantity: number }) {
+function QuantityOf({ group, item, selectedModifiers, onSelectionChange, quantity }: ItemProps & { quantity: number }) {
   const add = (by: 1 | -1) =>
     onSelectionChange((selected) => changeItem(selected, item, (held) => ({ quantity: (held.quantity ?? 1) + by })));
   const label = item.productName ?? '';
@@ -82,7 +82,9 @@ function QuantityOf({ item, onSelectionChange, quantity }: ItemProps & { quantit
         />
       )}
       <ThemedText fontWeight={600}>{quantity}x</ThemedText>
-      <RoundIconButton icon="add" size="small" translateLabel={false} label={`${label} +1`} onPress={() => add(1)} />
+      {hasRoom(selectedModifiers, group) && (
+        <RoundIconButton icon="add" size="small" translateLabel={false} label={`${label} +1`} onPress={() => add(1)} />
+      )}
     </>
   );
 }

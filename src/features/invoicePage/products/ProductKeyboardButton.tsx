@@ -51,7 +51,7 @@ const useLook = makeThemedStyles((theme, look: ButtonLook) => ({
     borderRadius: theme.sizing.borderRadius.sm,
     minWidth: 0,
     height: look.height,
-    padding: 6,
+    padding: 4,
     fontSize: look.fontSize ?? theme.fontSize.sm,
     ...coloursOf(theme, look),
     [PRESSED]: { opacity: 0.6 },
@@ -62,7 +62,9 @@ const useStyles = makeThemedStyles(({ palette }) => ({
   text: {
     display: '-webkit-box',
     WebkitBoxOrient: 'vertical',
-    WebkitLineClamp: 2,
+    /** Narrow buttons break long names, which are then known by their beginning. */
+    WebkitLineClamp: 3,
+    hyphens: 'auto',
     overflow: 'hidden',
     maxWidth: '100%',
     fontWeight: 600,
@@ -72,7 +74,7 @@ const useStyles = makeThemedStyles(({ palette }) => ({
   },
   oneLine: { WebkitLineClamp: 1 },
   picture: { flex: 1, minHeight: 0, maxWidth: '100%', objectFit: 'contain' },
-  behind: { position: 'absolute', inset: 0, display: 'grid', placeItems: 'center', opacity: 0.4 },
+  behind: { position: 'absolute', inset: 0, display: 'grid', placeItems: 'center', opacity: 0.2 },
   corner: { position: 'absolute', top: 4, right: 4, display: 'flex', opacity: 0.4 },
   onPicture: { borderRadius: '50%', padding: 3, background: palette.neutral0, opacity: 1 },
 }));

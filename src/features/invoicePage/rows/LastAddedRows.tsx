@@ -66,13 +66,17 @@ const InvoiceRowElement = memo(
         {!!row.mealCourse && (
           <span className={styles.mark}>
             <Icon name="room-service" size={14} />
-            {row.mealCourse}
+            <ThemedText size="sm" accent="inherit">
+              {shop.courseNames[row.mealCourse] ?? row.mealCourse}
+            </ThemedText>
           </span>
         )}
         {showsGuest && (
           <span className={styles.mark}>
             <Icon name="person" size={14} />
-            {row.clientId}
+            <ThemedText size="sm" accent="inherit">
+              {row.clientId}
+            </ThemedText>
           </span>
         )}
       </div>

@@ -15,7 +15,7 @@ import type { RowEntry } from './rules/rowEntries';
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   quantity: {
     flexShrink: 0,
-    minWidth: '2.6em',
+    minWidth: '3.2em',
     borderRadius: sizing.borderRadius.sm,
     padding: '4px 6px',
     background: colors.backgroundColors.secondaryOnLighter,
@@ -95,7 +95,7 @@ function Sums({ entry: { row }, shop }: Shown) {
 }
 
 /** The course, and what the kitchen is asked for. */
-function Details({ entry: { row } }: Shown) {
+function Details({ entry: { row }, shop }: Shown) {
   const styles = useStyles();
   const { sizing } = useAppTheme();
   const wish = wishOf(row);
@@ -106,7 +106,7 @@ function Details({ entry: { row } }: Shown) {
         <span className={styles.course}>
           <Icon name="room-service" size={sizing.iconSize.xs} />
           <ThemedText size="sm" accent="inherit">
-            {row.mealCourse}
+            {shop.courseNames[row.mealCourse] ?? row.mealCourse}
           </ThemedText>
         </span>
       )}

@@ -15,6 +15,7 @@ export interface RowSurroundings {
   /** Those of the shop, and those that this cashpoint orders from. */
   kitchenPrinters: readonly KitchenPrinterNet[];
   ownKitchenPrinters: readonly KitchenPrinterNet[];
+  courseNames: Readonly<Record<number, string>>;
   rights: UserRights;
   posConfig: readonly PosConfigEntry[];
   modules: readonly FeatureModule[];
@@ -30,6 +31,11 @@ const selectOwnKitchenPrinters = createSelector(
   (printers, cashpointId) => printers.filter(({ fromCashPointId }) => fromCashPointId === cashpointId),
 );
 
+const selectCourseNames = createSelector(
+  (state: RootState) => state.mealCourses.list,
+  (courses) => Object.fromEntries(courses.map(({ mealCourseId, mealCourseName }) => [mealCourseId, mealCourseName])),
+);
+
 const selectRowSurroundings = (state: RootState): RowSurroundings => {
   const { config, products } = state;
   return {
@@ -37,6 +43,7 @@ const selectRowSurroundings = (state: RootState): RowSurroundings => {
     productPrinters: products.productPrinters,
     kitchenPrinters: config.printersConfig,
     ownKitchenPrinters: selectOwnKitchenPrinters(state),
+    courseNames: selectCourseNames(state),
     rights: selectRights(state),
     posConfig: config.posConfig,
     modules: state.modules.modules,

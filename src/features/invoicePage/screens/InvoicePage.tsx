@@ -18,6 +18,7 @@ import { onlyOnce } from '../page/route';
 import { useInvoiceOpening } from '../page/useInvoiceOpening';
 import type { InvoicePageStore } from '../pageContext';
 import { InvoicePageContext } from '../pageContext';
+import { useProductScans } from '../scanning/useProductScans';
 import { ProductSearchBar } from '../search/ProductSearchBar';
 import { useInvoiceNo } from '../useCurrentInvoice';
 import { InvoiceModalsContainer } from './InvoiceModalsContainer';
@@ -88,6 +89,7 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   useDeviceExits(page);
   useMissingInvoice(page);
   useQuantityLimits(invoiceNo);
+  useProductScans(page);
   return (
     <InvoicePageContext value={page}>
       <div className={styles.page} data-testid={isMobile ? 'mobileInvoicePage' : 'tabletInvoicePage'}>

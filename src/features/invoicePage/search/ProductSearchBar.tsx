@@ -44,7 +44,7 @@ export function ProductSearchBar() {
       onClose={close}
       customWidth={Math.round(window.innerWidth * 0.6)}
       // The field stands where the title would.
-      customHeader={<></>}
+      customHeader={<span />}
       contentStyles={styles.content}
     >
       {isOpen && <Search close={close} />}

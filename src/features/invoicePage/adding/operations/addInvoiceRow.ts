@@ -84,7 +84,7 @@ export const addInvoiceRow =
     const { invoiceNo, forcedSalePriceGid } = page.getState();
     const state = getState();
     const invoice = selectInvoice(state, invoiceNo);
-    if (!invoice) return;
+    if (!invoice || invoice.closed) return;
     const product = selectProduct(state, productId);
     const isWeighed = isWeight && quantity !== undefined;
     const rowQuantity = isWeighed ? 1 : (quantity ?? 1);

@@ -5,13 +5,22 @@ export const findChosen = (
   { modifierId, id }: Pick<ModifierItem, 'modifierId' | 'id'>,
 ): ChosenModifier | undefined => selected[modifierId]?.find((item) => item.id === id);
 
+/** In such a group another choice takes the place of the first. */
+const takesOne = ({ multiSelect, maxLimit }: ModifierGroup): boolean => !multiSelect || maxLimit === 1;
+
+/** Whether more of the group's side dishes may be taken. */
+export const hasRoom = (selected: SelectedModifiers, { id, maxLimit }: ModifierGroup): boolean =>
+  maxLimit === null ||
+  maxLimit === undefined ||
+  (selected[id] ?? []).reduce((sum, { quantity }) => sum + (quantity || 1), 0) < maxLimit;
+
 /** A press on an item: it is chosen, in the place of the one before where only one may be, or taken back. */
 export function toggleItem(selected: SelectedModifiers, group: ModifierGroup, item: ModifierItem): SelectedModifiers {
   const held = selected[group.id] ?? [];
   if (held.some(({ id }) => id === item.id))
     return { ...selected, [group.id]: held.filter(({ id }) => id !== item.id) };
   const chosen: ChosenModifier = { ...item, quantity: item.productId ? 1 : null };
-  return { ...selected, [group.id]: group.multiSelect ? [...held, chosen] : [chosen] };
+  return { ...selected, [group.id]: takesOne(group) ? [chosen] : [...held, chosen] };
 }
 
 /** Lays fields over an item that is chosen. */

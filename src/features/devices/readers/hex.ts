@@ -1,0 +1,12 @@
+/** What a reader sends, as its settings keep it: two hexadecimal digits a byte. */
+export const convertStringToHex = (text: string): string =>
+  Array.from(new TextEncoder().encode(text), (byte) => byte.toString(16).toUpperCase().padStart(2, '0')).join('');
+
+export const convertHexToString = (hex: string): string =>
+  new TextDecoder().decode(Uint8Array.from(hex.match(/..?/g) ?? [], (pair) => Number.parseInt(pair, 16)));
+
+/** "0x000D" from the settings becomes "0D": a NUL is never typed. */
+export function normalizeAffixHex(affix: string | null | undefined): string {
+  const pairs = affix?.slice(2).match(/..?/g) ?? [];
+  return pairs.filter((pair) => pair !== '00').join('');
+}

@@ -1,0 +1,75 @@
+import { useEffect } from 'react';
+import { useLatest } from '@/components/hooks/useLatest';
+import { useSelector } from '@/core/store/hooks';
+import { getScannerDevice } from '../rules/scanners';
+import { selectDevices } from '../selectors';
+import type { Device } from '../types';
+import { convertHexToString, convertStringToHex, normalizeAffixHex } from './hex';
+import type { Affixes } from './readBuffer';
+import { BUFFER_CLEAR_TIMEOUT_MS, stepReadBuffer } from './readBuffer';
+
+const SILENT_KEYS = new Set(['Shift', 'CapsLock']);
+
+/** The character that a scanner meant: it types its closing Enter as a carriage return. */
+function characterOf({ key, keyCode, ctrlKey, altKey, metaKey }: KeyboardEvent): string {
+  if (key.length === 1) return ctrlKey || altKey || metaKey ? key.toUpperCase() : key;
+  return SILENT_KEYS.has(key) || !keyCode ? '' : String.fromCharCode(keyCode);
+}
+
+const NO_AFFIXES: Affixes = { prefix: '', suffix: '' };
+const ENTER = '0D';
+
+/** A scanner that nobody has set up ends its codes with Enter, as it does when it comes out of its box. */
+function affixesOf(scanner: Device | undefined): Affixes {
+  const prefix = normalizeAffixHex(scanner?.customPrefix);
+  const suffix = normalizeAffixHex(scanner?.customSufix);
+  return { prefix, suffix: prefix || suffix ? suffix : ENTER };
+}
+
+const isTextField = (element: Element | null): boolean =>
+  element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
+
+/** Hears a scanner that types like a keyboard. Gives the function that stops listening. */
+function listen(affixes: Affixes, raw: boolean, onCode: (code: string) => void): () => void {
+  let buffer = '';
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const forget = (): void => {
+    buffer = '';
+    timer = undefined;
+  };
+  const onKeyDown = (event: KeyboardEvent): void => {
+    // The Enter that ends a code must press no button; a person's Enter comes alone.
+    if (event.key === 'Enter' && timer !== undefined && !isTextField(document.activeElement)) {
+      event.preventDefault();
+      event.stopPropagation();
+    }
+    clearTimeout(timer);
+    timer = setTimeout(forget, BUFFER_CLEAR_TIMEOUT_MS);
+    const character = characterOf(event);
+    if (!character || character === '\0') return;
+    const step = stepReadBuffer(buffer, convertStringToHex(character), affixes);
+    buffer = step.buffer;
+    const code = step.dataHex && convertHexToString(step.dataHex);
+    if (code && (raw || code.trim())) onCode(code);
+  };
+  window.addEventListener('keydown', onKeyDown, true);
+  return () => {
+    clearTimeout(timer);
+    window.removeEventListener('keydown', onKeyDown, true);
+  };
+}
+
+/**
+ * Calls back with each code that the cashpoint's barcode scanner reads, as long as the component is on screen. `raw`
+ * gives every key by itself, to learn what a scanner sends before and after its codes.
+ */
+export function useBarcodeScanner(onCode: (code: string) => void, raw = false): void {
+  const latest = useLatest(onCode);
+  const scanner = useSelector((state) => getScannerDevice(selectDevices(state)));
+  const isOn = raw || scanner !== undefined;
+  const { prefix, suffix } = raw ? NO_AFFIXES : affixesOf(scanner);
+  useEffect(
+    () => (isOn ? listen({ prefix, suffix }, raw, (code) => latest.current(code)) : undefined),
+    [isOn, prefix, suffix, raw, latest],
+  );
+}
