@@ -1,7 +1,9 @@
 import type { Locator } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { productNamed } from '../backoffice/demo/catalog';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
+import type { Sale } from './page/sell';
 import { Till } from './till';
 
 const CASH = 'paymentType-1';
@@ -38,11 +40,9 @@ async function pressTwice(target: Locator): Promise<void> {
   await mouse.up({ clickCount: 2 });
 }
 
-async function payFor(price: number): Promise<number> {
-  const invoiceNo = await till.page.evaluate(async (price) => {
-    const [productId = 0] = Object.keys(globalThis.till.state().products.products).map(Number);
-    return globalThis.till.sell([{ productId, price }]);
-  }, price);
+async function payFor(price: number, sold: Partial<Sale> = {}): Promise<number> {
+  const sale = { productId: productNamed('Americano').productId, price, ...sold };
+  const invoiceNo = await till.page.evaluate((sale) => globalThis.till.sell([sale]), sale);
   await till.page.evaluate((invoiceNo) => globalThis.till.openPayment(invoiceNo), invoiceNo);
   return invoiceNo;
 }
@@ -91,4 +91,14 @@ it('takes part in cash, and back again, and the rest by card', async () => {
   await expect.poll(() => billAtOffice(invoiceNo)?.closed, { timeout: 10_000 }).toBeTruthy();
   expect(billAtOffice(invoiceNo)?.payments).toMatchObject([{ paymentType: 4, paymentSum: 50 }]);
   expect(till.errors).toEqual([]);
+});
+
+it('hands out the codes that a bill has earned', async () => {
+  const { productId } = productNamed('Cappuccino');
+  const invoiceNo = await payFor(4, { productId, quantity: 7 });
+  await find('paymentType-4').click();
+  await find('confirm').click();
+  await find('modal-confirm-button').click();
+  await expect.poll(() => billAtOffice(invoiceNo)?.closed, { timeout: 10_000 }).toBeTruthy();
+  expect(billAtOffice(invoiceNo)?.generatedDiscountCodes).toHaveLength(2);
 });

@@ -1,16 +1,19 @@
 import { useEffect, useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { StepPoints } from '@/components/dialogs/StepPoints';
+import { useLatest } from '@/components/hooks/useLatest';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { useSelector } from '@/core/store/hooks';
+import { useDispatch, useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import type { CloseStep } from './closeSteps';
 import { closeSteps } from './closeSteps';
+import { codesToEarn, earnCodes } from './earnCodes';
 import type { ClosingBill } from './types';
+import type { CloseDialog } from './useCloseDialog';
 import { useCloseDialog } from './useCloseDialog';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -25,6 +28,31 @@ function useLastSeen(invoiceNo: number): Invoice {
   return invoice ?? seen;
 }
 
+const nothingEarned: Record<number, number> = {};
+
+/** Begins the dialog, once: first the codes that the bill earns, then its end when there is nothing to ask. */
+function useOpening({ invoiceNo, amounts }: ClosingBill, { confirm, receipt }: CloseDialog): boolean {
+  const dispatch = useDispatch();
+  const [codes] = useState(() => (amounts.endInvoice ? dispatch(codesToEarn(invoiceNo)) : nothingEarned));
+  const [isEarning, setEarning] = useState(Object.keys(codes).length > 0);
+  const hasNothingToAsk = useSelector((state) => closeSteps(state, amounts, receipt, false).length === 0);
+  const [opening] = useState({ isOver: false });
+  const end = useLatest(confirm);
+  const open = async (): Promise<void> => {
+    if (isEarning) await dispatch(earnCodes(invoiceNo, codes));
+    setEarning(false);
+    if (!hasNothingToAsk) return;
+    showToaster('labels.transaction.success', { type: 'success', placement: 'bottom' });
+    await end.current(true);
+  };
+  useEffect(() => {
+    if (opening.isOver) return;
+    opening.isOver = true;
+    open().catch((error) => void addPosErrorLog(`Invoice ${invoiceNo} did not end by itself: ${error}`));
+  });
+  return isEarning;
+}
+
 /**
  * Follows every payment: the change, the receipt, and whatever the shop asks before a bill may end. With nothing to say
  * or to ask it ends by itself and is never seen.
@@ -33,18 +61,9 @@ export function InvoiceCloseModal(bill: ClosingBill) {
   const styles = useStyles();
   const invoice = useLastSeen(bill.invoiceNo);
   const dialog = useCloseDialog(bill, invoice);
-  const steps = useSelector((state) => closeSteps(state, bill.amounts, dialog.receipt), sameSteps);
+  const isEarning = useOpening(bill, dialog);
+  const steps = useSelector((state) => closeSteps(state, bill.amounts, dialog.receipt, isEarning), sameSteps);
   const [at, setAt] = useState(0);
-  const hasNothingToAsk = steps.length === 0;
-  const { confirm } = dialog;
-  const [opening] = useState({ isOver: false });
-  useEffect(() => {
-    if (opening.isOver) return;
-    opening.isOver = true;
-    if (!hasNothingToAsk) return;
-    showToaster('labels.transaction.success', { type: 'success', placement: 'bottom' });
-    confirm(true).catch((error) => void addPosErrorLog(`Invoice ${bill.invoiceNo} did not end by itself: ${error}`));
-  });
   const step = steps[Math.min(at, steps.length - 1)];
   if (!step) return null;
   const isLast = step === steps.at(-1);
@@ -55,15 +74,15 @@ export function InvoiceCloseModal(bill: ClosingBill) {
       dismissable={false}
       alwaysHideCloseSign
       size="medium"
-      onPrimaryPress={isLast ? () => confirm() : () => setAt(at + 1)}
+      onPrimaryPress={isLast ? () => dialog.confirm() : () => setAt(at + 1)}
       primaryButtonLabel={isLast ? 'labels.button.confirm' : 'labels.button.next'}
-      primaryDisabled={isLast && dialog.lacksPrinter}
+      primaryDisabled={isLast && (dialog.lacksPrinter || isEarning)}
       primaryButtonProps={{ maxWidth: true }}
       onSecondaryPress={at > 0 ? () => setAt(at - 1) : undefined}
       secondaryButtonLabel="labels.button.back"
     >
       {steps.length > 1 && <StepPoints steps={steps} activeStep={at + 1} style={styles.steps} />}
-      <step.View invoice={invoice} amounts={bill.amounts} dialog={dialog} />
+      <step.View invoice={invoice} amounts={bill.amounts} dialog={dialog} isEarning={isEarning} />
     </ConfirmModal>
   );
 }

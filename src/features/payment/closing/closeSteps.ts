@@ -13,6 +13,8 @@ export interface CloseStepProps {
   invoice: Invoice;
   amounts: PaymentAmounts;
   dialog: CloseDialog;
+  /** Codes for the guest's later visits are being made. */
+  isEarning: boolean;
 }
 
 export interface CloseStep {
@@ -36,8 +38,13 @@ function hasSummary({ config }: RootState, { toPayBack }: PaymentAmounts, receip
 }
 
 /** What is asked before the bill ends, in this order. A payment that leaves something to pay asks nothing. */
-export function closeSteps(state: RootState, amounts: PaymentAmounts, receipt: ReceiptChoice): CloseStep[] {
+export function closeSteps(
+  state: RootState,
+  amounts: PaymentAmounts,
+  receipt: ReceiptChoice,
+  isEarning: boolean,
+): CloseStep[] {
   if (!amounts.endInvoice) return [];
   const questions = asksDineMode(state) ? [dineModes] : [];
-  return questions.length > 0 || hasSummary(state, amounts, receipt) ? [...questions, generic] : [];
+  return questions.length > 0 || isEarning || hasSummary(state, amounts, receipt) ? [...questions, generic] : [];
 }

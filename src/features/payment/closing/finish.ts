@@ -3,6 +3,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { withTimeLimit } from '@/core/utils/timeLimit';
 import { setLastReceiptPrinterRowId } from '@/features/devices/actions';
 import type { Device } from '@/features/devices/types';
+import { printDiscountCodes } from '@/features/discounts/operations/printDiscountCodes';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -34,12 +35,14 @@ const print =
     }
   };
 
-/** The receipt can still be had as the last one. */
+/** The receipt can still be had as the last one. What the guest has earned comes out all the same. */
 const keepReceipt =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice) return;
+    const codes = invoice.generatedDiscountCodes ?? [];
+    if (codes.length > 0) dispatch(printDiscountCodes(codes));
     try {
       const rows = selectInvoiceRows(getState(), invoiceNo);
       await withTimeLimit(LONGEST_WAIT, () => dispatch(buildAndStoreReceipt(invoice, rows)));

@@ -96,8 +96,8 @@ export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog
     if (run.isFinished || (lacksPrinter && !forced)) return;
     const delivery = deliveryOf({ ...answers, invoiceNo, isOnline, forced });
     if (!delivery) return;
-    run.isFinished = true;
     if (amounts.endInvoice) dispatch(closeBill(invoiceNo, { ...answers.header, ...delivery }));
+    run.isFinished = true;
     if (delivery.clientEmail) {
       dispatch(addLog(composeLog(PosAction.invoiceToEmail, { invoice: invoiceNo, description: delivery.clientEmail })));
     }

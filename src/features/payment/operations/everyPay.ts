@@ -1,6 +1,7 @@
 import { sendData } from '@/core/api/fetchData';
 import type { ThunkAction } from '@/core/store/thunk';
 import { systemClock } from '@/core/utils/clock';
+import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { isInSync, submitWhatIsLeft } from './sync';
@@ -26,11 +27,15 @@ const untilInSync =
     return false;
   };
 
-/** The text of the code by which the guest pays the bill on a phone; empty when there can't be one now. */
+const isPaid = (invoice: Invoice | undefined): boolean => !!invoice && (!!invoice.closed || getToPaySum(invoice) <= 0);
+
+/** The text of the code by which the guest pays the bill on a phone; empty when there can't be one, or needn't. */
 export const generateInvoiceVornPayQr =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>): ThunkAction<Promise<string>> =>
   async (dispatch, getState) => {
-    if (!getState().offline.online || !(await dispatch(untilInSync(invoiceNo)))) return '';
+    const state = getState();
+    if (!state.offline.online || isPaid(selectInvoice(state, invoiceNo))) return '';
+    if (!(await dispatch(untilInSync(invoiceNo)))) return '';
     return (await sendData<string | null>('post', 'EveryPay/VornPayQrCode', { invoiceId: invoiceNo })) ?? '';
   };
 

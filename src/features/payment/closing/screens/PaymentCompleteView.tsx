@@ -1,5 +1,6 @@
 import { TextInput } from '@/components/inputs/TextInput';
 import { SelectableListItem } from '@/components/lists/SelectableListItem';
+import { Spinner } from '@/components/small/Spinner';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -27,6 +28,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     background: colors.backgroundColors.successLight,
   },
   change: { fontSize: 56, lineHeight: 1.1 },
+  earning: { display: 'flex', alignItems: 'center', justifyContent: 'center', gap: sizing.spacing[25] },
   printers: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
 }));
 
@@ -116,7 +118,7 @@ function DeliveryOptions({ answers, answer }: CloseDialog) {
 }
 
 /** The bill is paid: the change first, large enough to be read while the hand is in the drawer. */
-export function PaymentCompleteView({ amounts: { toPayBack }, dialog }: CloseStepProps) {
+export function PaymentCompleteView({ amounts: { toPayBack }, dialog, isEarning }: CloseStepProps) {
   const styles = useStyles();
   return (
     <div className={styles.view}>
@@ -143,6 +145,12 @@ export function PaymentCompleteView({ amounts: { toPayBack }, dialog }: CloseSte
           </>
         )}
       </div>
+      {isEarning && (
+        <div className={styles.earning} role="status">
+          <Spinner />
+          <TranslatedText value="labels.discounts.generatingDiscountCodes" />
+        </div>
+      )}
       <ReceiptOption {...dialog} />
       <DeliveryOptions {...dialog} />
     </div>
