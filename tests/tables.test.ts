@@ -1,0 +1,74 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { RunningBackOffice } from '../backoffice/server';
+import { startBackOffice } from '../backoffice/server';
+import { Till } from './till';
+
+let office: RunningBackOffice;
+let bar: Till;
+let terrace: Till;
+
+beforeAll(async () => {
+  office = await startBackOffice();
+  [bar, terrace] = await Promise.all([Till.open(office), Till.open(office)]);
+  await Promise.all([bar.bind(office, 1), terrace.bind(office, 2)]);
+});
+
+afterAll(async () => {
+  await Promise.all([bar?.close(), terrace?.close()]);
+  await office.stop();
+});
+
+const press = (till: Till, testId: string) => till.page.getByTestId(testId).click();
+const bills = () => office.tables.all('bills').map(({ header }) => [header.tableId, header.invoiceSum]);
+
+/** Counts two notes of 50 in the drawer, and begins the till's shift and the waiter's own. */
+async function startShifts(till: Till): Promise<void> {
+  await till.page.getByTestId('touchable:50000').dblclick();
+  await press(till, 'startShiftButton');
+  await till.page.getByText('Start your shift?').waitFor();
+  await press(till, 'startShiftButton');
+  await till.page.getByText('No open invoices').waitFor();
+}
+
+it('leads a waiter from the log-in to a table, and finds it again', async () => {
+  await bar.logIn('Ada');
+  await startShifts(bar);
+  await press(bar, 'newInvoiceButton');
+  // A hurried finger presses twice; the guests still get one bill.
+  await bar.page.getByTestId('table-5').dblclick();
+  await press(bar, 'productButton-Espresso');
+  await press(bar, 'back-button');
+
+  const card = bar.page.getByTestId('invoice:1000001');
+  await expect.poll(() => card.innerText()).toMatch(/^\d+\.\d\d\s€\s+#1000001\s+\d\d:\d\d\s+Ada Lindqvist$/);
+  await bar.page.getByRole('heading', { name: 'Table 5' }).waitFor();
+  await card.dblclick();
+  await bar.page.getByTestId('invoiceTableInfo').getByText('Table 5').waitFor();
+  await press(bar, 'back-button');
+  await card.waitFor();
+  await expect.poll(bills).toEqual([['5', expect.any(Number)]]);
+  const drawers = office.tables.all('shifts').map(({ shift }) => [shift.isPosShift, shift.inputCash]);
+  expect(drawers).toEqual([
+    [true, 100],
+    [false, 0],
+  ]);
+});
+
+it('shows each till the tables of the other, and who is at them', async () => {
+  await terrace.logIn('Bruno');
+  await startShifts(terrace);
+  await press(terrace, 'newInvoiceButton');
+  await expect.poll(() => terrace.page.getByTestId('table-5').innerText()).toMatch(/^5\s+\S\s+1$/);
+  await terrace.page.getByRole('button', { name: 'Back' }).click();
+
+  await bar.page.getByTestId('openInvoiceAction').click();
+  await bar.page.getByText('Share invoice').click();
+  const shared = terrace.page.getByTestId('invoice:1000001');
+  await shared.click();
+  await terrace.page.getByTestId('tabletInvoicePage').waitFor();
+  const card = bar.page.getByTestId('invoice:1000001');
+  await card.getByText('POS 2').waitFor();
+  expect(await card.isDisabled()).toBe(true);
+  await press(terrace, 'back-button');
+  await expect.poll(() => card.isEnabled()).toBe(true);
+});
