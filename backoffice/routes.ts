@@ -14,6 +14,7 @@ import { logRoutes } from './routes/logs';
 import { paymentRoutes } from './routes/payments';
 import { priceRoutes } from './routes/prices';
 import { receiptRoutes } from './routes/receipts';
+import { saleOrderRoutes } from './routes/saleOrders';
 import { shiftRoutes } from './routes/shifts';
 import { surveyRoutes } from './routes/surveys';
 import { userRoutes } from './routes/users';
@@ -37,6 +38,7 @@ export const routes: Routes = {
   ...paymentRoutes,
   ...priceRoutes,
   ...receiptRoutes,
+  ...saleOrderRoutes,
   ...shiftRoutes,
   ...surveyRoutes,
   ...userRoutes,

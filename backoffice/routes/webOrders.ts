@@ -1,11 +1,15 @@
+import type { Bill } from '../bills';
+import { billHeader, billWithRows, isOpen } from '../bills';
 import type { Call, Routes } from '../call';
-import { integer, record } from '../call';
+import { integer, Refusal, record } from '../call';
 
 export interface WebOrder {
   orderId: number;
   invoice: number;
   deliveryStatus: number;
   salepointId: number;
+  deliveryPlatform?: number;
+  referenceNo?: string | null;
   [field: string]: unknown;
 }
 
@@ -17,13 +21,75 @@ declare module '../tables' {
   }
 }
 
+const NEW = 0;
+const DECLINED = 3;
+/** The one platform whose guests order again onto the same bill. */
+const FUDY = 4;
+
 function ownOrders({ tables, cashpointId }: Call) {
   const salepointId = tables.get('cashpoints', cashpointId)?.salepointId;
   return tables.all('webOrders').filter((order) => order.salepointId === salepointId);
 }
 
+function findOrder(call: Call, orderId: unknown): WebOrder {
+  const order = ownOrders(call).find((each) => each.orderId === integer(orderId, 'orderId'));
+  if (!order) throw new Refusal(404, 'Order_NotFound', `There is no order ${orderId}`);
+  return order;
+}
+
+/** Telling us twice changes nothing. */
+function setStatus(call: Call): null {
+  const { orderId, deliveryStatus, rejectionReason } = record(call.body);
+  const order = findOrder(call, orderId);
+  const status = integer(deliveryStatus, 'deliveryStatus');
+  if (order.deliveryStatus === status) return null;
+  const changed = { ...order, deliveryStatus: status, ...(rejectionReason ? { rejectionReason } : {}) };
+  call.tell({ event: 'SharedOrder', action: 'Update', content: call.tables.put('webOrders', order.orderId, changed) });
+  return null;
+}
+
+const billOf = ({ tables }: Call, { invoice }: WebOrder): Bill | undefined => tables.get('bills', invoice);
+
+function whyNotMerged(call: Call, source: WebOrder, target: WebOrder): string | undefined {
+  const [from, to] = [billOf(call, source), billOf(call, target)];
+  if (source.deliveryStatus !== NEW) return 'Order_SourceOrderNotNew';
+  if (target.deliveryStatus === DECLINED) return 'Order_DestinationOrderCancelled';
+  if (source.deliveryPlatform !== FUDY) return 'Order_SourceDeliveryPlatformNotX';
+  if (target.deliveryPlatform !== FUDY) return 'Order_DestinationDeliveryPlatformNotX';
+  if (source.referenceNo !== target.referenceNo) return 'Order_InvoicesNotRelated';
+  if (!from || !isOpen(from)) return 'Order_SourceInvoiceClosed';
+  if (!to || !isOpen(to)) return 'Order_DestinationInvoiceClosed';
+  return from.header.payments.length > 0 ? 'Order_SourceOrderHasPayments' : undefined;
+}
+
+/** The rows of the later order go onto the bill of the first one, and the later order is no more. */
+function mergeOrders(call: Call) {
+  const { tables } = call;
+  const { sourceOrderId, destinationOrderId } = record(call.body);
+  const [source, target] = [findOrder(call, sourceOrderId), findOrder(call, destinationOrderId)];
+  const reason = whyNotMerged(call, source, target);
+  if (reason) throw new Refusal(400, reason, `Order ${sourceOrderId} can't join order ${destinationOrderId}`);
+  const [from, to] = [billOf(call, source), billOf(call, target)] as [Bill, Bill];
+  const { invoiceNo } = to.header;
+  const added = from.rows.map((row) => ({ ...row, invoiceNo }));
+  const invoiceSum = to.header.invoiceSum + from.header.invoiceSum;
+  const lastUpdateTime = new Date(Math.max(call.now(), Date.parse(to.header.lastUpdateTime) + 1)).toISOString();
+  const merged = { ...to, header: { ...to.header, invoiceSum, lastUpdateTime }, rows: [...to.rows, ...added] };
+  const closed = { ...from.header, closed: new Date(call.now()).toISOString() };
+  tables.put('bills', invoiceNo, merged);
+  tables.put('bills', closed.invoiceNo, { ...from, header: closed, merged: true });
+  tables.remove('webOrders', source.orderId);
+  call.tell({ event: 'invoice', action: 'Update', content: billHeader(tables, merged) });
+  call.tell({ event: 'InvoiceRow', action: 'Insert', content: { invoiceRows: added } });
+  call.tell({ event: 'invoice', action: 'Delete', content: { invoiceNo: closed.invoiceNo } });
+  call.tell({ event: 'SharedOrder', action: 'Delete', content: source.orderId });
+  return { invoice: billWithRows(tables, merged), addedRowIds: added.map(({ rowId }) => rowId) };
+}
+
 export const webOrderRoutes: Routes = {
   'GET SharedOrders': ownOrders,
+  'PUT v2/SharedOrders/DeliveryStatus': setStatus,
+  'POST SharedOrders/Merge': mergeOrders,
   'GET SalePoints/IntegratorStatus': ({ tables, query }) => {
     const integrator = integer(query.get('Integrator'), 'Integrator');
     return tables.get('integratorStatuses', integrator) ?? { integrator, active: false };

@@ -18,9 +18,13 @@ import { loadStatisticsConfig } from '@/features/statistics/loadStatisticsConfig
 import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
 import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { handleAdditionalOrderAccept } from '@/features/webOrders/operations/acceptAdditionalOrder';
+import { acceptWebOrder } from '@/features/webOrders/operations/acceptOrder';
 
 /** Who answers `service('…')`. What no feature answers is left out by those who ask. */
 const services: Partial<Services> = {
+  acceptAdditionalWebOrder: (order) => store.dispatch(handleAdditionalOrderAccept(order, true)),
+  acceptWebOrder: (order, bill) => store.dispatch(acceptWebOrder(order, bill)),
   applyWaiterFunctionPanelButtons: () => store.dispatch(applyWaiterFunctionPanelButtons()),
   rebuildFunctionPanelButtons: () => store.dispatch(rebuildFunctionPanelButtons()),
   cancelKitchenReceipt: async (rows) => store.dispatch(cancelKitchenReceipt(rows)),

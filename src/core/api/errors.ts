@@ -9,4 +9,10 @@ export const apiError = (error: unknown): AxiosError<Partial<ApiBody<unknown>>> 
 /** Nothing when no answer came: the back office may or may not have done what was asked. */
 export const statusOf = (error: unknown): number | undefined => apiError(error)?.response?.status;
 
+/** The back office said no: nothing of it is stored. After any other failure it may have done what was asked. */
+export const wasRefused = (error: unknown): boolean => {
+  const status = statusOf(error);
+  return status !== undefined && status >= 400 && status < 500;
+};
+
 export const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error ?? ''));

@@ -116,7 +116,8 @@ export interface Invoice {
   clientCardSnapshot?: ClientCardSnapshot | null;
   salesPerson?: unknown;
   extraInfoJson?: InvoiceExtraInfo | null;
-  fromOrder?: boolean;
+  /** The sale order that it was made from. */
+  fromOrder?: number | null;
   invToBeCancel?: number | null;
   featureFilled?: boolean;
   statisticsFilled?: boolean;

@@ -6,6 +6,7 @@ import type { RootState } from '@/core/store/state';
 import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
+import { finishAcceptances } from './operations/acceptOrder';
 import { isAdditionalOrder, isNewOrder } from './rules/orderKinds';
 import { WebOrderAutoAcceptConf } from './rules/orderStates';
 import { selectWebOrders, shouldPlayNotificationSound } from './selectors';
@@ -47,8 +48,9 @@ function receive(order: WebOrder, state: RootState): void {
 }
 
 /** Tells of new web orders, and accepts those that need nobody's word. */
-export const webOrdersMiddleware: Middleware = onActions((action, next, { getState }) => {
+export const webOrdersMiddleware: Middleware = onActions((action, next, { dispatch, getState }) => {
   const result = next(action);
+  if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS') dispatch(finishAcceptances());
   if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS' || action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') {
     acceptThoseWaiting(getState());
   } else if (action.type === 'WebOrders/SOCKET_GOT_WEB_ORDER' && action.isInsert) {

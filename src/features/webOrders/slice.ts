@@ -1,5 +1,5 @@
-import { createReducer, withFields } from '@/core/store/reducer';
-import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
+import { createReducer, withEntry, withFields } from '@/core/store/reducer';
+import { deleteData, mergeUpdatedData, removeKeys } from '@/core/utils/lists';
 import { withInvoiceSummary } from './rules/orderInvoice';
 import { isNewOrder } from './rules/orderKinds';
 import { WebOrderInvoiceCloseTriggerType, WebOrderSortingBasis, WebOrdersViewType } from './rules/orderStates';
@@ -13,6 +13,7 @@ const initial: WebOrdersState = {
   integrations: {},
   qrOrdersActive: true,
   qrOrdersSuspendedUntil: null,
+  acceptances: {},
   urbanPiperChannelStatuses: [],
   showFinishedOrders: true,
   sortingBasis: WebOrderSortingBasis.byArrivalDesc,
@@ -53,6 +54,10 @@ export const webOrdersReducer = createReducer<WebOrdersState>(initial, {
       state.webOrders.map((order) => (order.orderId === orderId ? withFields(order, updateObj) : order)),
     ),
   'WebOrders/DeleteOrder': (state, { orderId }) => withoutOrders(state, [orderId]),
+  'WebOrders/ACCEPT_BEGAN': (state, { orderId, acceptance }) =>
+    withFields(state, { acceptances: withEntry(state.acceptances, orderId, acceptance) }),
+  'WebOrders/ACCEPT_ENDED': (state, { orderId }) =>
+    withFields(state, { acceptances: removeKeys(state.acceptances, [orderId]) }),
   'WebOrders/SOCKET_GOT_WEB_ORDER': (state, { order }) =>
     withOrders(
       state,

@@ -87,6 +87,11 @@ export interface UrbanPiperChannelStatus {
   online: boolean;
 }
 
+export interface Acceptance {
+  /** False when staff change the order first. */
+  printToKitchen: boolean;
+}
+
 export interface WebOrdersState {
   webOrders: WebOrder[];
   loadingData: boolean;
@@ -96,6 +101,11 @@ export interface WebOrdersState {
   integrations: Readonly<Record<string, DeliveryIntegration>>;
   qrOrdersActive: boolean;
   qrOrdersSuspendedUntil: string | null;
+  /**
+   * Orders that were accepted here and whose bill isn't taken over yet, by their id. The back office's answer may get
+   * lost, or the till be killed: without this the order would count as accepted, and the kitchen never hear of it.
+   */
+  acceptances: Readonly<Record<number, Acceptance>>;
   urbanPiperChannelStatuses: UrbanPiperChannelStatus[];
 
   /** These count while the shop's settings don't say otherwise. */
@@ -115,6 +125,8 @@ declare module '@/core/store/actions' {
     'WebOrders/LOAD_DINE_MODES': { dineModes: DineMode[] };
     'WebOrders/UpdateOrder': { orderId: number; updateObj: Partial<WebOrder> };
     'WebOrders/DeleteOrder': { orderId: number };
+    'WebOrders/ACCEPT_BEGAN': { orderId: number; acceptance: Acceptance };
+    'WebOrders/ACCEPT_ENDED': { orderId: number };
     'WebOrders/SOCKET_GOT_WEB_ORDER': { order: WebOrder; isInsert?: boolean };
     'WebOrders/SOCKET_DELETE_WEB_ORDER': { orderId: number };
     'WebOrders/SOCKET_DELETE_WEB_ORDERS': { ids: readonly number[] };

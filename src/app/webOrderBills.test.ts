@@ -1,0 +1,265 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PaymentTypeId, PredefinedDineModeId } from '@/core/constants/enums';
+import type { TillStore } from '@/core/store/createTillStore';
+import { actionTime } from '@/core/utils/timeStamps';
+import { addRowsBulk } from '@/features/invoice/actions';
+import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import { handleAdditionalOrderAccept } from '@/features/webOrders/operations/acceptAdditionalOrder';
+import { handleOrderAccept } from '@/features/webOrders/operations/acceptOrder';
+import { updateDeliveryStatus } from '@/features/webOrders/operations/deliveryStatus';
+import { loadWebOrders } from '@/features/webOrders/operations/loads';
+import { OrderDeliveryPlatform } from '@/features/webOrders/rules/deliveryPlatforms';
+import {
+  WebOrderAutoAcceptConf,
+  WebOrderDeliveryStatus,
+  WebOrderInvoiceCloseTriggerType,
+} from '@/features/webOrders/rules/orderStates';
+import { selectWebOrders } from '@/features/webOrders/selectors';
+import type { WebOrder } from '@/features/webOrders/types';
+import type { Bill } from '../../backoffice/bills';
+import { productNamed } from '../../backoffice/demo/catalog';
+import type { Shop } from './testing/wholeTills';
+import { ADA, allSent, openShop, papers } from './testing/wholeTills';
+
+const SIRLOIN = productNamed('Grilled sirloin 200 g').productId;
+const SALAD = productNamed('Green salad').productId;
+const { inProgress, ready, waitingForPickUp } = WebOrderDeliveryStatus;
+const { onConfirm, onPickedUp } = WebOrderInvoiceCloseTriggerType;
+const { cash, paidInWeb, emvTip } = PaymentTypeId;
+
+/** The demo's user for bills that nobody took at a table. */
+const STAND_ALONE = 41;
+
+/** Bills of web orders have numbers of no cashpoint. */
+const BILL = 70;
+
+let shop: Shop;
+let till: TillStore;
+
+const state = () => till.getState();
+const header = (invoiceNo = BILL) => selectInvoice(state(), invoiceNo) as Invoice;
+const rows = (invoiceNo = BILL) => selectInvoiceRows(state(), invoiceNo);
+const atOffice = (invoiceNo = BILL) => shop.office.tables.get('bills', invoiceNo);
+const statusAtOffice = (orderId = 1) => shop.office.tables.get('webOrders', orderId)?.deliveryStatus;
+const order = (orderId = 1) => selectWebOrders(state()).find((each) => each.orderId === orderId) as WebOrder;
+const takings = () =>
+  shop.office.tables
+    .all('shifts')
+    .map(({ shift }) => [shift.isPosShift, shift.sale, shift.invoices])
+    .toSorted();
+
+function set(config: Record<string, { intValue?: number; booleanValue?: boolean }>): void {
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: config, statisticsConfig: [] });
+}
+
+/** A guest has ordered on the web: a steak with its salad, for 30. */
+function placeOrder(orderId = 1, fields: Partial<WebOrder> = {}, bill: Partial<Invoice> = {}): void {
+  const invoiceNo = BILL + orderId - 1;
+  const row = (at: number, own: Partial<InvoiceRow>) => ({
+    ...initialRow(),
+    invoiceNo,
+    rowId: orderId * 10 + at,
+    quantity: 2,
+    ...own,
+  });
+  const steak = row(1, { productId: SIRLOIN, plannedPrice: 15, discountPrice: 15, hasSides: true });
+  const salad = row(2, { productId: SALAD, masterRowId: steak.rowId });
+  shop.office.tables.put('bills', invoiceNo, {
+    header: { ...initialInvoice(), invoiceNo, opened: actionTime(), invoiceSum: 30, ...bill },
+    rows: [steak, salad],
+    salepointId: 1,
+    cashpointId: 0,
+    removedRows: {},
+    cancelledPayments: {},
+  } as unknown as Bill);
+  shop.office.tables.put('webOrders', orderId, {
+    orderId,
+    invoice: invoiceNo,
+    deliveryStatus: WebOrderDeliveryStatus.new,
+    deliveryPlatform: OrderDeliveryPlatform.WOLT,
+    deliveryType: PredefinedDineModeId.takeAway,
+    added: `2026-12-31T18:0${orderId}:00+02:00`,
+    salepointId: 1,
+    ...fields,
+  });
+}
+
+const web = (rowId: number, paymentType: number, paymentSum: number) =>
+  ({ rowId, paymentType, paymentSum, fromWeb: true }) as InvoicePayment;
+const paid = { payments: [web(1, paidInWeb, 30), web(2, emvTip, 4)], paid: 30 };
+
+beforeEach(async () => {
+  shop = await openShop();
+  till = await shop.workAt(1);
+});
+
+afterEach(() => shop.stop());
+
+test('an order is accepted once, whoever presses and though the answer is lost', async () => {
+  placeOrder(1, { deliveryAddress: 'Window seat 4, behind the piano' }, { invoiceDineMode: 3 });
+  await till.dispatch(loadWebOrders());
+  shop.office.disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'cutAfter' }, 1);
+  const shown = order();
+  const answers = await Promise.all([till.dispatch(handleOrderAccept(shown)), till.dispatch(handleOrderAccept(shown))]);
+  expect(answers).toEqual([BILL, null]);
+  expect(await till.dispatch(handleOrderAccept(shown))).toBeNull();
+  expect(papers(till)).toEqual([`Order ${BILL} (Table Window seat 4, behi)`, `Temporary invoice ${BILL}`]);
+  expect([order().deliveryStatus, statusAtOffice()]).toEqual([inProgress, inProgress]);
+  expect(header()).toMatchObject({
+    isShared: STAND_ALONE,
+    vxUserId: ADA,
+    invoiceDineMode: 1,
+    tableId: 'Window seat 4, behi',
+  });
+  const [steak, salad] = rows();
+  expect(steak?.modifiers).toMatchObject([{ productId: SALAD, invoiceRowId: salad?.rowId, quantity: 1 }]);
+  await allSent(till);
+  expect(atOffice()).toMatchObject({ header: { tableId: 'Window seat 4, behi' }, rows: [{ toLogicPrinter: 0 }, {}] });
+});
+
+test('a till that dies before it hears the answer brings the order to the kitchen when it is back', async () => {
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  const { disturbances } = shop.office;
+  disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'cutAfter' }, 1);
+  // The list that the press asks for first still comes through.
+  disturbances.add('GET SharedOrders', { kind: 'slow', milliseconds: 0 }, 1);
+  disturbances.add('GET SharedOrders', { kind: 'cutBefore' });
+  await expect(till.dispatch(handleOrderAccept(order()))).rejects.toThrow();
+  expect([order().deliveryStatus, statusAtOffice(), papers(till)]).toEqual([0, inProgress, []]);
+
+  disturbances.clear();
+  till = await shop.startAgain(1);
+  await till.dispatch(loadWebOrders());
+  await vi.waitFor(() => expect(papers(till)[0]).toBe(`Order ${BILL}`));
+  await till.dispatch(loadWebOrders());
+  await allSent(till);
+  expect(papers(till).filter((name) => name === `Order ${BILL}`)).toHaveLength(1);
+});
+
+test('what another till has accepted is not cooked twice', async () => {
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  const shown = order();
+  const terrace = await shop.workAt(2);
+  expect(await terrace.dispatch(handleOrderAccept(shown))).toBe(BILL);
+  await allSent(terrace);
+  till = await shop.workAt(1);
+  expect(await till.dispatch(handleOrderAccept(shown))).toBeNull();
+  expect([papers(till), order().deliveryStatus]).toEqual([[], inProgress]);
+});
+
+test.each([
+  { isAnybodyThere: true, shift: 2, counted: [30, 1] },
+  { isAnybodyThere: false, shift: 0, counted: [0, 0] },
+])('an order paid on the web ends as it is accepted by itself, and counts once: $isAnybodyThere', async (given) => {
+  if (!given.isAnybodyThere) till.dispatch({ type: 'Waiter/EXIT' });
+  set({
+    webOrdersPaidInvoiceCloseTrigger: { intValue: onConfirm },
+    autoAcceptWebOrder: { intValue: WebOrderAutoAcceptConf.fullyPaid },
+    webOrderPrintOnConfirm: { booleanValue: false },
+  });
+  till.dispatch({ type: 'Config/LOAD_SHOULD_AUTO_ACCEPT_WEB_ORDERS', shouldAutoAcceptWebOrders: true });
+  placeOrder(1, {}, paid);
+  placeOrder(2);
+  const bills = [1, 2].map((orderId) => shop.office.tables.get('bills', BILL + orderId - 1) as Bill);
+  const sent = shop.office.tables.all('webOrders').map((each, at) => ({
+    ...each,
+    invoiceWithRows: { ...bills[at]?.header, invoiceRows: bills[at]?.rows },
+  }));
+  for (const each of sent) {
+    till.dispatch({ type: 'WebOrders/SOCKET_GOT_WEB_ORDER', order: each as never, isInsert: true });
+  }
+  await vi.waitFor(() => expect(header()?.closed ?? atOffice()?.header.closed).toBeTruthy());
+  await till.dispatch(updateDeliveryStatus(1, ready));
+  await allSent(till);
+  expect([statusAtOffice(1), statusAtOffice(2)]).toEqual([ready, 0]);
+  expect(atOffice()?.header).toMatchObject({ closed: expect.any(String), shift: given.shift, posShift: 1 });
+  expect(header()).toBeUndefined();
+  expect(takings()).toEqual([
+    [false, ...given.counted],
+    [true, 30, 1],
+  ]);
+  expect(papers(till)).toEqual([`Order ${BILL}`, `Receipt ${BILL}`]);
+});
+
+test('an order that staff change first stays open, though it is paid, and the kitchen waits', async () => {
+  set({ webOrdersPaidInvoiceCloseTrigger: { intValue: onConfirm } });
+  placeOrder(1, {}, paid);
+  await till.dispatch(loadWebOrders());
+  expect(await till.dispatch(handleOrderAccept(order(), false))).toBe(BILL);
+  expect(papers(till)).toEqual([`Temporary invoice ${BILL}`]);
+  expect(rows().map(({ toLogicPrinter }) => toLogicPrinter)).toEqual([2, 2]);
+});
+
+test('a bill that the cashier has ended stays as it is when its order is picked up', async () => {
+  set({ webOrdersPaidInvoiceCloseTrigger: { intValue: onPickedUp } });
+  placeOrder(1, {}, { payments: [web(1, paidInWeb, 20)], paid: 20 });
+  await till.dispatch(loadWebOrders());
+  await till.dispatch(handleOrderAccept(order()));
+  await till.dispatch(updateDeliveryStatus(1, waitingForPickUp));
+  await allSent(till);
+  await till.dispatch(processInvoicePayment(header(), cash, amountsOf(header(), 10), '', true));
+  const { closed } = header();
+  const printed = papers(till).length;
+  await till.dispatch(updateDeliveryStatus(1, ready));
+  expect([header().closed, papers(till).length]).toEqual([closed, printed]);
+  till.dispatch(submitInvoice(BILL));
+  await allSent(till);
+  expect(atOffice()?.header.payments).toHaveLength(2);
+  expect(takings()).toEqual([
+    [false, 30, 1],
+    [true, 30, 1],
+  ]);
+});
+
+test.each([false, true])('what a guest orders later joins the first bill; answer lost: %s', async (isLost) => {
+  const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R' };
+  placeOrder(1, fudy);
+  placeOrder(2, fudy);
+  await till.dispatch(loadWebOrders());
+  await expect(till.dispatch(handleAdditionalOrderAccept(order(2)))).rejects.toThrow('Destination order is new');
+  expect(state().toaster.toasts.at(-1)?.message).toBe(
+    'The order could not be accepted - accept the first order before this one',
+  );
+  await till.dispatch(handleOrderAccept(order(1)));
+  await allSent(till);
+  const coffee = { ...initialRow(), rowId: 1_000_001, invoiceNo: BILL, productId: SALAD, quantity: 1, plannedPrice: 3 };
+  till.dispatch(addRowsBulk([{ ...coffee, discountPrice: 3, toLogicPrinter: 1 }], BILL));
+  const before = papers(till).length;
+
+  if (isLost) shop.office.disturbances.add('POST SharedOrders/Merge', { kind: 'cutAfter' }, 1);
+  const second = order(2);
+  const answers = [second, second].map((each) => till.dispatch(handleAdditionalOrderAccept(each)));
+  expect(await Promise.all(answers)).toEqual([BILL, undefined]);
+  expect(papers(till).slice(before)).toEqual([`Order ${BILL}`]);
+  expect(rows().map(({ rowId, toLogicPrinter }) => [rowId, toLogicPrinter])).toEqual(
+    expect.arrayContaining([
+      [11, 0],
+      [1_000_001, 1],
+      [21, 0],
+    ]),
+  );
+  expect([order(2), header(BILL + 1)]).toEqual([undefined, undefined]);
+  await allSent(till);
+  expect(
+    atOffice()
+      ?.rows.map(({ rowId }) => rowId)
+      .toSorted(),
+  ).toEqual([1_000_001, 11, 12, 21, 22]);
+  expect([atOffice()?.header.invoiceSum, header().invoiceSum]).toEqual([63, 63]);
+});
+
+test('an order whose bill nobody can find stays new, and staff hear why', async () => {
+  placeOrder();
+  shop.office.tables.remove('bills', BILL);
+  await till.dispatch(loadWebOrders());
+  await expect(till.dispatch(handleOrderAccept(order()))).rejects.toThrow('Invoice not found');
+  expect(state().toaster.toasts.at(-1)?.message).toContain(`Invoice ${BILL} of this order was not found`);
+  expect([order().deliveryStatus, statusAtOffice()]).toEqual([0, 0]);
+});

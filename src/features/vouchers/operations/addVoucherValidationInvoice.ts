@@ -1,0 +1,81 @@
+import { MODIFIER_EXTRA_TYPE } from '@/core/constants/codes';
+import type { ThunkAction } from '@/core/store/thunk';
+import { timeToSecond } from '@/core/utils/timeStamps';
+import { mapAndFilterProductModifiers } from '@/features/catalog/rules/modifierItems';
+import type { ModifierGroup, Product, SelectedModifiers } from '@/features/catalog/types';
+import { posConfigEntry } from '@/features/config/selectors';
+import { addInvoice } from '@/features/invoice/operations/addInvoice';
+import { runWaitingDiscounts } from '@/features/invoice/operations/discountRuns';
+import { invoiceEdit } from '@/features/invoice/operations/editInvoice';
+import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { addRow, addRowWithSides } from '@/features/invoice/ordering/operations/addRow';
+import {
+  setLastRow,
+  setQuantityDecreaseForbidden,
+  setQuantityIncreaseForbidden,
+} from '@/features/invoice/rules/rowStatus';
+import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
+
+export interface VoucherValidation {
+  voucher: { voucherNo: string; hasSides?: boolean } | null | undefined;
+  voucherProduct: Pick<Product, 'productId' | 'vat'> | null | undefined;
+  vxUserId: number | null | undefined;
+  /** What goes with the ticket. */
+  modifiersByIds?: readonly ModifierGroup[];
+}
+
+const ROW_STATUS = setQuantityIncreaseForbidden(setQuantityDecreaseForbidden(setLastRow(0)));
+
+/** All that the ticket includes: nobody is asked at the entrance. */
+const includedIn =
+  (groups: readonly ModifierGroup[]): ThunkAction<SelectedModifiers> =>
+  (_dispatch, getState) => {
+    const state = getState();
+    const defaultPriceList = posConfigEntry(state, 'DEFAULTPRICELIST');
+    const offered = mapAndFilterProductModifiers(groups, {
+      products: state.products.products,
+      priceClasses: state.discounts.salePriceGroupsWithPrices,
+      mainPriceClass: defaultPriceList.intValue,
+      defaultPriceList,
+      autoPopupOnly: false,
+    });
+    const extras = offered.filter(({ type }) => type === MODIFIER_EXTRA_TYPE);
+    return Object.fromEntries(extras.map(({ id, data = [] }) => [id, data.map((item) => ({ ...item, quantity: 1 }))]));
+  };
+
+/** Records the use of a ticket: a bill of one row that is closed as soon as it is made. */
+export const addVoucherValidationInvoice =
+  ({ voucher, voucherProduct, vxUserId, modifiersByIds = [] }: VoucherValidation): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!vxUserId || !voucher || !voucherProduct) throw new Error('Unable to add voucher validation invoice');
+    const { intValue: priceClass, floatValue } = posConfigEntry(getState(), 'DEFAULTPRICELIST');
+    if (typeof priceClass !== 'number') {
+      throw new Error('Default Pricelist config is missing, unable to add voucher validation invoice');
+    }
+    const invoiceNo = await dispatch(addInvoice(null, vxUserId));
+    const { productId } = voucherProduct;
+    const row = {
+      invoiceNo,
+      productId,
+      vxUserId,
+      priceClass,
+      clientId: 1,
+      plannedPrice: 0,
+      discountPrice: 0,
+      mealCourse: 0,
+      specialWish: null,
+      canChange: 3,
+      rowStatus: ROW_STATUS,
+      vat: voucherProduct.vat ?? floatValue ?? 0,
+      discountEnabled: false,
+    };
+    const ofTicket = { quantity: -1, toLogicPrinter: 0, voucherNo: voucher.voucherNo };
+    const sides = voucher.hasSides ? dispatch(includedIn(modifiersByIds)) : {};
+    const options = { ignoreTare: true };
+    if (Object.keys(sides).length === 0) dispatch(addRow({ ...row, ...ofTicket }, options));
+    else dispatch(addRowWithSides({ productId }, sides, { ...row, quantity: 1 }, ofTicket, options));
+    dispatch(runWaitingDiscounts(invoiceNo));
+    dispatch(incrementShiftInvoiceCount(1));
+    dispatch(invoiceEdit({ closed: timeToSecond() }, invoiceNo));
+    dispatch(submitInvoice(invoiceNo, false, false));
+  };

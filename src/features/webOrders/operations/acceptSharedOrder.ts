@@ -1,0 +1,61 @@
+import { PredefinedDineModeId } from '@/core/constants/enums';
+import { PosAction } from '@/core/constants/posActions';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { getConfigCaseInsensitive } from '@/core/utils/config';
+import { posConfigEntry } from '@/features/config/selectors';
+import { editInvoiceRowsBulk } from '@/features/invoice/actions';
+import { invoiceEdit } from '@/features/invoice/operations/editInvoice';
+import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import { addLog } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import { printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { asOrdered } from '../rules/orderedRows';
+import { WebOrderInvoiceCloseTriggerType } from '../rules/orderStates';
+import { getPaidInvoiceCloseTrigger, shouldPrintTempReceiptOnConfirm } from '../selectors';
+import type { WebOrder } from '../types';
+import { closeIfPaid, printOrderReceipt } from './closeSharedOrderInvoice';
+
+const LONGEST_TABLE_NAME = 19;
+
+/** Who finds the bill among their own. */
+function sharedWith(state: RootState, { vxUserId }: Invoice): number | null {
+  const { intValue: standAloneUser } = getConfigCaseInsensitive(state.config.vx4000Config, 'standAloneUserID');
+  const sharesBills = !!posConfigEntry(state, 'ENABLEAUTOSHAREDBILL').intValue;
+  return standAloneUser || (selectActiveWaiter(state)?.vxUserId ?? (sharesBills ? vxUserId : null));
+}
+
+/** Some platforms put the table where the address belongs. */
+const tableOf = ({ deliveryAddress, table }: WebOrder, { tableId }: Invoice): string | null =>
+  deliveryAddress?.slice(0, LONGEST_TABLE_NAME) || table || tableId;
+
+/**
+ * Takes over the bill that came with a web order, brings it to the kitchen and back to the office. Gives its number, or
+ * null when the bill isn't here or has ended with that.
+ */
+export const acceptSharedOrder =
+  (order: WebOrder, printToKitchen = true): ThunkAction<number | null> =>
+  (dispatch, getState) => {
+    const { invoice: invoiceNo, orderId, deliveryType } = order;
+    const state = getState();
+    const header = selectInvoice(state, invoiceNo);
+    if (!header) return null;
+    const rows = selectInvoiceRows(state, invoiceNo);
+    // The guest was told the price: what the kitchen has to do doesn't change it.
+    dispatch(editInvoiceRowsBulk(asOrdered(rows, rows), { calculateDiscounts: false }));
+    const isAtTable = header.invoiceDineMode === PredefinedDineModeId.fromTable;
+    const place = isAtTable ? { tableId: tableOf(order, header) } : {};
+    dispatch(invoiceEdit({ isShared: sharedWith(state, header), invoiceDineMode: deliveryType, ...place }, invoiceNo));
+    if (printToKitchen) dispatch(printKitchenReceipt(invoiceNo));
+    if (shouldPrintTempReceiptOnConfirm(state)) dispatch(printOrderReceipt(invoiceNo, { isTempBill: true }));
+    const log = { invoice: invoiceNo, description: 'Invoice from order', quantity: orderId, actionSum: rows.length };
+    dispatch(addLog(composeLog(PosAction.invoiceFromOrder, log)));
+    // What staff change first is neither cooked nor done with.
+    const mayEnd = printToKitchen && getPaidInvoiceCloseTrigger(state) === WebOrderInvoiceCloseTriggerType.onConfirm;
+    if (mayEnd) dispatch(closeIfPaid(invoiceNo));
+    dispatch(submitInvoice(invoiceNo, false, false));
+    return selectInvoice(getState(), invoiceNo)?.closed ? null : invoiceNo;
+  };

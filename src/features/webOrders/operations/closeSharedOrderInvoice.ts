@@ -1,0 +1,82 @@
+import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { timeToSecond } from '@/core/utils/timeStamps';
+import { runWaitingDiscounts } from '@/features/invoice/operations/discountRuns';
+import { invoiceEdit } from '@/features/invoice/operations/editInvoice';
+import { canCloseInvoice } from '@/features/invoice/rules/payments';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import { generatePaymentShiftObject, webPaymentShifts } from '@/features/payment/rules/shiftChanges';
+import { selectCashStep } from '@/features/payment/selectors';
+import type { PrintOptions } from '@/features/printing/operations/printReceipt';
+import { printReceiptByInvoice } from '@/features/printing/operations/printReceipt';
+import { changeShifts } from '@/features/shifts/operations/changeShifts';
+import { selectPosShift, selectShifts, selectWaiterShift } from '@/features/shifts/selectors';
+import type { ShiftRecord } from '@/features/shifts/types';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+
+/** No receipt holds up the order behind it. */
+export const printOrderReceipt =
+  (invoiceNo: number, options?: PrintOptions): ThunkAction =>
+  (dispatch) => {
+    const kind = options?.isTempBill ? 'temp' : 'final';
+    void addPosLog(`Printing ${kind} receipt for order invoice ${invoiceNo}`);
+    dispatch(printReceiptByInvoice(invoiceNo, options)).catch((error) => {
+      void addPosErrorLog(`The ${kind} receipt of order invoice ${invoiceNo} was not printed: ${error}`);
+    });
+  };
+
+/** Orders may end while nobody is logged in: then the bill's own shift has made the sale. */
+function sellersShift(state: RootState, { shift }: Invoice): ShiftRecord | undefined {
+  const waiter = selectActiveWaiter(state);
+  if (waiter) return selectWaiterShift(state, waiter.vxUserId);
+  return shift ? selectShifts(state).find(({ isPosShift, shiftNo }) => !isPosShift && shiftNo === shift) : undefined;
+}
+
+/** What guests have paid on the web counts where their bill ends, and the bill with it. */
+const countWebPayments =
+  ({ payments }: Invoice, shifts: readonly ShiftRecord[]): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
+    const records = shifts.map((shift) => generatePaymentShiftObject(shift, 0, 0, false, waiter ?? shift, cashpoint));
+    const changes = webPaymentShifts(payments, records);
+    dispatch(changeShifts(changes.map((change, at) => (at < records.length ? { ...change, invoices: 1 } : change))));
+  };
+
+/** Ends the bill of a web order. One that has ended already was counted then, and stays as it is. */
+export const closeSharedOrderInvoice =
+  (invoiceNo: number, skipFinalReceipt = false): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const header = selectInvoice(state, invoiceNo);
+    if (!header || header.closed) return;
+    const [own, till] = [sellersShift(state, header), selectPosShift(state)];
+    dispatch(
+      countWebPayments(
+        header,
+        [own, till].filter((shift) => shift !== undefined),
+      ),
+    );
+    const closed = {
+      closed: timeToSecond(),
+      shift: own?.shiftNo ?? header.shift ?? 0,
+      posShift: till?.shiftNo ?? header.posShift ?? 0,
+      vxUserId: selectActiveWaiter(state)?.vxUserId ?? header.vxUserId,
+    };
+    dispatch(invoiceEdit(closed, invoiceNo));
+    const printsNothing = state.config.posConfigV2.printCheck?.intValue === 2;
+    if (!skipFinalReceipt && !printsNothing) dispatch(printOrderReceipt(invoiceNo));
+  };
+
+/** The same for a bill that may still lack money: then it stays open. Gives whether it has ended now. */
+export const closeIfPaid =
+  (invoiceNo: number, skipFinalReceipt = false): ThunkAction<boolean> =>
+  (dispatch, getState) => {
+    dispatch(runWaitingDiscounts(invoiceNo));
+    const header = selectInvoice(getState(), invoiceNo);
+    if (!header || header.closed || !canCloseInvoice(header, selectCashStep(getState()))) return false;
+    dispatch(closeSharedOrderInvoice(invoiceNo, skipFinalReceipt));
+    return true;
+  };

@@ -1,0 +1,93 @@
+import { apiError, wasRefused } from '@/core/api/errors';
+import { fetchData, sendData } from '@/core/api/fetchData';
+import { PosAction } from '@/core/constants/posActions';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { withTimeLimit } from '@/core/utils/timeLimit';
+import { invoiceEdit } from '@/features/invoice/operations/editInvoice';
+import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { selectInvoice } from '@/features/invoice/selectors';
+import { addLog } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { WebOrderDeliveryStatus, WebOrderInvoiceCloseTriggerType } from '../rules/orderStates';
+import { getPaidInvoiceCloseTrigger, selectWebOrders } from '../selectors';
+import type { WebOrder } from '../types';
+import { closeIfPaid } from './closeSharedOrderInvoice';
+
+const { inProgress, ready, waitingForPickUp } = WebOrderDeliveryStatus;
+const { onPickedUp, onReady } = WebOrderInvoiceCloseTriggerType;
+
+export const ANSWER_TIME_LIMIT = 30_000;
+
+interface StatusChange {
+  orderId: number;
+  deliveryStatus: number;
+  rejectionReason: string | undefined;
+  /** Whether the delivery platform hears of it. */
+  notifyDeliveryApi: boolean;
+}
+
+/** When the answer got lost, the list of orders tells whether the change has arrived. */
+async function hasArrived({ orderId, deliveryStatus }: StatusChange): Promise<boolean> {
+  const orders = await fetchData<WebOrder[] | null>('SharedOrders');
+  return !!orders?.some((order) => order.orderId === orderId && order.deliveryStatus === deliveryStatus);
+}
+
+async function send(change: StatusChange): Promise<void> {
+  try {
+    await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
+      sendData('put', 'v2/SharedOrders/DeliveryStatus', change, { signal }),
+    );
+  } catch (error) {
+    const isDone =
+      !wasRefused(error) && (await withTimeLimit(ANSWER_TIME_LIMIT, () => hasArrived(change)).catch(() => false));
+    if (!isDone) throw error;
+  }
+}
+
+const closesBill = (trigger: number, status: number): boolean =>
+  (trigger === onPickedUp && status === ready) || (trigger === onReady && status === waitingForPickUp);
+
+/** What the new state means for the order's bill: it ends, or goes to the waiter who has accepted it. */
+const updateBill =
+  ({ invoice }: WebOrder, deliveryStatus: number, skipFinalReceipt: boolean): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const header = selectInvoice(state, invoice);
+    if (!header) return;
+    if (closesBill(getPaidInvoiceCloseTrigger(state), deliveryStatus)) {
+      if (dispatch(closeIfPaid(invoice, skipFinalReceipt))) dispatch(submitInvoice(invoice, false, false));
+    } else if (deliveryStatus === inProgress) {
+      const vxUserId = selectActiveWaiter(state)?.vxUserId;
+      if (vxUserId && vxUserId !== header.vxUserId) dispatch(invoiceEdit({ vxUserId }, invoice));
+    }
+  };
+
+/** Moves a web order on, at the back office first. */
+export const updateDeliveryStatus =
+  (
+    orderId: number,
+    deliveryStatus: number,
+    rejectionReason?: string,
+    notifyDeliveryApi = true,
+    skipFinalReceipt = false,
+  ): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    try {
+      await send({ orderId, deliveryStatus, rejectionReason, notifyDeliveryApi });
+    } catch (error) {
+      showToaster('labels.webOrders.orderStatusUpdateFailed', { type: 'error' });
+      void addPosErrorLog(
+        `Order ${orderId} status change failed: ${apiError(error)?.response?.data?.Message ?? error}`,
+      );
+      throw error;
+    }
+    const order = selectWebOrders(getState()).find((held) => held.orderId === orderId);
+    if (!order) return;
+    const log = { description: 'Order status change', quantity: orderId, actionSum: deliveryStatus };
+    dispatch(addLog(composeLog(PosAction.changeOrderStatus, { ...log, invoice: order.invoice })));
+    dispatch(updateBill(order, deliveryStatus, skipFinalReceipt));
+    dispatch({ type: 'WebOrders/UpdateOrder', orderId, updateObj: { deliveryStatus } });
+  };
