@@ -3,13 +3,14 @@ import { useLocation, useNavigate } from 'react-router';
 import { useBackHandler } from '@/components/hooks/useBackHandler';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { redirect } from '@/core/navigation/redirect';
+import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { showToaster } from '@/core/toaster/toaster';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { facts } from './facts';
 import type { Move, ShiftStartCash } from './guardRules';
-import { isInvoicePath, requestedMove, shiftGate, startRoute } from './guardRules';
+import { BILLS, isInvoicePath, requestedMove, shiftGate, startRoute } from './guardRules';
 import { useShiftFlags } from './shiftFlags';
 
 const selectWaiterId = (state: RootState): number | null => facts.activeWaiter?.(state)?.vxUserId ?? null;
@@ -60,7 +61,9 @@ function usePosPauseBlock(): void {
   useEffect(() => {
     if (!isBlocked || !isInvoicePath(pathname)) return;
     showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
-    move({ to: '/postLogin/bills', replace: true });
+    const leave = service('leaveInvoicePage');
+    if (leave) leave(BILLS);
+    else move({ to: BILLS, replace: true });
   }, [isBlocked, pathname]);
 }
 

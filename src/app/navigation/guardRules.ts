@@ -25,7 +25,7 @@ export interface ShiftStartCash {
   waiterShift: boolean;
 }
 
-const BILLS = '/postLogin/bills';
+export const BILLS = '/postLogin/bills';
 const segmentsOf = (pathname: string): string[] => pathname.split('/').filter(Boolean);
 export const isInvoicePath = (pathname: string): boolean => segmentsOf(pathname)[0] === 'invoice';
 

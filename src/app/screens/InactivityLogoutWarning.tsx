@@ -66,6 +66,7 @@ function Warning({ onClose }: { onClose: () => void }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: `navigate` is another function at the next place
   useEffect(() => {
     if (seconds > 0) return;
+    service('leaveInvoicePage')?.('/users');
     service('exitWaiter')?.();
     void navigate('/users', { replace: true });
   }, [seconds]);

@@ -57,3 +57,10 @@ export interface PageOperations {
 export interface InvoicePageState extends PageChoices, PageDialogs, PageSetters, PageOperations {
   invoiceNo: number;
 }
+
+declare module '@/core/services' {
+  interface Services {
+    /** Lets go of the bill on the screen and puts another place there; missing while no bill is open. */
+    leaveInvoicePage: (path: string) => void;
+  }
+}

@@ -5,6 +5,7 @@ import { useLatest } from '@/components/hooks/useLatest';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { backgroundWorker } from '@/core/backgroundWorker';
+import { provideService } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import { watchQuantityLimits } from '@/features/catalog/limits/operations/watchLimits';
@@ -12,6 +13,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { InvoiceActionsDrawer } from '../functions/InvoiceActionsDrawer';
 import { InvoicePageHeader, mayLeaveOpen } from '../header/InvoicePageHeader';
 import { createInvoicePage } from '../page/createInvoicePage';
+import { letGo } from '../page/operations/leave';
 import { openingChoices } from '../page/operations/openingChoices';
 import type { Way } from '../page/route';
 import { onlyOnce } from '../page/route';
@@ -66,6 +68,18 @@ function useDeviceExits(page: InvoicePageStore): void {
   }, [page, onCloseInvoice]);
 }
 
+/** A pause, or a till that is left alone, leads the waiter off the page: the others must find the bill free then, too. */
+function useForcedExit(invoiceNo: number, way: Way): void {
+  useEffect(
+    () =>
+      provideService('leaveInvoicePage', (path) => {
+        store.dispatch(letGo(invoiceNo));
+        way.replaceWith(path);
+      }),
+    [invoiceNo, way],
+  );
+}
+
 /** The bill may end elsewhere: then nothing is left to show. */
 function useMissingInvoice(page: InvoicePageStore): void {
   const { invoiceNo, onCloseInvoice } = page.getState();
@@ -87,6 +101,7 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   const [page] = useState(() => createInvoicePage(invoiceNo, store.dispatch(openingChoices(invoiceNo)), way));
   useInvoiceOpening(page);
   useDeviceExits(page);
+  useForcedExit(invoiceNo, way);
   useMissingInvoice(page);
   useQuantityLimits(invoiceNo);
   useProductScans(page);
