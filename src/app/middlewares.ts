@@ -3,6 +3,7 @@ import type { Middleware } from '@/core/store/middleware';
 import { runThunks } from '@/core/store/middleware';
 import { advertisementMiddleware } from '@/features/config/middleware';
 import { invoiceCalculationTrackerMiddleware } from '@/features/invoice/middlewares/calculationTracker';
+import { connectionMiddleware } from '@/features/invoice/middlewares/connection';
 import { discountsMiddleWare } from '@/features/invoice/middlewares/discounts';
 import { invoiceSumMiddleWare } from '@/features/invoice/middlewares/sums';
 import { loggerMiddleware } from '@/features/logs/loggerMiddleware';
@@ -21,6 +22,7 @@ export const middlewares: readonly Middleware[] = [
   advertisementMiddleware,
   waiterLanguageMiddleware,
   offlineQueueMiddleware,
+  connectionMiddleware,
   invoiceCalculationTrackerMiddleware,
   runThunks,
 ];

@@ -1,10 +1,10 @@
 import dayjs from 'dayjs';
-import 'dayjs/locale/ar';
-import 'dayjs/locale/en-gb';
-import 'dayjs/locale/et';
-import 'dayjs/locale/fi';
-import 'dayjs/locale/lv';
-import 'dayjs/locale/ru';
+import 'dayjs/locale/ar.js';
+import 'dayjs/locale/en-gb.js';
+import 'dayjs/locale/et.js';
+import 'dayjs/locale/fi.js';
+import 'dayjs/locale/lv.js';
+import 'dayjs/locale/ru.js';
 import { loadDictionary } from './dictionaries';
 import type { Language } from './languages';
 import { i18n } from './translate';

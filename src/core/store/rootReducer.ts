@@ -17,15 +17,15 @@ export function createRootReducer(reducers: Reducers): (state: RootState | undef
   return (state, action) => {
     const before = (action.type === 'LOG_OUT' ? afterLogOut(state) : state) as Record<string, object> | undefined;
     const stored = (action.type === 'persist/REHYDRATE' ? action.payload : {}) as Record<string, object>;
-    const after: Record<string, object> = {};
-    let isSame = before === state && state !== undefined;
+    let after: Record<string, object> | null = before === state && before ? null : { ...before };
     for (const [name, reduce] of slices) {
       const earlier = before?.[name];
       let later = reduce(earlier, action);
       if (later === earlier && stored[name]) later = withFields(later, stored[name]);
+      if (later === earlier) continue;
+      after ??= { ...before };
       after[name] = later;
-      isSame &&= later === earlier;
     }
-    return (isSame ? state : after) as unknown as RootState;
+    return (after ?? state) as unknown as RootState;
   };
 }

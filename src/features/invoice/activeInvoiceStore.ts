@@ -78,8 +78,11 @@ export function endAwaitingDiscounts(invoiceNo: number): void {
   endSumCalculation();
 }
 
-/** For the bill's page, while it shows one. */
-export const setOpenInvoice = (openInvoiceNo: number | null): void => set({ openInvoiceNo });
+/** For the bill's page, while it shows one. A bill that is no longer shown isn't held back either. */
+export function setOpenInvoice(openInvoiceNo: number | null): void {
+  const { closingInvoiceNo } = activeInvoice();
+  set({ openInvoiceNo, closingInvoiceNo: closingInvoiceNo === openInvoiceNo ? closingInvoiceNo : null });
+}
 
 /**
  * For the dialog that closes a bill, from before the bill gets its `closed` until the dialog is done; the outbox goes on

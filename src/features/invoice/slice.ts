@@ -6,6 +6,7 @@ import { actionTime, isLater, timeToSecond } from '@/core/utils/timeStamps';
 import { initialInvoice } from './rules/initialRecords';
 import { mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeInvoices';
 import { getInvoicePaidAmount } from './rules/payments';
+import { contentOfHead, touchedHead } from './rules/touched';
 import type { InvoiceArrived, InvoicesState } from './stateTypes';
 import type { Invoice, InvoicePayment, InvoiceRow } from './types';
 
@@ -33,10 +34,7 @@ function edit(state: InvoicesState, invoiceNo: number, fields: Partial<Invoice>)
 /** A change that the back office must hear of. */
 function change(state: InvoicesState, invoiceNo: number, fields: Partial<Invoice> = {}): InvoicesState {
   const header = state.headers[invoiceNo];
-  if (!header) return state;
-  const edits = (header.edits ?? 0) + 1;
-  const changed: Invoice = { ...header, isEdited: true, ...fields, edits, lastUpdateTime: actionTime() };
-  return withHeaders(state, withEntry(state.headers, invoiceNo, changed));
+  return header ? withHeaders(state, withEntry(state.headers, invoiceNo, touchedHead(header, fields))) : state;
 }
 
 const LONGEST_MEMORY = 1000;
@@ -51,17 +49,23 @@ function remove(state: InvoicesState, invoiceNo: number, place?: 'endedHere' | '
   });
 }
 
-/** The back office has the head as it was sent; what was changed since then still has to go. */
+/**
+ * The back office has the head as it was sent. What was changed here since then still has to go, and so has all of it
+ * when another till's change was on its way at the same time: one of the two has overwritten the other.
+ */
 function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: InvoiceArrived): InvoicesState {
   const header = state.headers[invoiceNo];
   if (!header) return state;
   if (isInvoiceClosed) return remove(state, invoiceNo, 'endedHere');
+  const isOvertaken = isLater(header.before?.lastUpdateTime, sent.lastUpdateTime);
+  const isComplete = header.edits === sent.edits && !isOvertaken;
   return edit(state, invoiceNo, {
     fetching: false,
     synced: true,
     confirmedEdits: sent.edits,
     knownTime: isLater(header.knownTime, sent.lastUpdateTime) ? header.knownTime : sent.lastUpdateTime,
-    ...(header.edits === sent.edits ? { isEdited: false, rowsEdited: false, rowsAdded: false } : {}),
+    before: isComplete ? undefined : isOvertaken ? header.before : contentOfHead(sent),
+    ...(isComplete ? { isEdited: false, rowsEdited: false, rowsAdded: false } : {}),
   });
 }
 
@@ -134,8 +138,7 @@ const sending: Handlers<InvoicesState> = {
   'Invoice/SUBMIT_FAIL': (state, { invoiceNo }) => edit(state, invoiceNo, { fetching: false, inQueue: false }),
   'Invoice/UPDATE_FAIL': (state, { invoiceNo }) =>
     edit(state, invoiceNo, { fetching: false, inQueue: false, isEdited: true }),
-  'Invoice/FOUND_STORED': (state, { invoiceNo, isStored }) =>
-    edit(state, invoiceNo, isStored ? { synced: true } : { sent: null, deletedRows: [] }),
+  'Invoice/NOT_STORED': (state, { invoiceNo }) => edit(state, invoiceNo, { sent: null, deletedRows: [] }),
 };
 
 const rows: Handlers<InvoicesState> = {
@@ -209,7 +212,7 @@ const backOffice: Handlers<InvoicesState> = {
   },
   'Invoice/LOAD_FAIL': (state, { error }) => ({ ...state, errors: [error] }),
   'Invoice/HANDLE_SYNCED_INVOICE_FROM_API': (state, { payload }) =>
-    withHeaders(state, mergeServerInvoice(payload, state.headers, true)),
+    withHeaders(state, mergeServerInvoice(payload, state.headers)),
   'Socket/OPEN_INVOICE': (state, { payload }) => withHeaders(state, mergeServerInvoice(payload, state.headers)),
   'Socket/GOT_INVOICE': (state, { payload }) => withHeaders(state, mergeServerInvoice(payload, state.headers)),
   'Socket/CLOSE_INVOICE': (state, { payload: { invoiceNo, currentlyOpenedInPos } }) =>

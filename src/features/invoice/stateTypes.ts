@@ -70,7 +70,7 @@ export interface InvoiceArrived {
   /** The back office has the closed bill, and nothing of it was changed since: it leaves the till. */
   isInvoiceClosed: boolean;
   /** The head as it was sent. */
-  sent: Pick<Invoice, 'edits' | 'lastUpdateTime'>;
+  sent: Invoice;
 }
 
 interface SentRows {
@@ -103,8 +103,8 @@ declare module '@/core/store/actions' {
     'Invoice/UPDATE_REQUEST': { invoiceNo: number };
     'Invoice/UPDATE_SUCCESS': InvoiceArrived;
     'Invoice/UPDATE_FAIL': { invoiceNo: number };
-    /** What the back office holds of a bill whose sending was never answered; nothing of it when it lacks the bill. */
-    'Invoice/FOUND_STORED': { invoiceNo: number; isStored: boolean; rowIds: readonly number[] };
+    /** The sending of a bill was never answered, and the back office lacks it. */
+    'Invoice/NOT_STORED': { invoiceNo: number };
     /** Queues the sending of a bill. */
     'Invoice/ADD_TO_QUEUE': object;
     'Invoice/DELETE_SUCCESS': { invoice: Pick<Invoice, 'invoiceNo'> };

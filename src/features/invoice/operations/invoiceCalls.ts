@@ -4,6 +4,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { headerForApi, rowForApi } from '../rules/wire';
 import { selectInvoice } from '../selectors';
 import type { Invoice, InvoiceRow } from '../types';
+import { freshBills } from './freshBills';
 import { deliverReceipt } from './mailInvoice';
 import { findInvoice } from './readInvoice';
 import { untilKnownToDisk } from './rowCalls';
@@ -26,6 +27,7 @@ export const submitNewInvoiceAPI =
   (header: Invoice, rows: readonly InvoiceRow[], signal?: AbortSignal): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     const { invoiceNo } = header;
+    const fresh = freshBills();
     dispatch({ type: 'Invoice/SUBMIT_REQUEST', invoiceNo });
     dispatch({ type: 'InvoiceRow/SUBMIT_REQUEST', invoiceNo, rows });
     try {
@@ -37,6 +39,7 @@ export const submitNewInvoiceAPI =
       dispatch({ type: 'InvoiceRow/SUBMIT_FAIL', invoiceNo, rows });
       throw error;
     }
+    fresh.add(invoiceNo);
     dispatch({ type: 'InvoiceRow/SUBMIT_SUCCESS', invoiceNo, rows });
     dispatch(arrived('Invoice/SUBMIT_SUCCESS', header));
   };

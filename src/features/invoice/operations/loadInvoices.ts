@@ -3,16 +3,21 @@ import { addPosLog } from '@/core/log/appLogger';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { compareWithList } from '../rules/compareWithList';
 import { rowsByInvoice } from '../rules/mergeRows';
 import { getInvoiceSums } from '../rules/sums';
 import { isSubmissionWaiting, selectSumSettings } from '../selectors';
 import type { InvoiceFeature, InvoiceRow, ServerInvoice } from '../types';
+import { freshBills } from './freshBills';
 
 interface OpenInvoices {
   invoices: ServerInvoice[];
   invoiceRows: InvoiceRow[];
 }
+
+/** An answer that never comes must not keep all later loads waiting. */
+const TIME_LIMIT = 120_000;
 
 const loads = perStore(() => ({ inFlight: 0, isWanted: false }));
 
@@ -33,10 +38,11 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   counts.isWanted = false;
   counts.inFlight += 1;
   const before = billsOf(getState());
+  const fresh = freshBills();
   const otherLoadsInFlight = () => counts.inFlight > 1;
   dispatch({ type: 'Invoice/LOAD_REQUEST' });
   try {
-    const open = await fetchData<OpenInvoices>('Invoices');
+    const open = await new PromiseTimeout(fetchData<OpenInvoices>('Invoices'), TIME_LIMIT).promise;
     const state = getState();
     const against = compareWithList(open.invoices, before, {
       headers: state.invoices.headers,
@@ -50,6 +56,7 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
       against,
       otherLoadsInFlight: otherLoadsInFlight(),
     });
+    for (const { invoiceNo } of open.invoices) if (!against.keep.has(invoiceNo)) fresh.add(invoiceNo);
   } catch (error) {
     dispatch({ type: 'Invoice/LOAD_FAIL', error, otherLoadsInFlight: otherLoadsInFlight() });
     throw error;

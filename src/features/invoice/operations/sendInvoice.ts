@@ -15,10 +15,12 @@ import { selectInvoice, selectInvoiceRows } from '../selectors';
 import type { Invoice, InvoiceRow } from '../types';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
 import { invoiceEdit } from './editInvoice';
+import { freshBills } from './freshBills';
 import { isConflict, submitInvoiceHeaderAPI, submitNewInvoiceAPI } from './invoiceCalls';
 import { findInvoice } from './readInvoice';
 import { decrementInvoiceCounter } from './rollBack';
 import { addInvoiceRowsToApi, removeRowsFromApi, updateRowsToApi } from './rowCalls';
+import { handleCalculateInvoiceSum } from './sums';
 
 declare module '@/core/services' {
   interface Services {
@@ -89,24 +91,44 @@ const sendChanges =
     const present = () => selectInvoiceRows(getState(), invoiceNo);
     const hasEnded = isAbandoned(sending) && !header.closed && !header.invoiceSum && present().length === 0;
     if (hasEnded) return dispatch(closeAbandoned(sending));
-    const unsent = (isNew: boolean) => {
-      const here = new Set(present().map(({ rowId }) => rowId));
-      return rows.filter(({ rowId, isEdited, synced }) => isEdited && synced !== isNew && here.has(rowId));
-    };
+    const known = new Set(rows.map(({ rowId }) => rowId));
+    // As they are by now: meanwhile the hub may have told what others did to them.
+    const unsent = (isNew: boolean) =>
+      present().filter(({ rowId, isEdited, synced }) => isEdited && synced !== isNew && known.has(rowId));
     const added = unsent(true);
     if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
     const changed = unsent(false);
     if (changed.length > 0) await dispatch(updateRowsToApi(invoiceNo, changed, signal));
-    return dispatch(submitInvoiceHeaderAPI(headerToSend(getState(), header), signal));
+    const now = selectInvoice(getState(), invoiceNo);
+    // A bill that was closed meanwhile may have new rows, which go first.
+    const unchanged = now && now.edits === header.edits ? now : header;
+    return dispatch(submitInvoiceHeaderAPI(headerToSend(getState(), unchanged), signal));
   };
 
-/** Asks what of a bill arrived whose sending was never answered. */
-const settleDoubt =
-  (invoiceNo: number): ThunkAction<Promise<void>> =>
-  async (dispatch) => {
+/**
+ * Nobody knows whether what was sent without an answer has arrived, or what others did to the bill while the till was
+ * offline: sent over that, the copy here would undo it.
+ */
+const mustLookFirst = (header: Invoice, rows: readonly InvoiceRow[]): boolean =>
+  isInDoubt(header) || rows.some(isInDoubt) || (header.synced && !freshBills().has(header.invoiceNo));
+
+/** Takes in how the back office has the bill. */
+const lookAtBill =
+  (invoiceNo: number, rowsBefore: InvoiceRow[]): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const fresh = freshBills();
     const found = await findInvoice(invoiceNo);
-    const rowIds = (found?.invoice.invoiceRows ?? []).map(({ rowId }) => rowId);
-    dispatch({ type: 'Invoice/FOUND_STORED', invoiceNo, isStored: found !== null, rowIds });
+    fresh.add(invoiceNo);
+    const header = selectInvoice(getState(), invoiceNo);
+    if (!header) return;
+    if (found) {
+      // Of a closed bill only its rows matter: whether it may still be changed is for the back office to say.
+      const payload = found.isOpen ? found.invoice : { invoiceNo, invoiceRows: found.invoice.invoiceRows };
+      dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload, rowsBefore });
+      dispatch(handleCalculateInvoiceSum(invoiceNo));
+    } else if (!header.synced) {
+      dispatch({ type: 'Invoice/NOT_STORED', invoiceNo });
+    }
   };
 
 const sendNow =
@@ -137,7 +159,7 @@ export const submitInvoiceByIndex =
       if (!header) return;
       if (isHeldBack(state, invoiceNo)) break;
       try {
-        if (isInDoubt(header) || rows.some(isInDoubt)) await dispatch(settleDoubt(invoiceNo));
+        if (mustLookFirst(header, rows)) await dispatch(lookAtBill(invoiceNo, rows));
         else return await dispatch(sendNow({ header, rows, signal }));
       } catch (error) {
         // The back office has some of this already: the answer to an earlier sending was lost.

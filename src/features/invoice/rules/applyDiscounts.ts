@@ -1,9 +1,9 @@
 import { dequal } from 'dequal/lite';
-import { actionTime } from '@/core/utils/timeStamps';
 import type { RowPricing } from '@/features/discounts/types';
 import type { UserRights } from '@/features/users/types';
 import type { InvoiceRow } from '../types';
 import { isPrinted } from './rowStatus';
+import { touchedRow } from './touched';
 
 const NO_RIGHTS: UserRights = {};
 const NO_DISCOUNTS: never[] = [];
@@ -14,14 +14,7 @@ const priced = (
 ): InvoiceRow =>
   dequal(discounts, row.discounts ?? NO_DISCOUNTS) && rowDiscountPrice === row.discountPrice
     ? row
-    : {
-        ...row,
-        discounts,
-        discountPrice: rowDiscountPrice,
-        isEdited: true,
-        edits: (row.edits ?? 0) + 1,
-        lastUpdateTime: actionTime(),
-      };
+    : touchedRow(row, { discounts, discountPrice: rowDiscountPrice });
 
 /** Puts what the engine found onto the rows; the same list comes back when no price changes. */
 export function applyDiscounts(

@@ -4,7 +4,9 @@ import { isLater } from '@/core/utils/timeStamps';
 import type { InvoiceHeaders, LoadedAgainst } from '../stateTypes';
 import type { Invoice, InvoicePayment, ServerInvoice } from '../types';
 import { initialInvoice } from './initialRecords';
+import { mergeChanges } from './mergeChanges';
 import { getInvoicePaidAmount } from './payments';
+import { contentOfHead } from './touched';
 
 export const isDirty = ({ isEdited, rowsEdited, rowsAdded }: Invoice): boolean => isEdited || rowsEdited || rowsAdded;
 
@@ -15,63 +17,38 @@ export const hasUnsent = (header: Invoice): boolean =>
 /** Copies don't come in the order in which they were made: one older than what is known here has nothing to say. */
 const isOutdated = (copy: ServerInvoice, local: Invoice): boolean => isLater(local.knownTime, copy.lastUpdateTime);
 
-/** What the back office holds, then what only this till knows. One taken back here stays away. */
-function unitePayments(copy: ServerInvoice, local: Invoice): InvoicePayment[] {
-  const known = new Set(local.cancelledPayments);
-  return [...(copy.payments ?? []), ...local.payments].filter(({ rowId }) => !known.has(rowId) && known.add(rowId));
-}
-
-/** Without changes of its own the till believes the back office, so that a payment taken back elsewhere goes here too. */
-function paymentsFor(copy: ServerInvoice, local: Invoice): Pick<Invoice, 'payments' | 'paid'> {
-  const payments = unitePayments(copy, isDirty(local) || !copy.payments ? local : { ...local, payments: [] });
+/**
+ * What the back office holds, then what it hasn't heard of yet. A payment that it once had and has no more was taken back
+ * elsewhere; one taken back here stays away.
+ */
+function mergePayments(copy: ServerInvoice, local: Invoice): Pick<Invoice, 'payments' | 'paid'> {
+  const unsentOnly = copy.payments && local.synced;
+  const heldThere = unsentOnly ? (isDirty(local) ? local.before?.payments : local.payments) : undefined;
+  const merged = new Map<number, InvoicePayment>();
+  for (const payment of local.payments) merged.set(payment.rowId, payment);
+  for (const { rowId } of heldThere ?? []) merged.delete(rowId);
+  const payments = [...(copy.payments ?? []), ...merged.values()].filter(
+    ({ rowId }, at, all) =>
+      !local.cancelledPayments?.includes(rowId) && all.findIndex((other) => other.rowId === rowId) === at,
+  );
   return { payments, paid: getInvoicePaidAmount(payments) };
 }
 
-/** The guest who pays in an app locks the bill, whatever is being changed here. */
-const lockOf = (copy: ServerInvoice, local: Invoice): number => copy.invoiceLockMode ?? local.invoiceLockMode;
-
-const knownTimeOf = (copy: ServerInvoice, local: Invoice): Invoice['knownTime'] =>
-  copy.lastUpdateTime ?? local.knownTime;
-
-const localWins = (copy: ServerInvoice, local: Invoice): Invoice => ({
-  ...copy,
-  ...local,
-  ...paymentsFor(copy, local),
-  invoiceLockMode: lockOf(copy, local),
-  knownTime: knownTimeOf(copy, local),
+/** What the back office settles, however the rest is merged. The guest who pays in an app locks the bill. */
+const settled = (copy: ServerInvoice, local: Invoice): Partial<Invoice> => ({
+  ...mergePayments(copy, local),
+  invoiceLockMode: copy.invoiceLockMode ?? local.invoiceLockMode,
+  knownTime: copy.lastUpdateTime ?? local.knownTime,
   synced: true,
 });
 
-/** Lays the back office's copy of one bill over the heads. `newerWins` lets it win over unsent changes too, by its time. */
-export function mergeServerInvoice(
-  { invoiceRows: _, ...copy }: ServerInvoice,
-  headers: InvoiceHeaders,
-  newerWins = false,
-): InvoiceHeaders {
-  const local = headers[copy.invoiceNo];
-  if (!local) return withEntry(headers, copy.invoiceNo, newInvoice(copy));
-  if (isOutdated(copy, local)) return headers;
-  const isCopyNewer = newerWins && isLater(copy.lastUpdateTime, local.lastUpdateTime);
-  let merged: Invoice;
-  if (local.isEdited && !isCopyNewer) {
-    merged = { ...localWins(copy, local), currentlyOpenedInPos: copy.currentlyOpenedInPos ?? '' };
-  } else if (local.fetching || local.closed) {
-    return headers;
-  } else {
-    const keeper = !local.isEdited && isLater(local.lastUpdateTime, copy.lastUpdateTime) ? local : copy;
-    merged = {
-      ...local,
-      ...copy,
-      ...paymentsFor(copy, local),
-      isShared: keeper.isShared ?? null,
-      vxUserId: keeper.vxUserId ?? 0,
-      knownTime: knownTimeOf(copy, local),
-      isEdited: false,
-      fetching: false,
-      synced: true,
-    };
-  }
-  return dequal(merged, local) ? headers : withEntry(headers, copy.invoiceNo, merged);
+/** Lays the copy under what was changed here and isn't sent yet. */
+function keepChanges(copy: ServerInvoice, local: Invoice): Invoice {
+  const content = contentOfHead(copy);
+  const merged = local.before
+    ? mergeChanges(local.before, { ...local }, content, isLater(copy.lastUpdateTime, local.lastUpdateTime))
+    : { ...content, ...local };
+  return { ...(merged as unknown as Invoice), ...settled(copy, local), before: content };
 }
 
 const newInvoice = (copy: ServerInvoice): Invoice => ({
@@ -82,27 +59,42 @@ const newInvoice = (copy: ServerInvoice): Invoice => ({
   synced: true,
 });
 
+/** Lays the back office's copy of one bill over the heads. What was changed here and isn't sent yet stays. */
+export function mergeServerInvoice(
+  { invoiceRows: _, ...copy }: ServerInvoice,
+  headers: InvoiceHeaders,
+): InvoiceHeaders {
+  const local = headers[copy.invoiceNo];
+  if (!local) return withEntry(headers, copy.invoiceNo, newInvoice(copy));
+  if (isOutdated(copy, local) || (local.closed && !isDirty(local))) return headers;
+  const { currentlyOpenedInPos = local.currentlyOpenedInPos } = copy;
+  const merged = isDirty(local)
+    ? { ...keepChanges(copy, local), currentlyOpenedInPos }
+    : { ...local, ...copy, ...settled(copy, local), ...ownerOf(copy, local) };
+  return dequal(merged, local) ? headers : withEntry(headers, copy.invoiceNo, merged);
+}
+
+/** Whoever has just opened the bill here holds it, though nothing of that was sent. */
+function ownerOf(copy: ServerInvoice, local: Invoice): Pick<Invoice, 'isShared' | 'vxUserId'> {
+  const { isShared, vxUserId } = isLater(local.lastUpdateTime, copy.lastUpdateTime) ? local : { ...local, ...copy };
+  return { isShared, vxUserId };
+}
+
 const isEmpty = (value: unknown): boolean => value === undefined || value === null || value === '';
 
 const KEPT_WHEN_MISSING = ['clientCardSnapshot', 'salesPerson', 'extraInfoJson'] as const;
 const KEPT_HERE = ['edits', 'confirmedEdits', 'cancelledPayments'] as const;
 
 /** Of the head here only what the back office doesn't send. */
-function serverWins(copy: ServerInvoice, local: Invoice): Invoice {
+function replace(copy: ServerInvoice, local: Invoice): Invoice {
   const kept = [
     ...KEPT_WHEN_MISSING.filter((field) => local[field] && isEmpty(copy[field])),
     ...KEPT_HERE.filter((field) => local[field] !== undefined),
   ];
   return {
-    ...initialInvoice(),
-    ...copy,
-    ...paymentsFor(copy, local),
+    ...newInvoice(copy),
+    ...settled(copy, local),
     ...Object.fromEntries(kept.map((field) => [field, local[field]])),
-    knownTime: copy.lastUpdateTime ?? local.knownTime ?? null,
-    isEdited: false,
-    rowsAdded: false,
-    rowsEdited: false,
-    synced: true,
   };
 }
 
@@ -113,8 +105,8 @@ function mergeLoadedInvoice({ invoiceRows: _, ...copy }: ServerInvoice, local: I
   const isClosedHere = !!local.closed && !copy.closed;
   const merged =
     isDirty(local) || isClosedHere
-      ? { ...localWins(copy, local), isEdited: isClosedHere || local.isEdited }
-      : serverWins(copy, local);
+      ? { ...keepChanges(copy, local), isEdited: isClosedHere || local.isEdited }
+      : replace(copy, local);
   return dequal(merged, local) ? local : merged;
 }
 

@@ -4,6 +4,9 @@ import { isLater } from '@/core/utils/timeStamps';
 import type { InvoiceRowLists, LoadedAgainst, RemovedRow } from '../stateTypes';
 import type { InvoiceRow, ServerInvoice } from '../types';
 import { initialRow } from './initialRecords';
+import { mergeChanges } from './mergeChanges';
+import { isInDoubt } from './stored';
+import { contentOfRow } from './touched';
 
 type RemovedRows = Readonly<Record<number, RemovedRow>>;
 
@@ -29,22 +32,27 @@ const ECHO_TIME = 2000;
 /** `sent` is a text once the page was started again, and then it is long ago. */
 const wasJustSent = ({ sent }: InvoiceRow): boolean => sent instanceof Date && Date.now() - sent.getTime() < ECHO_TIME;
 
-/** A row of the back office laid over the one here. */
-function mergeRow(copy: InvoiceRow, local: InvoiceRow, forced: boolean): InvoiceRow {
-  const isCopyNewer = isLater(copy.lastUpdateTime, local.lastUpdateTime);
-  if (!forced && wasJustSent(local) && !isCopyNewer) return local;
-  const isCopyOlder = isLater(local.lastUpdateTime, copy.lastUpdateTime);
+/** The copy says nothing new of the row, or less than what is known here. */
+function isOutdated(copy: InvoiceRow, local: InvoiceRow): boolean {
+  const known = local.isEdited ? local.before : local;
+  return wasJustSent(local)
+    ? !isLater(copy.lastUpdateTime, known?.lastUpdateTime)
+    : isLater(known?.lastUpdateTime, copy.lastUpdateTime);
+}
+
+/** A row of the back office laid over the one here. What was changed here and isn't sent yet stays. */
+function mergeRow(copy: InvoiceRow, local: InvoiceRow): InvoiceRow {
+  if (local.synced && isOutdated(copy, local)) return local;
+  const content = contentOfRow(copy);
   const isTimeless = !copy.lastUpdateTime && !!local.lastUpdateTime;
-  if (isCopyOlder && !local.isEdited && !forced) return local;
-  const localWins = isTimeless || (local.isEdited && isCopyOlder);
-  const merged: InvoiceRow = {
-    ...(localWins ? { ...copy, ...local } : { ...local, ...copy }),
-    rowId: copy.rowId,
-    isEdited: localWins,
-    fetching: local.fetching,
-    synced: true,
-  };
-  return dequal(merged, local) ? local : merged;
+  let merged = { ...local, ...content };
+  if (isTimeless || (local.isEdited && !local.before)) merged = { ...content, ...local };
+  else if (local.isEdited && local.before) {
+    const isCopyLater = isLater(copy.lastUpdateTime, local.lastUpdateTime);
+    merged = mergeChanges({ ...local.before }, { ...local }, { ...content }, isCopyLater) as unknown as InvoiceRow;
+  }
+  const row = { ...merged, synced: true, ...(local.isEdited ? { before: content } : {}) };
+  return dequal(row, local) ? local : row;
 }
 
 const newRow = (copy: InvoiceRow): InvoiceRow => ({
@@ -55,19 +63,15 @@ const newRow = (copy: InvoiceRow): InvoiceRow => ({
   synced: true,
 });
 
-/** Takes in rows that the hub tells of, one by one. `forced` brings back rows whose deletion failed. */
-export function mergeServerRows(
-  incoming: readonly InvoiceRow[],
-  list: InvoiceRowLists,
-  forced = false,
-): InvoiceRowLists {
+/** Takes in rows that the hub tells of, one by one. */
+export function mergeServerRows(incoming: readonly InvoiceRow[], list: InvoiceRowLists): InvoiceRowLists {
   let merged = list;
   for (const copy of incoming) {
     if (!copy.rowId) continue;
     const rows = merged[copy.invoiceNo] ?? [];
     const at = rows.findIndex(({ rowId }) => rowId === copy.rowId);
     const local = rows[at];
-    const row = local ? mergeRow(copy, local, forced) : newRow(copy);
+    const row = local ? mergeRow(copy, local) : newRow(copy);
     if (row !== local) merged = withEntry(merged, copy.invoiceNo, local ? rows.with(at, row) : [...rows, row]);
   }
   return merged;
@@ -81,8 +85,8 @@ interface BillRows {
 }
 
 /**
- * Lays all rows that the back office has of one bill over those here. What was changed here since it was asked stays as
- * it is: the answer doesn't know of it.
+ * Lays all rows that the back office has of one bill over those here. What was sent or taken off here since it was asked
+ * stays as it is: the answer doesn't know of it.
  */
 export function mergeBillRows(
   server: readonly InvoiceRow[],
@@ -94,10 +98,11 @@ export function mergeBillRows(
   for (const row of local) {
     const copy = answered.get(row.rowId);
     answered.delete(row.rowId);
-    const isUnchanged = earlier.get(row.rowId) === row;
-    if (row.isEdited || !row.synced) merged.push(copy && !row.synced ? { ...row, synced: true } : row);
-    else if (copy) merged.push(isUnchanged ? refreshed(copy, row) : row);
-    else if (!isUnchanged) merged.push(row);
+    const then = earlier.get(row.rowId);
+    const wasSentSince = row.fetching || !then || then.sent !== row.sent;
+    if (copy && !(row.synced && wasSentSince)) merged.push(mergeRow(copy, row));
+    else if (isInDoubt(row) && !wasSentSince) merged.push({ ...row, sent: null });
+    else if (copy || wasSentSince || row.isEdited || !row.synced) merged.push(row);
   }
   for (const copy of answered.values()) {
     const mark = removed[copy.rowId];
@@ -106,13 +111,6 @@ export function mergeBillRows(
   }
   const isSame = merged.length === local.length && merged.every((row, at) => row === local[at]);
   return isSame ? local : merged;
-}
-
-/** As the back office has it now; `edits` is the till's own. */
-function refreshed(copy: InvoiceRow, local: InvoiceRow): InvoiceRow {
-  if (isLater(local.lastUpdateTime, copy.lastUpdateTime)) return local;
-  const row = { ...newRow(copy), edits: local.edits };
-  return dequal(row, local) ? local : row;
 }
 
 const NO_ROWS: InvoiceRow[] = [];

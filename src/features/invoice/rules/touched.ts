@@ -1,0 +1,53 @@
+import { actionTime } from '@/core/utils/timeStamps';
+import type { Invoice, InvoiceRow } from '../types';
+
+/** What is only between this till and the back office, or settled in ways of its own. */
+const NOT_OF_THE_ROW = ['isEdited', 'fetching', 'errors', 'synced', 'sent', 'edits', 'before'] as const;
+const NOT_OF_THE_HEAD = [
+  'isEdited',
+  'fetching',
+  'errors',
+  'synced',
+  'sent',
+  'edits',
+  'before',
+  'rowsEdited',
+  'rowsAdded',
+  'inQueue',
+  'deletedRows',
+  'confirmedEdits',
+  'knownTime',
+  'cancelledPayments',
+  'paid',
+  'invoiceSum',
+  'currentlyOpenedInPos',
+  'invoiceLockMode',
+] as const;
+
+function without<R extends object>(record: R, names: readonly string[]): Partial<R> {
+  const left = { ...record } as Record<string, unknown>;
+  for (const name of names) delete left[name];
+  return left as Partial<R>;
+}
+
+export const contentOfRow = (row: InvoiceRow): Partial<InvoiceRow> => without(row, NOT_OF_THE_ROW);
+export const contentOfHead = (header: Partial<Invoice>): Partial<Invoice> => without(header, NOT_OF_THE_HEAD);
+
+/** A row as it is after a change made here. The first one keeps what the back office has, to tell the changes by. */
+export const touchedRow = (row: InvoiceRow, fields: Partial<InvoiceRow>, now = actionTime()): InvoiceRow => ({
+  ...row,
+  isEdited: true,
+  ...fields,
+  before: row.before ?? (row.synced ? contentOfRow(row) : undefined),
+  edits: (row.edits ?? 0) + 1,
+  lastUpdateTime: now,
+});
+
+export const touchedHead = (header: Invoice, fields: Partial<Invoice>): Invoice => ({
+  ...header,
+  isEdited: true,
+  ...fields,
+  before: header.before ?? (header.synced ? contentOfHead(header) : undefined),
+  edits: (header.edits ?? 0) + 1,
+  lastUpdateTime: actionTime(),
+});

@@ -1,0 +1,163 @@
+import type { BackOffice } from '../../backoffice/backOffice';
+import { createBackOffice } from '../../backoffice/backOffice';
+import type { HubDelivery } from '../../backoffice/hub';
+import { Tables } from '../../backoffice/tables';
+import { Dice } from './dice';
+import { Ledger, problems } from './ledger';
+import type { Weather } from './line';
+import { Crossings } from './line';
+import type { World } from './machine';
+import { Machine, onItsOwnTill } from './machine';
+import { SimulatedTime } from './time';
+import { Waiter } from './waiter';
+
+const BEGIN = Date.UTC(2026, 11, 31, 18);
+const MINUTE = 60_000;
+
+function openOffice(onMessage: (message: HubDelivery) => void, now: () => number): BackOffice {
+  const tables = new Tables();
+  let lastId = 0;
+  tables.put('company', 'own', {
+    companyCode: 'TERN',
+    clientId: '',
+    clientSecret: '',
+    tokenSecret: 'secret',
+    accessTokenSeconds: 1_000_000,
+    refreshTokenSeconds: 1_000_000,
+  });
+  tables.put('salepoints', 1, { salePointId: 1, salePointName: 'Tern' });
+  for (const cashpointId of [1, 2]) {
+    tables.put('cashpoints', cashpointId, {
+      cashpointId,
+      cashpointName: `Till ${cashpointId}`,
+      description: '',
+      posType: 2,
+      posDeviceId: null,
+      salepointId: 1,
+      sharedSpaceId: null,
+      idCardReader: false,
+      activationCode: `00000000000${cashpointId}`,
+      receipt: {},
+    });
+  }
+  return createBackOffice({
+    tables,
+    now,
+    newId: () => {
+      lastId += 1;
+      return String(lastId);
+    },
+    onMessage,
+  });
+}
+
+function tokensOf(office: BackOffice, cashpointId: number): { token: string; refreshToken: string } {
+  const body = { activationCode: `00000000000${cashpointId}`, deviceId: `device-${cashpointId}` };
+  const answer = office.handle({ method: 'POST', url: 'activate', body });
+  return (answer.body as { data: { token: string; refreshToken: string } }).data;
+}
+
+const weatherOf = (dice: Dice): Weather => ({
+  lost: dice.happens(0.7) ? dice.roll() * 0.2 : 0,
+  answerLost: dice.happens(0.7) ? dice.roll() * 0.2 : 0,
+  refused: dice.happens(0.4) ? dice.roll() * 0.15 : 0,
+  silent: dice.happens(0.2) ? 0.02 : 0,
+  slow: dice.happens(0.7) ? dice.roll() * 0.3 : 0,
+});
+
+/** One till with its waiter and all that happens to them. */
+class Place {
+  readonly machine: Machine;
+  readonly waiter: Waiter;
+
+  constructor(
+    cashpointId: number,
+    private readonly world: World,
+    private readonly ledger: Ledger,
+  ) {
+    this.machine = new Machine(cashpointId, tokensOf(world.office, cashpointId), world);
+    this.waiter = new Waiter(this.machine, ledger, world.time, world.dice);
+  }
+
+  async start(): Promise<void> {
+    await this.machine.start();
+    this.machine.act(() => this.waiter.begin());
+  }
+
+  async mishap(): Promise<void> {
+    const { machine, world } = this;
+    const { dice, time } = world;
+    if (dice.happens(0.3)) {
+      machine.kill();
+      this.ledger.crashed(machine);
+      await time.pass(dice.between(500, 30_000));
+      await this.start();
+      time.later(() => machine.connect(), dice.between(100, 8000));
+      return;
+    }
+    machine.line.isUp = false;
+    const outage = dice.between(1000, dice.happens(0.5) ? 20_000 : 400_000);
+    time.later(() => machine.disconnect(), dice.between(1, Math.min(outage, 12_000)));
+    await time.pass(outage);
+    machine.line.isUp = true;
+    time.later(() => machine.connect(), dice.between(100, 8000));
+  }
+}
+
+/** Waiters' deeds in an evening. */
+const STEPS = 300;
+
+/** Plays one evening of two tills and gives what isn't right after it. The same number gives the same evening. */
+export async function evening(seed: number, tell: (line: string) => void = () => {}): Promise<string[]> {
+  const dice = new Dice(seed);
+  const time = new SimulatedTime(BEGIN);
+  const uninstall = time.install();
+  time.here = onItsOwnTill;
+  const places: Place[] = [];
+  const office = openOffice((message) => {
+    for (const { machine } of places) if (message.cashpointIds.includes(machine.cashpointId)) machine.hear(message);
+  }, time.now);
+  const ledger = new Ledger();
+  const world: World = {
+    office,
+    time,
+    dice,
+    crossings: new Crossings(),
+    tell: (line) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`),
+  };
+  try {
+    for (const cashpointId of [1, 2]) {
+      const place = new Place(cashpointId, world, ledger);
+      places.push(place);
+      place.machine.line.weather = weatherOf(dice);
+      await place.start();
+      place.machine.connect();
+    }
+    const done = () => places.reduce((sum, { waiter }) => sum + waiter.steps, 0);
+    while (done() < STEPS) {
+      await time.pass(dice.between(1000, 90_000));
+      if (dice.happens(0.3)) await (dice.pick(places) as Place).mishap();
+    }
+    // Whoever is still cut off is on the way back.
+    await time.pass(10_000);
+    for (const { machine, waiter } of places) {
+      machine.calmDown();
+      await time.pass(1);
+      machine.act(() => waiter.end());
+      await time.pass(1);
+    }
+    await time.pass(20 * MINUTE);
+    for (let round = 0; round < 2; round += 1) {
+      for (const { machine, waiter } of places) {
+        machine.act(() => waiter.lookAtBills());
+        await time.pass(1);
+      }
+      await time.pass(5 * MINUTE);
+    }
+    const machines = places.map(({ machine }) => machine);
+    return [...problems(ledger, world, machines)];
+  } finally {
+    for (const { machine } of places) machine.kill();
+    uninstall();
+  }
+}

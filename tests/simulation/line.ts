@@ -1,0 +1,109 @@
+import type { AxiosAdapter, AxiosResponse, InternalAxiosRequestConfig } from 'axios';
+import { AxiosError, CanceledError } from 'axios';
+import { getApiBaseUrl } from '@/core/api/baseUrl';
+import type { BackOffice } from '../../backoffice/backOffice';
+import type { Dice } from './dice';
+import type { SimulatedTime } from './time';
+
+/** How bad the evening's network is: the shares of requests that end like this. */
+export interface Weather {
+  /** The connection breaks before the request has done anything. */
+  lost: number;
+  /** It was done, but nobody hears of it. */
+  answerLost: number;
+  refused: number;
+  silent: number;
+  slow: number;
+}
+
+export const GOOD: Weather = { lost: 0, answerLost: 0, refused: 0, silent: 0, slow: 0 };
+
+/**
+ * Rows that two tills wrote at the same time: the second write was under way before its till could hear of the first, and
+ * overwrote it. Whole rows travel, so nobody can prevent that.
+ */
+export class Crossings {
+  private readonly last = new Map<number, { till: Line; at: number }>();
+  readonly rowIds = new Set<number>();
+
+  note(till: Line, sent: number, now: number, rows: readonly { rowId: number }[]): void {
+    for (const { rowId } of rows) {
+      const last = this.last.get(rowId);
+      if (last && last.till !== till && sent < last.at + LONGEST_HEARSAY) this.rowIds.add(rowId);
+      this.last.set(rowId, { till, at: now });
+    }
+  }
+}
+
+/** So late the hub may tell a till what another one did. */
+export const LONGEST_HEARSAY = 6000;
+
+/** What a request to the back office goes through, for one till. */
+export class Line {
+  isUp = true;
+  weather = GOOD;
+  private lastArrival = 0;
+
+  constructor(
+    private readonly office: BackOffice,
+    private readonly time: SimulatedTime,
+    private readonly dice: Dice,
+    private readonly crossings: Crossings,
+    private readonly tell: (text: string) => void,
+  ) {}
+
+  private delay(): number {
+    const { dice } = this;
+    return dice.happens(this.weather.slow) ? dice.between(1000, 20_000) : dice.between(20, 150);
+  }
+
+  /** One till's requests arrive in the order in which they were sent. */
+  private arrival(): number {
+    this.lastArrival = Math.max(this.lastArrival + 1, this.time.now() + this.delay());
+    return this.lastArrival - this.time.now();
+  }
+
+  readonly adapter: AxiosAdapter = (config) =>
+    new Promise((resolve, reject) => {
+      const fail = (code: string) => reject(new AxiosError(code, code, config));
+      const { signal } = config;
+      signal?.addEventListener?.('abort', () => reject(new CanceledError('aborted', config)));
+      const { dice, weather } = this;
+      if (!this.isUp || dice.happens(weather.lost)) {
+        this.time.setTimeout(() => fail('ERR_NETWORK'), dice.between(5, 3000));
+        return;
+      }
+      const answer = this.time.here((response?: AxiosResponse) => {
+        if (!response || !this.isUp) fail('ECONNRESET');
+        else if (response.status < 300) resolve(response);
+        else reject(new AxiosError(`status ${response.status}`, 'ERR_BAD_REQUEST', config, null, response));
+      });
+      const sent = this.time.now();
+      const arrive = () => {
+        const response = this.ask(config);
+        if (config.url?.endsWith('UpdateInvoiceRow')) {
+          this.crossings.note(this, sent, this.time.now(), JSON.parse(String(config.data)));
+        }
+        if (dice.happens(weather.silent)) return;
+        const isLost = dice.happens(weather.answerLost);
+        this.time.later(() => answer(isLost ? undefined : response), this.delay());
+      };
+      this.time.later(arrive, this.arrival());
+    });
+
+  private ask(config: InternalAxiosRequestConfig): AxiosResponse {
+    const isRefused = this.dice.happens(this.weather.refused);
+    const { status, body } = isRefused ? { status: this.dice.pick([500, 503]) ?? 503, body: {} } : this.handle(config);
+    this.tell(`${config.method} ${config.url} ${status} ${config.data ?? ''}`);
+    return { status, data: JSON.stringify(body), statusText: '', headers: {}, config };
+  }
+
+  private handle({ method = 'get', url = '', data, headers }: InternalAxiosRequestConfig) {
+    return this.office.handle({
+      method,
+      url: url.replace(getApiBaseUrl(), ''),
+      headers: { authorization: String(headers.get('Authorization')) },
+      body: typeof data === 'string' ? JSON.parse(data) : undefined,
+    });
+  }
+}

@@ -1,0 +1,223 @@
+import { hubListeners } from '@/app/hubMessages';
+import { keptSlices } from '@/app/persistence';
+import { reducers } from '@/app/reducers';
+import { makeStore } from '@/app/store';
+import { setTransport } from '@/core/api/http';
+import { storeTokenPair } from '@/core/api/tokens';
+import type { TokenPair } from '@/core/api/types';
+import { dataReload } from '@/core/data/dataReload';
+import type { SocketManager } from '@/core/hub/socket';
+import { holdSocketManager } from '@/core/hub/socket';
+import { setLogPlace } from '@/core/log/appLogger';
+import { setKeyValueEntries } from '@/core/platform/keyValueStore';
+import type { Disk, MemoryEntries } from '@/core/platform/memoryEntries';
+import { memoryEntries } from '@/core/platform/memoryEntries';
+import type { TillStore } from '@/core/store/createTillStore';
+import { holdStore } from '@/core/store/holder';
+import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
+import type { BackOffice } from '../../backoffice/backOffice';
+import type { HubDelivery } from '../../backoffice/hub';
+import type { Dice } from './dice';
+import type { Crossings } from './line';
+import { GOOD, Line, LONGEST_HEARSAY } from './line';
+import type { SimulatedTime } from './time';
+
+const WRITE_TIME = 10;
+const PAINT_TIME = 8;
+
+/** The evening's discounts: something to work out after each change. */
+const discounts = {
+  discounts: [
+    {
+      discountId: 1,
+      discountName: 'Three of a kind',
+      discountType: 2,
+      discountKind: 1,
+      discountValue: 80,
+      disQuantity: 3,
+      validDays: [1, 2, 3, 4, 5, 6, 7],
+      relationType: 0,
+    },
+  ],
+  productDiscounts: {},
+  salePriceGroupsWithPrices: {},
+};
+
+const nowhere = {
+  folder: '',
+  exists: async () => true,
+  mkdir: async () => {},
+  stat: async () => ({ size: 0 }),
+  appendFile: async () => {},
+  moveFile: async () => {},
+  readDir: async () => [],
+  readFile: async () => '',
+  unlink: async () => {},
+  uploadFiles: () => ({ promise: Promise.resolve({ statusCode: 200 }) }),
+};
+
+export interface World {
+  office: BackOffice;
+  time: SimulatedTime;
+  dice: Dice;
+  crossings: Crossings;
+  /** What happens, for whoever looks for a fault. */
+  tell(line: string): void;
+}
+
+/** One start of a till, until somebody pulls the plug. */
+interface Run {
+  store: TillStore;
+  entries: MemoryEntries;
+  isDead: boolean;
+}
+
+let current: Run | null = null;
+
+/** From here on, and until all that follows from it has settled, code that asks for the store gets this till's. */
+function switchTo(run: Run | null): void {
+  current = run;
+  holdStore(run?.store ?? null);
+}
+
+/** What is set off on a till happens there, and never when it is dead by then. */
+export function onItsOwnTill<A extends unknown[]>(run: (...given: A) => void): (...given: A) => void {
+  const owner = current;
+  return (...given) => {
+    if (owner?.isDead) return;
+    switchTo(owner);
+    run(...given);
+  };
+}
+
+/** A till with its disk, its line to the back office and its connection to the hub. */
+export class Machine {
+  readonly line: Line;
+  private readonly disk: Disk;
+  private readonly keys: Disk = new Map();
+  private run: Run | null = null;
+  private connection = 0;
+  isConnected = false;
+
+  constructor(
+    readonly cashpointId: number,
+    private readonly tokens: TokenPair,
+    private readonly world: World,
+  ) {
+    const { office, time, dice } = world;
+    this.line = new Line(office, time, dice, world.crossings, (text) => world.tell(`${cashpointId} ${text}`));
+    const assigned = { cashpointId, salepointId: 1 };
+    this.disk = new Map([
+      ['auth/user', JSON.stringify({ cashpointId, companyCode: 'TERN' })],
+      ['cashpoint/assigned', JSON.stringify(assigned)],
+      ['cashpoint/config', JSON.stringify(assigned)],
+      ['counters/invoiceNo', JSON.stringify(cashpointId * 1_000_000 + 1)],
+      ['config/customApi', JSON.stringify('')],
+    ]);
+  }
+
+  get store(): TillStore {
+    if (!this.run) throw new Error('The till is off');
+    return this.run.store;
+  }
+
+  get isOn(): boolean {
+    return this.run !== null;
+  }
+
+  tell(text: string): void {
+    this.world.tell(`${this.cashpointId} ${text}`);
+  }
+
+  async start(): Promise<void> {
+    this.tell('starts');
+    const { time } = this.world;
+    const entries = memoryEntries(this.disk, time, WRITE_TIME);
+    const store = makeStore({
+      entries,
+      reducers: { ...reducers, discounts: () => discounts } as unknown as typeof reducers,
+      kept: { ...keptSlices, never: [...keptSlices.never, 'logs', 'discounts'] },
+      clock: time,
+      afterPaint: (run) => void time.setTimeout(run, PAINT_TIME),
+      log: () => {},
+      report: () => {},
+    });
+    this.run = { store, entries, isDead: false };
+    switchTo(this.run);
+    setLogPlace({ files: nowhere, describeDevice: async () => {}, clock: time });
+    setTransport(this.line.adapter);
+    setKeyValueEntries(memoryEntries(this.keys));
+    holdSocketManager({ emit: this.tellHub } as unknown as SocketManager);
+    await storeTokenPair(this.tokens);
+    await store.restore();
+  }
+
+  /** The machine dies in whatever it was doing. */
+  kill(): void {
+    if (!this.run) return;
+    this.tell('dies');
+    this.run.entries.cut();
+    this.run.store.stop();
+    this.run.isDead = true;
+    this.run = null;
+    this.disconnect();
+  }
+
+  /** Does something on this till; what follows from it settles before anything else happens. */
+  act(run: () => void): void {
+    switchTo(this.run);
+    run();
+  }
+
+  connect(): void {
+    if (this.isConnected || !this.run) return;
+    this.isConnected = true;
+    this.tell('is connected');
+    this.connection += 1;
+    this.act(() => {
+      const { dispatch } = this.store;
+      dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+      dispatch(loadInvoices(true)).catch(() => {});
+      dispatch(dataReload());
+    });
+  }
+
+  disconnect(): void {
+    if (!this.isConnected) return;
+    this.isConnected = false;
+    this.tell('is cut off');
+    this.connection += 1;
+    this.world.office.disconnected(this.cashpointId);
+    if (!this.run) return;
+    this.act(() => this.store.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: false } }));
+  }
+
+  /** From now on the network is good. */
+  calmDown(): void {
+    Object.assign(this.line, { weather: GOOD, isUp: true });
+    this.connect();
+  }
+
+  private readonly tellHub = (method: string, argument?: unknown): void => {
+    const { time, dice, office } = this.world;
+    if (this.isConnected) time.later(() => office.invoke(this.cashpointId, method, argument), dice.between(5, 50));
+  };
+
+  /** Messages may overtake each other; those on their way when the connection breaks are lost. */
+  hear({ event, action, content }: HubDelivery): void {
+    const { time, dice } = this.world;
+    const { connection } = this;
+    const text = JSON.stringify(content);
+    const deliver = () => {
+      if (connection !== this.connection || !this.run) return;
+      this.tell(`hears ${event} ${action} ${text}`);
+      const handle = hubListeners.find((listener) => listener.event === event)?.handle;
+      this.act(() => {
+        const answer = handle?.({ action, content: JSON.parse(text) });
+        if (answer) this.store.dispatch(answer as { type: 'Socket/Problem' });
+      });
+    };
+    if (this.isConnected)
+      time.later(deliver, dice.happens(0.1) ? dice.between(300, LONGEST_HEARSAY) : dice.between(5, 80));
+  }
+}
