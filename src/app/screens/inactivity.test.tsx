@@ -39,6 +39,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   exitWaiter.mockClear();
   takeBack = provideService('exitWaiter', exitWaiter);
+  facts.isPaymentUnderWay = () => false;
 });
 afterEach(() => {
   cleanup();
@@ -60,6 +61,16 @@ test('a till that is left alone warns, counts down and logs its waiter out', asy
   await seconds(1);
   expect(exitWaiter).toHaveBeenCalledTimes(1);
   expect(screen.getByRole('main').textContent).toBe('/users');
+});
+
+test('the bill on the screen is let go of while it is still known who worked on it', async () => {
+  const leave = vi.fn(() => expect(exitWaiter).not.toHaveBeenCalled());
+  const close = provideService('leaveInvoicePage', leave);
+  work({ intValue: 1, floatValue: 5 });
+  await seconds(5);
+  await seconds(10);
+  close();
+  expect([leave.mock.calls, exitWaiter.mock.calls]).toEqual([[['/users']], [[]]]);
 });
 
 test('a touch keeps the waiter, and the next countdown begins anew', async () => {
