@@ -35,7 +35,7 @@ export const InvoiceClientsIcon = (props: ArtProps) => (
 );
 
 export const SuperUserIcon = ({ fill = 'currentColor', ...props }: ArtProps) => (
-  <Art viewBox="0 0 29 28" width={29} height={28} line={2} fill="#373743" {...props}>
+  <Art viewBox="0 0 29 28" width={29} height={28} line={2} {...props}>
     <circle cx="11" cy="8.5" r="4" />
     <path d="M3.5 23.5c0-4.6 3-7.5 7.5-7.5 1 0 2 .2 2.8.5" />
     <path fill={fill} stroke="none" d="m21 12.5 1.9 3.9 4.3.6-3.1 3 .7 4.3-3.8-2-3.8 2 .7-4.3-3.1-3 4.3-.600z" />

@@ -17,7 +17,9 @@ import { useInvoicePageStore } from '../pageContext';
 import { ProductKeyboardButton } from './ProductKeyboardButton';
 import { useKeyboardLevels } from './useKeyboardLevels';
 
-const GAP = 8;
+const GAP = 6;
+/** Five buttons side by side leave a phone's words no room at a larger size. */
+const NARROW_FONT = 11;
 
 const useStyles = makeThemedStyles(({ colors, sizing }, columns: number) => ({
   keyboard: { display: 'flex', flexDirection: 'column', flex: 1, minHeight: 0 },
@@ -77,6 +79,8 @@ export const ProductButtonsKeyboard = memo(function ProductButtonsKeyboard({ key
   const subPanelButtons = useSelector((state) => state.keyboards.subPanelButtons);
   const { level, open, goBack } = useKeyboardLevels(isMobile);
   const size = useMemo(() => level?.size ?? buttonSizeOf(keyboard, isMobile), [level, keyboard, isMobile]);
+  const isNarrow = isMobile && size.columns > 4;
+  const fontSize = isNarrow ? Math.min(size.fontSize ?? NARROW_FONT, NARROW_FONT) : size.fontSize;
   const styles = useStyles(size.columns);
   const lines = useMemo(() => {
     const buttons = getShownButtons(keyboard.kbdLayoutId, level, { keyboardLayouts: layouts, subPanelButtons });
@@ -102,14 +106,14 @@ export const ProductButtonsKeyboard = memo(function ProductButtonsKeyboard({ key
             key={buttonKeyOf(button)}
             button={button}
             buttonHeight={size.height}
-            fontSize={size.fontSize}
+            fontSize={fontSize}
             asksOnAdd={button.buttonKind === KeyboardButtonKind.product && products[button.objectId]?.askModifiersOnAdd}
             onPress={press}
           />
         ))}
       </div>
     ),
-    [styles, size, products, press],
+    [styles, size, fontSize, products, press],
   );
   return (
     <div className={styles.keyboard}>

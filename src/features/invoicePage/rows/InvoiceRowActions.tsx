@@ -4,8 +4,7 @@ import { InvoiceRowLine } from './InvoiceRowLine';
 import type { RowSurroundings } from './rowSurroundings';
 import type { RowEntry } from './rules/rowEntries';
 import { isSameEntry, rowsOf } from './rules/rowEntries';
-import type { RowPermissions } from './rules/rowPermissions';
-import { rowPermissions } from './rules/rowPermissions';
+import { NO_PERMISSIONS, rowPermissions } from './rules/rowPermissions';
 import { useRowChanges } from './useRowChanges';
 
 interface InvoiceRowActionsProps {
@@ -18,8 +17,6 @@ interface InvoiceRowActionsProps {
   rowBulkActionsActive?: boolean;
   showCompactSubRows?: boolean;
 }
-
-const NOTHING: RowPermissions = { canIncrease: false, canDecrease: false, canDelete: false };
 
 /** Picks a row with all that hangs on it, or lets go of them. */
 function toggled({ row, ...entry }: RowEntry, picked: readonly number[]): readonly number[] {
@@ -50,7 +47,7 @@ export const InvoiceRowActions = memo(function InvoiceRowActions({
   const { row } = entry;
   const changes = useRowChanges(row, shop);
   const isResting = invoiceLocked || rowBulkActionsActive;
-  const may = isResting ? NOTHING : rowPermissions(row, shop, isRefunded);
+  const may = isResting ? NO_PERMISSIONS : rowPermissions(row, shop, isRefunded);
   const toggle = () => setSelectedRowIds((picked) => toggled(entry, picked));
   const startPicking = () => {
     setBulkActionsActive(true);

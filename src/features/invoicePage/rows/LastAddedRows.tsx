@@ -26,7 +26,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     flexDirection: 'column',
     flexShrink: 0,
     justifyContent: 'flex-end',
-    height: 124,
+    height: 140,
     overflow: 'clip',
     contain: 'strict',
     borderBottom: `1px solid ${colors.border.light}`,

@@ -24,7 +24,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   content: { display: 'flex', flexDirection: 'column', flex: 1, gap: 2, minWidth: 0 },
   /** The sum stands beside the name where there is room for both, else below it. */
   top: { display: 'flex', flexWrap: 'wrap', columnGap: sizing.spacing[30], justifyContent: 'space-between' },
-  names: { flex: '1 1 190px', minWidth: 0 },
+  names: { flex: '1 1 140px', minWidth: 0 },
   sums: { display: 'flex', gap: sizing.spacing[20], whiteSpace: 'nowrap' },
   struck: { textDecoration: 'line-through' },
   details: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[20] },

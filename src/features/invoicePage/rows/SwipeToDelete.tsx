@@ -15,7 +15,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   frame: { position: 'relative', overflow: 'clip' },
   button: {
     position: 'absolute',
-    inset: '0 0 0 auto',
+    // Where the screen is zoomed its edges would shine through beside the line.
+    inset: '1px 1px 1px auto',
     display: 'flex',
     alignItems: 'center',
     justifyContent: 'center',

@@ -11,16 +11,25 @@ const isAnswering = (page: InvoicePageState): boolean =>
   page.invoiceVoidOpen ||
   page.chooseNextInvoiceModalOpen;
 
+/** Quick fingers look like a scanner: a manager's password or a sum of money is no barcode. */
+function typedInto(): 'nothing' | 'search' | 'field' {
+  const field = document.activeElement;
+  if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return 'nothing';
+  return field.enterKeyHint === 'search' ? 'search' : 'field';
+}
+
 /** What the scanner reads is sold on the page's bill. */
 export function useProductScans(page: InvoicePageStore): void {
   const resolve = useScannedBarcodeResolver();
   useBarcodeScanner((code) => {
     const state = page.getState();
-    if (isAnswering(state)) return;
+    const target = typedInto();
+    if (target === 'field' || isAnswering(state)) return;
     const scanned = resolve(code);
-    if (scanned.type === 'notFound') state.setProductNotFoundBarcode(code);
+    if (scanned.type === 'notFound' && target === 'nothing') state.setProductNotFoundBarcode(code);
     if (scanned.type !== 'product') return;
     const { productId, quantity, isWeight } = scanned;
+    state.setSearchDrawerOpen(false);
     state.addInvoiceRow(productId, quantity || undefined, undefined, { isWeight });
   });
 }

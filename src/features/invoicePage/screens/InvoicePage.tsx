@@ -10,6 +10,7 @@ import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import { watchQuantityLimits } from '@/features/catalog/limits/operations/watchLimits';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { InvoiceRowDetailsDrawer } from '../details/InvoiceRowDetailsDrawer';
 import { InvoiceActionsDrawer } from '../functions/InvoiceActionsDrawer';
 import { InvoicePageHeader, mayLeaveOpen } from '../header/InvoicePageHeader';
 import { createInvoicePage } from '../page/createInvoicePage';
@@ -113,6 +114,7 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
       </div>
       <InvoiceActionsDrawer />
       {!isMobile && <ProductSearchBar />}
+      <InvoiceRowDetailsDrawer />
       <InvoiceModalsContainer />
     </InvoicePageContext>
   );

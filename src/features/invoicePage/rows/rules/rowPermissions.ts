@@ -23,11 +23,11 @@ export interface RowPermissions {
   canDelete: boolean;
 }
 
-const NOTHING: RowPermissions = { canIncrease: false, canDecrease: false, canDelete: false };
+export const NO_PERMISSIONS: RowPermissions = { canIncrease: false, canDecrease: false, canDelete: false };
 
 /** What the waiter may do to a row there in the list. */
 export function rowPermissions(row: InvoiceRow, shop: RowSurroundings, isRefunded: boolean): RowPermissions {
-  if (isRefunded && row.originalDocRowId) return NOTHING;
+  if (isRefunded && row.originalDocRowId) return NO_PERMISSIONS;
   const { rights, posConfig, modules, isFiscal } = shop;
   const isCooked = goesToKitchen(row, shop);
   const mayReachZero = !isFiscal || row.quantity > 1;
