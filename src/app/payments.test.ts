@@ -62,6 +62,12 @@ const pay = (paymentTypeId: number, sum: number, mayChange = true) => {
   return till.dispatch(processInvoicePayment(header(), paymentTypeId, amounts, '', mayChange));
 };
 
+/** Bills don't end before somebody has written down what they are for. */
+const asksWhatFor = [
+  { keyword: 'FEATUREMANDATORY', booleanValue: true },
+  { keyword: 'ASKFEATURE', intValue: 1 },
+];
+
 const sumsOf = (payments: readonly InvoicePayment[] = []) =>
   payments.map(({ paymentType, paymentSum }) => [paymentType, paymentSum]);
 const atOffice = () => office.tables.get('bills', bill)?.header;
@@ -154,6 +160,22 @@ test('a card pays to the cent, and what coins then settle is its sum and theirs'
   expect(header().roundedSum).toBe(10.01);
 });
 
+test('what coins had settled no longer holds once they went back and a card pays', async () => {
+  till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: asksWhatFor });
+  sell(10.02);
+  await pay(cash, 10);
+  expect(header()).toMatchObject({ roundedSum: 10, closed: null });
+  sell(5);
+  await pay(fakeEmv, 5.02);
+  expect(header().roundedSum).toBeNull();
+
+  await till.dispatch(cancelInvoicePayment(header(), header().payments[1] as InvoicePayment));
+  await pay(cash, 5);
+  expect(header().roundedSum).toBe(15);
+  await till.dispatch(cancelInvoicePayment(header(), header().payments[1] as InvoicePayment));
+  expect(header().roundedSum).toBeNull();
+});
+
 test('two presses at once make one payment', async () => {
   sell(10);
   const [first, second] = await Promise.allSettled([pay(cash, 10), pay(cash, 10)]);
@@ -223,6 +245,37 @@ test('web payments count in the shifts once, when the bill ends', async () => {
   expect(takings(state().shifts.shifts[0])).toEqual({ [cash]: 10, [PaymentTypeId.paidInWeb]: 20 });
 });
 
+test('web payments count once also where the guest leaves before their bonus is worked out', async () => {
+  let tellBonus = () => {};
+  const bonus = new Promise<void>((resolve) => {
+    tellBonus = resolve;
+  });
+  const forget = provideService('calculateClientCollectedBonus', () => bonus);
+  till.dispatch({ type: 'Clients/READ_CLIENT_CARD_SUCCESS', data: { clientCardId: 7 } as ClientCard });
+  sell(30);
+  const web = { rowId: 7, paymentType: PaymentTypeId.paidInWeb, paymentSum: 20, fromWeb: true } as InvoicePayment;
+  const paidOnWeb = { clientCardId: 7, payments: [web], paid: 20 };
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: paidOnWeb });
+  await pay(cash, 10);
+  till.dispatch(closeBill(bill, {}));
+  const { closed } = header();
+  expect(closed).not.toBeNull();
+  tellBonus();
+  await new Promise(setImmediate);
+  expect(header().closed).toBe(closed);
+  expect(state().shifts.shifts[0]).toMatchObject({ sale: 30, invoices: 1 });
+  forget();
+});
+
+test('a bill that another till has ended takes no money', async () => {
+  sell(10);
+  const before = header();
+  till.dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo: bill } });
+  const amounts = amountsOf(before, 10);
+  await expect(till.dispatch(processInvoicePayment(before, cash, amounts))).rejects.toThrow('closed on another POS');
+  expect(state().shifts.shifts[0]).toMatchObject({ sale: 0, invoices: 0 });
+});
+
 test('nothing is booked without a word why', async () => {
   sell(10);
   const before = header();
@@ -247,12 +300,8 @@ test('an account pays down to its last cent of credit', async () => {
 
 test('a shop that wants to know what the bill is for ends it in the closing dialog, web payments and all', async () => {
   const wanted = { featureMandatory: { booleanValue: true, intValue: 3 } };
-  const posConfig = [
-    { keyword: 'FEATUREMANDATORY', booleanValue: true },
-    { keyword: 'ASKFEATURE', intValue: 1 },
-  ];
   till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: wanted });
-  till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: posConfig });
+  till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: asksWhatFor });
   sell(30);
   const web = { rowId: 7, paymentType: PaymentTypeId.paidInWeb, paymentSum: 20, fromWeb: true } as InvoicePayment;
   till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { payments: [web], paid: 20 } });

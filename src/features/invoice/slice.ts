@@ -171,7 +171,8 @@ const payments: Handlers<InvoicesState> = {
     const left = new Set(params.payments.map(({ rowId }) => rowId));
     const cancelled = (header?.payments ?? []).flatMap(({ rowId }) => (left.has(rowId) ? [] : rowId));
     const cancelledPayments = [...(header?.cancelledPayments ?? []), ...cancelled];
-    return change(state, invoiceNo, { ...withPayments(params.payments), rowsEdited: true, cancelledPayments });
+    const fields = { ...withPayments(params.payments), roundedSum: null, cancelledPayments };
+    return change(state, invoiceNo, { ...fields, rowsEdited: true });
   },
   'Payment/ADD_TIP_PAYMENTS': (state, { invoiceNo, tipPayments }) =>
     tipPayments?.length

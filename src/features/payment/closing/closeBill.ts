@@ -8,7 +8,7 @@ import { changeShifts } from '@/features/shifts/operations/changeShifts';
 import { selectShifts } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { buildPaymentShifts, webPaymentShifts } from '../rules/shiftChanges';
-import { needsVouchers } from '../selectors';
+import { mayCloseAtOnce, needsVouchers } from '../selectors';
 
 /** What a paid bill still lacks keeps it open: its gift cards' numbers, a word on what it is for, the tax office's mark. */
 function mayEnd(state: RootState, invoice: Invoice & { zatcaQr?: string; voucherSales?: readonly unknown[] }): boolean {
@@ -41,5 +41,6 @@ export const closeBill =
     const isEnding = !held.closed && mayEnd(getState(), { ...held, ...edit });
     if (isEnding) edit.closed = actionTime();
     if (Object.keys(edit).length > 0) dispatch(editInvoiceMulti(edit, invoiceNo));
-    if (isEnding) dispatch(countWebPayments(held));
+    // A payment that could end the bill at once has counted them, and only waits for the client's bonus.
+    if (isEnding && !mayCloseAtOnce(getState(), invoiceNo)) dispatch(countWebPayments(held));
   };

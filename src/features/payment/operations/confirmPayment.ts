@@ -1,11 +1,12 @@
+import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosErrorLog, addPosLog, isDebugLogEnabled } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime, timeToSecond } from '@/core/utils/timeStamps';
 import { resolveClientCardForInvoice } from '@/features/clients/rules/invoiceClient';
 import { activeInvoice, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
-import { editInvoice } from '@/features/invoice/operations/editInvoice';
-import { canCloseInvoice } from '@/features/invoice/rules/payments';
+import { editInvoice, invoiceEdit } from '@/features/invoice/operations/editInvoice';
+import { canCloseInvoice, getInvoiceSum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
@@ -21,6 +22,19 @@ function logPayment({ invoiceNo }: Invoice, payment: InvoicePayment, endsInvoice
   void addPosLog(`Add invoice payment => ${invoiceNo} ${what}`);
   if (isDebugLogEnabled()) void addPosLog(`Payment=${JSON.stringify(payment)}`, true);
 }
+
+/**
+ * Paid in coins, a bill is settled at a sum of its own: what was paid before, and the rest as coins can pay it. Any other
+ * payment settles it to the cent, also after coins that went back to the guest.
+ */
+const keepRoundedSum =
+  (invoice: Invoice, { paymentType }: InvoicePayment, isSettled: boolean): ThunkAction =>
+  (dispatch, getState) => {
+    const total = getInvoiceSum(invoice, selectCashStep(getState()));
+    const isRounded = isSettled && paymentType === PaymentTypeId.cash && total !== getInvoiceSum(invoice);
+    const roundedSum = isRounded ? total : null;
+    if ((invoice.roundedSum ?? null) !== roundedSum) dispatch(invoiceEdit({ roundedSum }, invoice.invoiceNo));
+  };
 
 /** The bill's page shows the change and prints next: until that is done the closed bill must stay here. */
 function keepForItsDialog(invoiceNo: number): void {
@@ -42,7 +56,7 @@ const collectBonus =
 
 /**
  * Puts a payment onto its bill: it is there when this returns, before the promise settles. `shifts` is what it adds to
- * the open shifts.
+ * the open shifts. A bill that `isSettled` by it may still need something before it ends.
  */
 export const confirmPayment =
   (
@@ -50,19 +64,22 @@ export const confirmPayment =
     payment: InvoicePayment,
     shifts: readonly ShiftRecord[],
     endsInvoice: boolean,
-    collectsBonus = endsInvoice,
+    isSettled = endsInvoice,
   ): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const { invoiceNo } = invoice;
-    const paidInWeb = endsInvoice ? (selectInvoice(getState(), invoiceNo) ?? invoice).payments : [];
+    const header = selectInvoice(getState(), invoiceNo) ?? invoice;
+    const paidInWeb = endsInvoice ? header.payments : [];
     const shift = [...shifts, ...webPaymentShifts(paidInWeb, shifts)];
     if (endsInvoice) keepForItsDialog(invoiceNo);
     logPayment(invoice, payment, endsInvoice);
+    dispatch(keepRoundedSum(header, payment, isSettled));
     dispatch({ type: 'Payment/CONFIRM', params: payment, invoiceNo, paymentTime: timeToSecond(), shift });
     dispatch(startShiftSync());
-    const collecting = collectsBonus ? dispatch(collectBonus(invoice)) : undefined;
+    const collecting = isSettled ? dispatch(collectBonus(invoice)) : undefined;
     if (collecting) await collecting;
-    if (endsInvoice) dispatch(editInvoice('closed', actionTime(), invoiceNo));
+    const isOpen = !selectInvoice(getState(), invoiceNo)?.closed;
+    if (endsInvoice && isOpen) dispatch(editInvoice('closed', actionTime(), invoiceNo));
   };
 
 /** A payment that the back office has written itself, such as one with a gift card. */

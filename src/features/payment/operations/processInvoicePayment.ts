@@ -9,7 +9,6 @@ import { precisionRound } from '@/core/utils/numbers';
 import { createRunGuard } from '@/core/utils/runGuard';
 import type { ClientCard } from '@/features/clients/types';
 import { runWaitingDiscounts } from '@/features/invoice/operations/discountRuns';
-import { invoiceEdit } from '@/features/invoice/operations/editInvoice';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum, getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
@@ -56,22 +55,11 @@ const settledBill =
   (seen: Invoice): ThunkAction<Invoice> =>
   (dispatch, getState) => {
     dispatch(runWaitingDiscounts(seen.invoiceNo));
-    const invoice = selectInvoice(getState(), seen.invoiceNo) ?? seen;
+    const invoice = selectInvoice(getState(), seen.invoiceNo);
+    if (!invoice) refuse('labels.invoice.invoiceClosedFromAnotherPOS');
     if (invoice.closed) throw new Error(`Invoice ${invoice.invoiceNo} has ended already`);
     if (getToPaySum(invoice) !== getToPaySum(seen)) refuse('labels.payment.sumChanged');
     return invoice;
-  };
-
-/** Paid in coins, the bill is settled at a sum of its own: what was paid before, and the rest as coins can pay it. */
-const keepRoundedSum =
-  (invoice: Invoice, paid: number): ThunkAction =>
-  (dispatch, getState) => {
-    const step = selectCashStep(getState());
-    const [total, { invoiceSum, invoiceNo }] = [getInvoiceSum(invoice, step), invoice];
-    if (round(invoiceSum) === total) return;
-    const settled = round(getToPaySum(invoice, step) + paid);
-    const [least, most] = [Math.min(total, invoiceSum), Math.max(total, invoiceSum)];
-    dispatch(invoiceEdit({ roundedSum: Math.min(Math.max(settled, least), most) }, invoiceNo));
   };
 
 const openDrawer =
@@ -103,7 +91,7 @@ const book =
   ({ seen, allowsInexactCash, ...entered }: Entered): ThunkAction<Promise<{ endInvoice: boolean }>> =>
   async (dispatch, getState) => {
     const { paymentTypeId, amounts } = entered;
-    const { currentPayment, toPayBack, paid } = amounts;
+    const { currentPayment, toPayBack } = amounts;
     const invoice = dispatch(settledBill(seen));
     const { invoiceNo } = invoice;
     check(getState(), invoice, paymentTypeId, amounts, allowsInexactCash);
@@ -117,7 +105,6 @@ const book =
     const countsInShifts = (endInvoice && invoiceRows.length > 0) || currentPayment !== 0;
     const shifts = countsInShifts ? shiftsOf(state, payment, endInvoice) : [];
     if (paymentTypeId === bonusPayment) service('handleBonusPayment')?.(invoice, currentPayment);
-    if (paymentTypeId === cash && endInvoice) dispatch(keepRoundedSum(invoice, paid));
     const endsInvoice = endInvoice && mayCloseAtOnce(state, invoiceNo);
     dispatch(confirmPayment(invoice, payment, shifts, endsInvoice, endInvoice)).catch((error) => {
       void addPosErrorLog(`Invoice ${invoiceNo} was paid, and then: ${error}`);
