@@ -79,6 +79,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     color: colors.font.primaryMuted,
   },
   end: { display: 'flex', alignItems: 'center', paddingInlineEnd: sizing.spacing[20] },
+  /** Where the menu would be. */
+  mark: { marginInline: sizing.spacing[25] },
 }));
 
 interface FactProps {
@@ -163,20 +165,28 @@ function useRowsState(invoiceNo: number) {
   return {
     isPrinted: tempBillPrinted(rows),
     isLoading: rows.some(({ fetching }) => fetching),
-    hasError: rows.some(({ errors, isEdited }) => errors || isEdited),
+    hasError: rows.some(({ errors }) => errors),
+    isUnsent: rows.some(({ isEdited }) => isEdited),
   };
 }
 
 function End({ invoiceNo, hideActions, disabled }: OpenInvoiceProps & { disabled: boolean }) {
   const styles = useStyles(false);
   const { colors } = useAppTheme();
-  const { isPrinted, isLoading, hasError } = useRowsState(invoiceNo);
+  const { isPrinted, isLoading, hasError, isUnsent } = useRowsState(invoiceNo);
+  const mark = hasError ? (
+    <Icon name="error-outline" color={colors.font.error} style={styles.mark} />
+  ) : (
+    <Icon name="cloud-off" color={colors.font.secondary} style={styles.mark} />
+  );
   return (
     <div className={styles.end}>
       {isPrinted && <Icon name="receipt-long" color={colors.font.primaryMuted} />}
-      {isLoading && <Spinner />}
-      {hasError && !isLoading && <Icon name="error-outline" color={colors.font.error} />}
-      {!hasError && !isLoading && !hideActions && <InvoiceMenu invoiceNo={invoiceNo} disabled={disabled} />}
+      {isLoading && <Spinner style={styles.mark} />}
+      {!isLoading && (hasError || isUnsent) && mark}
+      {!isLoading && !hasError && !isUnsent && !hideActions && (
+        <InvoiceMenu invoiceNo={invoiceNo} disabled={disabled} />
+      )}
     </div>
   );
 }

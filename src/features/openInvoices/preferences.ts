@@ -38,4 +38,6 @@ const preferences = perStore(() => {
 export const useOpenInvoicesStore = <R>(selector: (preferences: ListPreferences) => R): R =>
   useStore(preferences(), selector);
 
+export const listPreferences = (): ListPreferences => preferences().getState();
+
 export const setListPreferences = (change: Partial<ListPreferences>): void => preferences().setState(change);
