@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { Store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
-import { setFilter } from '@/features/kds/actions';
+import { sendToKDS, setFilter } from '@/features/kds/actions';
 import { getOrderStatuses, loadKDSOrders } from '@/features/kds/operations/loads';
 import { selectRowsRequiringAttention } from '@/features/kds/selectors';
+import type { KdsSendRecord } from '@/features/kds/types';
 import type { RunningBackOffice } from '../../backoffice/server';
 import { hubListeners } from './hubMessages';
 import { startTill } from './testing/startTill';
@@ -64,4 +65,16 @@ test('the waiter is told of what the kitchen has, and of their own when they wan
   expect(count()).toBe(2);
   hear('DeleteByIds', [1, 3]);
   expect([count(), till.getState().kds.kdsOrders.length]).toEqual([0, 1]);
+});
+
+test('the waiter hears of an order that the back office never takes for the display', () => {
+  till.dispatch(sendToKDS([{ invoice: 1_000_001 } as KdsSendRecord]));
+  const toasts = () => till.getState().toaster.toasts.map(({ message }) => message);
+  for (const expected of [0, 0, 1]) {
+    const [offlineAction] = till.getState().offline.outbox;
+    const meta = { completed: true, success: false, offlineAction };
+    till.dispatch({ type: 'Offline/DEFAULT_ROLLBACK', payload: { response: { status: 400 } }, meta });
+    expect(toasts()).toHaveLength(expected);
+  }
+  expect(toasts()[0]).toContain('1000001 did not reach the kitchen display');
 });

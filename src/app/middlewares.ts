@@ -6,19 +6,18 @@ import { invoiceCalculationTrackerMiddleware } from '@/features/invoice/middlewa
 import { connectionMiddleware } from '@/features/invoice/middlewares/connection';
 import { discountsMiddleWare } from '@/features/invoice/middlewares/discounts';
 import { invoiceSumMiddleWare } from '@/features/invoice/middlewares/sums';
+import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
 import { loggerMiddleware } from '@/features/logs/loggerMiddleware';
 import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
 import { webOrdersMiddleware } from '@/features/webOrders/middleware';
 
-/**
- * An action passes them in this order: discounts, sums, log, web orders, the end of a wait for what failed, the mark of a
- * sum under way, the runner of asynchronous actions, and last the guest's display.
- */
+/** An action passes them in this order: each sees it before the next one, and its result after. */
 export const middlewares: readonly Middleware[] = [
   discountsMiddleWare,
   invoiceSumMiddleWare,
   loggerMiddleware,
   webOrdersMiddleware,
+  kitchenDisplayMiddleware,
   advertisementMiddleware,
   waiterLanguageMiddleware,
   offlineQueueMiddleware,

@@ -166,6 +166,7 @@ test('a void takes back what the bill had brought into the shifts, and no more',
   ];
   run(invoiceEdit({ payments }, bill));
   run(voidInvoice({ invoiceNo: bill }, ADA));
+  run(voidInvoice({ invoiceNo: bill }, ADA));
   await shop.send();
   const taken = [
     [cash, -10],

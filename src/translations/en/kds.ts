@@ -8,6 +8,7 @@ export const kds = {
   lastModifiedBelow: 'Time of the order',
   showAlsoDeleted: 'Show deleted rows',
   noOrders: 'No orders',
+  orderNotShown: 'The order of invoice %{invoiceNo} did not reach the kitchen display. Tell the kitchen yourself.',
   waiter: 'Waiter: %{waiter}',
   sendAndReceive: 'Sent %{sent} (%{sentElapsed}), answered %{response} (%{responseElapsed})',
   sent: 'Sent %{sent} (%{sentElapsed})',

@@ -32,6 +32,8 @@ interface Delivery {
   isDisplayed: boolean;
 }
 
+const reachesCook = ({ route, isDisplayed }: Delivery): boolean => route !== null || isDisplayed;
+
 const deliveriesOf = (state: RootState, { rows }: KitchenOrder): Delivery[] =>
   composePrintingInfo(state, rows).map((ticket) => ({
     ticket,
@@ -47,7 +49,7 @@ export const getNumberOfKitchenReceiptsToPrint = (state: RootState): number =>
 const drawQueueNumber =
   (invoiceNo: number, deliveries: readonly Delivery[]): ThunkAction<string> =>
   (dispatch) => {
-    if (!deliveries.some(({ route, isDisplayed }) => route || isDisplayed)) return '';
+    if (!deliveries.some(reachesCook)) return '';
     const queueNumber = dispatch(generateQueueNo(invoiceNo)) ?? '';
     if (queueNumber) dispatch(printQueueNumberReceipt(queueNumber, invoiceNo));
     return queueNumber;
@@ -118,7 +120,9 @@ export const printOrder =
     for (const delivery of deliveries) {
       const others = rowsOfOthers(delivery.ticket, tickets);
       dispatch(deliver(delivery, invoice.invoiceNo, { layout, keywords, others, name: nameOf(order) }));
-      const logs = kitchenLogs(delivery.ticket.rows, isCancel, deleted);
+      // What stays untold is tried again with each submission, and goes on record once it is told.
+      const isOnRecord = isCancel || reachesCook(delivery);
+      const logs = isOnRecord ? kitchenLogs(delivery.ticket.rows, isCancel, deleted) : [];
       if (logs.length > 0) dispatch(handleAddLogsBulk(logs));
     }
     const displayed = deliveries.filter(({ isDisplayed }) => isDisplayed);

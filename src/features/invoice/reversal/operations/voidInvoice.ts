@@ -42,13 +42,13 @@ const queueVoid =
     dispatch(startShiftSync());
   };
 
-/** Cancels an open bill. One on which nothing ever was is given up, as if it had never been opened. */
+/** Cancels an open bill, once. One on which nothing ever was is given up, as if it had never been opened. */
 export const voidInvoice =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, vxUserId: number, comment = ''): ThunkAction =>
   (dispatch, getState) => {
     dispatch(runWaitingDiscounts(invoiceNo));
     const header = selectInvoice(getState(), invoiceNo);
-    if (!header) return;
+    if (!header || header.canceled || header.closed) return;
     const rows = selectInvoiceRows(getState(), invoiceNo);
     const isUntouched = rows.length === 0 && header.payments.length === 0 && !mayBeStored(header);
     if (isUntouched && !isReservationLinked(header)) {
