@@ -9,12 +9,14 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { LogOutDialog } from '@/features/auth/LogOutDialog';
 import type { Invoice } from '@/features/invoice/types';
+import { provideServices } from './services';
 import { makeStore } from './store';
 
 const TICKET = { url: 'Receipts/PrinterReceipt', method: 'POST', body: {} };
 
 let till: TillStore;
 const send = vi.fn();
+const submitInvoice = vi.fn(() => async () => {});
 const close = vi.fn();
 
 beforeEach(async () => {
@@ -24,7 +26,7 @@ beforeEach(async () => {
   till = makeStore({
     entries: memoryEntries(new Map()),
     afterPaint: (run) => void queueMicrotask(run),
-    senders: { communicate: send, dataReload: [] },
+    senders: { communicate: send, submitInvoice, dataReload: [] },
     maySend: () => true,
     log: () => {},
   });
@@ -77,6 +79,30 @@ test('it sends what waits first, even what failed before, and then only asks', a
   expect(screen.queryByRole('alert')).toBeNull();
   expect(till.getState().offline.outbox).toEqual([]);
   expect(screen.getByRole('button', { name: 'Confirm' }).matches(':disabled')).toBe(false);
+});
+
+test('a bill that was changed and never queued is sent before anybody can throw it away', async () => {
+  const takeBack = provideServices();
+  till.dispatch({ type: 'Invoice/ADD_LOCAL', invoiceNo: 7 } as never);
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: 7, obj: { clientName: 'Anna' } });
+  send.mockResolvedValue({ data: {} });
+  setOnline();
+  await open();
+  await pass(0);
+  expect(submitInvoice).toHaveBeenCalledWith(expect.objectContaining({ invoiceNo: 7 }), expect.anything());
+  takeBack();
+});
+
+test('papers that no printer has taken yet are lost too', async () => {
+  send.mockResolvedValue({ data: {} });
+  setOnline();
+  await pass(0);
+  const paper = { receipt: [{}], device: { ip: '10.0.0.9' }, params: {}, time: new Date().toISOString() };
+  till.dispatch({ type: 'Printing/ADD_TO_PRINTER_QUEUE', ...paper } as never);
+  await open();
+  await pass(15_000);
+  expect(screen.getByRole('alert').textContent).toContain('1');
+  expect(screen.getByRole('button', { name: 'Log out anyway' })).toBeDefined();
 });
 
 test('it waits 15 seconds for a silent back office, not longer', async () => {

@@ -9,6 +9,8 @@ import {
   applyWaiterFunctionPanelButtons,
   rebuildFunctionPanelButtons,
 } from '@/features/functionPanel/operations/panels';
+import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
+import { sendPendingInvoices } from '@/features/invoice/operations/submitInvoice';
 import { generateInvoiceVornPayQr } from '@/features/payment/operations/everyPay';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { cancelKitchenReceipt, printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
@@ -33,12 +35,14 @@ const services: Partial<Services> = {
   incrementShiftInvoiceCount: (count) => store.dispatch(incrementShiftInvoiceCount(count)),
   isCardPaymentActive: () => selectIsCardUnderWay(store.getState()),
   isOwnLanguageSpoken: () => selectActiveWaiter(store.getState()) !== null,
+  loadInvoices: () => loadInvoices(),
   loadStatisticsConfig: () => store.dispatch(loadStatisticsConfig()),
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
   posShiftEndSummaryClose: () => void store.dispatch(posShiftEndSummaryClose()),
   printDiscountCodes: (codes) => store.dispatch(printDiscountCodes(codes)),
   printKitchenReceipt: (invoiceNo) => store.dispatch(printKitchenReceipt(invoiceNo)),
+  sendPendingInvoices: () => async (dispatch) => dispatch(sendPendingInvoices()),
   setHardwareParameters: () => void store.dispatch(setHardwareParameters()),
   startMonitoring: () => void memoryMonitor.startMonitoring(),
   stopMonitoring: () => memoryMonitor.stopMonitoring(),

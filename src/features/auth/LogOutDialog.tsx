@@ -11,7 +11,7 @@ import { forgetDevice } from './operations/forgetDevice';
 import { logOut } from './operations/logOut';
 import { sendUnsentWork } from './operations/sendUnsentWork';
 import type { UnsentWork } from './unsentWork';
-import { selectUnsentWork } from './unsentWork';
+import { isAllSent, selectUnsentWork } from './unsentWork';
 
 interface LogOutDialogProps {
   visible: boolean;
@@ -74,7 +74,7 @@ export function LogOutDialog({ visible, onClose, keepsCashpoint = false, confirm
   const dispatch = useDispatch();
   const unsent = useSelector(selectUnsentWork);
   const isSending = useLastChance(visible);
-  const isUnsent = unsent.bills + unsent.others > 0;
+  const isUnsent = !useSelector(isAllSent);
   const isLossy = isUnsent && !isSending;
   return (
     <ConfirmModal

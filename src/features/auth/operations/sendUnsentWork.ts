@@ -3,12 +3,12 @@ import { addPosLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
-import { PromiseTimeout } from '@/core/utils/promiseTimeout';
+import { withTimeLimit } from '@/core/utils/timeLimit';
 import { isAllSent } from '../unsentWork';
 
 const LONGEST_WAIT = 15_000;
 
-const untilAllSent = (): Promise<void> =>
+const untilAllSent = (signal: AbortSignal): Promise<void> =>
   new Promise((resolve) => {
     const look = (): void => {
       if (!isAllSent(store.getState())) return;
@@ -16,6 +16,7 @@ const untilAllSent = (): Promise<void> =>
       resolve();
     };
     const stop = store.subscribe(look);
+    signal.addEventListener('abort', stop);
     look();
   });
 
@@ -27,5 +28,5 @@ export const sendUnsentWork = (): ThunkAction<Promise<void>> => async (dispatch,
     dispatch(sendBills()).catch((error) => addPosLog(`Sending bills before the log-out failed: ${messageOf(error)}`));
   }
   dispatch({ type: 'Offline/COMPLETE_RETRY' });
-  await new PromiseTimeout(untilAllSent(), LONGEST_WAIT).promise.catch(() => {});
+  await withTimeLimit(LONGEST_WAIT, untilAllSent).catch(() => {});
 };
