@@ -235,6 +235,17 @@ describe('sending', () => {
     expect(peer.requests.map(({ at }) => Math.round(at / 1000))).toEqual([0, 0, 5, 10, 20]);
   });
 
+  test('whoever queued a write and breaks over its failure holds up nobody', async () => {
+    await startTill();
+    peer.outcomes = (path, attempt) => (path === 'a' && attempt < 2 ? 503 : 200);
+    queue('Invoice/DELETE_REQUEST', { url: 'a', method: 'post' }, { rollback: { type: 'Payment/CANCEL' } });
+    post('b');
+    setOnline(true);
+    await work();
+    expect(paths()).toEqual(['a', 'b', 'a', 'a']);
+    expect(Date.now()).toBeGreaterThanOrEqual(5000);
+  });
+
   test('a new write ends the wait for an old one', async () => {
     await startTill();
     peer.outcomes = (path) => (path === 'a' ? 503 : 200);

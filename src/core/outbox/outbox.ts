@@ -103,25 +103,24 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
     }
   }
 
+  /** Whatever its owner makes of it, the attempt is over: the entry leaves the outbox or goes behind the others. */
   function complete(entry: QueuedAction, success: boolean, payload: unknown): void {
     const { commit, rollback } = entry.meta.offline;
     const own = success ? commit : rollback;
     const fallback = { type: success ? 'Offline/DEFAULT_COMMIT' : 'Offline/DEFAULT_ROLLBACK' } as const;
     const meta: ActionMeta = { ...(own?.meta as ActionMeta | undefined), completed: true, success };
     if (!own) meta.offlineAction = entry;
-    context.dispatch({ ...(own ?? fallback), payload, meta } as AnyAction as { type: 'Offline/DEFAULT_COMMIT' });
+    try {
+      context.dispatch({ ...(own ?? fallback), payload, meta } as AnyAction as { type: 'Offline/DEFAULT_COMMIT' });
+    } catch (error) {
+      log(`Completing ${entry.type} failed: ${error}`);
+      context.dispatch({ type: 'Offline/ERROR', payload, meta: { completed: true, success, offlineAction: entry } });
+    }
   }
 
   function succeed(entry: QueuedAction, answer: unknown): void {
     triedAt.delete(entry.meta.transaction);
-    try {
-      complete(entry, true, answer);
-    } catch (error) {
-      // The back office has it all the same, so it leaves the outbox.
-      log(`Completing ${entry.type} failed: ${error}`);
-      const meta = { completed: true, success: true, offlineAction: entry };
-      context.dispatch({ type: 'Offline/ERROR', payload: error, meta });
-    }
+    complete(entry, true, answer);
   }
 
   function fail(entry: QueuedAction, error: unknown): void {
