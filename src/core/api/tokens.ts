@@ -30,8 +30,12 @@ export async function getTokenPair(): Promise<TokenPair> {
 
 export async function storeTokenPair({ token, refreshToken }: TokenPair): Promise<void> {
   held().set(TOKEN_NAME, token).set(REFRESH_TOKEN_NAME, refreshToken);
-  const writes = [keyValueStore.set(TOKEN_NAME, token), keyValueStore.set(REFRESH_TOKEN_NAME, refreshToken)];
-  await Promise.all(writes).catch((error) => console.error('Tokens not stored:', error));
+  // Together: a new token beside a used one would end the login at the next start.
+  const pair = new Map([
+    [TOKEN_NAME, token],
+    [REFRESH_TOKEN_NAME, refreshToken],
+  ]);
+  await keyValueStore.setAll(pair).catch((error) => console.error('Tokens not stored:', error));
 }
 
 export async function removeTokenPair(): Promise<void> {

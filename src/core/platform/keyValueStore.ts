@@ -10,7 +10,9 @@ const place = perStore((): { entries: Entries } => ({ entries: indexedEntries('k
  */
 export const keyValueStore = {
   get: async (name: string): Promise<string | null> => (await place().entries.get(name)) ?? null,
-  set: (name: string, text: string): Promise<void> => place().entries.write({ put: new Map([[name, text]]) }),
+  set: (name: string, text: string): Promise<void> => keyValueStore.setAll(new Map([[name, text]])),
+  /** All of them are there after a power cut, or none. */
+  setAll: (texts: ReadonlyMap<string, string>): Promise<void> => place().entries.write({ put: texts }),
   remove: (name: string): Promise<void> => place().entries.write({ put: new Map(), remove: [name] }),
 };
 
