@@ -19,8 +19,17 @@ export class ChromiumWindow implements ShellWindow {
     service: WindowService,
   ): Promise<ChromiumWindow> {
     const window = new ChromiumWindow(await target.createCDPSession(), options);
-    browser.on('targetdestroyed', (gone) => gone === target && window.closed());
-    browser.on('disconnected', () => window.closed());
+    const closed = (): void => window.closed();
+    const onTargetGone = (gone: Target): void => {
+      if (gone === target) closed();
+    };
+    browser.on('targetdestroyed', onTargetGone);
+    browser.on('disconnected', closed);
+    // The browser outlives many a guest's window.
+    window.onClosed(() => {
+      browser.off('targetdestroyed', onTargetGone);
+      browser.off('disconnected', closed);
+    });
     await Promise.all([window.prepare(service), window.place()]);
     return window;
   }
