@@ -25,6 +25,18 @@ export const sortBySelectionOrder = <T extends { selectionOrder?: number | null 
 export const sortBySortOrder = <T extends { sortOrder?: number | null }>(list: readonly T[]): T[] =>
   sortBy(list, 'sortOrder');
 
+/** The items by a key of each, the groups in the order in which their keys first come. */
+export function groupBy<K, T>(items: readonly T[], keyOf: (item: T) => K): Map<K, T[]> {
+  const groups = new Map<K, T[]>();
+  for (const item of items) {
+    const key = keyOf(item);
+    const group = groups.get(key);
+    if (group) group.push(item);
+    else groups.set(key, [item]);
+  }
+  return groups;
+}
+
 export function objectFromList<T extends object>(list: readonly T[], keyField: keyof T): Record<Key, T> {
   const record = bareRecord<T>();
   for (const item of list) record[item[keyField] as Key] = item;

@@ -1,3 +1,4 @@
+import { groupBy } from '@/core/utils/lists';
 import type { Cashpoint } from '../types';
 
 export interface SalePointSection {
@@ -5,14 +6,8 @@ export interface SalePointSection {
   data: Cashpoint[];
 }
 
+const nameOf = ({ salepointName }: Cashpoint): string => `${salepointName ?? ''}`;
+
 /** The cashpoints under the names of their sale points, in the order of those names. */
-export function groupBySalePoint(cashpoints: readonly Cashpoint[]): SalePointSection[] {
-  const sections = new Map<string, Cashpoint[]>();
-  const nameOf = (cashpoint: Cashpoint): string => `${cashpoint.salepointName ?? ''}`;
-  for (const cashpoint of [...cashpoints].sort((a, b) => nameOf(a).localeCompare(nameOf(b)))) {
-    const section = sections.get(nameOf(cashpoint));
-    if (section) section.push(cashpoint);
-    else sections.set(nameOf(cashpoint), [cashpoint]);
-  }
-  return [...sections].map(([title, data]) => ({ title, data }));
-}
+export const groupBySalePoint = (cashpoints: readonly Cashpoint[]): SalePointSection[] =>
+  [...groupBy(cashpoints, nameOf)].sort(([a], [b]) => a.localeCompare(b)).map(([title, data]) => ({ title, data }));

@@ -1,3 +1,4 @@
+import { groupBy } from '@/core/utils/lists';
 import { precisionRound } from '@/core/utils/numbers';
 import type { WallClock } from '@/core/utils/wallClock';
 import { wallClock } from '@/core/utils/wallClock';
@@ -77,19 +78,17 @@ const canGetDiscounts = (row: InvoiceRow, mayDiscountPrinted: boolean): boolean 
   (mayDiscountPrinted || !isPrinted(row.rowStatus));
 
 export function startRun(invoice: Invoice, invoiceRows: readonly InvoiceRow[], data: PricingData): PricingRun {
-  const byProduct = new Map<number, TimedRow[]>();
-  for (const row of invoiceRows) {
-    if (row.productId === data.serviceChargeProductId || row.paidWithBonusPoints === true) continue;
-    const timed = { row, addedAt: wallClock(new Date(row.addedTime)) };
-    const same = byProduct.get(row.productId);
-    if (same) same.push(timed);
-    else byProduct.set(row.productId, [timed]);
-  }
-  const products = Array.from(byProduct, ([productId, rows]) => ({
-    productId,
-    rows,
-    takers: rows.filter(({ row }) => canGetDiscounts(row, data.mayDiscountPrinted)),
-    totals: totalsOf(rows.map(({ row }) => row)),
-  }));
+  const timed = invoiceRows
+    .filter((row) => row.productId !== data.serviceChargeProductId && row.paidWithBonusPoints !== true)
+    .map((row): TimedRow => ({ row, addedAt: wallClock(new Date(row.addedTime)) }));
+  const products = Array.from(
+    groupBy(timed, ({ row }) => row.productId),
+    ([productId, rows]) => ({
+      productId,
+      rows,
+      takers: rows.filter(({ row }) => canGetDiscounts(row, data.mayDiscountPrinted)),
+      totals: totalsOf(rows.map(({ row }) => row)),
+    }),
+  );
   return { ...data, invoice, products, scopes: new Map() };
 }

@@ -1,4 +1,5 @@
 import { DiscountKind, DiscountType } from '@/core/constants/enums';
+import { groupBy } from '@/core/utils/lists';
 import type { InvoiceRow } from '@/features/invoice/types';
 import type { Discount, PriceClasses } from '../types';
 import type { BillProduct, DiscountScope, PricingRun, TimedRow } from './run';
@@ -62,15 +63,13 @@ function findRows(discount: Discount, run: PricingRun): InvoiceRow[] {
   return rows;
 }
 
-function getTotalsByProduct(rows: readonly InvoiceRow[]): DiscountScope['byProduct'] {
-  const byProduct = new Map<number, InvoiceRow[]>();
-  for (const row of rows) {
-    const same = byProduct.get(row.productId);
-    if (same) same.push(row);
-    else byProduct.set(row.productId, [row]);
-  }
-  return new Map(Array.from(byProduct, ([productId, same]) => [productId, totalsOf(same)]));
-}
+const getTotalsByProduct = (rows: readonly InvoiceRow[]): DiscountScope['byProduct'] =>
+  new Map(
+    Array.from(
+      groupBy(rows, ({ productId }) => productId),
+      ([productId, same]) => [productId, totalsOf(same)],
+    ),
+  );
 
 export function getDiscountScope(discount: Discount, run: PricingRun): DiscountScope {
   const known = run.scopes.get(discount);

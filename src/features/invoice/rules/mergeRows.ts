@@ -1,5 +1,6 @@
 import { dequal } from 'dequal/lite';
 import { withEntry } from '@/core/store/reducer';
+import { groupBy } from '@/core/utils/lists';
 import { isLater } from '@/core/utils/timeStamps';
 import type { InvoiceRowLists, LoadedAgainst, RemovedRow } from '../stateTypes';
 import type { InvoiceRow, ServerInvoice } from '../types';
@@ -102,7 +103,8 @@ export function mergeBillRows(
     const wasSentSince = row.fetching || !then || then.sent !== row.sent;
     if (copy && !(row.synced && wasSentSince)) merged.push(mergeRow(copy, row));
     else if (isInDoubt(row) && !wasSentSince) merged.push({ ...row, sent: null });
-    else if (copy || wasSentSince || row.isEdited || !row.synced) merged.push(row);
+    // What others have taken off is gone, also when it was changed here: the back office takes no change to it.
+    else if (copy || wasSentSince || !row.synced) merged.push(row);
   }
   for (const copy of answered.values()) {
     const mark = removed[copy.rowId];
@@ -115,15 +117,8 @@ export function mergeBillRows(
 
 const NO_ROWS: InvoiceRow[] = [];
 
-export function rowsByInvoice(rows: readonly InvoiceRow[]): Map<number, InvoiceRow[]> {
-  const lists = new Map<number, InvoiceRow[]>();
-  for (const row of rows) {
-    const list = lists.get(row.invoiceNo);
-    if (list) list.push(row);
-    else lists.set(row.invoiceNo, [row]);
-  }
-  return lists;
-}
+export const rowsByInvoice = (rows: readonly InvoiceRow[]): Map<number, InvoiceRow[]> =>
+  groupBy(rows, ({ invoiceNo }) => invoiceNo);
 
 /** Lays the rows of all open bills over those here. The same map comes back when nothing changes. */
 export function mergeLoadedRows(

@@ -1,7 +1,7 @@
 import { DECIMALS_TO_ROUND } from '@/core/constants/formats';
+import { groupBy } from '@/core/utils/lists';
 import { precisionRound } from '@/core/utils/numbers';
 import type { KdsOrderRow } from '../types';
-import { groupRows } from './groupRows';
 import { isNewer } from './order';
 
 /** The latest of the rows, with what all of them come to. */
@@ -15,6 +15,6 @@ const UNTIED = 'problematicRows';
 
 /** One row for each row of a bill, however often the kitchen heard of it. What hangs on no bill stands by itself. */
 export function groupKDSOrderRows(rows: readonly KdsOrderRow[]): KdsOrderRow[] {
-  const groups = groupRows(rows, ({ invoice, invRowId }) => (invRowId ? `${invoice ?? ''}-${invRowId}` : UNTIED));
+  const groups = groupBy(rows, ({ invoice, invRowId }) => (invRowId ? `${invoice ?? ''}-${invRowId}` : UNTIED));
   return [...groups].flatMap(([key, group]) => (key === UNTIED || group.length === 1 ? group : merged(group)));
 }

@@ -1,8 +1,8 @@
+import { groupBy } from '@/core/utils/lists';
 import { increasingSortComparator } from '@/core/utils/numbers';
 import type { KdsOrder, KdsOrderRow, KdsView } from '../types';
 import type { ExtendedRow } from './extendedRows';
 import { getExtendedOrderRows, isShown, ordersById, sortRows, wantedName } from './extendedRows';
-import { groupRows } from './groupRows';
 import { isNewer, newestFirst } from './order';
 import { GroupBy } from './states';
 
@@ -68,9 +68,9 @@ export function groupOrdersToInvoiceSections(orders: Orders, rows: Rows, view: K
     const order = byId.get(row.orderId);
     return order && isShown(row, view) ? [{ row, order }] : [];
   });
-  const ordersOf = groupRows(orders, invoiceOf);
+  const ordersOf = groupBy(orders, invoiceOf);
   const name = wantedName(view);
-  const sections = [...groupRows(shown, ({ order }) => invoiceOf(order))]
+  const sections = [...groupBy(shown, ({ order }) => invoiceOf(order))]
     .toSorted(([a], [b]) => increasingSortComparator(a, b))
     .map(([invoiceNo, ordered]) => invoiceSection(invoiceNo, ordered, ordersOf.get(invoiceNo) ?? []))
     .filter(({ vxUserName }) => name === null || vxUserName === name)
@@ -88,7 +88,7 @@ const extendedByKey = (
   view: KdsView,
   keyOf: (row: ExtendedRow) => string,
 ): [string, ExtendedRow[]][] =>
-  [...groupRows(getExtendedOrderRows(orders, rows, view), keyOf)].toSorted(([a], [b]) => inNaturalOrder.compare(a, b));
+  [...groupBy(getExtendedOrderRows(orders, rows, view), keyOf)].toSorted(([a], [b]) => inNaturalOrder.compare(a, b));
 
 export const groupOrdersToTableSections = (orders: Orders, rows: Rows, view: KdsView): TableSection[] =>
   extendedByKey(orders, rows, view, ({ tableNr }) => String(tableNr || 'withoutTable')).map(([table, data]) => ({

@@ -1,3 +1,4 @@
+import { groupBy } from '@/core/utils/lists';
 import type { PosUser } from '../types';
 
 export interface UserSection {
@@ -19,12 +20,7 @@ function inRows(users: PosUser[], perRow: number): PosUser[][] {
 
 /** The users as a register of names shows them. */
 export function mapUsersToSections(users: readonly PosUser[], perRow = 2): UserSection[] {
-  const byLetter = new Map<string, PosUser[]>();
-  for (const user of users) {
-    const letter = letterOf(user);
-    byLetter.set(letter, [...(byLetter.get(letter) ?? []), user]);
-  }
-  return [...byLetter]
+  return [...groupBy(users, letterOf)]
     .sort(([a], [b]) => ascending(a, b))
     .map(([title, group]) => ({
       title,

@@ -1,4 +1,5 @@
 import { DECIMALS_TO_ROUND } from '@/core/constants/formats';
+import { groupBy } from '@/core/utils/lists';
 import { precisionRound } from '@/core/utils/numbers';
 import type { Products } from '@/features/catalog/stateTypes';
 import type { ServiceCharge } from '@/features/config/types';
@@ -27,16 +28,10 @@ function chargeOn(rows: readonly InvoiceRow[], { serviceCharge, products }: Char
   return precisionRound((base * serviceCharge.tax) / 100, DECIMALS_TO_ROUND);
 }
 
-function byGuest(rows: readonly InvoiceRow[]): Map<number, InvoiceRow[]> {
-  const guests = new Map<number, InvoiceRow[]>();
-  for (const row of rows) guests.set(row.clientId, [...(guests.get(row.clientId) ?? []), row]);
-  return guests;
-}
-
 /** One row for each guest who has something to be charged for. Guests who became one may have brought two. */
 export function planServiceCharge(rows: readonly InvoiceRow[], settings: ChargeSettings): ChargePlan {
   const plan: ChargePlan = { changes: [], surplus: [], missing: [] };
-  for (const [clientId, ofGuest] of byGuest(rows)) {
+  for (const [clientId, ofGuest] of groupBy(rows, (row) => row.clientId)) {
     if (settings.halted.includes(clientId)) continue;
     const price = chargeOn(ofGuest, settings);
     const charges = ofGuest.filter(
