@@ -37,7 +37,7 @@ export async function servePage({ api, folder = 'dist/page', port = 0 }: PageOpt
 
   async function read(path: string): Promise<string | Buffer> {
     if (path === '/environment.js') return environment;
-    const file = join(folder, normalize(path));
+    const file = join(folder, normalize(decodeURIComponent(path)));
     if (!file.endsWith('.html')) return readFile(file);
     const html = withContentPolicy(await readFile(file, 'utf8'), contentPolicy(api));
     return html.replace('<head>', '<head><script src="/environment.js"></script>');
@@ -45,7 +45,7 @@ export async function servePage({ api, folder = 'dist/page', port = 0 }: PageOpt
 
   const server = createServer((request, response) => {
     const { pathname } = new URL(request.url ?? '/', 'http://page');
-    const path = pathname === '/' ? '/index.html' : decodeURIComponent(pathname);
+    const path = pathname === '/' ? '/index.html' : pathname;
     const type = CONTENT_TYPES[extname(path)] ?? 'application/octet-stream';
     read(path).then(
       (content) => response.writeHead(200, { 'Content-Type': type }).end(content),

@@ -1,3 +1,4 @@
+import { messageOf } from '@/core/api/errors';
 import { reloadDataOnVersionChange } from '@/core/data/reloadDataOnVersionChange';
 import { createSocketHandler } from '@/core/hub/socket';
 import { addPosLog, createLoggerService } from '@/core/log/appLogger';
@@ -46,8 +47,6 @@ const AWAITED: ReadonlySet<StepName> = new Set([
 
 /** A till opens in an outage too; the tokens may still come while somebody works. */
 const LONGEST_WAIT_FOR_TOKENS = 3000;
-
-const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 /** Each feature adds its own; the places above are theirs already. */
 const steps: StartupSteps = {

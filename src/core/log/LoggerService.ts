@@ -1,10 +1,11 @@
 import dayjs from 'dayjs';
-import { ACTION_TIME_FORMAT } from '@/core/constants/formats';
+import { messageOf } from '@/core/api/errors';
 import { DAYS_TO_HOLD_LOGS } from '@/core/constants/timing';
 import { reportMessage } from '@/core/platform/crashReports';
 import type { Clock } from '@/core/utils/clock';
 import { systemClock } from '@/core/utils/clock';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
+import { actionTime } from '@/core/utils/timeStamps';
 import type { PosConfigEntry } from '@/features/config/types';
 import type { LogFiles, UploadRequest, UploadResult } from './LogFiles';
 import type { LogLevel } from './levels';
@@ -24,8 +25,6 @@ export interface LoggerPlace {
   describeDevice: (report: (line: string) => void) => Promise<unknown>;
   clock?: Clock;
 }
-
-const reasonOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 /** The till's diary: one text file a day, kept for 30 days. */
 export class LoggerService {
@@ -143,7 +142,7 @@ export class LoggerService {
   private limited = (work: Promise<void>): Promise<void> =>
     new PromiseTimeout(work, DISK_TIME_LIMIT, 'The disk does not answer', this.clock).promise;
 
-  private timeStamp = (): string => dayjs(this.clock.now()).format(ACTION_TIME_FORMAT);
+  private timeStamp = (): string => actionTime(this.clock.now());
 
   private todaysPath = (): string => this.pathOf(logFileName(this.clock.now()));
 
@@ -161,7 +160,7 @@ export class LoggerService {
       await this.limited(this.makeRoom().then(() => this.append(`${rows.join('\n')}\n`)));
     } catch (error) {
       failure = error;
-      const note = `${this.timeStamp()}: Writing logs to file failed: ${reasonOf(error)}`;
+      const note = `${this.timeStamp()}: Writing logs to file failed: ${messageOf(error)}`;
       this.logRows = [...rows, note, ...this.logRows];
     }
     this.processBusy = false;
@@ -195,7 +194,7 @@ export class LoggerService {
   }
 
   private async beginFile(path: string): Promise<void> {
-    const device = maskSecrets(await this.describeDevice(this.info).catch((error) => ({ error: reasonOf(error) })));
+    const device = maskSecrets(await this.describeDevice(this.info).catch((error) => ({ error: messageOf(error) })));
     // Appended: a file that only seemed to be missing keeps its lines.
     await this.files.appendFile(path, `${JSON.stringify(device, null, 2)}\n`);
     this.currentFileSize = 0;

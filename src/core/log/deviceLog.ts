@@ -1,8 +1,7 @@
-import dayjs from 'dayjs';
-import { ACTION_TIME_FORMAT } from '@/core/constants/formats';
 import { getDeviceInfo } from '@/core/platform/deviceInfo';
 import { platformName } from '@/core/platform/platform';
 import { hasStore, perStore, store } from '@/core/store/holder';
+import { actionTime } from '@/core/utils/timeStamps';
 import type { DeviceLogEntry } from '@/features/logs/types';
 import { maskSecrets } from './maskSecrets';
 
@@ -31,7 +30,7 @@ const compose = (
   code,
   info: maskSecrets(info),
   deviceInfo,
-  logTime: dayjs().format(ACTION_TIME_FORMAT),
+  logTime: actionTime(),
 });
 
 export const composeDeviceErrorLog = (title: string, code: number | string, info: unknown): DeviceLogEntry =>

@@ -1,3 +1,4 @@
+import { messageOf } from '@/core/api/errors';
 import type { OnlineResult } from '@/core/hub/types';
 import type { Store } from '@/core/store/holder';
 import type { Clock, TimerId } from '@/core/utils/clock';
@@ -47,7 +48,7 @@ export function detectNetwork(surroundings: ConnectivitySurroundings): () => voi
       if (!token) throw new Error('There is no token');
       if (!isOver) surroundings.openHub(callback, token);
     } catch (error) {
-      log(`Socket reconnection failed during token refresh: ${error instanceof Error ? error.message : error}`);
+      log(`Socket reconnection failed during token refresh: ${messageOf(error)}`);
       store.dispatch({ type: 'SOCKET_STATUS', status: 'offline' });
     }
   }

@@ -1,3 +1,4 @@
+import { messageOf } from '@/core/api/errors';
 import { addPosLog } from '@/core/log/appLogger';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import type { PermissionName } from './providers';
@@ -12,8 +13,6 @@ interface Pausable {
   pauseWorker(): void;
   resumeWorker(): void;
 }
-
-const reasonOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 export const permissionLog = (text: string): void => void addPosLog(`Permissions::${text}`);
 
@@ -42,7 +41,7 @@ export class Permissions {
     try {
       return this.remember(name, await permissionProviders()[name].getStatus());
     } catch (error) {
-      permissionLog(`${name} status check failed: ${reasonOf(error)}`);
+      permissionLog(`${name} status check failed: ${messageOf(error)}`);
       return this.getCachedStatus(name);
     }
   }
@@ -53,7 +52,7 @@ export class Permissions {
     if (running) return running;
     const run = this.ask(name)
       .catch((error) => {
-        permissionLog(`${name} request failed: ${reasonOf(error)}`);
+        permissionLog(`${name} request failed: ${messageOf(error)}`);
         return this.getCachedStatus(name);
       })
       .finally(() => this.inFlight.delete(name));

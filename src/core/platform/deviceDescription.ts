@@ -1,3 +1,4 @@
+import { messageOf } from '@/core/api/errors';
 import { appVersion } from '@/core/constants/environment';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { deviceService } from './deviceService';
@@ -49,7 +50,7 @@ export async function findDeviceId(create: boolean, report: Report): Promise<str
     report(`Device id: ${id}`);
     return id;
   } catch (error) {
-    report(`The host gave no device id: ${error instanceof Error ? error.message : error}`);
+    report(`The host gave no device id: ${messageOf(error)}`);
     return ownId(report);
   }
 }

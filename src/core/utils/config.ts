@@ -12,9 +12,9 @@ export function getPosConfig(list: readonly PosConfigEntry[], keyword: string): 
   }
   const known = found.get(keyword);
   if (known) return known;
-  const entry = list.find((candidate) => candidate.keyword === keyword);
-  if (entry) found.set(keyword, entry);
-  return entry ?? emptyObj;
+  const entry = list.find((candidate) => candidate.keyword === keyword) ?? emptyObj;
+  found.set(keyword, entry);
+  return entry;
 }
 
 export function getConfigCaseInsensitive(

@@ -1,3 +1,4 @@
+import { addPosLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { onActions } from '@/core/store/middleware';
 
@@ -6,6 +7,9 @@ export const advertisementMiddleware = onActions((action, next, { getState }) =>
   if (action.type !== 'Config/REMOVE_AD_DATA') return next(action);
   const shown = getState().config.adData;
   const result = next(action);
-  if (shown && !getState().config.adData) void service('assetFiles')?.().deleteAsset(shown.fileName);
+  if (shown && !getState().config.adData) {
+    const files = service('assetFiles')?.();
+    files?.deleteAsset(shown.fileName).catch((error) => addPosLog(`The old advertisement stays on the disk: ${error}`));
+  }
   return result;
 });

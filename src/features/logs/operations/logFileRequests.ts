@@ -1,4 +1,5 @@
 import { getApiBaseUrl } from '@/core/api/baseUrl';
+import { messageOf } from '@/core/api/errors';
 import { getTokenFromSession } from '@/core/api/tokens';
 import { loggerService } from '@/core/log/appLogger';
 import type { LoggerService } from '@/core/log/LoggerService';
@@ -46,7 +47,7 @@ export async function uploadLogFiles(request: LogFilesRequest): Promise<void> {
   try {
     await log.whileNothingIsWritten(() => send(log, request));
   } catch (error) {
-    log.info(`Uploading log files failed:${error instanceof Error ? error.message : error}`);
+    log.info(`Uploading log files failed:${messageOf(error)}`);
   } finally {
     busy.delete(request.requestId);
   }

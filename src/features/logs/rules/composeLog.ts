@@ -1,7 +1,6 @@
-import dayjs from 'dayjs';
 import { appVersion } from '@/core/constants/environment';
-import { ACTION_TIME_FORMAT } from '@/core/constants/formats';
 import { maskSecrets } from '@/core/log/maskSecrets';
+import { actionTime } from '@/core/utils/timeStamps';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { PosLogRecord } from '../types';
 
@@ -18,7 +17,7 @@ function describe(description: unknown, version: string): string {
 export function composeLog(actionCode: number, fields: LogFields = {}): PosLogRecord {
   const version2 = appVersion || '0';
   return {
-    actionTime: dayjs().format(ACTION_TIME_FORMAT),
+    actionTime: actionTime(),
     actionCode,
     version: 0,
     version2,

@@ -1,3 +1,4 @@
+import { messageOf } from '@/core/api/errors';
 import { addPosLog } from '@/core/log/appLogger';
 import { composeDeviceStatisticLog } from '@/core/log/deviceLog';
 import { deviceService } from '@/core/platform/deviceService';
@@ -57,7 +58,7 @@ export class MemoryMonitor {
       }
       this.lastMemoryCheck = { timestamp: this.clock.now(), memoryUsagePercentage: share };
     } catch (error) {
-      void addPosLog(`Error checking memory usage: ${error instanceof Error ? error.message : error}`);
+      void addPosLog(`Error checking memory usage: ${messageOf(error)}`);
     }
   }
 

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import { messageOf } from '@/core/api/errors';
 import { composeErrorReportLog } from '@/core/log/deviceLog';
 import { hostFileSystem } from '@/core/platform/files';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -14,8 +15,7 @@ export const saveStoreDump = (): ThunkAction<Promise<void>> => async (dispatch) 
     await hostFileSystem.writeFile(path, dispatch(filterStoreData()));
     showToaster(`${translate('labels.posActions.storeDumped')} ${path}`, { disableTranslate: true });
   } catch (error) {
-    const reason = error instanceof Error ? error.message : String(error);
-    showToaster(reason, { type: 'error', disableTranslate: true });
+    showToaster(messageOf(error), { type: 'error', disableTranslate: true });
   }
 };
 
