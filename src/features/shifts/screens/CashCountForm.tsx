@@ -60,7 +60,7 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashC
     </>
   );
   return (
-    <div className={styles.form}>
+    <main className={styles.form}>
       <header className={styles.header}>
         <TranslatedText {...{ value: title }} as="h1" type="title" size="2xl" fontWeight={700} style={styles.title} />
         {!isMobile && buttons}
@@ -73,6 +73,6 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashC
         onChangeNumberOfBanknotes={onChangeNumberOfBanknotes}
       />
       {isMobile && <div className={styles.bar}>{buttons}</div>}
-    </div>
+    </main>
   );
 }

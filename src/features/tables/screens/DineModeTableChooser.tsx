@@ -140,8 +140,9 @@ interface PanelProps {
 
 function Panel({ title, share, children }: PanelProps) {
   const styles = useStyles(false);
+  const translate = useTranslate();
   return (
-    <section className={styles.panel} style={{ flex: share }}>
+    <section aria-label={translate(title)} className={styles.panel} style={{ flex: share }}>
       <TranslatedText {...{ value: title }} as="h2" type="title" size="lg" fontWeight={600} />
       {children}
     </section>
@@ -177,8 +178,9 @@ function Panels({ hasTables, hasDineModes }: Offered) {
 
 function Section({ title, children }: Omit<PanelProps, 'share'>) {
   const styles = useStyles(true);
+  const translate = useTranslate();
   return (
-    <section>
+    <section aria-label={translate(title)}>
       <TranslatedText {...{ value: title }} as="h2" fontWeight={600} style={styles.section} />
       {children}
     </section>
