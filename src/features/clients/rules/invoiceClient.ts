@@ -1,30 +1,13 @@
-import { ClientGender } from '@/core/constants/enums';
 import type { Invoice } from '@/features/invoice/types';
 import type { BusinessClientWrapper, ClientCard, ClientCardSnapshot, SelectedClient } from '../types';
+import { NO_CARD } from './noCard';
 
 type Header = Pick<Invoice, 'clientCardId' | 'transferClientId' | 'clientCardSnapshot'>;
 
 /** A card as far as a bill remembers it. */
 export const clientCardFromSnapshot = (snapshot: ClientCardSnapshot): ClientCard => ({
-  credit: 0,
-  starttime: null,
-  endtime: null,
-  validDay: 0,
-  useTime: false,
-  info: null,
-  infoMessage: null,
+  ...NO_CARD,
   cardUseType: null,
-  birthDate: null,
-  birthValidBefore: 0,
-  birthValidAfter: 0,
-  identificationCode: null,
-  notActive: false,
-  termsAccepted: 0,
-  serviceCards: [],
-  attributes: [],
-  sex: ClientGender.unknown,
-  clientTypeId: null,
-  languageCode: '',
   ...snapshot,
 });
 

@@ -32,6 +32,12 @@ interface Delivery {
   isDisplayed: boolean;
 }
 
+/** A layout without a word would send the cooks nothing, and the order would count as told. */
+function kitchenLayoutOf(state: RootState): ReceiptLayout {
+  const own = layoutOf(state, KITCHEN_LAYOUT);
+  return own && tokensOf(own).length > 0 ? own : defaultKitchenReceiptLayout;
+}
+
 const reachesCook = ({ route, isDisplayed }: Delivery): boolean => route !== null || isDisplayed;
 
 const deliveriesOf = (state: RootState, { rows }: KitchenOrder): Delivery[] =>
@@ -111,7 +117,7 @@ export const printOrder =
     const { invoice, isCancel } = order;
     const deliveries = deliveriesOf(state, order);
     if (deliveries.length === 0) return [];
-    const layout = layoutOf(state, KITCHEN_LAYOUT) ?? defaultKitchenReceiptLayout;
+    const layout = kitchenLayoutOf(state);
     const tokens = tokensOf(layout);
     const queueNumber = dispatch(drawQueueNumber(invoice.invoiceNo, deliveries));
     const keywords = orderKeywords(state, order, tokens, queueNumber);
