@@ -1,6 +1,8 @@
 import { useEffect } from 'react';
 import { useStore } from 'zustand';
+import { emptyList } from '@/core/constants/empty';
 import { useSelector } from '@/core/store/hooks';
+import type { RootState } from '@/core/store/state';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { isInvoiceMergeable } from '@/features/invoice/regrouping/rules/mergeable';
 import type { SelectionStore } from '../pageContext';
@@ -8,24 +10,28 @@ import { endSelection } from '../pageContext';
 import { useOpenInvoicesStore } from '../preferences';
 import { isInvoiceUnavailable } from '../rules/availability';
 import { selectIsPaused, selectListedInvoices } from '../selectors';
+import type { ListPreferences } from '../types';
+
+function stillMergeable(state: RootState, preferences: ListPreferences, selected: readonly number[]): number[] {
+  const cashpointId = selectCashpointId(state);
+  const listed = new Map(selectListedInvoices(state, preferences).map((invoice) => [invoice.invoiceNo, invoice]));
+  return selected.filter((invoiceNo) => {
+    const invoice = listed.get(invoiceNo);
+    return invoice && isInvoiceMergeable(invoice) && !isInvoiceUnavailable(invoice, cashpointId);
+  });
+}
 
 /** A chosen bill may be paid, or opened elsewhere, before they are merged. */
 export function useSelectionUpkeep(selection: SelectionStore): void {
   const preferences = useOpenInvoicesStore((all) => all);
   const selected = useStore(selection, (now) => now.selected);
   const isPaused = useSelector(selectIsPaused);
-  const remaining = useSelector((state) => {
-    if (selected.length === 0) return '';
-    const cashpointId = selectCashpointId(state);
-    const mergeable = selectListedInvoices(state, preferences).filter(
-      (invoice) => isInvoiceMergeable(invoice) && !isInvoiceUnavailable(invoice, cashpointId),
-    );
-    const numbers = new Set(mergeable.map(({ invoiceNo }) => invoiceNo));
-    return selected.filter((invoiceNo) => numbers.has(invoiceNo)).join();
-  });
+  const remaining = useSelector(
+    (state): number[] => (selected.length > 0 ? stillMergeable(state, preferences, selected) : emptyList),
+    (a, b) => a.join() === b.join(),
+  );
   useEffect(() => {
     if (isPaused) endSelection(selection);
-    else if (remaining !== selected.join())
-      selection.setState({ selected: remaining.split(',').flatMap((text) => Number(text) || []) });
+    else if (remaining.length < selected.length) selection.setState({ selected: remaining });
   }, [selection, selected, remaining, isPaused]);
 }
