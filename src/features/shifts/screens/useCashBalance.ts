@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { messageOf } from '@/core/api/errors';
 import { useSelector } from '@/core/store/hooks';
 import { withTimeLimit } from '@/core/utils/timeLimit';
 import { fetchCashBalance } from '../api';
@@ -15,7 +16,7 @@ export function useCashBalance(): { cash: number; isLoading: boolean } {
     let isMounted = true;
     withTimeLimit(LONGEST_WAIT, fetchCashBalance)
       .then((cash) => isMounted && setBalance(cash))
-      .catch((error) => console.warn('The cash balance did not come:', error))
+      .catch((error) => console.warn('The cash balance did not come:', messageOf(error)))
       .finally(() => isMounted && setLoading(false));
     return () => {
       isMounted = false;
