@@ -7,6 +7,7 @@ import { memoryEntries } from '@/core/platform/memoryEntries';
 import { provideService } from '@/core/services';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
+import { numberToFixed } from '@/core/utils/numbers';
 import { actionTime } from '@/core/utils/timeStamps';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import type { ClientCard } from '@/features/clients/types';
@@ -14,6 +15,7 @@ import { addRowsBulk } from '@/features/invoice/actions';
 import { setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { getToPaySum } from '@/features/invoice/rules/payments';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
@@ -25,11 +27,13 @@ import { needsClient, payWithCardOf } from '@/features/payment/operations/paying
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { selectStepOf } from '@/features/payment/selectors';
+import { getInvoiceInfoConf } from '@/features/printing/receipt/invoiceInfo';
 import { openShift } from '@/features/shifts/operations/openShift';
 import { shiftChange } from '@/features/shifts/rules/changes';
 import type { ShiftRecord } from '@/features/shifts/types';
 import type { RunningBackOffice } from '../../backoffice/server';
 import { startBackOffice } from '../../backoffice/server';
+import { Dice } from '../../tests/simulation/dice';
 import { makeStore } from './store';
 
 const { cash, fakeEmv, bonusPayment } = PaymentTypeId;
@@ -158,6 +162,32 @@ test('a card pays to the cent, and what coins then settle is its sum and theirs'
   await pay(fakeEmv, 5.01);
   expect(await pay(cash, 5)).toEqual({ endInvoice: true });
   expect(header().roundedSum).toBe(10.01);
+});
+
+test('however a bill is paid, it ends when nothing is left, and its receipt tells what was paid', async () => {
+  const dice = new Dice(1);
+  setOnline(false);
+  till.dispatch({ type: 'Config/LOAD_SUCCESS', config: [{ keyword: 'decimalPlacesPrice', intValue: 3 }] });
+  for (let run = 0; run < 200; run += 1) {
+    const rounding = dice.pick([0.01, 0.05, 0.1, 1]) ?? 1;
+    till.dispatch({ type: 'Config/LOAD_CURRENCY_SUCCESS', currency: { currencyCode: 'EUR', rounding } });
+    bill = await till.dispatch(addInvoice(null, ADA));
+    sell(dice.between(1, 20_000) / 1000, dice.between(1, 3));
+    while (!header().closed) {
+      const type = dice.happens(0.5) ? cash : fakeEmv;
+      const left = getToPaySum(header(), selectStepOf(state(), type));
+      const isAll = dice.happens(0.5) || left < 1;
+      if (left === 0 && type !== cash) continue;
+      const { endInvoice } = await pay(type, isAll ? left : dice.between(1, left * 100) / 100);
+      if (isAll) expect(endInvoice).toBe(true);
+    }
+    const receipt = getInvoiceInfoConf(state(), header(), selectInvoiceRows(state(), bill));
+    const { invoiceSum, payments } = header();
+    expect([receipt['{invoiceSum}'], receipt['{toPay}']], JSON.stringify({ rounding, invoiceSum, payments })).toEqual([
+      numberToFixed(header().paid),
+      '0.00',
+    ]);
+  }
 });
 
 test('what coins had settled no longer holds once they went back and a card pays', async () => {

@@ -32,12 +32,10 @@ export function getCashPaymentSum(amount: number, cashStep: number | null | unde
   return precisionRound(toStep(amount), decimals);
 }
 
-/** What is left to pay; `cashStep` is given for cash only. */
-export function getToPaySum({ invoiceSum, payments }: Payable, cashStep?: number): number {
-  const rest = invoiceSum - getInvoicePaidAmount(payments);
-  return cashStep === undefined
-    ? precisionRound(rest, DECIMALS_TO_SHOW)
-    : getCashPaymentSum(rest, cashStep, invoiceSum);
+/** What is left to pay; `cashStep` is given for cash only. Prices may be finer than a cent, what somebody owes is not. */
+export function getToPaySum(invoice: Payable, cashStep?: number): number {
+  const rest = precisionRound(getInvoiceSum(invoice) - getInvoicePaidAmount(invoice.payments), DECIMALS_TO_SHOW);
+  return cashStep === undefined ? rest : getCashPaymentSum(rest, cashStep, invoice.invoiceSum);
 }
 
 /** The total to settle: what was paid and what is left. */
@@ -50,7 +48,7 @@ export function getInvoiceSum(invoice: Payable, cashStep?: number): number {
 export function canCloseInvoice(invoice: Payable, cashStep: number, payment?: NewPayment | null): boolean {
   const sign = invoice.invoiceSum < 0 ? -1 : 1;
   const paid = getInvoicePaidAmount(invoice.payments);
-  if (!payment || payment.paymentTypeDto?.tip) return sign * paid >= sign * invoice.invoiceSum;
+  if (!payment || payment.paymentTypeDto?.tip) return sign * paid >= sign * getInvoiceSum(invoice);
   const total = getInvoiceSum(invoice, payment.paymentType === PaymentTypeId.cash ? cashStep : undefined);
   const settled = precisionRound(payment.paymentSum + paid, DECIMALS_TO_SHOW);
   return sign * settled >= Math.min(sign * total, sign * invoice.invoiceSum);

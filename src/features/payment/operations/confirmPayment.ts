@@ -6,7 +6,7 @@ import { actionTime, timeToSecond } from '@/core/utils/timeStamps';
 import { resolveClientCardForInvoice } from '@/features/clients/rules/invoiceClient';
 import { activeInvoice, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { editInvoice, invoiceEdit } from '@/features/invoice/operations/editInvoice';
-import { canCloseInvoice, getInvoiceSum } from '@/features/invoice/rules/payments';
+import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
@@ -24,15 +24,15 @@ function logPayment({ invoiceNo }: Invoice, payment: InvoicePayment, endsInvoice
 }
 
 /**
- * Paid in coins, a bill is settled at a sum of its own: what was paid before, and the rest as coins can pay it. Any other
- * payment settles it to the cent, also after coins that went back to the guest.
+ * Paid in coins, a bill is settled at what they came to. Any other payment settles it to the cent, also after coins that
+ * went back to the guest.
  */
 const keepRoundedSum =
-  (invoice: Invoice, { paymentType }: InvoicePayment, isSettled: boolean): ThunkAction =>
-  (dispatch, getState) => {
-    const total = getInvoiceSum(invoice, selectCashStep(getState()));
-    const isRounded = isSettled && paymentType === PaymentTypeId.cash && total !== getInvoiceSum(invoice);
-    const roundedSum = isRounded ? total : null;
+  (invoice: Invoice, payment: InvoicePayment, isSettled: boolean): ThunkAction =>
+  (dispatch) => {
+    const paid = getInvoicePaidAmount([...invoice.payments, payment]);
+    const isRounded = isSettled && payment.paymentType === PaymentTypeId.cash && paid !== getInvoiceSum(invoice);
+    const roundedSum = isRounded ? paid : null;
     if ((invoice.roundedSum ?? null) !== roundedSum) dispatch(invoiceEdit({ roundedSum }, invoice.invoiceNo));
   };
 

@@ -53,7 +53,7 @@ function sumKeywords(state: RootState, invoice: Invoice, rows: readonly InvoiceR
   const sums = getInvoiceSums(rows, settings, invoice);
   const { planned, plannedWithTax, ofServiceCharge } = plannedTotals(rows, settings);
   const paid = getInvoicePaidAmount(invoice.payments);
-  const toPay = toCents(sums.invoiceSum - paid);
+  const toPay = toCents(toCents(sums.invoiceSum) - paid);
   const invoiceSum = numberToFixed(sums.invoiceSum);
   return {
     ...inCurrencies(invoiceSum),
