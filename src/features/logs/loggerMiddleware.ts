@@ -2,18 +2,12 @@ import type { AnyAction } from '@/core/store/actions';
 import type { MiddlewareApi, Next } from '@/core/store/middleware';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { selectPosShiftNo } from '@/features/shifts/selectors';
 import { headerChangeLogs, quantityChangeLogs } from './rules/changes';
 import type { Stamps } from './rules/recordsOfAction';
-import {
-  activeUserId,
-  assignedCashpointId,
-  firstShiftOfUser,
-  loginCashpointId,
-  openUserShift,
-  seen,
-} from './rules/stamps';
+import { activeUserId, assignedCashpointId, firstShiftOfUser, loginCashpointId, openUserShift } from './rules/stamps';
 import type { PosLogRecord } from './types';
 
 type RowKey = Pick<InvoiceRow, 'rowId' | 'invoiceNo'>;
@@ -70,27 +64,26 @@ const add = (logs: PosLogRecord[], { dispatch }: MiddlewareApi): void => {
   for (const log of logs) dispatch({ type: 'ADD_LOG', log });
 };
 
-const rowsOf = (state: RootState, invoiceNo: number): readonly InvoiceRow[] =>
-  seen(state).invoiceRows?.list?.[invoiceNo] ?? [];
-
 /** Passes the change on and writes down which quantities went up or down. */
 function watchQuantities(changes: readonly RowKey[], action: AnyAction, next: Next, api: MiddlewareApi): unknown {
   const before = api.getState();
   const result = next(action);
   const after = api.getState();
   for (const { rowId, invoiceNo } of changes) {
-    const [old, present] = [before, after].map((state) => rowsOf(state, invoiceNo).find((row) => row.rowId === rowId));
+    const [old, present] = [before, after].map((state) =>
+      selectInvoiceRows(state, invoiceNo).find((row) => row.rowId === rowId),
+    );
     if (old !== present) add(quantityChangeLogs(old, present, activeUserId(after)), api);
   }
   return result;
 }
 
 function watchHeader(invoiceNo: number, action: AnyAction, next: Next, api: MiddlewareApi): unknown {
-  const headerNow = () => seen(api.getState()).invoices?.headers?.[invoiceNo];
+  const headerNow = () => selectInvoice(api.getState(), invoiceNo);
   const before = headerNow();
   const result = next(action);
   const state = api.getState();
-  add(headerChangeLogs(before, headerNow(), rowsOf(state, invoiceNo).length, activeUserId(state)), api);
+  add(headerChangeLogs(before, headerNow(), selectInvoiceRows(state, invoiceNo).length, activeUserId(state)), api);
   return result;
 }
 

@@ -1,15 +1,6 @@
 import type { RootState } from '@/core/store/state';
-import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { selectShifts, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-
-/** What the log reads of others; a till may lack any of them. */
-export interface SeenState {
-  invoices?: { headers?: Readonly<Record<number, Invoice>> };
-  invoiceRows?: { list?: Readonly<Record<number, readonly InvoiceRow[]>> };
-}
-
-export const seen = (state: RootState): SeenState => state as SeenState;
 
 export const activeUserId = (state: RootState): number | undefined => selectActiveWaiter(state)?.vxUserId;
 
