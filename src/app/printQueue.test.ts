@@ -79,6 +79,14 @@ test('each printer goes at its own pace, and copies come out one by one', async 
   expect(waiting()).toEqual([]);
 });
 
+test('the receipt follows the pulse that opens the drawer at once', async () => {
+  startQueue({ network: tries('complete') });
+  queue('pulse', BAR, { forceHex: true });
+  queue('receipt', BAR);
+  await pass(100);
+  expect(tried).toEqual(['0 pulse', '1 receipt']);
+});
+
 test('a paper is tried five times, behind the others, and then named to the user until they have read it', async () => {
   startQueue({ network: tries('fail') });
   queue('soup');

@@ -31,8 +31,15 @@ const isReachable = ({ device }: PrintJob): boolean =>
  * holds up nobody else's.
  */
 export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths: PrintPaths, clock: Clock) {
-  const resting = new Map<string, TimerId>();
+  const resting = new Map<string, { last: PrintJob; timer: TimerId }>();
   let soon: TimerId | null = null;
+
+  /** A pulse that has opened the cash drawer leaves nothing to tear off: the guest's receipt follows at once. */
+  function isResting(key: string): boolean {
+    const last = resting.get(key)?.last;
+    if (!last?.params.forceHex) return !!last;
+    return getState().printers.jobs.some(({ receipt }) => receipt === last.receipt);
+  }
 
   function print(job: PrintJob, key: string): void {
     const route = printRoute(job);
@@ -40,7 +47,8 @@ export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths:
       resting.delete(key);
       handOver();
     };
-    resting.set(key, clock.setTimeout(rest, pauseAfter(job, route)));
+    clock.clearTimeout(resting.get(key)?.timer ?? null);
+    resting.set(key, { last: job, timer: clock.setTimeout(rest, pauseAfter(job, route)) });
     const path = paths[route];
     if (path) dispatch(path(job)).catch((error) => addPosLog(`PrinterQueue: ${key} gave up with ${error}`));
     else dispatch(printFailed(`ERROR: no ${route} printing on this till`, job.receipt, job.device));
@@ -53,7 +61,7 @@ export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths:
       const key = printerKey(job.device);
       const isFirst = !seen.has(key);
       seen.add(key);
-      const isFree = !resting.has(key) && !getState().printers.busyPrinters[key];
+      const isFree = !isResting(key) && !getState().printers.busyPrinters[key];
       if (isFirst && isFree && isReachable(job)) print(job, key);
     }
   }
@@ -75,7 +83,7 @@ export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths:
     stop(): void {
       unsubscribe();
       clock.clearTimeout(soon);
-      for (const timer of resting.values()) clock.clearTimeout(timer);
+      for (const { timer } of resting.values()) clock.clearTimeout(timer);
     },
   };
 }
