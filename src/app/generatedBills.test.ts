@@ -6,7 +6,6 @@ import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { precisionRound, roundQuantity } from '@/core/utils/numbers';
 import type { ChosenModifier } from '@/features/catalog/types';
-import { editRows } from '@/features/invoice/actions';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
@@ -20,11 +19,14 @@ import { splitInvoiceRow } from '@/features/invoice/ordering/operations/splitRow
 import { mergeInvoices } from '@/features/invoice/regrouping/operations/mergeInvoices';
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/invoice/regrouping/operations/splitInvoice';
 import { createCreditInvoice } from '@/features/invoice/reversal/operations/creditInvoice';
+import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
 import { canCloseInvoice, getToPaySum } from '@/features/invoice/rules/payments';
 import { getInvoiceClientIds, getSideRows, isMainRow } from '@/features/invoice/rules/rows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { KdsSendRecord } from '@/features/kds/types';
+import { cancelKitchenReceipt, printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import type { Shop } from './testing/generatedBills';
 import { BEER, BURGER, CHARGE, CHEESE, HAM, openShop } from './testing/generatedBills';
 
@@ -45,6 +47,7 @@ const deeds = fc.array(
       'split',
       'merge',
       'print',
+      'void',
     ),
     bill: fc.nat(99),
     row: fc.nat(99),
@@ -77,26 +80,32 @@ const side = (id: number, modifierId: number, productId: number, quantity: numbe
 class Evening {
   readonly shop: Shop = openShop();
   readonly till: Store = this.shop.till;
-  /** What the kitchen was told, by product. */
-  private readonly told: InvoiceRow[] = [];
-  private readonly print = (invoiceNo: number): void => {
-    const rows = this.rows({ invoiceNo });
-    this.told.push(...rows);
-    const rowIds = rows.map(({ rowId }) => rowId);
-    this.till.dispatch(editRows({ toLogicPrinter: 0 }, rowIds, invoiceNo, false));
-  };
-  private readonly takeBack = provideService('printKitchenReceipt', this.print);
+  private readonly services = [
+    provideService('printKitchenReceipt', (invoiceNo) => this.till.dispatch(printKitchenReceipt(invoiceNo))),
+    provideService('cancelKitchenReceipt', async (rows) => this.till.dispatch(cancelKitchenReceipt(rows))),
+  ];
 
   end(): void {
-    this.takeBack();
+    for (const takeBack of this.services) takeBack();
   }
 
   get bills(): Invoice[] {
-    return Object.values(this.till.getState().invoices.headers);
+    return Object.values(this.till.getState().invoices.headers).filter(({ canceled }) => !canceled);
   }
 
   rows = ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>): InvoiceRow[] =>
     selectInvoiceRows(this.till.getState(), invoiceNo);
+
+  /** What the kitchen's display was sent; below 0 what it is to leave. */
+  private *told(): Generator<[productId: number, quantity: number]> {
+    for (const { type, meta } of this.till.getState().offline.outbox) {
+      const { effect } = meta.offline;
+      if (type !== 'SEND_TO_KDS_REQUEST' || !('body' in effect)) continue;
+      for (const { deleted, kitchenOrderRows } of effect.body as KdsSendRecord[]) {
+        for (const { productId, quantity } of kitchenOrderRows) yield [productId, deleted ? -quantity : quantity];
+      }
+    }
+  }
 
   /** What was ordered, and what of it the kitchen has heard or still will, by product. */
   totals() {
@@ -106,7 +115,7 @@ class Evening {
       sums[productId] = [roundQuantity(a + quantity), roundQuantity(b + toKitchen)];
     };
     for (const row of this.bills.flatMap(this.rows)) add(row.productId, row.quantity, row.toLogicPrinter);
-    for (const { productId, toLogicPrinter } of this.told) add(productId, 0, toLogicPrinter);
+    for (const [productId, quantity] of this.told()) add(productId, 0, quantity);
     delete sums[CHARGE];
     return sums;
   }
@@ -142,7 +151,11 @@ class Evening {
       await till.dispatch(mergeInvoices([header.invoiceNo, pick(bills, deed.row).invoiceNo], 11));
       return true;
     }
-    if (!row || deed.deed === 'order') return false;
+    if (deed.deed === 'void') {
+      till.dispatch(voidInvoice(header, 11));
+      await this.open();
+    }
+    if (!row || deed.deed === 'order' || deed.deed === 'void') return false;
     const guests = Array.from({ length: deed.amount }, (_, at) => deed.guest + at);
     if (deed.deed === 'more') till.dispatch(increaseInvoiceRowQuantity(row));
     else if (deed.deed === 'less') till.dispatch(decreaseInvoiceRowQuantity(row));
@@ -150,7 +163,7 @@ class Evening {
     else if (deed.deed === 'move') till.dispatch(handleInvoiceRowChange(row, 'clientId', deed.guest));
     else if (deed.deed === 'remove') await till.dispatch(deleteInvoiceRow(row));
     else if (deed.deed === 'split') await this.split(header, row, deed);
-    else if (deed.deed === 'print') this.print(header.invoiceNo);
+    else if (deed.deed === 'print') till.dispatch(printKitchenReceipt(header.invoiceNo));
     return deed.deed === 'share' || deed.deed === 'move' || deed.deed === 'split' || deed.deed === 'print';
   }
 
@@ -185,7 +198,9 @@ async function during(list: readonly Deed[], check: (evening: Evening) => Promis
     for (const deed of list) {
       const before = evening.totals();
       const isSame = await evening.do(deed);
-      if (isSame) expect(evening.totals()).toEqual(before);
+      const totals = evening.totals();
+      if (isSame) expect(totals).toEqual(before);
+      for (const [ordered, toKitchen] of Object.values(totals)) expect(toKitchen).toBe(ordered);
       for (const bill of evening.bills) expectFamilies(evening.rows(bill));
       await vi.advanceTimersByTimeAsync(100 * deed.amount);
     }

@@ -79,11 +79,15 @@ const byWeight = { attributeId: 1, attributeCode: 'product_scale_automation', bo
 function furnish({ dispatch }: Store): void {
   const taxedAt = { serviceTaxProductId: { intValue: CHARGE, floatValue: 12.5 } };
   const salePriceGroup = { salePriceGid: 1, prices: PRICES, validSalePriceGroup: { validDays: EVERY_DAY } };
+  const display = { rowId: 1, kitchenPrinterId: 1, fromCashPointId: 1, toCashPointId: 1, destinationScreen: 1 };
   const offers = [
     discount(1, {}),
     discount(2, { discountType: DiscountType.BY_QUANTITY, disQuantity: 3, discountValue: 66.67 }),
   ];
+  dispatch({ type: 'Cashpoint/ACTIVATION_SUCCESS', data: { assignedCashpoint: { cashpointId: 1 } } as never });
   dispatch({ type: 'LOAD_PRODUCTS_SUCCESS', data: products });
+  dispatch({ type: 'LOAD_PRODUCT_PRINTERS_SUCCESS', data: [{ rowId: 1, productGroupId: 1, kitchenPrinterId: 1 }] });
+  dispatch({ type: 'Printing/LOAD_CONFIG_SUCCESS', data: [display] });
   dispatch({ type: 'LOAD_PRODUCT_MODIFIERS_SUCCESS', data: { 1: group(1, {}), 2: group(2, {}) } });
   dispatch({ type: 'LOAD_PRODUCT_ATTRIBUTES', productAttributes: { [HAM]: [byWeight] } });
   dispatch({ type: 'SalePriceGroups/GET_SALE_PRICE_GROUPS_PRICES_SUCCESS', data: { 1: salePriceGroup } });
