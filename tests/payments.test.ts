@@ -1,9 +1,9 @@
-import type { Locator } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { productNamed } from '../backoffice/demo/catalog';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import type { Sale } from './page/sell';
+import { pressTwice } from './pressTwice';
 import { Till } from './till';
 
 const CASH = 'paymentType-1';
@@ -26,19 +26,6 @@ afterAll(async () => {
 });
 
 const find = (testId: string) => till.page.getByTestId(testId);
-
-/** As a hurried finger does: in the same place, before the eye has seen what the first press did. */
-async function pressTwice(target: Locator): Promise<void> {
-  await target.waitFor();
-  const box = await target.boundingBox();
-  if (!box) throw new Error('There is nothing to press');
-  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
-  const { mouse } = till.page;
-  await mouse.click(x, y);
-  await new Promise((resolve) => setTimeout(resolve, 60));
-  await mouse.down({ clickCount: 2 });
-  await mouse.up({ clickCount: 2 });
-}
 
 async function payFor(price: number, sold: Partial<Sale> = {}): Promise<number> {
   const sale = { productId: productNamed('Americano').productId, price, ...sold };

@@ -1,0 +1,82 @@
+import type { Locator, Page } from 'playwright-core';
+import { people } from '../backoffice/demo/staff';
+import type { Till } from './till';
+
+/** Somebody at a till, who knows of it only what stands on its screen. */
+export class Waiter {
+  constructor(
+    readonly till: Till,
+    private readonly name: string,
+  ) {}
+
+  get page(): Page {
+    return this.till.page;
+  }
+
+  button(name: string | RegExp): Locator {
+    return this.page.getByRole('button', { name, exact: true });
+  }
+
+  async press(...names: (string | RegExp)[]): Promise<void> {
+    for (const name of names) await this.button(name).click();
+  }
+
+  /** As fast as a scanner reads; somebody who is used to a number pad comes near it. */
+  async type(text: string): Promise<void> {
+    await this.page.keyboard.type(text);
+    await this.page.keyboard.press('Enter');
+  }
+
+  /** From a till that has just been set up to its list of open bills. */
+  async startDay(activationCode: string, ...notes: string[]): Promise<void> {
+    await this.page.getByRole('textbox').first().click();
+    await this.type(activationCode);
+    await this.press(this.name);
+    await this.type(passwordOf(this.name));
+    await this.press(...notes, 'Start shift', 'Yes');
+  }
+
+  /** A dish whose side dish has to be chosen. */
+  async order(dish: string, ...choices: string[]): Promise<void> {
+    await this.press(dish);
+    const dialog = this.page.getByRole('dialog', { name: dish });
+    for (const choice of choices) await dialog.getByText(choice, { exact: true }).click();
+    await dialog.getByRole('button', { name: 'Confirm' }).click();
+  }
+
+  async chooseCourse(name: string): Promise<void> {
+    await this.page.getByRole('radio', { name }).click();
+  }
+
+  async find(phrase: string, product: RegExp): Promise<void> {
+    await this.press('Search products');
+    await this.page.getByRole('dialog').getByRole('textbox').fill(phrase);
+    await this.press(product);
+  }
+
+  /** A manager steps in; another press on "Superuser" lets them out again. */
+  async callManager(name: string): Promise<void> {
+    await this.press('Superuser', name);
+    await this.type(passwordOf(name));
+    await this.page.getByRole('dialog').waitFor({ state: 'hidden' });
+  }
+
+  /** Takes the whole of what is left in one way, or as much as is typed. */
+  async pay(way: string, ...keys: string[]): Promise<void> {
+    await this.press(way, ...keys, 'Confirm');
+  }
+
+  /** The bill is paid: gives back the change, and the receipt. */
+  async finish(change = 'Invoice paid'): Promise<void> {
+    const dialog = this.page.getByRole('dialog', { name: 'Payment successful' });
+    await dialog.getByText(change).waitFor();
+    await dialog.getByRole('checkbox', { name: 'Print receipt' }).click();
+    await dialog.getByRole('button', { name: 'Confirm' }).click();
+  }
+}
+
+function passwordOf(name: string): string {
+  const person = people.find((each) => each.name === name);
+  if (!person) throw new Error(`Nobody is called ${name}`);
+  return person.password;
+}
