@@ -67,7 +67,7 @@ function client({ map }: BlockContext): readonly Keywords[] {
   if (!card.loyalPeriod) return [keywords];
   const period = {
     '{periodSale}': card.periodSales,
-    '{loyalPeriod}': card.loyalPeriod,
+    '{loyalPeriod}': printableText(card.loyalPeriod),
     '{periodVisits}': card.periodVisitCount,
   };
   return [{ ...keywords, ...period }];

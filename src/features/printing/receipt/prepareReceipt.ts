@@ -38,8 +38,8 @@ export interface ReceiptOptions {
 }
 
 export const waiterKeywords = (waiter: { firstName?: string; lastName?: string } | null | undefined): Keywords => ({
-  '{firstName}': waiter?.firstName ?? '-',
-  '{lastName}': waiter?.lastName ?? ' ',
+  '{firstName}': printableText(waiter?.firstName ?? '-'),
+  '{lastName}': printableText(waiter?.lastName ?? ' '),
 });
 
 /** Each discount with what it took off the whole bill. */
