@@ -12,6 +12,7 @@ export const openShift =
     if (shift.isPosShift ? selectPosShift(state) : selectWaiterShift(state, shift.vxUserId)) return;
     dispatch({ type: 'OPEN_POS_SHIFT', data: shift });
     if (!skipSync) dispatch(startShiftSync());
-    showToaster('labels.shifts.shiftStarted', { type: 'success' });
+    // Gone again before the first guest's table is chosen below it.
+    showToaster('labels.shifts.shiftStarted', { type: 'success', duration: 1500 });
     onOpened?.();
   };
