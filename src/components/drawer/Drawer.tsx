@@ -17,7 +17,7 @@ export type DrawerProps = Title & {
   /** A press on the backdrop, the close button or Escape; the drawer never closes itself. */
   onClose: () => void;
   children?: ReactNode;
-  /** Takes the place of the title and the close button. */
+  /** Takes the place of the title and the close button; the title still names the drawer to screen readers. */
   customHeader?: ReactNode;
   footer?: ReactNode;
   /** In pixels; nine tenths of a phone's window, about a third of any other when not given. */
@@ -69,13 +69,12 @@ const useStyles = makeThemedStyles(({ colors, sizing, safeArea }) => {
   };
 });
 
-function Header({ title, translateTitle = true, onClose }: Pick<DrawerProps, 'title' | 'translateTitle' | 'onClose'>) {
+function Header({ title, onClose }: { title: string; onClose: () => void }) {
   const styles = useStyles();
-  useTranslate();
   return (
     <header className={styles.header}>
       <ThemedText as="h2" type="title" size="2xl" fontWeight={600} style={styles.title}>
-        {title && translateTitle ? i18n.t(title) : title}
+        {title}
       </ThemedText>
       <RoundIconButton icon="close" label="labels.button.close" onPress={onClose} testID="close-drawer-button" />
     </header>
@@ -86,6 +85,9 @@ function Header({ title, translateTitle = true, onClose }: Pick<DrawerProps, 'ti
 export function Drawer({ open, onClose, children, customHeader, footer, customWidth, ...drawer }: DrawerProps) {
   const styles = useStyles();
   const headerId = useId();
+  useTranslate();
+  const { title: given = '', translateTitle = true } = drawer;
+  const title = given && translateTitle ? i18n.t(given) : given;
   const isMobile = useDeviceType() === DeviceType.Mobile;
   return (
     <Layer
@@ -93,16 +95,14 @@ export function Drawer({ open, onClose, children, customHeader, footer, customWi
       onDismiss={onClose}
       closingTime={DRAWER_ANIMATION_DURATION}
       keepMounted
-      labelledBy={headerId}
+      {...(title ? { label: title } : { labelledBy: headerId })}
       className={styles.backdrop}
     >
       <div
         className={cx(styles.panel, drawer.drawerRootStyles)}
         style={{ width: customWidth ?? (isMobile ? '90%' : '35%') }}
       >
-        <div id={headerId}>
-          {customHeader ?? <Header title={drawer.title} translateTitle={drawer.translateTitle} onClose={onClose} />}
-        </div>
+        <div id={headerId}>{customHeader ?? <Header title={title} onClose={onClose} />}</div>
         <div className={cx(styles.content, drawer.contentStyles)}>{children}</div>
         {footer && <footer className={styles.footer}>{footer}</footer>}
       </div>

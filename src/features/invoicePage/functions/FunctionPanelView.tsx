@@ -3,10 +3,10 @@ import { Icon } from '@/components/icons/Icon';
 import { FadedScroll } from '@/components/lists/FadedScroll';
 import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
+import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
-import { useTranslate } from '@/translations/useTranslate';
 import { useInvoicePageContext } from '../pageContext';
 import { PanelButton } from './PanelButton';
 
@@ -36,7 +36,6 @@ function usePanelButtons() {
 /** A phone keeps its functions out of the way until they are wanted. */
 function FunctionStrip() {
   const styles = useStyles();
-  const translate = useTranslate();
   const buttons = usePanelButtons();
   const [isOpen, setOpen] = useState(false);
   if (buttons.length === 0) return null;
@@ -45,10 +44,10 @@ function FunctionStrip() {
       <Pressable
         style={styles.handle}
         aria-expanded={isOpen}
-        aria-label={translate('labels.invoice.invoiceActions')}
         onPress={() => setOpen(!isOpen)}
         testID={`${isOpen ? 'close' : 'open'}-function-panel-accordion`}
       >
+        <TranslatedText value="labels.invoice.invoiceActions" size="sm" fontWeight={600} accent="inherit" />
         <Icon name={isOpen ? 'expand-more' : 'expand-less'} />
       </Pressable>
       {isOpen && (

@@ -42,6 +42,7 @@ export function ProductSearchBar() {
     <Drawer
       open={isOpen}
       onClose={close}
+      title="labels.productSearch.searchProduct"
       customWidth={Math.round(window.innerWidth * 0.6)}
       // The field stands where the title would.
       customHeader={<span />}
