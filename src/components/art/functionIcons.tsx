@@ -34,10 +34,14 @@ export const InvoiceClientsIcon = (props: ArtProps) => (
   </Art>
 );
 
-export const SuperUserIcon = ({ fill = 'currentColor', ...props }: ArtProps) => (
+export const SuperUserIcon = (props: ArtProps) => (
   <Art viewBox="0 0 29 28" width={29} height={28} line={2} {...props}>
     <circle cx="11" cy="8.5" r="4" />
     <path d="M3.5 23.5c0-4.6 3-7.5 7.5-7.5 1 0 2 .2 2.8.5" />
-    <path fill={fill} stroke="none" d="m21 12.5 1.9 3.9 4.3.6-3.1 3 .7 4.3-3.8-2-3.8 2 .7-4.3-3.1-3 4.3-.600z" />
+    <path
+      fill={props.fill ?? 'currentColor'}
+      stroke="none"
+      d="m21 12.5 1.9 3.9 4.3.6-3.1 3 .7 4.3-3.8-2-3.8 2 .7-4.3-3.1-3 4.3-.600z"
+    />
   </Art>
 );
