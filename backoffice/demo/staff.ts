@@ -5,14 +5,26 @@ import { keyed } from './seed';
 const RESTAURANT = 1;
 const SHOP = 2;
 
-const everyone = ['Login', 'CashPayment', 'EmvBankcardPayment', 'FindClientByName', 'Orders', 'TempBill', '130'];
+const everyone = [
+  'Login',
+  'CashPayment',
+  'EmvBankcardPayment',
+  'FindClientByName',
+  'Orders',
+  'TempBill',
+  'DeleteOnlyLastRow',
+  'DecreaseQuantityOnlyOnLastRow',
+  '130',
+];
 
+/** They correct an order until it is sent; then a manager has to. */
 const waiter = [
   ...everyone,
   'InvoiceFeature',
   'SplitInvoice',
   'InvoiceMerge',
-  'DeleteOnlyLastRow',
+  'DeleteAllRows',
+  'ChangeAllRows',
   'AddOrChangeClient',
   'OpenDrawer',
   'PickUpSharedInvoices',
@@ -27,11 +39,9 @@ const manager = [
   'CashInput',
   'CashOutput',
   'CashierShiftByPayments',
-  'ChangeAllRows',
   'ChangeClientDiscount',
   'CreditCardLoading',
   'CreditInvoice',
-  'DeleteAllRows',
   'Discount',
   'DiscountsAfterTempBill',
   'LoyaltyClientsRegistry',

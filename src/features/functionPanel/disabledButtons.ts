@@ -86,8 +86,10 @@ const RULES: Readonly<Record<number, Rule>> = {
 export const usesFakeEmv = ({ config }: RootState): boolean => !!getPosConfig(config.config, 'enableFakeEMV').intValue;
 
 /** A right to take payments counts only when it is refused outright. */
-function isPaymentDisabled(paymentType: number, { header }: Bill, state: RootState): boolean {
+function isPaymentDisabled(paymentType: number, { header, rows }: Bill, state: RootState): boolean {
   const rights = selectRights(state);
+  // Nothing has been sold: a payment of nothing would end the bill as a sale.
+  if (rows.length === 0 && header.payments.length === 0) return true;
   if (paymentType === cash) return rights.CashPayment === false;
   if (paymentType !== emv) return header.invoiceSum === 0;
   if (rights.EmvBankcardPayment === false) return true;
