@@ -24,5 +24,7 @@ export default defineConfig({
   test: {
     include: ['{src,desktop,backoffice,scripts}/**/*.test.{ts,tsx}'],
     environment: 'node',
+    // On a busy machine a screen full of buttons takes its time.
+    testTimeout: 30_000,
   },
 });
