@@ -52,7 +52,7 @@ const FUNCTIONS: [number, string][] = [
   [90, 'Card'],
 ];
 
-const panel = { buttonHeight: 80, colCount: 5, fontSize: 14, layoutType: KeyboardLayoutType.ProductPanel };
+const panel = { buttonHeight: 80, colCount: 5, fontSize: 16, layoutType: KeyboardLayoutType.ProductPanel };
 
 const keyboards: Keyboard[] = [
   { ...panel, kbdLayoutId: 1, rowId: 1, displayText: 'Favourites', sortOrder: 1, salepointIds: [RESTAURANT] },

@@ -35,6 +35,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     minHeight: 76,
     padding: 6,
     background: colors.quickAction.background,
+    '&:focus-visible': { outlineOffset: -3 },
   },
   slim: { width: 68, padding: '4px 0' },
   icon: { display: 'flex', alignItems: 'center', justifyContent: 'center', color: colors.quickAction.iconFill },
