@@ -124,7 +124,7 @@ it('goes on while the back office is out of reach, and tells it everything once'
   await takeOrders(bar);
   await bruno.press('New invoice');
   await bruno.button('6 1').waitFor();
-  const reconnect = office.disturbances.add(/^/, { kind: 'cutBefore' });
+  const reconnect = office.disturbances.add(/^/, { kind: 'silent' });
   office.hub.turn(false);
 
   await ada.chooseCourse('Mains');
