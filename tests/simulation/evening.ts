@@ -3,11 +3,12 @@ import { createBackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
 import { Tables } from '../../backoffice/tables';
 import { Dice } from './dice';
-import { Ledger, problems } from './ledger';
+import { Ledger } from './ledger';
 import type { Weather } from './line';
 import { Crossings } from './line';
-import type { World } from './machine';
+import type { Mood, World } from './machine';
 import { Machine, onItsOwnTill } from './machine';
+import { problems, stale } from './problems';
 import { SimulatedTime } from './time';
 import { Waiter } from './waiter';
 
@@ -76,7 +77,7 @@ class Place {
     private readonly ledger: Ledger,
   ) {
     this.machine = new Machine(cashpointId, tokensOf(world.office, cashpointId), world);
-    this.waiter = new Waiter(this.machine, ledger, world.time, world.dice);
+    this.waiter = new Waiter(this.machine, ledger, world.time, world.dice, world.mood.newBills);
   }
 
   async start(): Promise<void> {
@@ -107,6 +108,32 @@ class Place {
 /** Waiters' deeds in an evening. */
 const STEPS = 300;
 
+const moodOf = (dice: Dice): Mood => ({
+  mishaps: dice.happens(0.1) ? 0 : dice.roll() * 0.7,
+  newBills: dice.happens(0.3) ? 8 : 35,
+});
+
+async function work(places: readonly Place[], { mood, dice, time }: World): Promise<void> {
+  const done = () => places.reduce((sum, { waiter }) => sum + waiter.steps, 0);
+  while (done() < STEPS) {
+    await time.pass(dice.between(1000, 90_000));
+    if (dice.happens(mood.mishaps)) await (dice.pick(places) as Place).mishap();
+  }
+  // Whoever is still cut off is on the way back.
+  await time.pass(10_000);
+}
+
+/** The network is good again, the waiters put everything down, and some time passes. */
+async function calmDown(places: readonly Place[], time: SimulatedTime): Promise<void> {
+  for (const { machine, waiter } of places) {
+    machine.calmDown();
+    await time.pass(1);
+    machine.act(() => waiter.end());
+    await time.pass(1);
+  }
+  await time.pass(20 * MINUTE);
+}
+
 /** Plays one evening of two tills and gives what isn't right after it. The same number gives the same evening. */
 export async function evening(seed: number, tell: (line: string) => void = () => {}): Promise<string[]> {
   const dice = new Dice(seed);
@@ -122,6 +149,8 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     office,
     time,
     dice,
+    mood: moodOf(dice),
+    comebacks: new Set(),
     crossings: new Crossings(),
     tell: (line) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`),
   };
@@ -133,20 +162,10 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       await place.start();
       place.machine.connect();
     }
-    const done = () => places.reduce((sum, { waiter }) => sum + waiter.steps, 0);
-    while (done() < STEPS) {
-      await time.pass(dice.between(1000, 90_000));
-      if (dice.happens(0.3)) await (dice.pick(places) as Place).mishap();
-    }
-    // Whoever is still cut off is on the way back.
-    await time.pass(10_000);
-    for (const { machine, waiter } of places) {
-      machine.calmDown();
-      await time.pass(1);
-      machine.act(() => waiter.end());
-      await time.pass(1);
-    }
-    await time.pass(20 * MINUTE);
+    const machines = places.map(({ machine }) => machine);
+    await work(places, world);
+    await calmDown(places, time);
+    const before = [...stale(world, machines)];
     for (let round = 0; round < 2; round += 1) {
       for (const { machine, waiter } of places) {
         machine.act(() => waiter.lookAtBills());
@@ -154,8 +173,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       }
       await time.pass(5 * MINUTE);
     }
-    const machines = places.map(({ machine }) => machine);
-    return [...problems(ledger, world, machines)];
+    return [...before, ...problems(ledger, world, machines)];
   } finally {
     for (const { machine } of places) machine.kill();
     uninstall();

@@ -24,6 +24,8 @@ import type { SimulatedTime } from './time';
 
 const WRITE_TIME = 10;
 const PAINT_TIME = 8;
+/** After that a request counts as failed, so no older news can come. */
+const LONGEST_ANSWER = 150_000;
 
 /** The evening's discounts: something to work out after each change. */
 const discounts = {
@@ -56,10 +58,21 @@ const nowhere = {
   uploadFiles: () => ({ promise: Promise.resolve({ statusCode: 200 }) }),
 };
 
+/** What kind of evening it is. */
+export interface Mood {
+  /** How often something breaks. */
+  mishaps: number;
+  /** How often a waiter begins a bill, against 45 times that one is opened: with few bills the tills meet in them. */
+  newBills: number;
+}
+
 export interface World {
   office: BackOffice;
   time: SimulatedTime;
   dice: Dice;
+  mood: Mood;
+  /** Ended bills that a till had open again. */
+  comebacks: Set<string>;
   crossings: Crossings;
   /** What happens, for whoever looks for a fault. */
   tell(line: string): void;
@@ -148,8 +161,32 @@ export class Machine {
     setTransport(this.line.adapter);
     setKeyValueEntries(memoryEntries(this.keys));
     holdSocketManager({ emit: this.tellHub } as unknown as SocketManager);
+    store.subscribe(this.watchForComebacks(store));
     await storeTokenPair(this.tokens);
     await store.restore();
+  }
+
+  /** A bill that ended minutes ago, so that everybody must have heard of it, never opens again. */
+  private watchForComebacks(store: TillStore): () => void {
+    const { office, time, comebacks } = this.world;
+    let { headers } = store.getState().invoices;
+    return () => {
+      const now = store.getState().invoices.headers;
+      if (now === headers) return;
+      for (const { invoiceNo, closed } of Object.values(now)) {
+        const ended = office.tables.get('bills', invoiceNo)?.header.closed;
+        if (
+          !this.isConnected ||
+          closed ||
+          headers[invoiceNo] ||
+          !ended ||
+          Date.parse(ended) > time.now() - LONGEST_ANSWER
+        )
+          continue;
+        comebacks.add(`till ${this.cashpointId} had bill ${invoiceNo} open again`);
+      }
+      headers = now;
+    };
   }
 
   /** The machine dies in whatever it was doing. */

@@ -38,6 +38,7 @@ export class Waiter {
     private readonly ledger: Ledger,
     private readonly time: SimulatedTime,
     private readonly dice: Dice,
+    private readonly newBills: number,
   ) {}
 
   private get state() {
@@ -110,7 +111,7 @@ export class Waiter {
   }
 
   private chooseBill(): void {
-    const deed = this.dice.weighted({ open: 45, create: 35, merge: 2, lookAtBills: 10, wait: 10 });
+    const deed = this.dice.weighted({ open: 45, create: this.newBills, merge: 2, lookAtBills: 10, wait: 10 });
     this.machine.tell(deed);
     if (deed !== 'wait') this[deed]();
   }

@@ -38,3 +38,9 @@ export const editRows = (
   updateInvoiceSum = true,
   calculateDiscounts = false,
 ) => ({ type: 'InvoiceRow/EDIT_MULTIPLE', obj, rowIds, invoiceNo, updateInvoiceSum, calculateDiscounts }) as const;
+
+/** Queues the sending of a bill; the outbox reads the bill when its turn comes. */
+export const submitInvoiceDispatch = (invoiceNo: number, headerOnly = false) => {
+  const effect = { invoiceSubmit: true, invoiceNo, headerOnly } as const;
+  return { type: 'Invoice/ADD_TO_QUEUE', meta: { offline: { effect } } } as const;
+};

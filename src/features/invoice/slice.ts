@@ -6,7 +6,7 @@ import { actionTime, isLater, timeToSecond } from '@/core/utils/timeStamps';
 import { initialInvoice } from './rules/initialRecords';
 import { mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeInvoices';
 import { getInvoicePaidAmount } from './rules/payments';
-import { contentOfHead, touchedHead } from './rules/touched';
+import { contentOfHead, isSettled, latest, touchedHead } from './rules/touched';
 import type { InvoiceArrived, InvoicesState } from './stateTypes';
 import type { Invoice, InvoicePayment, InvoiceRow } from './types';
 
@@ -49,23 +49,20 @@ function remove(state: InvoicesState, invoiceNo: number, place?: 'endedHere' | '
   });
 }
 
-/**
- * The back office has the head as it was sent. What was changed here since then still has to go, and so has all of it
- * when another till's change was on its way at the same time: one of the two has overwritten the other.
- */
+/** The back office has the head as it was sent. */
 function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: InvoiceArrived): InvoicesState {
   const header = state.headers[invoiceNo];
   if (!header) return state;
   if (isInvoiceClosed) return remove(state, invoiceNo, 'endedHere');
-  const isOvertaken = isLater(header.before?.lastUpdateTime, sent.lastUpdateTime);
-  const isComplete = header.edits === sent.edits && !isOvertaken;
+  const held = latest(header.before, contentOfHead(sent));
+  const isDone = header.edits === sent.edits && isSettled(header, held);
   return edit(state, invoiceNo, {
     fetching: false,
     synced: true,
     confirmedEdits: sent.edits,
     knownTime: isLater(header.knownTime, sent.lastUpdateTime) ? header.knownTime : sent.lastUpdateTime,
-    before: isComplete ? undefined : isOvertaken ? header.before : contentOfHead(sent),
-    ...(isComplete ? { isEdited: false, rowsEdited: false, rowsAdded: false } : {}),
+    before: isDone ? undefined : held,
+    ...(isDone ? { isEdited: false, rowsEdited: false, rowsAdded: false } : {}),
   });
 }
 
@@ -218,6 +215,7 @@ const backOffice: Handlers<InvoicesState> = {
   'Socket/GOT_INVOICE': (state, { payload }) => withHeaders(state, mergeServerInvoice(payload, state.headers)),
   'Socket/CLOSE_INVOICE': (state, { payload: { invoiceNo, currentlyOpenedInPos } }) =>
     edit(state, invoiceNo, { currentlyOpenedInPos }),
+  'Invoice/IS_OVER_THERE': (state, { invoiceNo }) => edit(state, invoiceNo, { isOverThere: true }),
   'Socket/DELETE_INVOICE': (state, { payload }) => remove(state, payload.invoiceNo, 'endedElsewhere'),
 };
 

@@ -98,7 +98,7 @@ export interface Invoice {
   /** Taken off here; the back office still has to hear of it. */
   deletedRows?: InvoiceRow[];
 
-  /** These five never leave the till. `edits` counts what was changed here: in the head, its rows or their deletions. */
+  /** These six never leave the till. `edits` counts what was changed here: in the head, its rows or their deletions. */
   edits?: number;
   /** How far `edits` had got when the back office last confirmed the bill. */
   confirmedEdits?: number;
@@ -108,6 +108,8 @@ export interface Invoice {
   cancelledPayments?: number[];
   /** What the back office has of a head that was changed here. */
   before?: Partial<Invoice>;
+  /** The back office has closed the bill: it leaves once its changes are sent. */
+  isOverThere?: boolean;
 
   invoiceMode?: number;
   discountCodeUsages?: DiscountCodeUsage[];

@@ -1,8 +1,10 @@
 import { statusOf } from '@/core/api/errors';
 import { sendData } from '@/core/api/fetchData';
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { submitInvoiceDispatch } from '../actions';
 import { headerForApi, rowForApi } from '../rules/wire';
-import { selectInvoice } from '../selectors';
+import { selectInvoice, selectInvoiceRows } from '../selectors';
 import type { Invoice, InvoiceRow } from '../types';
 import { freshBills } from './freshBills';
 import { deliverReceipt } from './mailInvoice';
@@ -12,19 +14,30 @@ import { letGoClosedElsewhere } from './serverCopies';
 
 export const isConflict = (error: unknown): boolean => statusOf(error) === 409;
 
+/** Nobody changed anything here, and yet something must go again: another till wrote at the same time. */
+const isUnsettled = (state: RootState, invoiceNo: number): boolean =>
+  !!selectInvoice(state, invoiceNo)?.isEdited || selectInvoiceRows(state, invoiceNo).some(({ isEdited }) => isEdited);
+
 /** The back office has the head as it was sent. A closed bill leaves the till, unless it was changed since. */
 const arrived =
   (type: 'Invoice/SUBMIT_SUCCESS' | 'Invoice/UPDATE_SUCCESS', sent: Invoice): ThunkAction =>
   (dispatch, getState) => {
     const { invoiceNo, closed, edits } = sent;
-    const isInvoiceClosed = !!closed && selectInvoice(getState(), invoiceNo)?.edits === edits;
+    const now = selectInvoice(getState(), invoiceNo);
+    const isInvoiceClosed = now?.edits === edits && (!!closed || !!now?.isOverThere);
     dispatch({ type, invoiceNo, isInvoiceClosed, sent });
-    if (isInvoiceClosed) dispatch(deliverReceipt(sent));
+    if (closed && isInvoiceClosed) dispatch(deliverReceipt(sent));
+    if (now?.edits === edits && isUnsettled(getState(), invoiceNo)) dispatch(submitInvoiceDispatch(invoiceNo));
   };
 
 /** Sends a bill that the back office doesn't have, with all its rows. Rejects with a conflict when it has it already. */
 export const submitNewInvoiceAPI =
-  (header: Invoice, rows: readonly InvoiceRow[], signal?: AbortSignal): ThunkAction<Promise<void>> =>
+  (
+    header: Invoice,
+    rows: readonly InvoiceRow[],
+    stamps: Partial<Invoice> = {},
+    signal?: AbortSignal,
+  ): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     const { invoiceNo } = header;
     const fresh = freshBills();
@@ -32,7 +45,7 @@ export const submitNewInvoiceAPI =
     dispatch({ type: 'InvoiceRow/SUBMIT_REQUEST', invoiceNo, rows });
     try {
       await untilKnownToDisk(signal);
-      const body = { ...headerForApi(header), invoiceRows: rows.map(rowForApi) };
+      const body = { ...headerForApi(header), ...stamps, invoiceRows: rows.map(rowForApi) };
       await sendData('post', 'Invoices/AddInvoice', body, { signal });
     } catch (error) {
       dispatch({ type: 'Invoice/SUBMIT_FAIL', invoiceNo });
@@ -50,19 +63,22 @@ async function isClosedThere({ invoiceNo, closed }: Invoice, error: unknown): Pr
   return !closed && (await findInvoice(invoiceNo))?.isOpen === false;
 }
 
-/** Sends the head of a bill as it is given. */
+/** Sends the head of a bill, with fields that say who sent it. */
 export const submitInvoiceHeaderAPI =
-  (header: Invoice, signal?: AbortSignal): ThunkAction<Promise<void>> =>
+  (header: Invoice, stamps: Partial<Invoice> = {}, signal?: AbortSignal): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     const { invoiceNo } = header;
     let isOver = false;
     dispatch({ type: 'Invoice/UPDATE_REQUEST', invoiceNo });
     try {
-      await sendData('put', 'v2/Invoices/UpdateInvoiceHeader', headerForApi(header), { signal }).catch(
-        async (error) => {
-          isOver = await isClosedThere(header, error);
-        },
-      );
+      await sendData(
+        'put',
+        'v2/Invoices/UpdateInvoiceHeader',
+        { ...headerForApi(header), ...stamps },
+        { signal },
+      ).catch(async (error) => {
+        isOver = await isClosedThere(header, error);
+      });
     } catch (error) {
       dispatch({ type: 'Invoice/UPDATE_FAIL', invoiceNo });
       throw error;

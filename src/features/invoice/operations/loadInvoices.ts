@@ -3,6 +3,8 @@ import { addPosLog } from '@/core/log/appLogger';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import type { TimerId } from '@/core/utils/clock';
+import { systemClock } from '@/core/utils/clock';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { compareWithList } from '../rules/compareWithList';
 import { rowsByInvoice } from '../rules/mergeRows';
@@ -19,7 +21,14 @@ interface OpenInvoices {
 /** An answer that never comes must not keep all later loads waiting. */
 const TIME_LIMIT = 120_000;
 
-const loads = perStore(() => ({ inFlight: 0, isWanted: false }));
+/** Until a list has come, the till doesn't know what others did while it was offline. */
+const RETRY_AFTER = 30_000;
+
+const loads = perStore(() => ({ inFlight: 0, isWanted: false, retry: null as TimerId | null }));
+
+const loadAgain = (): ThunkAction => (dispatch) => {
+  dispatch(loadInvoices()).catch((error) => addPosLog(`Loading the open invoices again failed: ${error}`));
+};
 
 const billsOf = ({ invoices, invoiceRows }: RootState) => ({ headers: invoices.headers, lists: invoiceRows.list });
 
@@ -37,6 +46,7 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   const counts = loads();
   counts.isWanted = false;
   counts.inFlight += 1;
+  systemClock.clearTimeout(counts.retry);
   const before = billsOf(getState());
   const fresh = freshBills();
   const otherLoadsInFlight = () => counts.inFlight > 1;
@@ -59,12 +69,11 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
     for (const { invoiceNo } of open.invoices) if (!against.keep.has(invoiceNo)) fresh.add(invoiceNo);
   } catch (error) {
     dispatch({ type: 'Invoice/LOAD_FAIL', error, otherLoadsInFlight: otherLoadsInFlight() });
+    if (getState().offline.online) counts.retry = systemClock.setTimeout(() => dispatch(loadAgain()), RETRY_AFTER);
     throw error;
   } finally {
     counts.inFlight -= 1;
-    if (counts.inFlight === 0 && counts.isWanted) {
-      dispatch(loadInvoices()).catch((error) => addPosLog(`Loading the open invoices again failed: ${error}`));
-    }
+    if (counts.inFlight === 0 && counts.isWanted) dispatch(loadAgain());
   }
 };
 

@@ -33,5 +33,5 @@ export const decrementInvoiceCounter =
     log(`rolled back invoice is not the last invoice (${invoiceNo}) (close invoice)`);
     dispatch(invoiceEdit({ closed: timeToSecond() }, invoiceNo));
     const closed = selectInvoice(getState(), invoiceNo);
-    if (closed) await dispatch(submitInvoiceHeaderAPI(closed, signal));
+    if (closed) await dispatch(submitInvoiceHeaderAPI(closed, {}, signal));
   };

@@ -43,11 +43,10 @@ function sharedWith(state: RootState, { isShared, vxUserId, synced }: Invoice): 
   return sharesBills ? (selectActiveWaiter(state)?.vxUserId ?? vxUserId ?? null) : null;
 }
 
-/** The head with the shifts in which it is sent. */
-function headerToSend(state: RootState, header: Invoice): Invoice {
+/** Who holds the bill, and the shifts in which it is sent. */
+function stampsOf(state: RootState, header: Invoice): Partial<Invoice> {
   const userId = selectActiveWaiter(state)?.vxUserId;
   return {
-    ...header,
     isShared: sharedWith(state, header),
     posShift: openPosShift(state) || header.posShift,
     shift: (userId && openShiftOfUser(state, userId)) || header.shift,
@@ -78,7 +77,8 @@ const closeAbandoned =
     dispatch(invoiceEdit({ closed: timeToSecond(), invoiceSum: 0 }, invoiceNo));
     service('incrementShiftInvoiceCount')?.(1);
     const state = getState();
-    await dispatch(submitInvoiceHeaderAPI(headerToSend(state, selectInvoice(state, invoiceNo) ?? header), signal));
+    const closed = selectInvoice(state, invoiceNo) ?? header;
+    await dispatch(submitInvoiceHeaderAPI(closed, stampsOf(state, closed), signal));
   };
 
 /** Deleted rows first, then new ones, changed ones and the head: a closed bill is never short of its rows. */
@@ -102,7 +102,7 @@ const sendChanges =
     const now = selectInvoice(getState(), invoiceNo);
     // A bill that was closed meanwhile may have new rows, which go first.
     const unchanged = now && now.edits === header.edits ? now : header;
-    return dispatch(submitInvoiceHeaderAPI(headerToSend(getState(), unchanged), signal));
+    return dispatch(submitInvoiceHeaderAPI(unchanged, stampsOf(getState(), unchanged), signal));
   };
 
 /**
@@ -121,7 +121,9 @@ const lookAtBill =
     fresh.add(invoiceNo);
     const header = selectInvoice(getState(), invoiceNo);
     if (!header) return;
-    if (found) {
+    if (found && !found.isOpen && header.canceled) {
+      dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
+    } else if (found) {
       // Of a closed bill only its rows matter: whether it may still be changed is for the back office to say.
       const payload = found.isOpen ? found.invoice : { invoiceNo, invoiceRows: found.invoice.invoiceRows };
       dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload, rowsBefore });
@@ -138,7 +140,7 @@ const sendNow =
     if (header.synced) return dispatch(sendChanges(sending));
     if (isAbandoned(sending) && header.payments.length === 0) return dispatch(rollBackEmpty(sending));
     const isShared = sharedWith(getState(), header);
-    return dispatch(submitNewInvoiceAPI({ ...header, isShared }, rows, signal));
+    return dispatch(submitNewInvoiceAPI(header, rows, { isShared }, signal));
   };
 
 /** A closed bill stays until its dialog is done with it, or receipt and tips would have no bill any more. */

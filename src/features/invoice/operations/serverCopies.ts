@@ -1,4 +1,3 @@
-import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { systemClock } from '@/core/utils/clock';
@@ -15,26 +14,31 @@ const LONG_TOAST = 10_000;
 const tellClosedElsewhere = () =>
   showToaster('labels.invoice.invoiceClosedFromAnotherPOS', { type: 'error', duration: LONG_TOAST });
 
-/** Whether nothing of a bill that the back office has closed is still to be sent there. */
-const canLetGo = (state: RootState, invoiceNo: number): boolean => {
-  const header = selectInvoice(state, invoiceNo);
-  return !header || mayLeave(header, isSubmissionWaiting(state, invoiceNo));
-};
-
-/** The hub says that the back office has taken the bill away. A waiter who was changing it must know that it is over. */
-export const handleClosedElsewhere =
-  (invoiceNo: number): ThunkAction =>
+/** The back office has closed the bill: it leaves at once, or when what is unsent of it has arrived there. */
+const letGo =
+  (invoiceNo: number): ThunkAction<boolean> =>
   (dispatch, getState) => {
-    if (canLetGo(getState(), invoiceNo)) dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
-    else tellClosedElsewhere();
+    const state = getState();
+    const header = selectInvoice(state, invoiceNo);
+    const mayGo = !header || mayLeave(header, isSubmissionWaiting(state, invoiceNo));
+    if (mayGo) dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
+    else dispatch({ type: 'Invoice/IS_OVER_THERE', invoiceNo });
+    return mayGo;
   };
 
-/** Somebody else has closed the bill: the user hears of it, and it leaves once nothing of it is unsent. */
+/** The hub says that a bill is over. A waiter who was changing it must know. */
+export const handleClosedElsewhere =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch) => {
+    if (!dispatch(letGo(invoiceNo))) tellClosedElsewhere();
+  };
+
+/** Somebody else has closed the bill that is wanted here. */
 export const letGoClosedElsewhere =
   (invoiceNo: number): ThunkAction =>
-  (dispatch, getState) => {
+  (dispatch) => {
     tellClosedElsewhere();
-    if (canLetGo(getState(), invoiceNo)) dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
+    dispatch(letGo(invoiceNo));
   };
 
 const takeFound =

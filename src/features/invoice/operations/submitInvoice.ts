@@ -5,7 +5,7 @@ import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog, composeLog } from '@/features/logs/rules/composeLog';
-import { editInvoiceRowsBulk } from '../actions';
+import { editInvoiceRowsBulk, submitInvoiceDispatch } from '../actions';
 import { isReservationLinked } from '../rules/reservation';
 import { isSentToBack, setSentToBack } from '../rules/rowStatus';
 import { mayBeStored } from '../rules/stored';
@@ -22,12 +22,6 @@ declare module '@/core/services' {
     printKitchenReceipt: (invoiceNo: number) => void;
   }
 }
-
-/** Queues the sending of a bill; the outbox reads the bill when its turn comes. */
-export const submitInvoiceDispatch = (invoiceNo: number, headerOnly = false) => {
-  const effect = { invoiceSubmit: true, invoiceNo, headerOnly } as const;
-  return { type: 'Invoice/ADD_TO_QUEUE', meta: { offline: { effect } } } as const;
-};
 
 /** Brings a bill to the kitchen and to the back office, with the prices that hold now. */
 export const submitInvoice =

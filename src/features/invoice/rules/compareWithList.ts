@@ -16,7 +16,11 @@ interface Present extends Pick<BillsHere, 'headers'> {
 
 /** Was the bill changed, sent or taken away here between two moments? Then an answer from in between can't speak of it. */
 export const wasTouched = (before: Invoice | undefined, now: Invoice | undefined): boolean =>
-  !now || now.fetching || before?.edits !== now.edits || before?.confirmedEdits !== now.confirmedEdits;
+  !now ||
+  now.fetching ||
+  !!before?.fetching ||
+  before?.edits !== now.edits ||
+  before?.confirmedEdits !== now.confirmedEdits;
 
 /** A cancelled bill is only waiting for the back office to take it away. */
 export const mayLeave = (header: Invoice, isOnItsWay: boolean): boolean =>

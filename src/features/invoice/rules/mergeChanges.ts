@@ -1,25 +1,38 @@
 import { dequal } from 'dequal/lite';
+import { actionTime, isLater } from '@/core/utils/timeStamps';
 
-type Fields = Record<string, unknown>;
+/** A head or a row; `before` is what the back office has of it since it was changed here. */
+interface Changed {
+  lastUpdateTime: string;
+  rowStatus?: number;
+}
 
-/** Marks that are kept as bits: each of them is changed by itself. */
-const BITS = 'rowStatus';
-
+/** Each mark of a row's status is changed by itself. */
 const mergeBits = (before: number, here: number, there: number): number => {
   const changedHere = before ^ here;
   return (there & ~changedHere) | (here & changedHere);
 };
 
+/** Two different states of a record never have the same time, or nobody could tell which one holds. */
+const timeOfMerged = (here: string, there: string | undefined): string =>
+  !there || isLater(here, there) ? here : actionTime(Math.max(Date.now(), Date.parse(there) + 1));
+
 /**
- * Two tills at one bill: what was changed here since `before` is laid over the copy from there, and nothing else, so that
- * whoever saves last undoes nothing of the other's. Of what both have changed the later one holds.
+ * Two tills at one bill: what was changed here is laid over the copy from there, and nothing else, so that whoever saves
+ * last undoes nothing of the other's. Of what both have changed the later one holds.
  */
-export function mergeChanges(before: Fields, here: Fields, there: Fields, isThereLater: boolean): Fields {
-  const merged: Fields = { ...here };
-  for (const [name, copy] of Object.entries(there)) {
-    const [earlier, own] = [before[name], here[name]];
-    if (name === BITS) merged[name] = mergeBits(Number(earlier ?? own), Number(own), Number(copy));
-    else if (dequal(own, earlier) || (isThereLater && !dequal(copy, earlier))) merged[name] = copy;
+export function mergeChanges<R extends Changed & { before?: Partial<R> }>(here: R, there: Partial<R>): R {
+  const { before } = here;
+  if (!before) return { ...there, ...here };
+  const isThereLater = isLater(there.lastUpdateTime, here.lastUpdateTime);
+  const merged = { ...here };
+  for (const name of Object.keys(there) as (keyof R)[]) {
+    const isOwnChange = !dequal(here[name], before[name]);
+    const isTheirChange = !dequal(there[name], before[name]);
+    if (!isOwnChange || (isThereLater && isTheirChange)) merged[name] = there[name] as R[keyof R];
   }
-  return merged;
+  if (here.rowStatus !== undefined && there.rowStatus !== undefined) {
+    merged.rowStatus = mergeBits(before.rowStatus ?? here.rowStatus, here.rowStatus, there.rowStatus);
+  }
+  return { ...merged, lastUpdateTime: timeOfMerged(here.lastUpdateTime, there.lastUpdateTime) };
 }

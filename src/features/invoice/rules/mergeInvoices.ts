@@ -45,10 +45,7 @@ const settled = (copy: ServerInvoice, local: Invoice): Partial<Invoice> => ({
 /** Lays the copy under what was changed here and isn't sent yet. */
 function keepChanges(copy: ServerInvoice, local: Invoice): Invoice {
   const content = contentOfHead(copy);
-  const merged = local.before
-    ? mergeChanges(local.before, { ...local }, content, isLater(copy.lastUpdateTime, local.lastUpdateTime))
-    : { ...content, ...local };
-  return { ...(merged as unknown as Invoice), ...settled(copy, local), before: content };
+  return { ...mergeChanges(local, content), ...settled(copy, local), before: content };
 }
 
 const newInvoice = (copy: ServerInvoice): Invoice => ({

@@ -45,14 +45,11 @@ function isOutdated(copy: InvoiceRow, local: InvoiceRow): boolean {
 function mergeRow(copy: InvoiceRow, local: InvoiceRow): InvoiceRow {
   if (local.synced && isOutdated(copy, local)) return local;
   const content = contentOfRow(copy);
-  const isTimeless = !copy.lastUpdateTime && !!local.lastUpdateTime;
-  let merged = { ...local, ...content };
-  if (isTimeless || (local.isEdited && !local.before)) merged = { ...content, ...local };
-  else if (local.isEdited && local.before) {
-    const isCopyLater = isLater(copy.lastUpdateTime, local.lastUpdateTime);
-    merged = mergeChanges({ ...local.before }, { ...local }, { ...content }, isCopyLater) as unknown as InvoiceRow;
-  }
-  const row = { ...merged, synced: true, ...(local.isEdited ? { before: content } : {}) };
+  let merged: InvoiceRow = { ...local, ...content };
+  if (local.isEdited) merged = { ...mergeChanges(local, content), before: content };
+  // Without a time it may be older than what is here.
+  else if (!copy.lastUpdateTime) merged = { ...content, ...local };
+  const row = { ...merged, synced: true };
   return dequal(row, local) ? local : row;
 }
 
@@ -100,7 +97,7 @@ export function mergeBillRows(
     const copy = answered.get(row.rowId);
     answered.delete(row.rowId);
     const then = earlier.get(row.rowId);
-    const wasSentSince = row.fetching || !then || then.sent !== row.sent;
+    const wasSentSince = row.fetching || !then || then.fetching || then.sent !== row.sent;
     if (copy && !(row.synced && wasSentSince)) merged.push(mergeRow(copy, row));
     else if (isInDoubt(row) && !wasSentSince) merged.push({ ...row, sent: null });
     // What others have taken off is gone, also when it was changed here: the back office takes no change to it.

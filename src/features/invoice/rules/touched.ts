@@ -1,4 +1,5 @@
-import { actionTime } from '@/core/utils/timeStamps';
+import { dequal } from 'dequal/lite';
+import { actionTime, isLater } from '@/core/utils/timeStamps';
 import type { Invoice, InvoiceRow } from '../types';
 
 /** What is only between this till and the back office, or settled in ways of its own. */
@@ -18,6 +19,7 @@ const NOT_OF_THE_HEAD = [
   'confirmedEdits',
   'knownTime',
   'cancelledPayments',
+  'isOverThere',
   'paid',
   'invoiceSum',
   'currentlyOpenedInPos',
@@ -51,3 +53,16 @@ export const touchedHead = (header: Invoice, fields: Partial<Invoice>): Invoice 
   edits: (header.edits ?? 0) + 1,
   lastUpdateTime: actionTime(),
 });
+
+/** What the back office has once a record arrived there: another till's change may have come after it. */
+export const latest = <R extends { lastUpdateTime?: string }>(known: R | undefined, sent: R): R =>
+  known && isLater(known.lastUpdateTime, sent.lastUpdateTime) ? known : sent;
+
+const NEVER_SETTLED: ReadonlySet<string> = new Set(['lastUpdateTime', 'currentlyOpenedInPos', 'payments']);
+
+/**
+ * Does the back office now have the record as it is here? Not when it was changed since it was sent, and not when another
+ * till wrote at the same time: then one of the two has overwritten the other, and the record goes again, merged.
+ */
+export const isSettled = <R extends object>(now: R, held: Partial<R>): boolean =>
+  Object.entries(held).every(([name, value]) => NEVER_SETTLED.has(name) || dequal(now[name as keyof R], value));

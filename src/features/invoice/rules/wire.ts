@@ -1,8 +1,11 @@
 import type { Invoice, InvoiceRow } from '../types';
 
+const ONLY_HERE = ['edits', 'confirmedEdits', 'knownTime', 'cancelledPayments', 'before', 'isOverThere'] as const;
+
 /** Without what is only the till's own business. */
 export function headerForApi(header: Invoice): Partial<Invoice> {
-  const { edits: _, confirmedEdits: __, knownTime: ___, cancelledPayments: ____, before: _____, ...sent } = header;
+  const sent: Partial<Invoice> = { ...header };
+  for (const name of ONLY_HERE) delete sent[name];
   return sent;
 }
 

@@ -1,0 +1,115 @@
+import { getInvoiceSums } from '@/features/invoice/rules/sums';
+import { selectSumSettings } from '@/features/invoice/selectors';
+import type { Bill } from '../../backoffice/bills';
+import type { Ledger } from './ledger';
+import type { Machine, World } from './machine';
+
+const countOf = (marks: readonly string[]): Map<string, number> => {
+  const counts = new Map<string, number>();
+  for (const mark of marks) counts.set(mark, (counts.get(mark) ?? 0) + 1);
+  return counts;
+};
+
+const markOfRow = ({ specialWish }: { specialWish: string[] | null }): string => specialWish?.[0] ?? '';
+
+function* rowProblems(ledger: Ledger, bills: readonly Bill[], crossed: ReadonlySet<number>): Generator<string> {
+  // What was merged into another bill stands there; what came too late for that, or is void, is no longer charged.
+  const charged = bills.filter(({ header, merged }) => !merged && !header.canceled).flatMap(({ rows }) => rows);
+  const counts = countOf(charged.map(markOfRow));
+  const known = new Set(bills.flatMap(({ rows }) => rows.map(markOfRow)));
+  for (const fact of ledger.rows.values()) {
+    const { mark, added, removed, movers, quantities, isQuantityOpen } = fact;
+    const count = counts.get(mark) ?? 0;
+    if (!known.has(mark) && added === 'sure' && removed === 'no') yield `row ${mark} is lost`;
+    if (count > 1 && !ledger.isContested(fact)) yield `row ${mark} is there ${count} times`;
+    if (count > 0 && removed === 'sure' && !ledger.isContested(fact)) yield `row ${mark} was taken off and is charged`;
+    const [quantity, ...others] = quantities.values();
+    const row = charged.find((each) => markOfRow(each) === mark);
+    const isUnclear = others.length > 0 || movers.size > 0 || isQuantityOpen || added !== 'sure';
+    if (!row || isUnclear || crossed.has(row.rowId) || row.quantity === quantity) continue;
+    yield `row ${mark} has quantity ${row.quantity}, not ${quantity}`;
+  }
+}
+
+function* paymentProblems(ledger: Ledger, bills: readonly Bill[]): Generator<string> {
+  const counts = countOf(bills.flatMap(({ header }) => header.payments).map(({ additionalInfo }) => additionalInfo));
+  for (const { mark, added, removed } of ledger.payments.values()) {
+    const count = counts.get(mark) ?? 0;
+    if (count > 1) yield `payment ${mark} is there ${count} times`;
+    if (count === 0 && added === 'sure' && removed === 'no') yield `payment ${mark} is lost`;
+    if (count > 0 && removed === 'sure') yield `payment ${mark} was taken back and is there`;
+  }
+}
+
+const listed = (items: readonly unknown[]): string => items.map(String).toSorted().join(' ');
+
+interface Shown {
+  tableId: string | null;
+  payments: readonly { additionalInfo: string }[];
+}
+
+interface ShownRow {
+  rowId: number;
+  quantity: number;
+  discountPrice: number;
+}
+
+/** What a waiter sees of a bill, in one line. */
+const describe = ({ tableId, payments }: Shown, rows: readonly ShownRow[]): string =>
+  [
+    tableId || 'no table',
+    `paid ${listed(payments.map(({ additionalInfo }) => additionalInfo))}`,
+    `rows ${listed(rows.map(({ rowId, quantity, discountPrice }) => `${rowId}:${quantity}x${discountPrice}`))}`,
+  ].join(', ');
+
+function* differences(machine: Machine, bills: readonly Bill[], isLeftOut: (invoiceNo: number) => boolean) {
+  const name = `till ${machine.cashpointId}`;
+  const { invoices, invoiceRows } = machine.store.getState();
+  const open = bills.filter(({ header }) => !header.closed && !header.canceled && !isLeftOut(header.invoiceNo));
+  for (const { header, rows } of open) {
+    const { invoiceNo } = header;
+    const own = invoices.headers[invoiceNo];
+    const [shown, held] = [own && describe(own, invoiceRows.list[invoiceNo] ?? []), describe(header, rows)];
+    if (shown !== held) yield `${name} has bill ${invoiceNo} as ${shown}; it is ${held}`;
+  }
+  const openNumbers = new Set(open.map(({ header }) => header.invoiceNo));
+  for (const { invoiceNo, closed } of Object.values(invoices.headers)) {
+    if (openNumbers.has(invoiceNo) || isLeftOut(invoiceNo)) continue;
+    yield `${name} still has bill ${invoiceNo}, ${closed ? 'closed' : 'open'}`;
+  }
+}
+
+/** What a till shows otherwise than the back office, though nothing of it is unsent anywhere: the hub should have told. */
+export function* stale({ office }: World, machines: readonly Machine[]): Generator<string> {
+  const isUnsent = (invoiceNo: number) =>
+    machines.some(({ store }) => store.getState().invoices.headers[invoiceNo]?.isEdited);
+  for (const machine of machines) yield* differences(machine, office.tables.all('bills'), isUnsent);
+}
+
+function* tillProblems(machine: Machine, bills: readonly Bill[]): Generator<string> {
+  const name = `till ${machine.cashpointId}`;
+  const state = machine.store.getState();
+  if (state.offline.outbox.length > 0) yield `${name} still has ${state.offline.outbox.length} to send`;
+  yield* differences(machine, bills, () => false);
+  for (const header of Object.values(state.invoices.headers)) {
+    const { invoiceNo, invoiceSum, isEdited } = header;
+    const rows = state.invoiceRows.list[invoiceNo] ?? [];
+    const sum = getInvoiceSums(rows, selectSumSettings(state)).invoiceSum;
+    if (sum !== invoiceSum) yield `${name} sums bill ${invoiceNo} to ${invoiceSum}, its rows to ${sum}`;
+    if (isEdited || rows.some((row) => row.isEdited)) yield `${name} takes bill ${invoiceNo} for unsent`;
+  }
+}
+
+/** What isn't as it must be after a while of good network. */
+export function* problems(ledger: Ledger, world: World, machines: readonly Machine[]): Generator<string> {
+  const bills = world.office.tables.all('bills');
+  yield* rowProblems(ledger, bills, world.crossings.rowIds);
+  yield* paymentProblems(ledger, bills);
+  for (const { invoiceNo, ended } of ledger.bills.values()) {
+    const bill = bills.find(({ header }) => header.invoiceNo === invoiceNo);
+    if (ended === 'sure' && bill && !bill.header.closed && !bill.header.canceled)
+      yield `bill ${invoiceNo} ended and is open again`;
+  }
+  yield* world.comebacks;
+  for (const machine of machines) yield* tillProblems(machine, bills);
+}
