@@ -180,7 +180,7 @@ it('takes every double press for one', async () => {
   };
   await twice('New invoice', '9');
   await ada.press('Cola');
-  await twice('Send', 'Pay 4.20 €', 'Cash', 'Confirm');
+  await twice('Send', 'Pay 4.20 €', 'Back', 'Pay 4.20 €', 'Cash', 'Confirm');
   await pressTwice(ada.page.getByRole('checkbox', { name: 'Print receipt' }));
   await twice('Confirm');
   await isClosed('9');

@@ -116,7 +116,8 @@ test('two dialogs that open at the same moment can both be closed', async () => 
   await button(page, 'Two at once').click();
   await button(page, 'Close').last().click();
   await dialog(page, 'Second').waitFor({ state: 'hidden' });
-  await button(page, 'Close').click();
+  // By key: a second press in the same place, as quick as this, would be the other half of the first.
+  await button(page, 'Close').press('Enter');
   await dialog(page, 'First').waitFor({ state: 'hidden' });
   expect(await focusedText(page)).toBe('Two at once');
 });

@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Button } from '../buttons/Button';
+import { dropStrayPresses } from './doublePress';
 import { Pressable } from './Pressable';
 import { useDragSafePress } from './useDragSafePress';
 
@@ -55,4 +56,29 @@ test.each([
   fireEvent.pointerDown(button, { button: 0, clientX: 100 });
   fireEvent.click(button, { clientX: 100 + distance, detail: 1 });
   expect(onPress).toHaveBeenCalledTimes(times);
+});
+
+test('the second half of a double press goes to what the first one pressed, or nowhere', () => {
+  dropStrayPresses();
+  const open = vi.fn();
+  render(
+    <>
+      <Pressable onPress={open}>Group</Pressable>
+      <Pressable onPress={onPress}>Product</Pressable>
+    </>,
+  );
+  const [group, product] = screen.getAllByRole('button') as [HTMLElement, HTMLElement];
+  const press = (button: HTMLElement, timeStamp: number, clientX = 100) => {
+    const down = new MouseEvent('pointerdown', { bubbles: true, clientX });
+    fireEvent(button, Object.defineProperty(down, 'timeStamp', { value: timeStamp }));
+    fireEvent.click(button, { clientX, detail: 1 });
+  };
+  press(group, 1000);
+  press(group, 1100);
+  press(product, 1200);
+  press(product, 1300);
+  expect([open, onPress].map((handler) => handler.mock.calls.length)).toEqual([2, 0]);
+  press(product, 1600);
+  press(group, 1700, 200);
+  expect([open, onPress].map((handler) => handler.mock.calls.length)).toEqual([3, 1]);
 });
