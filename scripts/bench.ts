@@ -5,11 +5,14 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { Page } from 'playwright-core';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { measureStarts } from '../desktop/testing/measureStart';
 import type { CatalogueFigures, CatalogueSize } from './bench/catalogue';
 import type { PageFigures } from './bench/page';
+import type { PressFigures } from './bench/presses';
+import { measurePresses } from './bench/presses';
 import type { ShopSize } from './bench/shop';
 import { needBrowser } from './browser';
 
@@ -18,6 +21,8 @@ const LARGE: ShopSize = { bills: 1000, products: 20_000 };
 
 const SMALL_CATALOGUE: CatalogueSize = { products: 200, barcodes: 500, rows: 10, discounts: 10 };
 const LARGE_CATALOGUE: CatalogueSize = { products: 20_000, barcodes: 50_000, rows: 200, discounts: 100 };
+
+const PAGES = ['index.html', 'invoicePage.html'] as const;
 
 interface Figure {
   name: string;
@@ -36,50 +41,69 @@ interface Table {
 /** Isolated from other origins, a page may read the clock to five microseconds. */
 const HEADERS = { 'Cross-Origin-Opener-Policy': 'same-origin', 'Cross-Origin-Embedder-Policy': 'require-corp' };
 
-async function servePage(folder: string) {
+const TYPES: Record<string, string> = { html: 'text/html', js: 'text/javascript', css: 'text/css' };
+
+async function servePages(folder: string) {
   await build({
     logLevel: 'warn',
     publicDir: false,
-    build: { outDir: folder, emptyOutDir: true, rollupOptions: { input: 'scripts/bench/index.html' } },
+    build: {
+      outDir: folder,
+      emptyOutDir: true,
+      rollupOptions: { input: PAGES.map((page) => `scripts/bench/${page}`) },
+    },
   });
   const server = createServer(async (request, response) => {
     const path = request.url ?? '';
     const file = await readFile(join(folder, path)).catch(() => null);
-    const type = path.endsWith('.html') ? 'text/html' : 'text/javascript';
+    const type = TYPES[path.split('.').at(-1) ?? ''] ?? 'application/octet-stream';
     response.writeHead(file ? 200 : 404, { ...HEADERS, 'Content-Type': type }).end(file);
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   const { port } = server.address() as AddressInfo;
-  return { address: `http://127.0.0.1:${port}/scripts/bench/index.html`, stop: () => server.close() };
+  return { address: `http://127.0.0.1:${port}/scripts/bench`, stop: () => server.close() };
+}
+
+type WithPage = <R>(name: (typeof PAGES)[number], work: (page: Page) => Promise<R>) => Promise<R>;
+
+/** Every page gets a browser of its own, and so an empty disk. */
+async function withPages<R>(work: (withPage: WithPage) => Promise<R>): Promise<R> {
+  const folder = await mkdtemp(join(tmpdir(), 'till-bench-'));
+  const served = await servePages(join(folder, 'pages'));
+  const withPage: WithPage = async (name, measure) => {
+    const browser = await chromium.launchPersistentContext(await mkdtemp(join(folder, 'profile-')), {
+      executablePath: needBrowser(),
+      chromiumSandbox: process.getuid?.() !== 0,
+      viewport: { width: 1600, height: 900 },
+    });
+    try {
+      const page = await browser.newPage();
+      page.on('pageerror', (error) => console.error(error));
+      await page.goto(`${served.address}/${name}`);
+      return await measure(page);
+    } finally {
+      await browser.close();
+    }
+  };
+  try {
+    return await work(withPage);
+  } finally {
+    served.stop();
+    await rm(folder, { recursive: true, force: true, maxRetries: 5 });
+  }
 }
 
 type Measure = <F>(name: string, size: ShopSize | CatalogueSize) => Promise<F>;
 
 /** Calls what the page offers. */
-async function withPage<R>(work: (measure: Measure) => Promise<R>): Promise<R> {
-  const folder = await mkdtemp(join(tmpdir(), 'till-bench-'));
-  const served = await servePage(join(folder, 'page'));
-  const browser = await chromium.launchPersistentContext(join(folder, 'profile'), {
-    executablePath: needBrowser(),
-    chromiumSandbox: process.getuid?.() !== 0,
-  });
-  try {
-    const page = await browser.newPage();
-    page.on('pageerror', (error) => console.error(error));
-    await page.goto(served.address);
-    return await work((name, size) =>
-      page.evaluate(
-        ([called, given]) =>
-          (globalThis as unknown as Record<string, (size: unknown) => unknown>)[called]?.(given) as never,
-        [name, size] as const,
-      ),
+const measureIn =
+  (page: Page): Measure =>
+  (name, size) =>
+    page.evaluate(
+      ([called, given]) =>
+        (globalThis as unknown as Record<string, (size: unknown) => unknown>)[called]?.(given) as never,
+      [name, size] as const,
     );
-  } finally {
-    await browser.close();
-    served.stop();
-    await rm(folder, { recursive: true, force: true });
-  }
-}
 
 type Row<F> = [name: string, key: keyof F, limit?: number];
 
@@ -96,6 +120,16 @@ async function measureBills(measure: Measure): Promise<Figure[]> {
     ['the state is back after', 'restore'],
   ]);
 }
+
+/** A frame of a usual screen is seventeen milliseconds. */
+const comparePresses = (small: PressFigures, large: PressFigures): Figure[] =>
+  compare(small, large, [
+    ['a pressed product is painted in', 'half', 17],
+    ['nineteen of twenty in', 'most', 34],
+    ["the till's own part of it", 'own', 4],
+    ['opening a bill', 'open', 100],
+    ['changing the keyboard', 'tab', 100],
+  ]);
 
 async function measureCatalogue(measure: Measure): Promise<Table[]> {
   const small = await measure<CatalogueFigures>('measureCatalogue', SMALL_CATALOGUE);
@@ -160,10 +194,17 @@ spawnSync('npm', ['run', '--silent', 'build'], {
   shell: process.platform === 'win32',
 });
 const shopOf = ({ bills, products }: ShopSize) => `${bills} bills, ${products} products`;
-const { bills, catalogue } = await withPage(async (measure) => ({
-  bills: await measureBills(measure),
-  catalogue: await measureCatalogue(measure),
+const { bills, catalogue, presses } = await withPages(async (withPage) => ({
+  ...(await withPage('index.html', async (page) => ({
+    bills: await measureBills(measureIn(page)),
+    catalogue: await measureCatalogue(measureIn(page)),
+  }))),
+  presses: comparePresses(
+    await withPage('invoicePage.html', (page) => measurePresses(page, SMALL)),
+    await withPage('invoicePage.html', (page) => measurePresses(page, LARGE)),
+  ),
 }));
 const start = { name: 'the first screen stands after', limit: 1500 };
 bills.push({ ...start, small: await measureStart(SMALL), large: await measureStart(LARGE) });
-for (const table of [{ sizes: [shopOf(SMALL), shopOf(LARGE)], figures: bills } as Table, ...catalogue]) print(table);
+const sizes: Table['sizes'] = [shopOf(SMALL), shopOf(LARGE)];
+for (const table of [{ sizes, figures: bills }, { sizes, figures: presses }, ...catalogue]) print(table);

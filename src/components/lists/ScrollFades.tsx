@@ -70,8 +70,12 @@ export function ScrollFades({
   return (
     <div className={cx(styles.frame, style)}>
       {children}
-      <span className={styles.start} />
-      <span className={styles.end} />
+      {fadeSize > 0 && (
+        <>
+          <span className={styles.start} />
+          <span className={styles.end} />
+        </>
+      )}
     </div>
   );
 }

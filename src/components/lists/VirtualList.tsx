@@ -34,7 +34,7 @@ interface VirtualListProps<T> {
 
 const useStyles = makeThemedStyles({
   rows: { position: 'relative' },
-  row: { position: 'absolute', top: 0, left: 0, width: '100%' },
+  row: { position: 'absolute', left: 0, width: '100%' },
   pinned: { position: 'absolute', top: 0, left: 0, right: 0 },
 });
 
@@ -76,6 +76,8 @@ export function VirtualList<T>({
     paddingStart: padding,
     paddingEnd: padding + roomBelow,
     directDomUpdates: true,
+    // A layer for every row would make each change of the page costlier to draw.
+    directDomUpdatesMode: 'position',
   });
   const heading = isHeading ? items.slice(0, (virtual.range?.startIndex ?? 0) + 1).findLastIndex(isHeading) : -1;
   useImperativeHandle(ref, () => ({ scrollToIndex: (...place) => virtual.scrollToIndex(...place) }), [virtual]);

@@ -38,25 +38,28 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   },
 }));
 
-/** A finger pushes the line aside and finds the button that deletes it. */
+/** A finger pushes the line aside and finds the button that deletes it, which is there from the first touch on. */
 export function SwipeToDelete({ onDelete, children }: { onDelete: () => void; children: ReactNode }) {
   const styles = useStyles();
   const translate = useTranslate();
   const { sizing } = useAppTheme();
   const [isAside, setAside] = useState(false);
+  const [wasTouched, setTouched] = useState(false);
   const swipe = useSwipe((direction) => setAside(direction === -1));
   return (
-    <div className={styles.frame}>
-      <Pressable
-        style={styles.button}
-        aria-label={translate('labels.button.delete')}
-        aria-hidden={!isAside}
-        tabIndex={isAside ? 0 : -1}
-        onPress={onDelete}
-        testID="rowDeleteBtn"
-      >
-        <Icon name="delete" size={sizing.iconSize.md} />
-      </Pressable>
+    <div className={styles.frame} onPointerDownCapture={() => setTouched(true)}>
+      {wasTouched && (
+        <Pressable
+          style={styles.button}
+          aria-label={translate('labels.button.delete')}
+          aria-hidden={!isAside}
+          tabIndex={isAside ? 0 : -1}
+          onPress={onDelete}
+          testID="rowDeleteBtn"
+        >
+          <Icon name="delete" size={sizing.iconSize.md} />
+        </Pressable>
+      )}
       <div
         {...swipe}
         className={cx(styles.line, isAside && styles.aside)}
