@@ -161,6 +161,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       place.machine.line.weather = weatherOf(dice);
       await place.start();
       place.machine.connect();
+      await time.pass(1);
     }
     const machines = places.map(({ machine }) => machine);
     await work(places, world);

@@ -12,7 +12,7 @@ export interface RowFact {
   bills: Set<number>;
   added: Certainty;
   removed: Certainty;
-  /** The tills that moved it to another bill, and all that moved it or took it off. */
+  /** The tills that moved it to another bill, and all that did something to it later. */
   movers: Set<number>;
   hands: Set<number>;
   /** The last quantity that each till gave it. */
@@ -95,6 +95,7 @@ export class Ledger {
     const fact = this.rows.get(mark);
     if (!fact) return;
     fact.quantities.set(machine.cashpointId, quantity);
+    fact.hands.add(machine.cashpointId);
     const crash = () => {
       fact.isQuantityOpen = true;
     };
@@ -133,12 +134,12 @@ export class Ledger {
   }
 
   /**
-   * One till moved the row or took it off while the other, knowing nothing of that, was paid for it or did the same: who
-   * is right can only be settled between the waiters.
+   * One till changed the row, moved it or took it off while the other, knowing nothing of that, was paid for it or did
+   * the same: who is right can only be settled between the waiters. `enders` closed bills on which it stood.
    */
-  isContested({ bills, hands }: RowFact): boolean {
-    const enders = [...bills].flatMap((invoiceNo) => [...(this.bills.get(invoiceNo)?.endedBy ?? [])]);
-    return hands.size > 1 || (hands.size > 0 && enders.some((ender) => !hands.has(ender)));
+  isContested({ bills, hands }: RowFact, enders: readonly number[]): boolean {
+    const all = [...enders, ...[...bills].flatMap((invoiceNo) => [...(this.bills.get(invoiceNo)?.endedBy ?? [])])];
+    return hands.size > 1 || (hands.size > 0 && all.some((ender) => !hands.has(ender)));
   }
 
   crashed(machine: Machine): void {

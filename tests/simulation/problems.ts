@@ -1,7 +1,7 @@
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectSumSettings } from '@/features/invoice/selectors';
 import type { Bill } from '../../backoffice/bills';
-import type { Ledger } from './ledger';
+import type { Ledger, RowFact } from './ledger';
 import type { Machine, World } from './machine';
 
 const countOf = (marks: readonly string[]): Map<string, number> => {
@@ -12,6 +12,12 @@ const countOf = (marks: readonly string[]): Map<string, number> => {
 
 const markOfRow = ({ specialWish }: { specialWish: string[] | null }): string => specialWish?.[0] ?? '';
 
+/** The cashpoints that closed the bills on which a row stood, merged ones left out. */
+const endersOf = ({ bills: stoodOn }: RowFact, bills: readonly Bill[]): number[] =>
+  bills.flatMap(({ header, merged, cashpointId }) =>
+    header.closed && !merged && stoodOn.has(header.invoiceNo) ? cashpointId : [],
+  );
+
 function* rowProblems(ledger: Ledger, bills: readonly Bill[], crossed: ReadonlySet<number>): Generator<string> {
   // What was merged into another bill stands there; what came too late for that, or is void, is no longer charged.
   const charged = bills.filter(({ header, merged }) => !merged && !header.canceled).flatMap(({ rows }) => rows);
@@ -20,13 +26,14 @@ function* rowProblems(ledger: Ledger, bills: readonly Bill[], crossed: ReadonlyS
   for (const fact of ledger.rows.values()) {
     const { mark, added, removed, movers, quantities, isQuantityOpen } = fact;
     const count = counts.get(mark) ?? 0;
+    const isContested = ledger.isContested(fact, endersOf(fact, bills));
     if (!known.has(mark) && added === 'sure' && removed === 'no') yield `row ${mark} is lost`;
-    if (count > 1 && !ledger.isContested(fact)) yield `row ${mark} is there ${count} times`;
-    if (count > 0 && removed === 'sure' && !ledger.isContested(fact)) yield `row ${mark} was taken off and is charged`;
+    if (count > 1 && !isContested) yield `row ${mark} is there ${count} times`;
+    if (count > 0 && removed === 'sure' && !isContested) yield `row ${mark} was taken off and is charged`;
     const [quantity, ...others] = quantities.values();
     const row = charged.find((each) => markOfRow(each) === mark);
-    const isUnclear = others.length > 0 || movers.size > 0 || isQuantityOpen || added !== 'sure';
-    if (!row || isUnclear || crossed.has(row.rowId) || row.quantity === quantity) continue;
+    const isUnclear = others.length > 0 || movers.size > 0 || isQuantityOpen || added !== 'sure' || removed !== 'no';
+    if (!row || isUnclear || isContested || crossed.has(row.rowId) || row.quantity === quantity) continue;
     yield `row ${mark} has quantity ${row.quantity}, not ${quantity}`;
   }
 }

@@ -64,6 +64,7 @@ const newRow = (fields: Partial<InvoiceRow>): InvoiceRow => ({
   sent: null,
   edits: 1,
   before: undefined,
+  sentLast: undefined,
 });
 
 function addRows(
@@ -113,12 +114,17 @@ function arrived(row: InvoiceRow, sent: InvoiceRow): Partial<InvoiceRow> {
     errors: false,
     synced: true,
     before: isDone ? undefined : held,
+    sentLast: undefined,
     ...(isDone ? { isEdited: false } : {}),
   };
 }
 
 const failed = (): Partial<InvoiceRow> => ({ fetching: false, isEdited: true, errors: true });
-const onItsWay = (): Partial<InvoiceRow> => ({ fetching: true, sent: new Date() });
+const onItsWay = (row: InvoiceRow): Partial<InvoiceRow> => ({
+  fetching: true,
+  sent: new Date(),
+  sentLast: contentOfRow(row),
+});
 
 /** So that no copy made before brings them back. */
 function markRemoved(

@@ -49,6 +49,12 @@ function remove(state: InvoicesState, invoiceNo: number, place?: 'endedHere' | '
   });
 }
 
+function beginSending(state: InvoicesState, { invoiceNo }: { invoiceNo: number }): InvoicesState {
+  const header = state.headers[invoiceNo];
+  const sentLast = header && contentOfHead(header);
+  return edit(state, invoiceNo, { fetching: true, inQueue: false, sent: new Date(), sentLast });
+}
+
 /** The back office has the head as it was sent. */
 function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: InvoiceArrived): InvoicesState {
   const header = state.headers[invoiceNo];
@@ -62,6 +68,7 @@ function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: Inv
     confirmedEdits: sent.edits,
     knownTime: isLater(header.knownTime, sent.lastUpdateTime) ? header.knownTime : sent.lastUpdateTime,
     before: isDone ? undefined : held,
+    sentLast: undefined,
     ...(isDone ? { isEdited: false, rowsEdited: false, rowsAdded: false } : {}),
   });
 }
@@ -126,10 +133,8 @@ const sending: Handlers<InvoicesState> = {
     const effect = meta?.offline?.effect;
     return effect && 'invoiceSubmit' in effect ? edit(state, effect.invoiceNo, { inQueue: true }) : state;
   },
-  'Invoice/SUBMIT_REQUEST': (state, { invoiceNo }) =>
-    edit(state, invoiceNo, { fetching: true, inQueue: false, sent: new Date() }),
-  'Invoice/UPDATE_REQUEST': (state, { invoiceNo }) =>
-    edit(state, invoiceNo, { fetching: true, inQueue: false, sent: new Date() }),
+  'Invoice/SUBMIT_REQUEST': beginSending,
+  'Invoice/UPDATE_REQUEST': beginSending,
   'Invoice/SUBMIT_SUCCESS': confirm,
   'Invoice/UPDATE_SUCCESS': confirm,
   'Invoice/SUBMIT_FAIL': (state, { invoiceNo }) => edit(state, invoiceNo, { fetching: false, inQueue: false }),

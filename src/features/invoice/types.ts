@@ -98,7 +98,7 @@ export interface Invoice {
   /** Taken off here; the back office still has to hear of it. */
   deletedRows?: InvoiceRow[];
 
-  /** These six never leave the till. `edits` counts what was changed here: in the head, its rows or their deletions. */
+  /** These never leave the till. `edits` counts what was changed here: in the head, its rows or their deletions. */
   edits?: number;
   /** How far `edits` had got when the back office last confirmed the bill. */
   confirmedEdits?: number;
@@ -106,8 +106,9 @@ export interface Invoice {
   knownTime?: string | null;
   /** Payments taken back here: no copy brings them back. */
   cancelledPayments?: number[];
-  /** What the back office has of a head that was changed here. */
+  /** What the back office has of a head that was changed here, unless it has it as it was sent last. */
   before?: Partial<Invoice>;
+  sentLast?: Partial<Invoice>;
   /** The back office has closed the bill: it leaves once its changes are sent. */
   isOverThere?: boolean;
 
@@ -173,10 +174,11 @@ export interface InvoiceRow {
   errors: boolean;
   synced: boolean;
   sent?: Date | string | null;
-  /** Counts the changes made here; this and the next never leave the till. */
+  /** These never leave the till. `edits` counts the changes made here. */
   edits?: number;
-  /** What the back office has of a row that was changed here. */
+  /** What the back office has of a row that was changed here, unless it has it as it was sent last. */
   before?: Partial<InvoiceRow>;
+  sentLast?: Partial<InvoiceRow>;
 
   discounts?: RowDiscount[];
   manualDiscounts?: number[];

@@ -21,14 +21,18 @@ const timeOfMerged = (here: string, there: string | undefined): string =>
  * Two tills at one bill: what was changed here is laid over the copy from there, and nothing else, so that whoever saves
  * last undoes nothing of the other's. Of what both have changed the later one holds.
  */
-export function mergeChanges<R extends Changed & { before?: Partial<R> }>(here: R, there: Partial<R>): R {
-  const { before } = here;
+export function mergeChanges<R extends Changed & { before?: Partial<R>; sentLast?: Partial<R> }>(
+  here: R,
+  there: Partial<R>,
+): R {
+  const { before, sentLast } = here;
   if (!before) return { ...there, ...here };
   const isThereLater = isLater(there.lastUpdateTime, here.lastUpdateTime);
   const merged = { ...here };
   for (const name of Object.keys(there) as (keyof R)[]) {
     const isOwnChange = !dequal(here[name], before[name]);
-    const isTheirChange = !dequal(there[name], before[name]);
+    // What comes back as it was sent from here is no change of theirs, though nobody said that it had arrived.
+    const isTheirChange = !dequal(there[name], before[name]) && !dequal(there[name], sentLast?.[name]);
     if (!isOwnChange || (isThereLater && isTheirChange)) merged[name] = there[name] as R[keyof R];
   }
   if (here.rowStatus !== undefined && there.rowStatus !== undefined) {

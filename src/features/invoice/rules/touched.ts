@@ -3,7 +3,7 @@ import { actionTime, isLater } from '@/core/utils/timeStamps';
 import type { Invoice, InvoiceRow } from '../types';
 
 /** What is only between this till and the back office, or settled in ways of its own. */
-const NOT_OF_THE_ROW = ['isEdited', 'fetching', 'errors', 'synced', 'sent', 'edits', 'before'] as const;
+const NOT_OF_THE_ROW = ['isEdited', 'fetching', 'errors', 'synced', 'sent', 'edits', 'before', 'sentLast'] as const;
 const NOT_OF_THE_HEAD = [
   'isEdited',
   'fetching',
@@ -12,6 +12,7 @@ const NOT_OF_THE_HEAD = [
   'sent',
   'edits',
   'before',
+  'sentLast',
   'rowsEdited',
   'rowsAdded',
   'inQueue',

@@ -1,6 +1,14 @@
 import type { Invoice, InvoiceRow } from '../types';
 
-const ONLY_HERE = ['edits', 'confirmedEdits', 'knownTime', 'cancelledPayments', 'before', 'isOverThere'] as const;
+const ONLY_HERE = [
+  'edits',
+  'confirmedEdits',
+  'knownTime',
+  'cancelledPayments',
+  'before',
+  'sentLast',
+  'isOverThere',
+] as const;
 
 /** Without what is only the till's own business. */
 export function headerForApi(header: Invoice): Partial<Invoice> {
@@ -9,6 +17,6 @@ export function headerForApi(header: Invoice): Partial<Invoice> {
   return sent;
 }
 
-export function rowForApi({ edits: _, before: __, ...sent }: InvoiceRow): InvoiceRow {
+export function rowForApi({ edits: _, before: __, sentLast: ___, ...sent }: InvoiceRow): InvoiceRow {
   return sent;
 }
