@@ -3,6 +3,7 @@ import type { AskingPage } from './bridge/requestTable';
 import type { HostMessage } from './bridge/wire';
 import { fromWire } from './bridge/wire';
 import { CustomerDisplay } from './customerDisplay';
+import type { HostOptions } from './host';
 import { Host } from './host';
 import { answerNotifications } from './notifications';
 import type { MemoryWindow } from './shell/memory/memoryShell';
@@ -21,7 +22,7 @@ const wall = display('3', 2390, 1280);
 
 const page: AskingPage = { send: () => {} };
 let shell: MemoryShell;
-let end: ReturnType<typeof vi.fn<(startAgain: boolean) => void>>;
+let end: ReturnType<typeof vi.fn<HostOptions['end']>>;
 
 async function run({ displays = [counter, guestSide, wall], platform = 'win32' } = {}): Promise<Host> {
   shell = new MemoryShell(displays);
@@ -82,9 +83,20 @@ it('ends with its main window, the guest’s window first, and waits for no link
   await vi.advanceTimersByTimeAsync(5000);
   expect(openGuests()).toEqual([]);
   expect(shell.hasQuit).toBe(true);
-  expect(end).toHaveBeenCalledExactlyOnceWith(false);
+  expect(end).toHaveBeenCalledExactlyOnceWith(null);
   host.send('autoUpdater:onUpdateError', 'nobody is there any more');
   vi.useRealTimers();
+});
+
+it('starts again for a user who is quicker than its end', async () => {
+  const host = await run();
+  let finish = () => {};
+  host.beforeQuit(() => new Promise<void>((resolve) => (finish = resolve)));
+  await mainWindow().destroy();
+  host.startedAgain(['vornex://bill/18']);
+  expect(end).not.toHaveBeenCalled();
+  finish();
+  await vi.waitFor(() => expect(end).toHaveBeenCalledExactlyOnceWith(['vornex://bill/18']));
 });
 
 it('stays without a window on macOS, and opens a new one that hears of displays and events', async () => {

@@ -15,8 +15,8 @@ export interface HostOptions {
   /** As Node.js names the operating system. */
   platform: string;
   table?: RequestTable;
-  /** Ends this process, and starts the till again if asked to. */
-  end(startAgain: boolean): void;
+  /** Ends this process, and starts the till again with these arguments, if there are any to start with. */
+  end(next: string[] | null): void;
 }
 
 /** The running till: its windows, who answers the page, and how it ends. */
@@ -29,6 +29,7 @@ export class Host {
   private readonly windowListeners: ((window: ShellWindow) => void)[] = [];
   private readonly farewells: (() => unknown)[] = [];
   private quitting = false;
+  private next: string[] | null = null;
 
   constructor(private readonly options: HostOptions) {
     this.shell = options.shell;
@@ -62,8 +63,12 @@ export class Host {
     this.main.comeForward().catch((error) => console.warn('Main window:', error));
   }
 
-  /** The user started the till again while it runs. */
+  /** The user started the till again while it runs, or while it takes its leave. */
   startedAgain(args: string[]): void {
+    if (this.quitting) {
+      this.next = args;
+      return;
+    }
     const url = findUrl(args);
     if (url) this.send('shim:openedWithUrl', url);
     this.comeForward();
@@ -74,11 +79,12 @@ export class Host {
     this.farewells.push(farewell);
   }
 
-  async quit(startAgain = false): Promise<void> {
+  async quit(next: string[] | null = null): Promise<void> {
     if (this.quitting) return;
     this.quitting = true;
+    this.next = next;
     await inTime(Promise.allSettled(this.farewells.map(async (farewell) => farewell())));
     await inTime(this.shell.quit());
-    this.options.end(startAgain);
+    this.options.end(this.next);
   }
 }

@@ -16,9 +16,10 @@ import { zoomFor } from './zoom';
 const args = process.argv.slice(2);
 const settings = readSettings();
 
-/** The same program with the same arguments, on its own from now on. */
-const startAgain = (): void => {
-  spawn(process.execPath, process.argv.slice(1), { detached: true, stdio: 'ignore' }).unref();
+/** The program that was installed, which finds the newest by itself; on its own from now on. */
+const startAgain = (next: string[]): void => {
+  const [program = ''] = process.argv.slice(1);
+  spawn(process.execPath, [program, ...next], { detached: true, stdio: 'ignore' }).unref();
 };
 
 /** An update lies beside the till that was installed, and runs in its place. False when it can't. */
@@ -59,9 +60,9 @@ async function runTill(userData: string): Promise<void> {
     userData,
     program: path.join(path.dirname(fileURLToPath(import.meta.url)), '..'),
     createShell: (service) => createChromiumShell(browser, options, service),
-    end: (again) => {
+    end: (next) => {
       release();
-      if (again) startAgain();
+      if (next) startAgain(next);
       process.exit();
     },
   });

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { once } from 'node:events';
 import {
   chmodSync,
+  existsSync,
   mkdtempSync,
   readdirSync,
   readFileSync,
@@ -180,8 +181,9 @@ it('starts again as the version that it has loaded', async () => {
   pages.forget('main');
   expect(await pages.main('document.title')).toBe('Till 9.9.9');
   expect(await pages.main('test.kept')).toEqual({ invoiceNo: 17 });
-  pages.main('close').catch(() => {});
-  await soon(() => expect(browserProcess()).toBeUndefined());
+  pages.main('test.close').catch(() => {});
+  // Gone with the till that nobody here has started; a start before that would be handed over to it.
+  await soon(() => expect(existsSync(path.join(userData, 'till.sock'))).toBe(false));
   feed.close();
   pages.forget('main');
   rmSync(path.join(userData, 'versions'), { recursive: true });
@@ -189,7 +191,7 @@ it('starts again as the version that it has loaded', async () => {
 });
 
 it('ends with its main window', async () => {
-  pages.main('close').catch(() => {});
+  pages.main('test.close').catch(() => {});
   expect(await host.ended).toBe(0);
   await soon(() => expect(browserProcess()).toBeUndefined());
 });

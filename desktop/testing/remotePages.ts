@@ -19,6 +19,9 @@ export type RemotePage = <T = unknown>(name: string, ...args: unknown[]) => Prom
  */
 export async function startRemotePages() {
   const waiting = new Map<string, ServerResponse>();
+  /** The page that each window showed last, and those that have gone: their last question may come late. */
+  const pages = new Map<string, string>();
+  const gone = new Set<string>();
   const commands = new Map<string, Command[]>();
   const answers = new Map<number, (answer: { value?: unknown; error?: string }) => void>();
   let count = 0;
@@ -33,7 +36,9 @@ export async function startRemotePages() {
   const server = createServer(async (request, response) => {
     const url = new URL(request.url ?? '/', 'http://test');
     if (url.pathname === '/next') {
-      const window = url.searchParams.get('window') ?? '';
+      const { window = '', page = '' } = Object.fromEntries(url.searchParams);
+      if (gone.has(page)) return;
+      pages.set(window, page);
       waiting.set(window, response);
       hand(window);
     } else if (request.method === 'POST') {
@@ -61,8 +66,11 @@ export async function startRemotePages() {
     address: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
     main: page('main'),
     guest: page('guest'),
-    /** A page that has gone left its question behind. */
-    forget: (window: 'main' | 'guest') => void waiting.delete(window),
+    /** The window's page has gone: whatever is asked of the window from now on is for the next one. */
+    forget: (window: 'main' | 'guest') => {
+      gone.add(pages.get(window) ?? '');
+      waiting.delete(window);
+    },
     close: () => {
       server.closeAllConnections();
       server.close();

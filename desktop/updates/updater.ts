@@ -53,7 +53,7 @@ export class Updater {
       void this.check(feedUrl);
     });
     table.handle('autoUpdater:quitAndInstall', () => {
-      if (this.downloaded) void this.host.quit(true);
+      if (this.downloaded) void this.host.quit([]);
       else this.fail(new Error('No update has been downloaded'));
     });
   }

@@ -21,7 +21,7 @@ const PERMISSIONS = ['loopback-network', 'local-network', 'persistent-storage', 
 
 const WINDOW_TIMEOUT = 15_000;
 
-interface Running {
+interface Running extends Pick<BrowserProcess, 'ended'> {
   browser: Browser;
   /** The window that the browser came up with; it shows the splash. */
   first: Target;
@@ -43,7 +43,7 @@ async function connectToRunning(started: BrowserProcess): Promise<Running> {
     protocolTimeout: 0,
   });
   const first = await browser.waitForTarget((target) => target.type() === 'page', { timeout: WINDOW_TIMEOUT });
-  return { browser, first, displays: await readDisplays(await first.createCDPSession()) };
+  return { browser, ended: started.ended, first, displays: await readDisplays(await first.createCDPSession()) };
 }
 
 /** The browser reads its zoom when it starts: on a new profile or another display it has to start twice. */
@@ -52,7 +52,7 @@ async function withZoom(started: BrowserProcess, options: ChromiumOptions): Prom
   const zoom = options.zoomFor(running.displays.find(({ primary }) => primary)?.workArea.width ?? 0);
   if ((await readZoom(options.profile)) === zoom) return running;
   await running.browser.close();
-  await started.ended;
+  await running.ended;
   await writeZoom(options.profile, zoom);
   return connectTo(startBrowser(options));
 }
@@ -152,8 +152,10 @@ class ChromiumShell implements Shell {
 
   openOutside = openOutside;
 
+  /** Until its process is gone the browser holds the profile, which the next start needs. */
   async quit(): Promise<void> {
     await this.running.browser.close().catch(() => {});
+    await this.running.ended;
   }
 
   private mainWindow(): ChromiumWindow {

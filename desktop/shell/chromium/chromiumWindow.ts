@@ -98,8 +98,10 @@ export class ChromiumWindow implements ShellWindow {
     this.session.once('Page.loadEventFired', listener);
   }
 
+  /** A window that closed before anybody listened says so all the same. */
   onClosed(listener: () => void): void {
-    this.closedListeners.push(listener);
+    if (this.isDestroyed) queueMicrotask(listener);
+    else this.closedListeners.push(listener);
   }
 
   private closed(): void {

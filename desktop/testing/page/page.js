@@ -33,13 +33,11 @@ globalThis.test = {
     void (await settle((await openStore()).transaction('kept', 'readwrite').objectStore('kept').put(value, 'x'))),
   kept: async () => settle((await openStore()).transaction('kept').objectStore('kept').get('x')),
   size: () => ({ width: innerWidth, height: innerHeight, left: screenX }),
-  pictureSize: (src) =>
-    new Promise((resolve, reject) => {
-      const picture = new Image();
-      picture.onload = () => resolve(`${picture.width}x${picture.height}`);
-      picture.onerror = () => reject(new Error('no picture'));
-      picture.src = src;
-    }),
+  /** The user closing the window. A page can't while there is a way back to the splash, which a new page may have. */
+  close: () => {
+    close();
+    setTimeout(test.close, 100);
+  },
   /** Seconds that the sound lasts, once it can be heard from there on. */
   lengthOfSound: (src, from) =>
     new Promise((resolve, reject) => {
@@ -63,8 +61,9 @@ async function run({ name, args }) {
 }
 
 async function serve() {
+  const page = crypto.randomUUID();
   for (;;) {
-    const command = await (await fetch(`${address}next?window=${asked}`)).json();
+    const command = await (await fetch(`${address}next?window=${asked}&page=${page}`)).json();
     const answer = await run(command).then(
       (value) => ({ value }),
       (error) => ({ error: error.message }),
