@@ -59,6 +59,7 @@ export const CustomerHeader = memo(function CustomerHeader(props: CustomerHeader
   const translate = useTranslate();
   const { sizing } = useAppTheme();
   const testID = `customerHeader-${clientId}`;
+  const total = sumWithCurrencyString(sum);
   return (
     <>
       <div className={cx(styles.header, isSelected && styles.selected)}>
@@ -66,7 +67,7 @@ export const CustomerHeader = memo(function CustomerHeader(props: CustomerHeader
           style={styles.guest}
           disabled={isClientEditDisabled}
           aria-pressed={isSelected}
-          aria-label={`${translate('labels.client')} ${clientId}`}
+          aria-label={`${translate('labels.client')} ${clientId}: ${total}`}
           onPress={() => selectClient(clientId)}
           testID={isSelected ? `${testID}-selected` : testID}
         >
@@ -82,7 +83,7 @@ export const CustomerHeader = memo(function CustomerHeader(props: CustomerHeader
             style={styles.sum}
             testID={`${testID}-sum`}
           >
-            {sumWithCurrencyString(sum)}
+            {total}
           </ThemedText>
         </Pressable>
         {!isClientEditDisabled && (

@@ -1,3 +1,4 @@
+import { QuantityLimitPromptHost } from '@/features/catalog/limits/QuantityLimitPromptHost';
 import { InvoiceCloseModal } from '@/features/payment/closing/InvoiceCloseModal';
 import { PaymentModal } from '@/features/payment/PaymentModal';
 import { SuperUserLoginModal } from '@/features/waiter/SuperUserLoginModal';
@@ -49,6 +50,7 @@ export function InvoiceModalsContainer() {
         <ProductNotFoundModal barcode={barcode} onClose={() => page.setProductNotFoundBarcode(null)} />
       )}
       {page.chooseNextInvoiceModalOpen && <ChooseInvoiceToOpenModal />}
+      <QuantityLimitPromptHost />
     </>
   );
 }

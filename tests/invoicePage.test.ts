@@ -1,0 +1,91 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { barcodeOf, productNamed } from '../backoffice/demo/catalog';
+import type { RunningBackOffice } from '../backoffice/server';
+import { startBackOffice } from '../backoffice/server';
+import { Till } from './till';
+import { Waiter } from './waiter';
+
+const PHONE = { width: 390, height: 844 };
+const DESKTOP = { width: 1600, height: 900 };
+/** The bill travels while the waiter goes on. */
+const LATER = { timeout: 10_000 };
+
+let office: RunningBackOffice;
+let till: Till;
+let marta: Waiter;
+
+beforeAll(async () => {
+  office = await startBackOffice();
+  const [restaurant] = office.tables.all('salepoints');
+  const limits = { product_limits_enabled: { booleanValue: true } };
+  if (restaurant) office.tables.edit('salepoints', restaurant.salePointId, { attributes: limits });
+  till = await Till.open(office);
+  marta = new Waiter(till, 'Marta Keller');
+  await marta.startDay('111122223333', '100 €');
+});
+
+afterAll(async () => {
+  await till?.close();
+  await office?.stop();
+});
+
+/** What the back office has on the bill of a table: for which guest, how many of what. */
+const ordersAt = (table: string) =>
+  office.tables
+    .all('bills')
+    .filter(({ header }) => header.tableId === table)
+    .map(({ rows }) =>
+      rows.map(({ clientId, productId, quantity }) => {
+        return `${clientId}: ${quantity} ${office.tables.get('products', productId)?.productName}`;
+      }),
+    );
+
+it('keeps apart what each guest has, and moves what went to the wrong one', async () => {
+  await till.page.setViewportSize(DESKTOP);
+  await marta.press('New invoice', '5', 'Espresso', 'New guest', 'Cola', 'Espresso');
+  await marta.button('Guest 2: 7.00 €').waitFor();
+  await marta.button(/^1x Cola/).click({ delay: 400 });
+  await marta.press('Change guest');
+  await till.page.getByRole('dialog').getByText('Guest 1').click();
+  await marta.press('Confirm');
+  await marta.button('Guest 1: 7.00 €').waitFor();
+  await marta.press('Back');
+  await expect.poll(() => ordersAt('5'), LATER).toEqual([['1: 1 Espresso', '1: 1 Cola', '2: 1 Espresso']]);
+});
+
+it('sells what is scanned, and says what it does not know', async () => {
+  const lemonade = barcodeOf(productNamed('Bottled lemonade').productId);
+  await marta.press('New invoice', '6');
+  await marta.type(lemonade);
+  await marta.type('4006381333931');
+  await till.page
+    .getByRole('dialog')
+    .getByText(/4006381333931/)
+    .waitFor();
+  await till.page.getByTestId('modal-confirm-button').click();
+  await marta.press('Grilled sirloin 200 g');
+  // It would take the place of the dish that is being put together.
+  await marta.type(lemonade);
+  await marta.press('Cancel', 'Back');
+  await expect.poll(() => ordersAt('6'), LATER).toEqual([['1: 1 Bottled lemonade', '1: 1 Bottle deposit']]);
+});
+
+it('fills a bill on a phone, and leaves nothing of one that stayed empty', async () => {
+  await till.page.setViewportSize(PHONE);
+  await marta.press('New invoice', '7', 'Back', 'New invoice', '8', 'Espresso', 'Cola');
+  await marta.press('Cola +1', 'Cola +1', 'Cola -1');
+  await till.page.getByTestId('invoiceTab').click();
+  await marta.button(/^2x Cola/).waitFor();
+  await marta.press('Back');
+  await expect.poll(() => ordersAt('8'), LATER).toEqual([['1: 1 Espresso', '1: 2 Cola']]);
+  expect(ordersAt('7')).toEqual([]);
+});
+
+it('asks before it sells more than is left', async () => {
+  await till.page.setViewportSize(DESKTOP);
+  const { productId } = productNamed('Espresso');
+  office.tables.put('quantityLimits', productId, { productId, availableQuantity: 1 });
+  await marta.press('New invoice', '9', 'Espresso', 'Espresso', 'Do not add', 'Espresso', 'Add', 'Back');
+  await expect.poll(() => ordersAt('9'), LATER).toEqual([['1: 1 Espresso', '1: 1 Espresso']]);
+  expect(till.errors).toEqual([]);
+});
