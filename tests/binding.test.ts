@@ -36,7 +36,7 @@ const isLoaded = () => till.until((state) => state.dataSync.dataLoaded && state.
 const deviceOf = (id: number) => office.tables.get('cashpoints', id)?.posDeviceId;
 
 async function typeCode(code = ''): Promise<void> {
-  await till.page.getByTestId('activation-code-0').focus();
+  await till.page.getByTestId('activation-code-0').click();
   await till.page.keyboard.type(code);
   await goOn();
 }

@@ -1,6 +1,7 @@
 import type { ChangeEvent, HTMLInputAutoCompleteAttribute, KeyboardEvent, Ref } from 'react';
 import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
+import { focusSelected } from './focusSelected';
 
 export type TextBoxElement = HTMLInputElement & HTMLTextAreaElement;
 
@@ -93,6 +94,7 @@ export function TextBox({ multiline = false, ...box }: TextBoxProps & InsideFiel
       data-testid={box.testID}
       onChange={(event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => box.onText(event.target.value)}
       onKeyDown={onKeyDown}
+      onMouseDown={box.selectTextOnFocus ? focusSelected : undefined}
       onFocus={(event) => {
         if (box.selectTextOnFocus) event.target.select();
         box.onFocus?.();

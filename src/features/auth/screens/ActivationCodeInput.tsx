@@ -1,5 +1,6 @@
 import type { KeyboardEvent } from 'react';
 import { Fragment, useId, useRef } from 'react';
+import { focusSelected } from '@/components/inputs/focusSelected';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { cx } from '@/components/theme/cx';
@@ -84,6 +85,7 @@ export function ActivationCodeInput({ value, onChange, onSubmit }: ActivationCod
               autoFocus={box === 0 && !isMobile}
               onChange={(event) => take(typeIntoSegment(value, box, event.target.value))}
               onKeyDown={(event) => onKeyDown(event, box)}
+              onMouseDown={focusSelected}
               onFocus={(event) => event.target.select()}
               data-testid={`activation-code-${box}`}
             />

@@ -62,6 +62,9 @@ export function LanguageChooser() {
   return useDeviceType() === DeviceType.Mobile ? (
     <LanguageMenu language={language} onChoose={choose} />
   ) : (
-    <SegmentedSwitch options={OPTIONS} value={language} handleChange={choose} />
+    // biome-ignore lint/a11y/noStaticElementInteractions: the options are buttons; they only leave the focus where the code is typed
+    <div onMouseDown={(event) => event.preventDefault()}>
+      <SegmentedSwitch options={OPTIONS} value={language} handleChange={choose} />
+    </div>
   );
 }
