@@ -7,7 +7,7 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { useDispatch } from '@/core/store/hooks';
+import { useDispatch, useSelector } from '@/core/store/hooks';
 import { LogOutDialog } from '@/features/auth/LogOutDialog';
 import { reloadData } from '../operations/reloadData';
 
@@ -85,6 +85,8 @@ export function WaiterLoginHeader({
 }: WaiterLoginHeaderProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const styles = useStyles(isMobile);
+  // The first load has the whole screen to itself.
+  const isRefreshing = useSelector((state) => state.session.dataFetching && state.dataSync.dataLoaded);
   return (
     <header className={styles.header}>
       <Pressable
@@ -100,7 +102,7 @@ export function WaiterLoginHeader({
       <ThemedText as="h1" type="title" size="2xl" fontWeight={600} numberOfLines={1} style={styles.name}>
         {salePointName}
       </ThemedText>
-      {isDataFetching && !hasWaysOut && <Loading isMobile={isMobile} />}
+      {isRefreshing && !hasWaysOut && <Loading isMobile={isMobile} />}
       {hasWaysOut && <WaysOut isDataFetching={isDataFetching} />}
     </header>
   );
