@@ -3,7 +3,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { clearToaster, showToaster } from '@/core/toaster/toaster';
 import type { PlainTranslationKey } from '@/translations/key';
 
-/** Why the device was not bound: a text of ours, or the back office's own as it came. */
+/** Why nobody was let in, neither the device nor its user: a text of ours, or the back office's own as it came. */
 export type Refusal = { key: PlainTranslationKey } | { text: string };
 
 const FAILURE = { type: 'error', icon: 'lock-alert-outline', placement: 'top' } as const;

@@ -2,9 +2,8 @@ import { PosAction } from '@/core/constants/posActions';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { showToaster } from '@/core/toaster/toaster';
-import type { ToasterOptions } from '@/core/toaster/types';
 import { latest } from '@/core/utils/latest';
+import { takeBackRefusal, tellRefusal } from '@/features/auth/operations/refusal';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { mayLogIn } from '@/features/users/rules/rights';
@@ -16,7 +15,6 @@ import { selectActiveWaiter } from '../selectors';
 import { askAboutPassword, isKnownPassword } from './password';
 import { selectWaiterWithRights } from './rights';
 
-const REFUSAL: ToasterOptions = { type: 'error', icon: 'lock-alert-outline', placement: 'top' };
 const NOT_ALLOWED = 'labels.waiter.loginNotAllowed';
 
 /** Whoever goes back while a password is being checked, and logs in as somebody else, stays that one. */
@@ -25,7 +23,7 @@ const attempts = perStore(latest);
 const refuse =
   (reason: PlainTranslationKey): ThunkAction =>
   (dispatch) => {
-    showToaster(reason, REFUSAL);
+    tellRefusal({ key: reason });
     dispatch({ type: 'Waiter/SELECT_FAIL' });
   };
 
@@ -49,7 +47,7 @@ const startWork =
   (dispatch, getState) => {
     dispatch(selectWaiterWithRights({ vxUserId }));
     if (selectActiveWaiter(getState())?.vxUserId !== vxUserId) {
-      showToaster(NOT_ALLOWED, REFUSAL);
+      tellRefusal({ key: NOT_ALLOWED });
       return;
     }
     dispatch(addLog(composeLog(PosAction.logIn, { description, vxUserId })));
@@ -68,6 +66,7 @@ export const selectWaiter =
   ): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const isLatest = attempts()();
+    dispatch(takeBackRefusal());
     dispatch({ type: 'Waiter/SELECT_REQUEST' });
     const known = findAllowed(getState(), user);
     if (!known) {
@@ -93,6 +92,7 @@ export const handleCardLogIn =
   (code: string): ThunkAction =>
   (dispatch, getState) => {
     if (getState().waiter.fetching) return;
+    dispatch(takeBackRefusal());
     dispatch({ type: 'Waiter/SELECT_REQUEST' });
     const rules = selectLoginRules(getState());
     const holders = selectUsers(getState()).filter(({ card }) => card && card === code);
