@@ -19,6 +19,7 @@ import { KeepDeviceAwake } from '@/features/settings/KeepDeviceAwake';
 import { UserContextProvider } from '@/features/waiter/UserContext';
 import { setLanguage } from '@/translations/setLanguage';
 import { AppRoutes } from './AppRoutes';
+import { fetchScreens } from './lazyScreens';
 import { printPaths } from './printPaths';
 import { LoadingScreen } from './screens/LoadingScreen';
 import { ScreenErrorBoundary } from './screens/ScreenErrorBoundary';
@@ -37,6 +38,7 @@ const start = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   dispatch(setLanguage(getState().translations.currentLanguage));
   await dispatch(runStartup());
   removeSplashOverlay();
+  void fetchScreens();
 };
 
 /** The audit trail says once for each start, and for each cashpoint that the device becomes, what it runs on. */

@@ -1,6 +1,7 @@
 import { RouterContextProvider } from '@/core/navigation/previousLocation';
+import { screen } from './lazyScreens';
 import { AppNavigatorGuard } from './navigation/AppNavigatorGuard';
-import { screen, screens } from './routes';
+import { screens } from './routes';
 import { ScreenRoutes } from './ScreenRoutes';
 
 const routes = [

@@ -1,17 +1,11 @@
-import type { ComponentType, ReactNode } from 'react';
-import { lazy } from 'react';
+import type { ReactNode } from 'react';
+import { screen } from './lazyScreens';
 import { InactivityLogoutWarning } from './screens/InactivityLogoutWarning';
 
 export interface ScreenRoute {
   path: string;
   element: ReactNode;
 }
-
-/** A screen whose code is fetched when it is first opened: `screen(async () => (await import('…')).UsersScreen)`. */
-export const screen = (load: () => Promise<ComponentType>): ReactNode => {
-  const Screen = lazy(async () => ({ default: await load() }));
-  return <Screen />;
-};
 
 /** Every place outside the two frames below. Each feature adds its own. */
 export const screens: readonly ScreenRoute[] = [

@@ -2,9 +2,11 @@ import type { ReactNode } from 'react';
 import { Component } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { Icon } from '@/components/icons/Icon';
+import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { addPosErrorLog } from '@/core/log/appLogger';
+import { forgetFailedScreens } from '../lazyScreens';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   screen: {
@@ -24,6 +26,7 @@ function FailedScreen({ onRetry }: { onRetry: () => void }) {
   return (
     <div role="alert" className={styles.screen}>
       <Icon name="alert-circle-outline" size={96} color={colors.font.error} />
+      <TranslatedText value="labels.screenFailed" size="lg" fontWeight={600} />
       <Button label="labels.button.tryAgain" leftIcon="refresh" onPress={onRetry} />
     </div>
   );
@@ -41,6 +44,10 @@ export class ScreenErrorBoundary extends Component<{ children: ReactNode }, { ha
 
   override render(): ReactNode {
     if (!this.state.hasFailed) return this.props.children;
-    return <FailedScreen onRetry={() => this.setState({ hasFailed: false })} />;
+    const retry = (): void => {
+      forgetFailedScreens();
+      this.setState({ hasFailed: false });
+    };
+    return <FailedScreen onRetry={retry} />;
   }
 }

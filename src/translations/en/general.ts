@@ -95,6 +95,7 @@ export const general = {
   tempBilPrintingConfirmation: 'Print a temporary invoice?',
   closeApp: 'Close app',
   openElsewhere: 'The POS is already open in another window. Close that window to work here.',
+  screenFailed: 'This screen could not be opened.',
   loadingAppData: 'Loading data',
   dataLoadingErrorMessage: 'The data could not be loaded. Check the connection and try again.',
   posId: 'POS ID',
