@@ -28,11 +28,13 @@ const sayWhyItWaits = (): void =>
 function openTill(root: HTMLElement): void {
   const store = makeStore();
   holdStore(store);
-  void becomeTheTill(sayWhyItWaits).then(store.restore);
+  void becomeTheTill(sayWhyItWaits)
+    .then(store.restore)
+    // Only then does the till know whom to ask: an earlier look would count as an outage until the next one.
+    .then(() => watchBackOffice(store));
   provideServices();
   setDataTables(dataTables);
   prepareHub(store);
-  watchBackOffice(store);
   // Who watches the app's state speaks up at its changes only.
   if (appStateSource.current() === 'active') void memoryMonitor.startMonitoring();
   const onError = (error: unknown): void => {
