@@ -6,6 +6,7 @@ import { Pressable } from '../press/Pressable';
 import { PRESSED } from '../press/pressFeedback';
 import { cx } from '../theme/cx';
 import { DeviceType, useDeviceType } from '../theme/deviceType';
+import { LYING_PHONE } from '../theme/lyingPhone';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 
 type PinPadKey = number | string;
@@ -42,6 +43,7 @@ const useStyles = makeThemedStyles(({ colors, sizing, fontSize }, deviceType: De
       borderRadius: sizing.borderRadius.lg,
       minWidth: 0,
       minHeight: 56,
+      [LYING_PHONE]: { minHeight: 46 },
       background: number.background,
       color: colors.font.link,
       fontSize: fontSize['3xl'],

@@ -3,6 +3,7 @@ import { Button } from '@/components/buttons/Button';
 import { PinPad } from '@/components/controls/PinPad';
 import { TextInput } from '@/components/inputs/TextInput';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { LYING_PHONE } from '@/components/theme/lyingPhone';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { getNumpadCashBills, sumWithCurrencyString } from '@/core/utils/money';
@@ -24,14 +25,21 @@ const useStyles = makeThemedStyles(({ sizing: { spacing, borderRadius } }, isMob
   // As between the keys.
   const gap = spacing[isMobile ? 20 : 10];
   return {
-    column: { display: 'flex', flexDirection: 'column', gap: spacing[isMobile ? 25 : 40] },
+    column: {
+      display: 'flex',
+      flexDirection: 'column',
+      gap: spacing[isMobile ? 25 : 40],
+      // The keys stand beside the sum, so that nobody has to scroll between them.
+      [LYING_PHONE]: { display: 'grid', gridTemplateColumns: '6fr 5fr', alignItems: 'start' },
+    },
     pad: {
       display: 'flex',
       flexDirection: isMobile ? 'column' : 'row',
       gap,
       height: isMobile ? undefined : 'clamp(242px, 44vh, 440px)',
+      [LYING_PHONE]: { display: 'contents' },
     },
-    keys: { flex: 1 },
+    keys: { flex: 1, [LYING_PHONE]: { gridColumn: 2, gridRow: '1 / span 3' } },
     notes: {
       display: 'grid',
       flex: isMobile ? undefined : '0 0 22%',

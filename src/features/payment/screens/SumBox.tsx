@@ -15,7 +15,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => {
   return {
     box: {
       display: 'grid',
-      gridTemplateColumns: '1fr 1fr auto',
+      // Halves, unless the change needs more: it is never cut.
+      gridTemplateColumns: 'minmax(0, 1fr) minmax(max-content, 1fr) auto',
       alignItems: 'stretch',
       gap: spacing[10],
       border: `1px solid ${colors.border.medium}`,
