@@ -58,7 +58,10 @@ function useTypedQuantity({ row, shop, may, changes }: RowQuantityEditorProps) {
 export function RowQuantityEditor(props: RowQuantityEditorProps) {
   const styles = useStyles();
   const { row, shop, may, changes } = props;
-  const [typed, type] = useState<string | null>(null);
+  const [draft, setDraft] = useState<{ text: string; quantity: number } | null>(null);
+  // What was typed for another quantity is out of date: the row has been split meanwhile, or changed at another till.
+  const typed = draft?.quantity === row.quantity ? draft.text : null;
+  const type = (text: string): void => setDraft({ text, quantity: row.quantity });
   const quantity = useTypedQuantity(props);
   const wanted = Number(typed);
   const isChanged = typed !== null && (typed === '' || wanted !== row.quantity);
@@ -66,7 +69,7 @@ export function RowQuantityEditor(props: RowQuantityEditorProps) {
   const confirm = (): void => {
     if (!isChanged || isWrong) return;
     quantity.change(wanted);
-    type(null);
+    setDraft(null);
   };
   return (
     <div className={styles.editor}>
@@ -74,7 +77,7 @@ export function RowQuantityEditor(props: RowQuantityEditorProps) {
         <RoundIconButton
           icon="close"
           label="labels.button.cancel"
-          onPress={() => type(null)}
+          onPress={() => setDraft(null)}
           testID="cancel-quantity-button"
         />
       ) : (
