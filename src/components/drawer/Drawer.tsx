@@ -64,7 +64,14 @@ const useStyles = makeThemedStyles(({ colors, sizing, safeArea }) => {
       padding: spacing[50],
     },
     title: { flex: 1 },
-    content: { flex: 1, minHeight: 0, overflowY: 'auto', overscrollBehavior: 'contain', paddingInline: spacing[50] },
+    content: {
+      flex: 1,
+      minHeight: 0,
+      overflowY: 'auto',
+      overscrollBehavior: 'contain',
+      // Above and below there is room for the outline of a field that has the focus.
+      padding: `2px ${spacing[50]}px`,
+    },
     footer: { flexShrink: 0, padding: `${spacing[50]}px ${spacing[50]}px 0` },
   };
 });

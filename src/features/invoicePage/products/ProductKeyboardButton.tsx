@@ -71,6 +71,8 @@ const useStyles = makeThemedStyles(({ palette }) => ({
     lineHeight: 1.2,
     overflowWrap: 'anywhere',
     textAlign: 'center',
+    /** "200 g" stays in one line. */
+    textWrap: 'balance',
   },
   oneLine: { WebkitLineClamp: 1 },
   picture: { flex: 1, minHeight: 0, maxWidth: '100%', objectFit: 'contain' },
