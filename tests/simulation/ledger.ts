@@ -1,4 +1,10 @@
+import { isMainRow } from '@/features/invoice/rules/rows';
+import type { InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import type { Machine } from './machine';
+
+/** What tells a sold thing from all others, wherever it goes; a deposit has none. */
+export const markOf = ({ bonusDiscount, productId }: Pick<InvoiceRow, 'bonusDiscount' | 'productId'>): string =>
+  bonusDiscount ? `r${bonusDiscount}-${productId}` : '';
 
 /**
  * Did it happen? "pending" until it is on the till's disk; when the machine dies before, it may have happened or not,
@@ -44,23 +50,24 @@ export class Ledger {
   private readonly pending = new Map<Machine, Set<() => void>>();
   private marks = 0;
 
-  nextMark(kind: string): string {
+  nextMark(): number {
     this.marks += 1;
-    return `${kind}${this.marks}`;
+    return this.marks;
   }
 
-  addRow(machine: Machine, mark: string, invoiceNo: number, quantity: number): void {
+  addRow(machine: Machine, row: InvoiceRow): void {
     const fact: RowFact = {
-      mark,
-      bills: new Set([invoiceNo]),
+      mark: markOf(row),
+      bills: new Set([row.invoiceNo]),
       added: 'no',
       removed: 'no',
       movers: new Set(),
       hands: new Set(),
-      quantities: new Map([[machine.cashpointId, quantity]]),
-      isQuantityOpen: false,
+      quantities: new Map([[machine.cashpointId, row.quantity]]),
+      // A side dish follows its dish.
+      isQuantityOpen: !isMainRow(row),
     };
-    this.rows.set(mark, fact);
+    this.rows.set(fact.mark, fact);
     this.note(machine, fact, 'added');
   }
 
@@ -91,8 +98,8 @@ export class Ledger {
     });
   }
 
-  setQuantity(machine: Machine, mark: string, quantity: number): void {
-    const fact = this.rows.get(mark);
+  setQuantity(machine: Machine, row: InvoiceRow, quantity: number): void {
+    const fact = this.rows.get(markOf(row));
     if (!fact) return;
     fact.quantities.set(machine.cashpointId, quantity);
     fact.hands.add(machine.cashpointId);
@@ -119,15 +126,20 @@ export class Ledger {
     });
   }
 
-  removeRow(machine: Machine, mark: string): void {
-    const fact = this.rows.get(mark);
+  removeRow(machine: Machine, row: InvoiceRow): void {
+    const fact = this.rows.get(markOf(row));
     if (!fact) return;
     fact.hands.add(machine.cashpointId);
     this.note(machine, fact, 'removed');
   }
 
-  moveRow(machine: Machine, mark: string, invoiceNo: number): void {
-    const fact = this.rows.get(mark);
+  removePayment(machine: Machine, { additionalInfo }: InvoicePayment): void {
+    const fact = this.payments.get(additionalInfo);
+    if (fact) this.note(machine, fact, 'removed');
+  }
+
+  moveRow(machine: Machine, row: InvoiceRow, invoiceNo: number): void {
+    const fact = this.rows.get(markOf(row));
     fact?.movers.add(machine.cashpointId);
     fact?.hands.add(machine.cashpointId);
     fact?.bills.add(invoiceNo);

@@ -17,6 +17,7 @@ import { holdStore } from '@/core/store/holder';
 import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
+import { masterData } from './catalogue';
 import type { Dice } from './dice';
 import type { Crossings } from './line';
 import { GOOD, Line, LONGEST_HEARSAY } from './line';
@@ -26,24 +27,6 @@ const WRITE_TIME = 10;
 const PAINT_TIME = 8;
 /** After that a request counts as failed, so no older news can come. */
 const LONGEST_ANSWER = 150_000;
-
-/** The evening's discounts: something to work out after each change. */
-const discounts = {
-  discounts: [
-    {
-      discountId: 1,
-      discountName: 'Three of a kind',
-      discountType: 2,
-      discountKind: 1,
-      discountValue: 80,
-      disQuantity: 3,
-      validDays: [1, 2, 3, 4, 5, 6, 7],
-      relationType: 0,
-    },
-  ],
-  productDiscounts: {},
-  salePriceGroupsWithPrices: {},
-};
 
 const nowhere = {
   folder: '',
@@ -148,8 +131,8 @@ export class Machine {
     const entries = memoryEntries(this.disk, time, WRITE_TIME);
     const store = makeStore({
       entries,
-      reducers: { ...reducers, discounts: () => discounts } as unknown as typeof reducers,
-      kept: { ...keptSlices, never: [...keptSlices.never, 'logs', 'discounts'] },
+      reducers: { ...reducers, ...masterData } as unknown as typeof reducers,
+      kept: { ...keptSlices, never: [...keptSlices.never, 'logs', ...Object.keys(masterData)] },
       clock: time,
       afterPaint: (run) => void time.setTimeout(run, PAINT_TIME),
       log: () => {},

@@ -1,7 +1,9 @@
+import { isMainRow } from '@/features/invoice/rules/rows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectSumSettings } from '@/features/invoice/selectors';
 import type { Bill } from '../../backoffice/bills';
 import type { Ledger, RowFact } from './ledger';
+import { markOf } from './ledger';
 import type { Machine, World } from './machine';
 
 const countOf = (marks: readonly string[]): Map<string, number> => {
@@ -9,8 +11,6 @@ const countOf = (marks: readonly string[]): Map<string, number> => {
   for (const mark of marks) counts.set(mark, (counts.get(mark) ?? 0) + 1);
   return counts;
 };
-
-const markOfRow = ({ specialWish }: { specialWish: string[] | null }): string => specialWish?.[0] ?? '';
 
 /** The cashpoints that closed the bills on which a row stood, merged ones left out. */
 const endersOf = ({ bills: stoodOn }: RowFact, bills: readonly Bill[]): number[] =>
@@ -21,8 +21,8 @@ const endersOf = ({ bills: stoodOn }: RowFact, bills: readonly Bill[]): number[]
 function* rowProblems(ledger: Ledger, bills: readonly Bill[], crossed: ReadonlySet<number>): Generator<string> {
   // What was merged into another bill stands there; what came too late for that, or is void, is no longer charged.
   const charged = bills.filter(({ header, merged }) => !merged && !header.canceled).flatMap(({ rows }) => rows);
-  const counts = countOf(charged.map(markOfRow));
-  const known = new Set(bills.flatMap(({ rows }) => rows.map(markOfRow)));
+  const counts = countOf(charged.map(markOf));
+  const known = new Set(bills.flatMap(({ rows }) => rows.map(markOf)));
   for (const fact of ledger.rows.values()) {
     const { mark, added, removed, movers, quantities, isQuantityOpen } = fact;
     const count = counts.get(mark) ?? 0;
@@ -31,10 +31,22 @@ function* rowProblems(ledger: Ledger, bills: readonly Bill[], crossed: ReadonlyS
     if (count > 1 && !isContested) yield `row ${mark} is there ${count} times`;
     if (count > 0 && removed === 'sure' && !isContested) yield `row ${mark} was taken off and is charged`;
     const [quantity, ...others] = quantities.values();
-    const row = charged.find((each) => markOfRow(each) === mark);
+    const row = charged.find((each) => markOf(each) === mark);
     const isUnclear = others.length > 0 || movers.size > 0 || isQuantityOpen || added !== 'sure' || removed !== 'no';
     if (!row || isUnclear || isContested || crossed.has(row.rowId) || row.quantity === quantity) continue;
     yield `row ${mark} has quantity ${row.quantity}, not ${quantity}`;
+  }
+}
+
+/** Side dishes and deposits whose main row stands on another bill, or on none. */
+function* familyProblems(bills: readonly Bill[], isContested: (mark: string) => boolean): Generator<string> {
+  for (const { header, rows, merged } of bills) {
+    if (merged || header.canceled) continue;
+    const ids = new Set(rows.map(({ rowId }) => rowId));
+    for (const row of rows) {
+      if (isMainRow(row) || ids.has(row.masterRowId ?? 0) || isContested(markOf(row))) continue;
+      yield `row ${row.rowId} on bill ${header.invoiceNo} has lost its main row`;
+    }
   }
 }
 
@@ -88,9 +100,13 @@ function* differences(machine: Machine, bills: readonly Bill[], isLeftOut: (invo
 
 /** What a till shows otherwise than the back office, though nothing of it is unsent anywhere: the hub should have told. */
 export function* stale({ office }: World, machines: readonly Machine[]): Generator<string> {
-  const isUnsent = (invoiceNo: number) =>
-    machines.some(({ store }) => store.getState().invoices.headers[invoiceNo]?.isEdited);
-  for (const machine of machines) yield* differences(machine, office.tables.all('bills'), isUnsent);
+  // A void bill, which nobody sees any more, stays until the next list of open ones.
+  const isUnclear = (invoiceNo: number) =>
+    machines.some(({ store }) => {
+      const header = store.getState().invoices.headers[invoiceNo];
+      return header?.isEdited || header?.canceled;
+    });
+  for (const machine of machines) yield* differences(machine, office.tables.all('bills'), isUnclear);
 }
 
 function* tillProblems(machine: Machine, bills: readonly Bill[]): Generator<string> {
@@ -111,6 +127,11 @@ function* tillProblems(machine: Machine, bills: readonly Bill[]): Generator<stri
 export function* problems(ledger: Ledger, world: World, machines: readonly Machine[]): Generator<string> {
   const bills = world.office.tables.all('bills');
   yield* rowProblems(ledger, bills, world.crossings.rowIds);
+  const isContested = (mark: string) => {
+    const fact = ledger.rows.get(mark);
+    return !fact || ledger.isContested(fact, endersOf(fact, bills));
+  };
+  yield* familyProblems(bills, isContested);
   yield* paymentProblems(ledger, bills);
   for (const { invoiceNo, ended } of ledger.bills.values()) {
     const bill = bills.find(({ header }) => header.invoiceNo === invoiceNo);

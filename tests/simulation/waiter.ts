@@ -1,12 +1,9 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { emit } from '@/core/hub/socket';
 import type { ThunkAction } from '@/core/store/thunk';
-import { actionTime, timeToSecond } from '@/core/utils/timeStamps';
-import { incrementPaymentRowId, takeRowIds } from '@/features/counters/operations/rowIds';
-import { addRowsBulk, editInvoiceRow, editRows } from '@/features/invoice/actions';
 import { activeInvoice, setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import { deleteInvoiceRow, removeRow, submitRowsDelete } from '@/features/invoice/operations/deleteRows';
+import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
 import { handleOpenInvoice, invoiceEdit } from '@/features/invoice/operations/editInvoice';
 import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
 import { syncOpenedInvoiceFromApi } from '@/features/invoice/operations/serverCopies';
@@ -15,16 +12,25 @@ import {
   sendPendingInvoices,
   submitInvoice,
 } from '@/features/invoice/operations/submitInvoice';
-import { canCloseInvoice, getToPaySum } from '@/features/invoice/rules/payments';
-import { clearPaid, setSplit } from '@/features/invoice/rules/rowStatus';
+import { addRow, addRowWithSides } from '@/features/invoice/ordering/operations/addRow';
+import { handleInvoiceRowChange } from '@/features/invoice/ordering/operations/changeRow';
+import { mergeInvoices } from '@/features/invoice/regrouping/operations/mergeInvoices';
+import { editInvoiceTable } from '@/features/invoice/regrouping/operations/moveInvoice';
+import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/invoice/regrouping/operations/splitInvoice';
+import { isInvoiceMergeable } from '@/features/invoice/regrouping/rules/mergeable';
+import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
+import { getToPaySum } from '@/features/invoice/rules/payments';
+import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { DISH, menu, sidesOfDish } from './catalogue';
 import type { Dice } from './dice';
 import type { Ledger } from './ledger';
+import { markOf } from './ledger';
 import type { Machine } from './machine';
 import type { SimulatedTime } from './time';
-
-const markOf = ({ specialWish }: InvoiceRow): string => specialWish?.[0] ?? '';
 
 /** Works at one till, as the till's screens would let somebody work. */
 export class Waiter {
@@ -102,7 +108,7 @@ export class Waiter {
       cancelPayment: 3,
       send: 4,
       split: 2,
-      table: 4,
+      moveTable: 4,
       cancel: 1,
       leave: 18,
     });
@@ -121,10 +127,14 @@ export class Waiter {
     this.do(loadInvoices()).catch(() => {});
   }
 
+  /** A new bill, and its number. */
+  private begun(tableId: string | null): number {
+    void this.do(addInvoice(tableId, this.user.vxUserId));
+    return (this.state.counters.invoiceNo ?? 0) - 1;
+  }
+
   private create(): void {
-    const table = this.dice.happens(0.7) ? `T${this.dice.between(1, 9)}` : null;
-    this.do(addInvoice(table, this.user.vxUserId));
-    const invoiceNo = (this.state.counters.invoiceNo ?? 0) - 1;
+    const invoiceNo = this.begun(this.dice.happens(0.7) ? `T${this.dice.between(1, 9)}` : null);
     this.show(invoiceNo);
     emit('OpenInvoice', invoiceNo);
     if (this.dice.happens(0.9)) this.add();
@@ -159,28 +169,23 @@ export class Waiter {
   private add(): void {
     const { dice, machine, ledger, invoiceNo } = this;
     if (invoiceNo === null) return;
-    const count = dice.happens(0.2) ? 2 : 1;
-    const first = this.do(takeRowIds(count));
-    const rows = Array.from({ length: count }, (_, at) => {
-      const quantity = dice.between(1, 3);
-      const price = dice.between(1, 12);
-      const mark = ledger.nextMark('r');
-      return {
-        invoiceNo,
-        rowId: first + at,
-        productId: price,
-        quantity,
-        plannedPrice: price,
-        discountPrice: price,
-        vat: 20,
-        rowStatus: 1,
-        specialWish: [mark],
-        vxUserId: this.user.vxUserId,
-      };
-    });
-    machine.store.dispatch(addRowsBulk(rows, invoiceNo, { calculateDiscounts: true, addLogs: true }));
-    machine.tell(`adds ${rows.map((row) => `"${row.specialWish[0]}"`)} to ${invoiceNo}`);
-    for (const { specialWish, quantity } of rows) ledger.addRow(machine, specialWish[0] as string, invoiceNo, quantity);
+    const product = dice.pick(menu) ?? DISH;
+    const mark = ledger.nextMark();
+    const row = {
+      invoiceNo,
+      productId: product.productId,
+      quantity: dice.between(1, 3),
+      plannedPrice: product.productId,
+      discountPrice: product.productId,
+      vat: 20,
+      rowStatus: 1,
+      bonusDiscount: mark,
+      vxUserId: this.user.vxUserId,
+    };
+    this.do(product === DISH ? addRowWithSides(DISH, sidesOfDish(), row) : addRow(row));
+    const added = selectInvoiceRows(this.state, invoiceNo).filter(({ bonusDiscount }) => bonusDiscount === mark);
+    machine.tell(`adds ${added.map(markOf)} to ${invoiceNo}`);
+    for (const each of added) ledger.addRow(machine, each);
   }
 
   private anyRow({ invoiceNo }: Invoice): InvoiceRow | undefined {
@@ -189,148 +194,99 @@ export class Waiter {
 
   private change(header: Invoice): void {
     const row = this.anyRow(header);
-    if (!row) return;
+    if (!row || !isMainRow(row)) return;
     const quantity = this.dice.between(1, 9);
-    this.machine.store.dispatch(editInvoiceRow({ invoiceNo: header.invoiceNo, rowId: row.rowId, quantity }));
-    this.machine.tell(`sets "${markOf(row)}" to ${quantity}`);
-    this.ledger.setQuantity(this.machine, markOf(row), quantity);
+    this.machine.tell(`sets ${markOf(row)} to ${quantity}`);
+    this.do(handleInvoiceRowChange(row, 'quantity', quantity));
+    this.ledger.setQuantity(this.machine, row, quantity);
+  }
+
+  private withSides(row: InvoiceRow): InvoiceRow[] {
+    return [row, ...getSideRows(row.rowId, selectInvoiceRows(this.state, row.invoiceNo))];
   }
 
   private remove(header: Invoice): void {
     const row = this.anyRow(header);
     if (!row) return;
-    this.machine.tell(`removes "${markOf(row)}"`);
+    const rows = this.withSides(row);
+    this.machine.tell(`removes ${rows.map(markOf)}`);
     void this.do(deleteInvoiceRow(row));
-    this.ledger.removeRow(this.machine, markOf(row));
+    for (const each of rows) this.ledger.removeRow(this.machine, each);
   }
 
-  private table({ invoiceNo }: Invoice): void {
-    this.do(invoiceEdit({ tableId: `T${this.dice.between(1, 9)}` }, invoiceNo));
+  private moveTable(header: Invoice): void {
+    const tableId = this.dice.between(1, 9);
+    this.do(editInvoiceTable(header, { tableId, tableName: `T${tableId}` }));
   }
 
   private send({ invoiceNo }: Invoice): void {
     this.do(submitInvoice(invoiceNo));
   }
 
-  private pay({ invoiceNo }: Invoice): void {
-    this.do(incrementPaymentRowId()).then((rowId) => {
-      const header = selectInvoice(this.state, invoiceNo);
-      if (!header || activeInvoice().sumCalculationInProgress) return;
-      const toPay = getToPaySum(header);
-      if (toPay <= 0) return;
-      const paymentSum = this.dice.happens(0.8) ? toPay : Math.ceil(toPay / 2);
-      this.confirm(header, rowId, paymentSum);
-    });
-  }
-
-  private confirm({ invoiceNo }: Invoice, rowId: number, paymentSum: number): void {
-    const { machine, ledger } = this;
-    const mark = ledger.nextMark('p');
-    const payment = { rowId, invoiceNo, paymentSum, paymentType: PaymentTypeId.cash, additionalInfo: mark };
-    const { dispatch } = machine.store;
-    dispatch({
-      type: 'Payment/CONFIRM',
-      invoiceNo,
-      params: payment as InvoicePayment,
-      paymentTime: actionTime(),
-    });
-    ledger.addPayment(machine, mark, invoiceNo);
-    const header = selectInvoice(this.state, invoiceNo);
-    if (!header || !canCloseInvoice(header, 0.01)) {
-      dispatch(submitInvoice(invoiceNo, false, false));
-      return;
-    }
-    setClosingInvoice(invoiceNo);
-    dispatch(invoiceEdit({ closed: timeToSecond() }, invoiceNo));
-    ledger.endBill(machine, invoiceNo);
+  private pay(header: Invoice): void {
+    const toPay = getToPaySum(header);
+    if (toPay <= 0 || activeInvoice().sumCalculationInProgress) return;
+    const { invoiceNo } = header;
+    const currentPayment = this.dice.happens(0.8) ? toPay : Math.ceil(toPay / 2);
+    const mark = `p${this.ledger.nextMark()}`;
+    const amounts = { paid: 0, currentPayment, toPay: toPay - currentPayment, toPayBack: 0 };
+    const paying = this.do(processInvoicePayment(header, PaymentTypeId.cash, amounts, mark, true));
+    const booked = ({ endInvoice }: { endInvoice: boolean }) => {
+      this.ledger.addPayment(this.machine, mark, invoiceNo);
+      if (endInvoice) this.ledger.endBill(this.machine, invoiceNo);
+      else this.do(submitInvoice(invoiceNo, false, false));
+    };
+    // What is refused isn't booked.
+    paying.then(booked, () => {});
   }
 
   /** The close dialog of a paid bill. */
-  private finish(header: Invoice): void {
+  private finish({ invoiceNo }: Invoice): void {
     if (this.dice.happens(0.2)) {
-      this.do(invoiceEdit({ clientCount: this.dice.between(1, 5) }, header.invoiceNo));
+      this.do(invoiceEdit({ clientCount: this.dice.between(1, 5) }, invoiceNo));
       return;
     }
     setClosingInvoice(null);
     this.leave();
   }
 
-  private cancelPayment({ invoiceNo, payments }: Invoice): void {
-    const payment = this.dice.pick(payments);
+  private cancelPayment(header: Invoice): void {
+    const payment = this.dice.pick(header.payments);
     if (!payment) return;
-    const { dispatch } = this.machine.store;
-    const left = payments.filter((each) => each !== payment);
-    const effect = { url: 'Invoices/CancelPayments', method: 'delete', body: [payment] };
-    dispatch({ type: 'Payment/CANCEL_PAYMENT_REQUEST', meta: { offline: { effect } } } as never);
-    dispatch({ type: 'Payment/CANCEL', invoiceNo, params: { payments: left } });
-    const fact = this.ledger.payments.get(payment.additionalInfo);
-    if (fact) this.ledger.note(this.machine, fact, 'removed');
-    if (left.length === 0) {
-      for (const { rowId, rowStatus } of selectInvoiceRows(this.state, invoiceNo)) {
-        const fields = { rowStatus: clearPaid(rowStatus), discountEnabled: true, errors: false };
-        dispatch(editRows(fields, [rowId], invoiceNo, false, true));
-      }
-    }
-    dispatch(submitInvoice(invoiceNo, false, false));
+    void this.do(cancelInvoicePayment(header, payment));
+    this.ledger.removePayment(this.machine, payment);
   }
 
   private cancel(header: Invoice): void {
-    const { invoiceNo, synced } = header;
     if (this.isOpenElsewhere(header)) return;
-    if (!synced && selectInvoiceRows(this.state, invoiceNo).length === 0) {
-      this.leave();
-      return;
-    }
-    const { dispatch } = this.machine.store;
-    dispatch(invoiceEdit({ canceled: true }, invoiceNo));
-    if (!synced) dispatch(submitInvoice(invoiceNo, false, false));
-    const body = { invoiceNo, cancelTime: timeToSecond(), vxUserId: this.user.vxUserId };
-    const effect = { url: 'Invoices/VoidInvoice', method: 'PUT', body };
-    dispatch({ type: 'Invoice/VOID_INVOICE_REQUEST', shiftsToSend: [], meta: { offline: { effect } } } as never);
-    this.ledger.endBill(this.machine, invoiceNo);
-    this.ledger.forgetBill(invoiceNo);
     this.show(null);
-  }
-
-  /** Copies of rows for another bill. */
-  private moved(rows: readonly InvoiceRow[], invoiceNo: number): InvoiceRow[] {
-    const first = this.do(takeRowIds(rows.length));
-    return rows.map((row, at) => {
-      this.ledger.moveRow(this.machine, markOf(row), invoiceNo);
-      const rowStatus = setSplit(row.rowStatus);
-      return { ...row, rowId: first + at, invoiceNo, rowStatus, synced: false, isEdited: true, errors: false };
-    });
+    this.do(voidInvoice(header, this.user.vxUserId));
+    // The number of a bill on which nothing ever was goes to the next one.
+    if (!selectInvoice(this.state, header.invoiceNo)?.canceled) return;
+    this.ledger.endBill(this.machine, header.invoiceNo);
+    this.ledger.forgetBill(header.invoiceNo);
   }
 
   private split(header: Invoice): void {
-    const rows = selectInvoiceRows(this.state, header.invoiceNo).filter(() => this.dice.happens(0.5));
-    if (rows.length === 0 || header.payments.length > 0 || this.isOpenElsewhere(header)) return;
-    const { dispatch } = this.machine.store;
-    dispatch(addInvoice(header.tableId, this.user.vxUserId));
-    const invoiceNo = (this.state.counters.invoiceNo ?? 0) - 1;
-    dispatch(addRowsBulk(this.moved(rows, invoiceNo), invoiceNo, {}));
-    const known = rows.filter(({ synced }) => synced);
-    for (const row of rows) if (!row.synced) void dispatch(removeRow(row, header.invoiceNo, undefined, false));
-    void dispatch(submitRowsDelete(known, header.invoiceNo, undefined, false));
-    dispatch(submitInvoice(header.invoiceNo));
-    dispatch(submitInvoice(invoiceNo));
+    if (header.payments.length > 0 || this.isOpenElsewhere(header)) return;
+    const mains = selectInvoiceRows(this.state, header.invoiceNo).filter(isMainRow);
+    const chosen = mains.filter(() => this.dice.happens(0.5)).flatMap((row) => this.withSides(row));
+    if (chosen.length === 0) return;
+    const invoiceNo = this.begun(header.tableId);
+    for (const row of chosen) this.ledger.moveRow(this.machine, row, invoiceNo);
+    this.do(splitInvoiceByRowsV2(header, chosen, invoiceNo));
+    const ids = chosen.map(({ rowId }) => rowId);
+    this.do(updateInvoiceAfterSplit(header, ids, this.user.vxUserId));
   }
 
   private merge(): void {
-    const bills = this.openBills().filter((header) => header.payments.length === 0 && !this.isOpenElsewhere(header));
-    const [target, source] = bills;
+    const bills = this.openBills().filter((header) => isInvoiceMergeable(header) && !this.isOpenElsewhere(header));
+    const [target, source] = bills.toSorted((a, b) => a.invoiceNo - b.invoiceNo);
     if (!target || !source) return;
-    const { dispatch } = this.machine.store;
-    const rows = this.moved(selectInvoiceRows(this.state, source.invoiceNo), target.invoiceNo);
-    const invoiceNos = [source.invoiceNo];
-    const effect = {
-      url: 'Invoices/MergeInvoice',
-      method: 'PUT',
-      body: { invoiceNos, vxUserId: 1, salePointId: 1, closed: timeToSecond(), shift: 0, posShift: 0 },
-    };
-    dispatch(addRowsBulk(rows, target.invoiceNo, {}));
-    dispatch({ type: 'CLOSE_INVOICES_AFTER_MERGE', invoiceNos, meta: { offline: { effect } } });
-    dispatch(submitInvoice(target.invoiceNo));
+    for (const row of selectInvoiceRows(this.state, source.invoiceNo)) {
+      this.ledger.moveRow(this.machine, row, target.invoiceNo);
+    }
+    void this.do(mergeInvoices([source.invoiceNo, target.invoiceNo], this.user.vxUserId));
     this.ledger.endBill(this.machine, source.invoiceNo);
   }
 }

@@ -107,13 +107,13 @@ function markRows(
 
 /** The back office has the row as it was sent. */
 function arrived(row: InvoiceRow, sent: InvoiceRow): Partial<InvoiceRow> {
-  const held = latest(row.before, contentOfRow(sent));
-  const isDone = row.edits === sent.edits && isSettled(row, held);
+  const content = contentOfRow(sent);
+  const isDone = row.edits === sent.edits && isSettled(row, sent, content);
   return {
     fetching: false,
     errors: false,
     synced: true,
-    before: isDone ? undefined : held,
+    before: isDone ? undefined : latest(row.before, content),
     sentLast: undefined,
     ...(isDone ? { isEdited: false } : {}),
   };
@@ -250,10 +250,11 @@ const backOffice: Handlers<InvoiceRowsState> = {
   'Socket/GOT_INVOICE_ROW': (state, { payload }) =>
     withList(state, mergeServerRows(withoutRemoved(payload, state.deletedRows), state.list)),
   'Socket/DELETE_INVOICE_ROW': (state, { payload }) => {
-    const addedTimeOf = ({ invoiceNo, rowId }: Pick<InvoiceRow, 'invoiceNo' | 'rowId'>) =>
-      rowsOf(state, invoiceNo).find((row) => row.rowId === rowId)?.addedTime;
     const after = payload.reduce((now, { invoiceNo, rowId }) => withoutRows(now, invoiceNo, [{ rowId }]), state);
-    return markRemoved(after, payload, (row) => ({ addedTime: addedTimeOf(row), elsewhere: true }));
+    return markRemoved(after, payload, ({ invoiceNo, rowId }) => {
+      const addedTime = rowsOf(state, invoiceNo).find((row) => row.rowId === rowId)?.addedTime;
+      return state.deletedRows[invoiceNo]?.[rowId] ?? { addedTime, elsewhere: true };
+    });
   },
   'Socket/DELETE_INVOICE': (state, { payload }) => withoutBills(state, [payload.invoiceNo]),
   'Invoice/DELETE_SUCCESS': (state, { invoice }) => withoutBills(state, [invoice.invoiceNo]),

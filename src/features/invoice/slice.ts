@@ -60,14 +60,14 @@ function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: Inv
   const header = state.headers[invoiceNo];
   if (!header) return state;
   if (isInvoiceClosed) return remove(state, invoiceNo, 'endedHere');
-  const held = latest(header.before, contentOfHead(sent));
-  const isDone = header.edits === sent.edits && isSettled(header, held);
+  const content = contentOfHead(sent);
+  const isDone = header.edits === sent.edits && isSettled(header, sent, content);
   return edit(state, invoiceNo, {
     fetching: false,
     synced: true,
     confirmedEdits: sent.edits,
     knownTime: isLater(header.knownTime, sent.lastUpdateTime) ? header.knownTime : sent.lastUpdateTime,
-    before: isDone ? undefined : held,
+    before: isDone ? undefined : latest(header.before, content),
     sentLast: undefined,
     ...(isDone ? { isEdited: false, rowsEdited: false, rowsAdded: false } : {}),
   });

@@ -8,14 +8,17 @@ interface Changed {
 }
 
 /** Each mark of a row's status is changed by itself. */
-const mergeBits = (before: number, here: number, there: number): number => {
-  const changedHere = before ^ here;
+function mergeBits(here: number, there: number, known: readonly number[]): number {
+  const changedHere = known.reduce((bits, status) => bits | (status ^ here), 0);
   return (there & ~changedHere) | (here & changedHere);
-};
+}
 
 /** Two different states of a record never have the same time, or nobody could tell which one holds. */
-const timeOfMerged = (here: string, there: string | undefined): string =>
-  !there || isLater(here, there) ? here : actionTime(Math.max(Date.now(), Date.parse(there) + 1));
+function timeOfMerged({ lastUpdateTime, sentLast }: Changed & { sentLast?: Partial<Changed> }, there = ''): string {
+  const wasSent = sentLast?.lastUpdateTime === lastUpdateTime;
+  if (!there || (isLater(lastUpdateTime, there) && !wasSent)) return lastUpdateTime;
+  return actionTime(Math.max(Date.now(), Date.parse(there) + 1));
+}
 
 /**
  * Two tills at one bill: what was changed here is laid over the copy from there, and nothing else, so that whoever saves
@@ -26,17 +29,23 @@ export function mergeChanges<R extends Changed & { before?: Partial<R>; sentLast
   there: Partial<R>,
 ): R {
   const { before, sentLast } = here;
-  if (!before) return { ...there, ...here };
+  if (!before) return { ...there, ...here, before: there };
   const isThereLater = isLater(there.lastUpdateTime, here.lastUpdateTime);
   const merged = { ...here };
   for (const name of Object.keys(there) as (keyof R)[]) {
-    const isOwnChange = !dequal(here[name], before[name]);
+    // Also when it was changed and back again: what was sent in between may have arrived.
+    const isOwnChange = !dequal(here[name], before[name]) || (!!sentLast && !dequal(here[name], sentLast[name]));
     // What comes back as it was sent from here is no change of theirs, though nobody said that it had arrived.
     const isTheirChange = !dequal(there[name], before[name]) && !dequal(there[name], sentLast?.[name]);
     if (!isOwnChange || (isThereLater && isTheirChange)) merged[name] = there[name] as R[keyof R];
   }
   if (here.rowStatus !== undefined && there.rowStatus !== undefined) {
-    merged.rowStatus = mergeBits(before.rowStatus ?? here.rowStatus, here.rowStatus, there.rowStatus);
+    const known = [before.rowStatus, sentLast?.rowStatus].filter((status) => status !== undefined);
+    merged.rowStatus = mergeBits(here.rowStatus, there.rowStatus, known);
   }
-  return { ...merged, lastUpdateTime: timeOfMerged(here.lastUpdateTime, there.lastUpdateTime) };
+  return {
+    ...merged,
+    before: dequal(before, there) ? before : there,
+    lastUpdateTime: timeOfMerged(here, there.lastUpdateTime),
+  };
 }

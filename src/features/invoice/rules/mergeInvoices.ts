@@ -2,7 +2,7 @@ import { dequal } from 'dequal/lite';
 import { withEntry } from '@/core/store/reducer';
 import { isLater } from '@/core/utils/timeStamps';
 import type { InvoiceHeaders, LoadedAgainst } from '../stateTypes';
-import type { Invoice, InvoicePayment, ServerInvoice } from '../types';
+import type { Invoice, ServerInvoice } from '../types';
 import { initialInvoice } from './initialRecords';
 import { mergeChanges } from './mergeChanges';
 import { getInvoicePaidAmount } from './payments';
@@ -22,15 +22,12 @@ const isOutdated = (copy: ServerInvoice, local: Invoice): boolean => isLater(loc
  * elsewhere; one taken back here stays away.
  */
 function mergePayments(copy: ServerInvoice, local: Invoice): Pick<Invoice, 'payments' | 'paid'> {
-  const unsentOnly = copy.payments && local.synced;
-  const heldThere = unsentOnly ? (isDirty(local) ? local.before?.payments : local.payments) : undefined;
-  const merged = new Map<number, InvoicePayment>();
-  for (const payment of local.payments) merged.set(payment.rowId, payment);
-  for (const { rowId } of heldThere ?? []) merged.delete(rowId);
-  const payments = [...(copy.payments ?? []), ...merged.values()].filter(
-    ({ rowId }, at, all) =>
-      !local.cancelledPayments?.includes(rowId) && all.findIndex((other) => other.rowId === rowId) === at,
-  );
+  const { payments: held = [] } = copy;
+  const heldBefore = isDirty(local) ? local.before?.payments : local.payments;
+  const known = copy.payments && local.synced ? [...held, ...(heldBefore ?? [])] : held;
+  const idsThere = new Set(known.map(({ rowId }) => rowId));
+  const unsent = local.payments.filter(({ rowId }) => !idsThere.has(rowId));
+  const payments = [...held, ...unsent].filter(({ rowId }) => !local.cancelledPayments?.includes(rowId));
   return { payments, paid: getInvoicePaidAmount(payments) };
 }
 
@@ -44,8 +41,7 @@ const settled = (copy: ServerInvoice, local: Invoice): Partial<Invoice> => ({
 
 /** Lays the copy under what was changed here and isn't sent yet. */
 function keepChanges(copy: ServerInvoice, local: Invoice): Invoice {
-  const content = contentOfHead(copy);
-  return { ...mergeChanges(local, content), ...settled(copy, local), before: content };
+  return { ...mergeChanges(local, contentOfHead(copy)), ...settled(copy, local) };
 }
 
 const newInvoice = (copy: ServerInvoice): Invoice => ({

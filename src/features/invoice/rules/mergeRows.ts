@@ -46,7 +46,7 @@ function mergeRow(copy: InvoiceRow, local: InvoiceRow): InvoiceRow {
   if (local.synced && isOutdated(copy, local)) return local;
   const content = contentOfRow(copy);
   let merged: InvoiceRow = { ...local, ...content };
-  if (local.isEdited) merged = { ...mergeChanges(local, content), before: content };
+  if (local.isEdited) merged = mergeChanges(local, content);
   // Without a time it may be older than what is here.
   else if (!copy.lastUpdateTime) merged = { ...content, ...local };
   const row = { ...merged, synced: true };

@@ -61,9 +61,16 @@ export const latest = <R extends { lastUpdateTime?: string }>(known: R | undefin
 
 const NEVER_SETTLED: ReadonlySet<string> = new Set(['lastUpdateTime', 'currentlyOpenedInPos', 'payments']);
 
+const isLike = <R extends object>(record: R, content: Partial<R>): boolean =>
+  Object.entries(content).every(([name, value]) => NEVER_SETTLED.has(name) || dequal(record[name as keyof R], value));
+
+interface Tracked<R> {
+  before?: Partial<R>;
+}
+
 /**
- * Does the back office now have the record as it is here? Not when it was changed since it was sent, and not when another
- * till wrote at the same time: then one of the two has overwritten the other, and the record goes again, merged.
+ * Does the back office now have the record as it is here? Not when it was changed since it was sent. And when another
+ * till's copy came in meanwhile, either may have overwritten the other: the record goes again, merged.
  */
-export const isSettled = <R extends object>(now: R, held: Partial<R>): boolean =>
-  Object.entries(held).every(([name, value]) => NEVER_SETTLED.has(name) || dequal(now[name as keyof R], value));
+export const isSettled = <R extends Tracked<R>>(now: R, sent: R, content: Partial<R>): boolean =>
+  isLike(now, content) && (now.before === sent.before || !now.before || isLike(now, now.before));

@@ -1,0 +1,62 @@
+import { reducers } from '@/app/reducers';
+import type { ModifierGroup, Product, SelectedModifiers } from '@/features/catalog/types';
+
+const product = (productId: number, fields: Partial<Product> = {}): Product => ({
+  productId,
+  productName: `Product ${productId}`,
+  productGroupId: 1,
+  productTypeId: 0,
+  ...fields,
+});
+
+const DEPOSIT = product(21);
+const SIDES = [product(31), product(32)];
+
+/** Comes with two side dishes. */
+export const DISH = product(11);
+
+/** The price of a product is its number. One is sold with a deposit. */
+export const menu: readonly Product[] = [
+  ...[1, 2, 3, 5, 7, 9].map((productId) => product(productId)),
+  product(4, { productTareId: DEPOSIT.productId, productTareQty: 1 }),
+  DISH,
+];
+
+const GROUP = { id: 1, type: 1, selectionOrder: 1 } as unknown as ModifierGroup;
+
+export const sidesOfDish = (): SelectedModifiers => ({
+  [GROUP.id]: SIDES.map(({ productId }) => ({
+    id: productId,
+    modifierId: GROUP.id,
+    productId,
+    price: 1,
+    quantity: 1,
+  })),
+});
+
+const start = { type: '@@start' } as never;
+
+const products = {
+  ...reducers.products(undefined, start),
+  products: Object.fromEntries([...menu, DEPOSIT, ...SIDES].map((each) => [each.productId, each])),
+  modifiers: { [GROUP.id]: GROUP },
+};
+
+const discounts = {
+  ...reducers.discounts(undefined, start),
+  discounts: [
+    {
+      discountId: 1,
+      discountName: 'Three of a kind',
+      discountType: 2,
+      discountKind: 1,
+      discountValue: 80,
+      disQuantity: 3,
+      validDays: [1, 2, 3, 4, 5, 6, 7],
+      relationType: 0,
+    },
+  ],
+};
+
+/** The same for the whole evening: something to sell, and a discount to work out after each change. */
+export const masterData = { products: () => products, discounts: () => discounts };
