@@ -14,7 +14,7 @@ import type { Theme } from '../theme/theme';
 export const ActionButtonType = { Regular: 0, Primary: 1, Danger: 2 } as const;
 export type ActionButtonType = (typeof ActionButtonType)[keyof typeof ActionButtonType];
 
-interface ActionButtonProps {
+export interface ActionButtonProps {
   buttonIconSource: IconName;
   buttonLabel: PlainTranslationKey;
   handlePress?: () => void;

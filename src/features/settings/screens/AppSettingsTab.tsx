@@ -13,8 +13,7 @@ declare module '@/core/services' {
   }
 }
 
-type Switch =
-  'statusBubbleVisible' | 'enableProductScanWithCamera' | 'cameraScanContinuousMode' | 'cameraScanConvertUPCAToEan13';
+type Switch = 'enableProductScanWithCamera' | 'cameraScanContinuousMode' | 'cameraScanConvertUPCAToEan13';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   tab: {
@@ -78,11 +77,6 @@ export function AppSettingsTab() {
       <SectionSubHeader text="labels.settings.theme" />
       <ThemeChoice />
       <SectionSubHeader text="labels.settings.additionalSettings" />
-      <SettingSwitchRow
-        {...useSwitch('statusBubbleVisible')}
-        label="labels.settings.showAppStatus"
-        hint="labels.settings.statusBubbleDescription"
-      />
       <CameraSwitches />
     </div>
   );

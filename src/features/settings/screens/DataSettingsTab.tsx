@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { ActionButtonProps } from '@/components/buttons/ActionButton';
 import { ActionButton, ActionButtonType } from '@/components/buttons/ActionButton';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { AccordionSection } from '@/components/rows/AccordionSection';
@@ -8,6 +9,7 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { addPosLog, getLogsPath } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { showToaster } from '@/core/toaster/toaster';
 import { LogOutDialog } from '@/features/auth/LogOutDialog';
 import { checkLogFilesRequests } from '@/features/logs/operations/logFileRequests';
 import { resetState } from '@/features/users/operations/resetState';
@@ -38,12 +40,20 @@ const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
   section: { flexShrink: 0, marginTop: 0 },
 }));
 
-function DataButtons({ canLoad, ask }: { canLoad: boolean; ask: (question: Question) => void }) {
+interface ButtonsProps {
+  /** What only the back office can do. */
+  whenOnline: Pick<ActionButtonProps, 'disabled' | 'handlePressDisabled'>;
+  ask: (question: Question) => void;
+}
+
+const tellOffline = (): void => void showToaster('labels.auth.noInternetConnection', { type: 'error' });
+
+function DataButtons({ whenOnline, ask }: ButtonsProps) {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const dispatch = useDispatch();
   const { vxUser, superUser } = useCurrentUser();
   const mayReloadAll = Boolean(superUser || vxUser?.userRights.SuperUserMode);
-  const look = { disabled: !canLoad, buttonContainerStyles: styles.button };
+  const look = { ...whenOnline, buttonContainerStyles: styles.button };
   return (
     <div className={styles.buttons}>
       <ActionButton
@@ -72,15 +82,7 @@ function DataButtons({ canLoad, ask }: { canLoad: boolean; ask: (question: Quest
   );
 }
 
-function AdminSection({
-  canLoad,
-  isLoading,
-  ask,
-}: {
-  canLoad: boolean;
-  isLoading: boolean;
-  ask: (question: Question) => void;
-}) {
+function AdminSection({ whenOnline, isLoading, ask }: ButtonsProps & { isLoading: boolean }) {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const translate = useTranslate();
   const [isExpanded, setExpanded] = useState(false);
@@ -107,7 +109,7 @@ function AdminSection({
           buttonIconSource="logout"
           buttonHint="labels.posActions.logOutFromCompanyHint"
           actionType={ActionButtonType.Danger}
-          disabled={!canLoad}
+          {...whenOnline}
           buttonContainerStyles={styles.button}
           handlePress={() => ask('forget')}
         />
@@ -116,7 +118,7 @@ function AdminSection({
           buttonIconSource="cloud-sync-outline"
           buttonHint={getLogsPath() || '-'}
           disableHintTranslation
-          disabled={!canLoad}
+          {...whenOnline}
           buttonContainerStyles={styles.button}
           handlePress={() => void checkLogFilesRequests()}
         />
@@ -164,7 +166,8 @@ export function DataSettingsTab() {
   const translate = useTranslate();
   const [asked, ask] = useState<Question | null>(null);
   const isLoading = useSelector((state) => state.session.dataFetching);
-  const canLoad = useSelector((state) => state.offline.online) && !isLoading;
+  const isOnline = useSelector((state) => state.offline.online);
+  const whenOnline = { disabled: !isOnline || isLoading, handlePressDisabled: isOnline ? undefined : tellOffline };
   const dateTime = loadTimeText(
     useSelector((state) => state.dataSync.dataLoadTime),
     translate('labels.posActions.today'),
@@ -172,8 +175,8 @@ export function DataSettingsTab() {
   return (
     <div className={styles.tab}>
       <InfoNote text="labels.settings.dataLoadTime" i18nOptions={{ dateTime }} icon="history" />
-      <DataButtons canLoad={canLoad} ask={ask} />
-      <AdminSection canLoad={canLoad} isLoading={isLoading} ask={ask} />
+      <DataButtons whenOnline={whenOnline} ask={ask} />
+      <AdminSection whenOnline={whenOnline} isLoading={isLoading} ask={ask} />
       <Questions asked={asked} close={() => ask(null)} />
     </div>
   );
