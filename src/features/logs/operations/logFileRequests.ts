@@ -21,11 +21,14 @@ async function wantedFiles(log: LoggerService, { startDate, endDate }: LogFilesR
   });
 }
 
-async function send(log: LoggerService, request: LogFilesRequest): Promise<void> {
+async function send(log: LoggerService, request: LogFilesRequest): Promise<boolean> {
   const names = await wantedFiles(log, request);
-  if (names.length === 0) return log.info('Upload Log Files: NO files to upload found!');
+  if (names.length === 0) {
+    log.info('Upload Log Files: NO files to upload found!');
+    return false;
+  }
   const token = await getTokenFromSession();
-  if (!token) return;
+  if (!token) return false;
   const answer = await log.uploadFiles({
     toUrl: `${getApiBaseUrl()}Log/UpdateCashpointLogFile`,
     method: 'PUT',
@@ -36,28 +39,36 @@ async function send(log: LoggerService, request: LogFilesRequest): Promise<void>
     },
     files: names.map((name) => ({ name: 'files', filename: name, filepath: log.pathOf(name), filetype: 'txt' })),
   });
-  if (answer.statusCode !== 200) log.info(`POS log file upload failed: ${JSON.stringify(answer, null, 2)}`);
+  const isSent = answer.statusCode === 200;
+  if (!isSent) log.info(`POS log file upload failed: ${JSON.stringify(answer, null, 2)}`);
+  return isSent;
 }
 
-export async function uploadLogFiles(request: LogFilesRequest): Promise<void> {
+/** Gives whether the files have arrived, or are on their way already. */
+export async function uploadLogFiles(request: LogFilesRequest): Promise<boolean> {
   const log = loggerService();
   const busy = underWay();
-  if (!log || busy.has(request.requestId)) return;
+  if (!log) return false;
+  if (busy.has(request.requestId)) return true;
   busy.add(request.requestId);
   try {
-    await log.whileNothingIsWritten(() => send(log, request));
+    return await log.whileNothingIsWritten(() => send(log, request));
   } catch (error) {
     log.info(`Uploading log files failed:${messageOf(error)}`);
+    return false;
   } finally {
     busy.delete(request.requestId);
   }
 }
 
-/** Sends the back office the log files that it asks for, if any. Failures disturb nobody. */
-export async function checkLogFilesRequests(): Promise<void> {
+/** Sends the back office the log files that it asks for, if any. Failures disturb nobody who doesn't ask how it went. */
+export async function checkLogFilesRequests(): Promise<'notAskedFor' | 'sent' | 'failed'> {
   try {
-    await Promise.all((await getLogFileRequests()).map(uploadLogFiles));
+    const requests = await getLogFileRequests();
+    if (requests.length === 0) return 'notAskedFor';
+    return (await Promise.all(requests.map(uploadLogFiles))).every(Boolean) ? 'sent' : 'failed';
   } catch (error) {
     console.debug('No log files were asked for:', error);
+    return 'failed';
   }
 }

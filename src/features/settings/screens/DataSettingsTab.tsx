@@ -11,11 +11,11 @@ import { addPosLog, getLogsPath } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
 import { LogOutDialog } from '@/features/auth/LogOutDialog';
-import { checkLogFilesRequests } from '@/features/logs/operations/logFileRequests';
 import { resetState } from '@/features/users/operations/resetState';
 import { useCurrentUser } from '@/features/waiter/useCurrentUser';
 import { useTranslate } from '@/translations/useTranslate';
 import { refreshDataAndApp, reloadAllData } from '../operations/refreshData';
+import { sendLogs } from '../operations/sendLogs';
 import { loadTimeText } from '../rules/loadTime';
 
 type Question = 'reset' | 'reload' | 'logOut' | 'forget';
@@ -120,7 +120,7 @@ function AdminSection({ whenOnline, isLoading, ask }: ButtonsProps & { isLoading
           disableHintTranslation
           {...whenOnline}
           buttonContainerStyles={styles.button}
-          handlePress={() => void checkLogFilesRequests()}
+          handlePress={() => void sendLogs()}
         />
       </div>
     </AccordionSection>
