@@ -1,6 +1,7 @@
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { ConfigEntry } from '../routes/configuration';
 import { entryKey, GENERAL, POS } from '../routes/configuration';
+import { SHOP_COUNTER } from './places';
 import type { Seed } from './seed';
 import { keyed } from './seed';
 import { STAND_ALONE_USER } from './staff';
@@ -79,6 +80,12 @@ const entries = [
   ...section('VX4000&&Modules&&Delivery', { printReceiptOnConfirm: true }),
   ...section('VX4000&&TransferClients', { enforceClPriceclass: false }),
 ];
+
+/** Customers of the shop have no table and no courses: one sale follows the other. */
+const shopEntries = [
+  ...section(GENERAL, { askTableNumber: 0 }),
+  ...section(POS, { askTableNumber: 0, enableMealCourses: 0, openNewInvoice: 1 }),
+].map((entry) => ({ ...entry, cashpointId: SHOP_COUNTER }));
 
 const ACTIVE = [ModuleId.crm, ModuleId.specialWishes, ModuleId.sideDishes, ModuleId.openInvoices];
 const MORE = [
@@ -165,7 +172,7 @@ const paymentTypes = [
 const COUNTRIES = ['EE Estonia', 'FI Finland', 'DE Germany', 'LV Latvia', 'LT Lithuania', 'NO Norway', 'SE Sweden'];
 
 export const configurationSeed: Seed = {
-  configuration: keyed(entries, entryKey),
+  configuration: keyed([...entries, ...shopEntries], entryKey),
   modules: keyed(
     [...ACTIVE, ...MORE].map((moduleId) => ({ moduleId, active: true })),
     ({ moduleId }) => moduleId,
