@@ -81,10 +81,10 @@ const entries = [
   ...section('VX4000&&TransferClients', { enforceClPriceclass: false }),
 ];
 
-/** Customers of the shop have no table and no courses: one sale follows the other. */
+/** Customers of the shop have no table: one sale follows the other. */
 const shopEntries = [
   ...section(GENERAL, { askTableNumber: 0 }),
-  ...section(POS, { askTableNumber: 0, enableMealCourses: 0, openNewInvoice: 1 }),
+  ...section(POS, { askTableNumber: 0, openNewInvoice: 1 }),
 ].map((entry) => ({ ...entry, cashpointId: SHOP_COUNTER }));
 
 const ACTIVE = [ModuleId.crm, ModuleId.specialWishes, ModuleId.sideDishes, ModuleId.openInvoices];

@@ -131,6 +131,7 @@ export const placeSeed: Seed = {
     ['Drinks', 'Starters', 'Mains', 'Desserts'].map((mealCourseName, index) => ({
       mealCourseId: index + 1,
       mealCourseName,
+      salepointId: RESTAURANT,
     })),
     ({ mealCourseId }) => mealCourseId,
   ),

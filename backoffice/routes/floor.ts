@@ -45,7 +45,7 @@ declare module '../tables' {
     placements: Placement;
     tableImages: { imageId: number; predefinedTextureId?: number; imageBase64?: string };
     dineModes: DineMode;
-    mealCourses: { mealCourseId: number; mealCourseName: string };
+    mealCourses: { mealCourseId: number; mealCourseName: string; salepointId: number };
     /** When a bill's course was last called from the kitchen. */
     calledCourses: { invoice: number; mealCourseId: number; sent: string };
     invoiceFeatures: { featureId: number; feature: string };
@@ -53,12 +53,19 @@ declare module '../tables' {
   }
 }
 
+const salepointOf = ({ tables, cashpointId }: Call) => tables.get('cashpoints', cashpointId)?.salepointId;
+
 function ownTables(call: Call) {
-  const salepointId = call.tables.get('cashpoints', call.cashpointId)?.salepointId;
   return changed('diningTables')(call)
-    .filter((table) => table.salepointId === salepointId)
+    .filter(({ salepointId }) => salepointId === salepointOf(call))
     .map(({ tableId, tableName }) => ({ tableId, tableName }));
 }
+
+const ownCourses = (call: Call) =>
+  call.tables
+    .all('mealCourses')
+    .filter(({ salepointId }) => salepointId === salepointOf(call))
+    .map(({ mealCourseId, mealCourseName }) => ({ mealCourseId, mealCourseName }));
 
 function callCourses({ tables, body }: Call): void {
   const { invoice, ids, sent } = record(body);
@@ -84,7 +91,7 @@ export const floorRoutes: Routes = {
   'GET Tables/TablePlans': changed('floorPlans'),
   'GET Tables/TablesOnPlan': changedGroups('placements', ({ planId }) => planId),
   'GET Config/DineModes': changed('dineModes'),
-  'GET MealCourses': ({ tables }) => tables.all('mealCourses'),
+  'GET MealCourses': ownCourses,
   'POST MealCourses': callCourses,
   'GET MealCourses/ToKitchen': calledCourses,
   'GET InvoiceFeatures': changed('invoiceFeatures'),
