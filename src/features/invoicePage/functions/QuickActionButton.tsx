@@ -13,6 +13,8 @@ interface QuickActionButtonProps extends Pick<PressableProps, 'onPress' | 'disab
   icon: (size: number) => React.ReactNode;
   isPayment?: boolean;
   small?: boolean;
+  /** Where there is room, a name that is read from afar. */
+  large?: boolean;
 }
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
@@ -52,7 +54,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
 
 /** A function of the bill that is one press away. */
 export const QuickActionButton = memo(function QuickActionButton(props: QuickActionButtonProps) {
-  const { label, icon, isPayment = false, small = false, ...pressable } = props;
+  const { label, icon, isPayment = false, small = false, large = false, ...pressable } = props;
   const styles = useStyles();
   const { sizing } = useAppTheme();
   const isMobile = useDeviceType() === DeviceType.Mobile;
@@ -62,9 +64,16 @@ export const QuickActionButton = memo(function QuickActionButton(props: QuickAct
       <span
         className={cx(styles.icon, isMobile && cx(styles.circle, paying), isPayment && !isMobile && styles.payingIcon)}
       >
-        {icon(sizing.iconSize[small ? 'sm' : 'md'])}
+        {icon(sizing.iconSize[small ? 'sm' : large ? 'xl' : 'md'])}
       </span>
-      <ThemedText size="xs" fontWeight={600} accent="inherit" textAlign="center" lineHeight={1.15} numberOfLines={2}>
+      <ThemedText
+        size={large ? 'md' : 'xs'}
+        fontWeight={600}
+        accent="inherit"
+        textAlign="center"
+        lineHeight={1.15}
+        numberOfLines={2}
+      >
         {label}
       </ThemedText>
     </Pressable>

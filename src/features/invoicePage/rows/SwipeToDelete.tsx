@@ -22,6 +22,15 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     justifyContent: 'center',
     width: BUTTON_WIDTH + sizing.borderRadius.md,
     paddingInlineStart: sizing.borderRadius.md,
+    // A line that is pushed further than it stays leaves no gap.
+    '&::before': {
+      content: '""',
+      position: 'absolute',
+      insetBlock: 0,
+      right: 'calc(100% - 1px)',
+      width: '100vw',
+      background: 'inherit',
+    },
     background: colors.backgroundColors.error,
     color: colors.font.white,
     [PRESSED]: { opacity: 0.8 },
@@ -45,7 +54,7 @@ export function SwipeToDelete({ onDelete, children }: { onDelete: () => void; ch
   const { sizing } = useAppTheme();
   const [isAside, setAside] = useState(false);
   const [wasTouched, setTouched] = useState(false);
-  const swipe = useSwipe((direction) => setAside(direction === -1));
+  const swipe = useSwipe((direction) => setAside(direction === -1), isAside ? BUTTON_WIDTH : 0);
   return (
     <div className={styles.frame} onPointerDownCapture={() => setTouched(true)}>
       {wasTouched && (

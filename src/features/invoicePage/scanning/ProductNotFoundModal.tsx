@@ -18,7 +18,12 @@ export function ProductNotFoundModal({ barcode, onClose }: ProductNotFoundModalP
       onPrimaryPress={onClose}
       primaryButtonLabel="labels.button.close"
     >
-      <TranslatedText value="labels.invoice.productNotFoundMessage" i18nOptions={{ barcode }} />
+      <TranslatedText
+        as="p"
+        value="labels.invoice.productNotFoundMessage"
+        i18nOptions={{ barcode }}
+        textAlign="center"
+      />
     </ConfirmModal>
   );
 }

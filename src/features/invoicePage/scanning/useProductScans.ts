@@ -1,3 +1,4 @@
+import { showToaster } from '@/core/toaster/toaster';
 import { useScannedBarcodeResolver } from '@/features/catalog/useScannedBarcodeResolver';
 import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
 import type { InvoicePageStore } from '../pageContext';
@@ -24,7 +25,12 @@ export function useProductScans(page: InvoicePageStore): void {
   useBarcodeScanner((code) => {
     const state = page.getState();
     const target = typedInto();
-    if (target === 'field' || isAnswering(state)) return;
+    if (target === 'field') return;
+    if (isAnswering(state)) {
+      // Whoever scans one thing after the other doesn't look at the screen, and would leave this one out.
+      showToaster('labels.invoice.scanIgnored', { type: 'error', i18nOptions: { barcode: code } });
+      return;
+    }
     const scanned = resolve(code);
     if (scanned.type === 'notFound' && target === 'nothing') state.setProductNotFoundBarcode(code);
     if (scanned.type !== 'product') return;
