@@ -82,6 +82,14 @@ test('two quick presses add two, with their deposits, and the kitchen hears of j
   ]);
 });
 
+test('what is taken off is off the total at once, before the bill is priced anew', async () => {
+  run(addRow(order(BURGER)));
+  const { invoiceSum } = header();
+  run(addRow(order(HAM)));
+  await run(deleteInvoiceRow(food()[1] as InvoiceRow));
+  expect(header().invoiceSum).toBe(invoiceSum);
+});
+
 test('a service charge that was taken off stays off, and guests who become one pay one', async () => {
   for (const clientId of [1, 2, 3]) run(addRow(order(BURGER, { clientId, discountEnabled: false })));
   await priced();

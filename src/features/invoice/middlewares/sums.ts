@@ -21,6 +21,10 @@ function changesSum(action: AnyAction): boolean {
       return true;
     case 'InvoiceRow/EDIT_MULTIPLE':
       return action.updateInvoiceSum;
+    // Whoever takes a row off looks at the total next.
+    case 'InvoiceRow/DELETE_REQUEST':
+      return true;
+    case 'InvoiceRow/REMOVE':
     case 'InvoiceRow/EDIT':
     case 'InvoiceRow/EDIT_ROWS_BULK':
       return action.options.calculateDiscounts === true;
