@@ -15,8 +15,12 @@ interface SwipeHandlers {
 /**
  * The element follows a finger sideways and goes back when it is let go. Far enough from where it began, that is a swipe:
  * -1 to the left, 1 to the right. The element's style needs `touch-action: pan-y`, and a transition of `translate`.
+ * `furthestRight` is how many pixels it may go there, where nothing waits to be uncovered.
  */
-export function useSwipe(onSwipe: (direction: -1 | 1, element: HTMLElement) => void): SwipeHandlers {
+export function useSwipe(
+  onSwipe: (direction: -1 | 1, element: HTMLElement) => void,
+  furthestRight = Number.POSITIVE_INFINITY,
+): SwipeHandlers {
   const startX = useRef<number | null>(null);
   const isSwiping = useRef(false);
 
@@ -42,7 +46,7 @@ export function useSwipe(onSwipe: (direction: -1 | 1, element: HTMLElement) => v
       if (!isSwiping.current) event.currentTarget.setPointerCapture(event.pointerId);
       isSwiping.current = true;
       event.currentTarget.style.transition = 'none';
-      event.currentTarget.style.translate = `${moved}px`;
+      event.currentTarget.style.translate = `${Math.min(moved, furthestRight)}px`;
     },
     onPointerUp: letGo,
     onPointerCancel: letGo,
