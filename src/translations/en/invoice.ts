@@ -35,6 +35,7 @@ export const invoice = {
   barcodeWeightInvalid: 'The barcode %{barcode} has no valid weight',
   productNotFoundTitle: 'Product not found',
   productNotFoundMessage: 'No product has the barcode %{barcode}',
+  scanIgnored: 'Not added: %{barcode}. Answer the open question first, then scan it again.',
   paymentChange: {
     button: 'Change payment type',
     title: 'Payments of invoice %{invoiceNo}',
