@@ -1,5 +1,4 @@
-import type { ComponentType } from 'react';
-import { createContext, memo, useContext } from 'react';
+import { createContext, useContext } from 'react';
 import type { StoreApi } from 'zustand';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/shallow';
@@ -17,16 +16,5 @@ export function useInvoicePageStore(): InvoicePageStore {
 }
 
 /** What a part of the page needs to know of it. */
-export const useInvoicePageContext = <Picked,>(pick: (page: InvoicePageState) => Picked): Picked =>
+export const useInvoicePageContext = <Picked>(pick: (page: InvoicePageState) => Picked): Picked =>
   useStore(useInvoicePageStore(), useShallow(pick));
-
-/** Gives a component of another feature what it asks for, so that it needn't know the page. */
-export function withInvoicePageContext<Picked extends object, Own extends object = object>(
-  Component: ComponentType<Own & Picked>,
-  pick: (page: InvoicePageState) => Picked,
-): ComponentType<Own> {
-  const Part = memo(Component) as unknown as ComponentType<Own & Picked>;
-  return function PartOfInvoicePage(own) {
-    return <Part {...own} {...useInvoicePageContext(pick)} />;
-  };
-}
