@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { ButtonProps } from '@/components/buttons/Button';
 import { Button } from '@/components/buttons/Button';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { ThemedText } from '@/components/text/ThemedText';
 import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { PaymentTypeId } from '@/core/constants/enums';
@@ -19,6 +20,7 @@ const useStyles = makeThemedStyles({
   button: { width: '100%' },
   /** The one button that every guest ends with. */
   large: { height: 68 },
+  lines: { flexDirection: 'column', gap: 0 },
 });
 
 /** As large as the sum should be read, on a counter or in a hand. */
@@ -90,9 +92,9 @@ export function CloseOrPayButton({ size = 'medium' }: CloseOrPayButtonProps) {
     openPaymentView: page.openPaymentView,
   }));
   const invoiceSum = useSelector((state) => selectInvoice(state, invoiceNo)?.invoiceSum ?? 0);
-  const isSettled = useSelector((state) => {
+  const toPay = useSelector((state) => {
     const invoice = selectInvoice(state, invoiceNo);
-    return !invoice || getToPaySum(invoice) === 0;
+    return invoice ? getToPaySum(invoice) : 0;
   });
   /** There is nothing to pay for yet, and nothing to close: the waiter just goes back. */
   const isEmpty = useSelector(
@@ -100,14 +102,24 @@ export function CloseOrPayButton({ size = 'medium' }: CloseOrPayButtonProps) {
   );
   const isDisabled = useSelector((state) => !!state.config.posConfigV2.waiterMode?.booleanValue);
   const sum = sumWithCurrencyString(numberToFixed(invoiceSum));
+  const rest = sumWithCurrencyString(numberToFixed(toPay));
   const style = cx(styles.button, size === 'large' && styles.large);
   const look = { size, style, labelProps: labelLook[size] };
-  if (isSettled && !isEmpty) return <CloseButton look={look} sum={sum} />;
+  if (toPay === 0 && !isEmpty) return <CloseButton look={look} sum={sum} />;
   return (
     <Button
       {...look}
-      label={`${translate('labels.invoice.pay')}  ${sum}`}
+      label={`${translate('labels.invoice.pay')}  ${rest}`}
       translateLabel={false}
+      // Whoever has paid a part isn't asked for the whole again.
+      customContentBeforeLabel={
+        rest !== sum && (
+          <ThemedText size="xs" accent="inherit" lineHeight={1.1}>
+            {translate('labels.total')} {sum}
+          </ThemedText>
+        )
+      }
+      contentStyle={styles.lines}
       disabled={isDisabled || isEmpty}
       onPress={() => openPaymentView()}
       testID="to-pay-button"
