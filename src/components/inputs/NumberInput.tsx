@@ -16,6 +16,7 @@ export function NumberInput<Property extends string = string>({
   const rules = { maxValue, minValue, allowDecimal, allowNegative, toFixedDecimal };
   return (
     <TextInput<Property>
+      isAmount
       keyboardType="numeric"
       {...(field as TextInputProps<Property>)}
       onTextChange={(property, typed) => {

@@ -15,6 +15,8 @@ export interface TextBoxProps {
   autoFocus?: boolean;
   selectTextOnFocus?: boolean;
   secureTextEntry?: boolean;
+  /** Holds a sum or a quantity, never a number that could be scanned. */
+  isAmount?: boolean;
   autoCapitalize?: 'none' | 'sentences' | 'words' | 'characters';
   autoComplete?: HTMLInputAutoCompleteAttribute;
   /** Which on-screen keyboard comes up; "none" where the screen has keys of its own. */
@@ -92,6 +94,7 @@ export function TextBox({ multiline = false, ...box }: TextBoxProps & InsideFiel
       aria-describedby={box.describedBy}
       className={cx(styles.box, box.isLabelled && styles.labelled, multiline && styles.multiline)}
       data-testid={box.testID}
+      data-amount={box.isAmount || undefined}
       onChange={(event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => box.onText(event.target.value)}
       onKeyDown={onKeyDown}
       onMouseDown={box.selectTextOnFocus ? focusSelected : undefined}

@@ -7,6 +7,7 @@ import type { Device } from '../types';
 import { convertHexToString, convertStringToHex, normalizeAffixHex } from './hex';
 import type { Affixes } from './readBuffer';
 import { BUFFER_CLEAR_TIMEOUT_MS, stepReadBuffer } from './readBuffer';
+import { amountInUse, isScannedIntoAmount, restoreAmount } from './scannedAmount';
 
 const SILENT_KEYS = new Set(['Shift', 'CapsLock']);
 
@@ -33,16 +34,19 @@ const isTextField = (element: Element | null): boolean =>
 function listen(affixes: Affixes, raw: boolean, onCode: (code: string) => void): () => void {
   let buffer = '';
   let timer: ReturnType<typeof setTimeout> | undefined;
+  let amount: ReturnType<typeof amountInUse> = null;
   const forget = (): void => {
     buffer = '';
     timer = undefined;
   };
+  const swallow = (event: KeyboardEvent): void => {
+    event.preventDefault();
+    event.stopPropagation();
+  };
   const onKeyDown = (event: KeyboardEvent): void => {
+    if (timer === undefined) amount = amountInUse();
     // The Enter that ends a code must press no button; a person's Enter comes alone.
-    if (event.key === 'Enter' && timer !== undefined && !isTextField(document.activeElement)) {
-      event.preventDefault();
-      event.stopPropagation();
-    }
+    if (event.key === 'Enter' && timer !== undefined && !isTextField(document.activeElement)) swallow(event);
     clearTimeout(timer);
     timer = setTimeout(forget, BUFFER_CLEAR_TIMEOUT_MS);
     const character = characterOf(event);
@@ -50,7 +54,12 @@ function listen(affixes: Affixes, raw: boolean, onCode: (code: string) => void):
     const step = stepReadBuffer(buffer, convertStringToHex(character), affixes);
     buffer = step.buffer;
     const code = step.dataHex && convertHexToString(step.dataHex);
-    if (code && (raw || code.trim())) onCode(code);
+    if (!code || !(raw || code.trim())) return;
+    if (amount && isScannedIntoAmount(code)) {
+      swallow(event);
+      restoreAmount(amount);
+    }
+    onCode(code);
   };
   window.addEventListener('keydown', onKeyDown, true);
   return () => {

@@ -27,6 +27,7 @@ interface NumberPadStepProps extends Pick<NumberRules, 'allowNegative'> {
   label: PlainTranslationKey;
   value: string;
   onChange: (change: (text: string) => string) => void;
+  onEnter: () => void;
   decimals: number;
   /** Stand at the two ends of the field, such as a currency or a unit. */
   before?: string;
@@ -56,6 +57,7 @@ export function NumberPadStep({ label, value, onChange, decimals, before, after,
           maxLength={LONGEST}
           keyboardType="none"
           autoFocus
+          onSubmitEditing={step.onEnter}
           right={after && <ThemedText size="lg">{after}</ThemedText>}
           style={styles.input}
         />

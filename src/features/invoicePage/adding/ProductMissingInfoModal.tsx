@@ -54,6 +54,8 @@ export function ProductMissingInfoModal({ request }: { request: ProductExtraInfo
     confirmRowAdd(product, quantity, priceOf(request, answers), answersForRow(request, answers));
     close();
   };
+  const isAnswered = step.isAnswered(answers, request);
+  const goOn = isLast ? confirm : () => setAt(at + 1);
   return (
     <ConfirmModal
       visible
@@ -63,9 +65,9 @@ export function ProductMissingInfoModal({ request }: { request: ProductExtraInfo
       onClose={close}
       onSecondaryPress={at === 0 ? close : () => setAt(at - 1)}
       secondaryButtonLabel={at === 0 ? 'labels.button.cancel' : 'labels.button.back'}
-      onPrimaryPress={isLast ? confirm : () => setAt(at + 1)}
+      onPrimaryPress={goOn}
       primaryButtonLabel={isLast ? 'labels.button.confirm' : 'labels.button.next'}
-      primaryDisabled={!step.isAnswered(answers, request)}
+      primaryDisabled={!isAnswered}
     >
       <div className={styles.body}>
         {!isOnly && <StepPoints steps={asked} activeStep={at + 1} />}
@@ -73,6 +75,7 @@ export function ProductMissingInfoModal({ request }: { request: ProductExtraInfo
           request={request}
           answers={answers}
           answer={(change) => setAnswers((held) => ({ ...held, ...change(held) }))}
+          onEnter={() => isAnswered && goOn()}
         />
       </div>
     </ConfirmModal>

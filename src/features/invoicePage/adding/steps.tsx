@@ -26,6 +26,8 @@ export interface StepProps {
   request: ProductExtraInfoRequest;
   answers: Answers;
   answer: (change: (answers: Answers) => Partial<Answers>) => void;
+  /** The Enter key: goes on, if the step is answered. */
+  onEnter: () => void;
 }
 
 export interface Step {
@@ -39,13 +41,14 @@ export interface Step {
 const LONGEST_REFERENCE = 20;
 const isNumber = (text: string): boolean => !Number.isNaN(Number.parseFloat(text));
 
-function PriceStep({ answers, answer }: StepProps) {
+function PriceStep({ answers, answer, onEnter }: StepProps) {
   const currency = useSelector(selectCurrencyCode);
   return (
     <NumberPadStep
       label="labels.productMissingInfoModal.price"
       value={answers.price}
       onChange={(change) => answer(({ price }) => ({ price: change(price) }))}
+      onEnter={onEnter}
       decimals={DECIMALS_TO_SHOW}
       before={leftHandCurrencies[currency]}
       after={rightHandCurrencies[currency]}
@@ -53,7 +56,7 @@ function PriceStep({ answers, answer }: StepProps) {
   );
 }
 
-function QuantityStep({ request, answers, answer }: StepProps) {
+function QuantityStep({ request, answers, answer, onEnter }: StepProps) {
   const unitPrice = request.determinedProps.plannedPrice ?? Number.parseFloat(answers.price);
   const sum = precisionRound(unitPrice * Number.parseFloat(answers.quantity), DECIMALS_TO_SHOW);
   return (
@@ -61,6 +64,7 @@ function QuantityStep({ request, answers, answer }: StepProps) {
       label="labels.quantity"
       value={answers.quantity}
       onChange={(change) => answer(({ quantity }) => ({ quantity: change(quantity) }))}
+      onEnter={onEnter}
       decimals={DECIMALS_TO_ROUND}
       allowNegative={false}
       after={request.product.mainUnit}
@@ -85,13 +89,14 @@ function ModifiersStep({ request, answers, answer }: StepProps) {
   );
 }
 
-function ReferenceStep({ answers, answer }: StepProps) {
+function ReferenceStep({ answers, answer, onEnter }: StepProps) {
   return (
     <TextInput
       label="labels.productMissingInfoModal.referenceNo"
       value={answers.referenceNo}
       onTextChange={(_property, referenceNo) => answer(() => ({ referenceNo }))}
       maxLength={LONGEST_REFERENCE}
+      onSubmitEditing={onEnter}
       autoFocus
     />
   );

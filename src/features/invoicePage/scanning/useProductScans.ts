@@ -1,5 +1,6 @@
 import { showToaster } from '@/core/toaster/toaster';
 import { useScannedBarcodeResolver } from '@/features/catalog/useScannedBarcodeResolver';
+import { isScannedIntoAmount } from '@/features/devices/readers/scannedAmount';
 import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
 import type { InvoicePageStore } from '../pageContext';
 import type { InvoicePageState } from '../types';
@@ -13,8 +14,9 @@ const isAnswering = (page: InvoicePageState): boolean =>
   page.chooseNextInvoiceModalOpen;
 
 /** Quick fingers look like a scanner: a manager's password or a sum of money is no barcode. */
-function typedInto(): 'nothing' | 'search' | 'field' {
+function typedInto(code: string): 'nothing' | 'search' | 'field' {
   const field = document.activeElement;
+  if (isScannedIntoAmount(code)) return 'nothing';
   if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return 'nothing';
   return field.enterKeyHint === 'search' ? 'search' : 'field';
 }
@@ -24,7 +26,7 @@ export function useProductScans(page: InvoicePageStore): void {
   const resolve = useScannedBarcodeResolver();
   useBarcodeScanner((code) => {
     const state = page.getState();
-    const target = typedInto();
+    const target = typedInto(code);
     if (target === 'field') return;
     if (isAnswering(state)) {
       // Whoever scans one thing after the other doesn't look at the screen, and would leave this one out.

@@ -1,0 +1,50 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { Provider } from 'react-redux';
+import { legacy_createStore } from 'redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { NumberInput } from '@/components/inputs/NumberInput';
+import { useBarcodeScanner } from './useBarcodeScanner';
+
+const onCode = vi.fn();
+const onEnter = vi.fn();
+
+function Weight() {
+  const [weight, setWeight] = useState('0.2');
+  useBarcodeScanner(onCode);
+  return (
+    <NumberInput
+      label="labels.quantity"
+      value={weight}
+      onTextChange={(_, text) => setWeight(text)}
+      onSubmitEditing={onEnter}
+    />
+  );
+}
+
+/** Key by key into the field, as both a scanner and a person do it. */
+function type(field: HTMLInputElement, keys: string): void {
+  for (const key of keys) {
+    fireEvent.keyDown(field, { key, keyCode: key.charCodeAt(0) });
+    fireEvent.change(field, { target: { value: field.value + key } });
+  }
+  fireEvent.keyDown(field, { key: 'Enter', keyCode: 13 });
+}
+
+afterEach(cleanup);
+
+test('a barcode that is scanned into a weight leaves the weight alone, and sells nothing by it', () => {
+  const store = legacy_createStore(() => ({ devices: { list: [{ deviceId: 35, port: 'KBD' }] } }));
+  render(
+    <Provider store={store}>
+      <Weight />
+    </Provider>,
+  );
+  const field = screen.getByRole<HTMLInputElement>('textbox');
+  field.focus();
+  type(field, '2900000034013');
+  expect([field.value, onCode.mock.calls, onEnter.mock.calls]).toEqual(['0.2', [['2900000034013']], []]);
+  type(field, '5');
+  expect([field.value, onEnter.mock.calls.length]).toEqual(['0.25', 1]);
+});
