@@ -6,10 +6,12 @@ import { PRESSED } from '@/components/press/pressFeedback';
 import { useDragSafePress } from '@/components/press/useDragSafePress';
 import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useTranslate } from '@/translations/useTranslate';
 import { nameOf, Quantity, RowTexts } from './RowTexts';
 import type { RowSurroundings } from './rowSurroundings';
 import type { RowEntry } from './rules/rowEntries';
 import { isSameEntry } from './rules/rowEntries';
+import { isOrdered } from './rules/rowPermissions';
 import { SwipeToDelete } from './SwipeToDelete';
 
 const HOLD_TIME = 200;
@@ -90,7 +92,9 @@ function QuantityButtons({ entry: { row }, shop, ...props }: InvoiceRowLineProps
 function Line(props: InvoiceRowLineProps) {
   const styles = useStyles();
   const { entry, shop, selectRow, rowBulkActionsActive: isPicking, isSelected, toggleRowSelectInBulk, ...rest } = props;
+  const translate = useTranslate();
   const isServiceCharge = entry.row.productId === shop.serviceChargeProductId;
+  const wasSent = isOrdered(entry.row, shop);
   const press = useDragSafePress(isPicking ? toggleRowSelectInBulk : selectRow);
   const isPressable = isPicking ? !isServiceCharge && !!toggleRowSelectInBulk : !!selectRow;
   const canHold = !!rest.onRowLongPress && !isPicking && !isServiceCharge;
@@ -99,6 +103,7 @@ function Line(props: InvoiceRowLineProps) {
       <Pressable
         {...press}
         disabled={!isPressable}
+        aria-description={wasSent ? translate('labels.orderSent') : undefined}
         {...(isPicking && { role: 'checkbox', 'aria-checked': !!isSelected })}
         onLongPress={canHold ? rest.onRowLongPress : undefined}
         delayLongPress={HOLD_TIME}
@@ -109,7 +114,7 @@ function Line(props: InvoiceRowLineProps) {
             <CheckMark checked={!!isSelected} />
           </span>
         )}
-        <Quantity quantity={entry.row.quantity} testID="rowQuantity" />
+        <Quantity quantity={entry.row.quantity} isOrdered={wasSent} testID="rowQuantity" />
         <RowTexts entry={entry} shop={shop} showCompactSubRows={rest.showCompactSubRows} />
       </Pressable>
       {(rest.canDecrease || rest.canIncrease) && <QuantityButtons {...props} />}

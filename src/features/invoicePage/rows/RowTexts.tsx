@@ -14,6 +14,7 @@ import type { RowEntry } from './rules/rowEntries';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   quantity: {
+    position: 'relative',
     flexShrink: 0,
     minWidth: '3.2em',
     borderRadius: sizing.borderRadius.sm,
@@ -21,6 +22,17 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     background: colors.backgroundColors.secondaryOnLighter,
   },
   small: { fontSize: '0.75em' },
+  /** On the corner, so that sending an order moves no row. */
+  ordered: {
+    position: 'absolute',
+    top: -6,
+    right: -6,
+    display: 'flex',
+    borderRadius: '50%',
+    padding: 2,
+    background: colors.backgroundColors.success,
+    color: colors.font.onSuccessBackground,
+  },
   content: { display: 'flex', flexDirection: 'column', flex: 1, gap: 2, minWidth: 0 },
   /** The sum stands beside the name where there is room for both, else below it. */
   top: { display: 'flex', flexWrap: 'wrap', columnGap: sizing.spacing[30], justifyContent: 'space-between' },
@@ -43,12 +55,24 @@ export const nameOf = ({ productId }: InvoiceRow, { products }: RowSurroundings)
 const wishOf = ({ modifiers }: InvoiceRow): string =>
   (modifiers ?? []).flatMap(({ noteText }) => noteText || []).join(', ');
 
-export function Quantity({ quantity, testID }: { quantity: number; testID?: string }) {
+interface QuantityProps {
+  quantity: number;
+  /** The kitchen or the bar has the order. */
+  isOrdered?: boolean;
+  testID?: string;
+}
+
+export function Quantity({ quantity, isOrdered = false, testID }: QuantityProps) {
   const styles = useStyles();
   return (
     <ThemedText fontWeight={600} textAlign="center" style={styles.quantity} testID={testID}>
       {quantity}
       <span className={styles.small}>x</span>
+      {isOrdered && (
+        <span className={styles.ordered}>
+          <Icon name="check" size={12} />
+        </span>
+      )}
     </ThemedText>
   );
 }

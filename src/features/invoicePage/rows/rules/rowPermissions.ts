@@ -14,6 +14,10 @@ export function goesToKitchen({ productId }: InvoiceRow, shop: RowSurroundings, 
   return getRelevantKitchenPrinters(shop.products[productId], shop.productPrinters, printers).length > 0;
 }
 
+/** Whoever makes it knows of it. */
+export const isOrdered = (row: InvoiceRow, shop: RowSurroundings): boolean =>
+  row.toLogicPrinter === 0 && row.quantity !== 0 && goesToKitchen(row, shop, true);
+
 export const isServiceCharge = ({ productId }: InvoiceRow, shop: RowSurroundings): boolean =>
   productId === shop.serviceChargeProductId;
 
