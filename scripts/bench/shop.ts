@@ -13,6 +13,9 @@ const TIME = '2025-06-06T20:15:00.000+03:00';
 const byNumber = <T>(count: number, first: number, make: (number: number) => T): Record<number, T> =>
   Object.fromEntries(Array.from({ length: count }, (_, at) => [first + at, make(first + at)]));
 
+const billsOf = <T>(count: number, make: (invoiceNo: number) => T): ReadonlyMap<number, T> =>
+  new Map(Array.from({ length: count }, (_, at) => [FIRST_BILL + at, make(FIRST_BILL + at)]));
+
 const billOf = (invoiceNo: number) => ({
   invoiceNo,
   invoiceSum: 86.4,
@@ -79,9 +82,9 @@ const productOf = (productId: number) => ({
 /** As the till's disk holds it. */
 export const shopOf = ({ bills, products }: ShopSize): KeptState => ({
   counters: { invoiceRowId: FIRST_BILL },
-  invoices: { headers: byNumber(bills, FIRST_BILL, billOf) },
+  invoices: { headers: billsOf(bills, billOf) },
   invoiceRows: {
-    list: byNumber(bills, FIRST_BILL, (invoiceNo) =>
+    list: billsOf(bills, (invoiceNo) =>
       Array.from({ length: ROWS }, (_, at) => rowOf(invoiceNo, (invoiceNo - FIRST_BILL) * ROWS + at + 1)),
     ),
   },

@@ -66,7 +66,7 @@ test('rows are paid with points and cost money again, at the price that they had
   expect(prices()).toEqual([0, 4.5, 4.5]);
   expect(rows()[0]).toMatchObject({ discountEnabled: false, bonusDiscount: 8 });
   expect(rows()[0]?.discounts?.[1]).toMatchObject({ discountId: 8, discountWinPerUnit: 4.5, discountWin: 9 });
-  expect(till.getState().invoices.headers[BILL]?.invoiceSum).toBe(18);
+  expect(till.getState().invoices.headers.get(BILL)?.invoiceSum).toBe(18);
 
   till.dispatch(applyBonusPointsPayment(BILL, [3]));
   expect(prices()).toEqual([4.5, 4.5, 0]);

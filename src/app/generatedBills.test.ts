@@ -90,7 +90,7 @@ class Evening {
   }
 
   get bills(): Invoice[] {
-    return Object.values(this.till.getState().invoices.headers).filter(({ canceled }) => !canceled);
+    return [...this.till.getState().invoices.headers.values()].filter(({ canceled }) => !canceled);
   }
 
   rows = ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>): InvoiceRow[] =>

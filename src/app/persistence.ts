@@ -2,23 +2,25 @@ import { PERSIST_BLACKLIST } from '@/core/constants/codes';
 import type { QueuedAction } from '@/core/outbox/types';
 import type { Fields, KeptSlices } from '@/core/store/entries';
 import { unsentAgain, withoutMarks } from '@/core/store/marks';
-import { listInBlocks, oneByOne, queueByNumber, recordInBlocks } from '@/core/store/parts';
-import { objectFromList } from '@/core/utils/lists';
+import { listInBlocks, mapByNumber, oneByOne, queueByNumber, recordInBlocks } from '@/core/store/parts';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 
 const mapValues = <V>(record: unknown, change: (value: V) => V): Record<string, V> =>
   Object.fromEntries(Object.entries((record ?? {}) as Record<string, V>).map(([key, value]) => [key, change(value)]));
 
+const changeEach = <V>(bills: unknown, change: (value: V) => V): ReadonlyMap<number, V> =>
+  new Map([...((bills ?? []) as ReadonlyMap<number, V>)].map(([invoiceNo, value]) => [invoiceNo, change(value)]));
+
 function restoreInvoices({ headers, list, ...stored }: Fields): Fields {
-  const kept = headers ?? objectFromList((list ?? []) as Invoice[], 'invoiceNo');
-  return { ...stored, headers: mapValues<Invoice>(kept, unsentAgain) };
+  const kept = headers ?? ((list ?? []) as Invoice[]).map((bill) => [bill.invoiceNo, bill]);
+  return { ...stored, headers: changeEach<Invoice>(kept, unsentAgain) };
 }
 
 /** The same list when nothing was under way, or each start would write all bills again. */
 const restoreList = (rows: InvoiceRow[]): InvoiceRow[] =>
   rows.some(({ fetching }) => fetching) ? rows.map(unsentAgain) : rows;
 
-const restoreRows = (stored: Fields): Fields => ({ ...stored, list: mapValues(stored.list, restoreList) });
+const restoreRows = (stored: Fields): Fields => ({ ...stored, list: changeEach(stored.list, restoreList) });
 
 /**
  * How the slices are kept on the disk. A field that grows long, or whose records change one by one, has parts: a change
@@ -31,8 +33,8 @@ export const keptSlices: KeptSlices = {
       only: ['outbox', 'lastTransaction'],
       parts: { outbox: queueByNumber((entry: QueuedAction) => entry.meta.transaction) },
     },
-    invoices: { parts: { headers: oneByOne }, restore: restoreInvoices },
-    invoiceRows: { parts: { list: oneByOne }, restore: restoreRows },
+    invoices: { parts: { headers: mapByNumber }, restore: restoreInvoices },
+    invoiceRows: { parts: { list: mapByNumber }, restore: restoreRows },
     products: {
       parts: { products: recordInBlocks, productAttributes: recordInBlocks, productModifierRelations: recordInBlocks },
     },

@@ -79,23 +79,36 @@ test('who listens is told once of an action and all that it sets off, and not wh
   expect(told).toHaveBeenCalledTimes(3);
 });
 
+/** Bills from number 7 on. */
+const fromSeven = (bills: unknown[]) => new Map(bills.map((bill, at) => [7 + at, bill]));
+
 describe('what is kept', () => {
   test.each<[string, KeptState, KeptState]>([
     [
       'bills and rows that were being sent count as changed',
       {
-        invoices: { headers: { 7: { fetching: true, isEdited: false }, 8: { fetching: false, isEdited: false } } },
-        invoiceRows: { list: { 7: [{ rowId: 1, fetching: true }, { rowId: 2 }] } },
+        invoices: {
+          headers: fromSeven([
+            { fetching: true, isEdited: false },
+            { fetching: false, isEdited: false },
+          ]),
+        },
+        invoiceRows: { list: fromSeven([[{ rowId: 1, fetching: true }, { rowId: 2 }]]) },
       },
       {
-        invoices: { headers: { 7: { fetching: false, isEdited: true }, 8: { fetching: false, isEdited: false } } },
-        invoiceRows: { list: { 7: [{ rowId: 1, fetching: false, isEdited: true }, { rowId: 2 }] } },
+        invoices: {
+          headers: fromSeven([
+            { fetching: false, isEdited: true },
+            { fetching: false, isEdited: false },
+          ]),
+        },
+        invoiceRows: { list: fromSeven([[{ rowId: 1, fetching: false, isEdited: true }, { rowId: 2 }]]) },
       },
     ],
     [
       'bills once kept as a list are found by number',
       { invoices: { list: [{ invoiceNo: 7 }] } },
-      { invoices: { headers: { 7: { invoiceNo: 7 } } } },
+      { invoices: { headers: fromSeven([{ invoiceNo: 7 }]) } },
     ],
     [
       'no room charge is pending',
@@ -110,8 +123,8 @@ describe('what is kept', () => {
   test('a start after a quiet end writes no bill again', () => {
     const entries = stateEntries(keptSlices);
     const stored = {
-      invoices: { headers: { 7: { invoiceNo: 7 } } },
-      invoiceRows: { list: { 7: [{ rowId: 1, fetching: false }] } },
+      invoices: { headers: fromSeven([{ invoiceNo: 7 }]) },
+      invoiceRows: { list: fromSeven([[{ rowId: 1, fetching: false }]]) },
     };
     expect(entries.changes(stored, entries.restore(stored))).toEqual({ put: new Map(), remove: [] });
   });

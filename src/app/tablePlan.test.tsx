@@ -104,7 +104,7 @@ test('a free table gets a bill, and a second press no other one', async () => {
   press('3');
   await waitFor(() => expect(place()).toBe(`/invoice/${before}`));
   press('3');
-  expect(till.getState().invoices.headers[before]?.tableId).toBe('3');
+  expect(till.getState().invoices.headers.get(before)?.tableId).toBe('3');
   expect(next()).toBe(before + 1);
 });
 

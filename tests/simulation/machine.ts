@@ -161,7 +161,7 @@ export class Machine {
         if (
           !this.isConnected ||
           closed ||
-          headers[invoiceNo] ||
+          headers.get(invoiceNo) ||
           !ended ||
           Date.parse(ended) > time.now() - LONGEST_ANSWER
         )

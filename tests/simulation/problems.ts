@@ -87,12 +87,12 @@ function* differences(machine: Machine, bills: readonly Bill[], isLeftOut: (invo
   const open = bills.filter(({ header }) => !header.closed && !header.canceled && !isLeftOut(header.invoiceNo));
   for (const { header, rows } of open) {
     const { invoiceNo } = header;
-    const own = invoices.headers[invoiceNo];
-    const [shown, held] = [own && describe(own, invoiceRows.list[invoiceNo] ?? []), describe(header, rows)];
+    const own = invoices.headers.get(invoiceNo);
+    const [shown, held] = [own && describe(own, invoiceRows.list.get(invoiceNo) ?? []), describe(header, rows)];
     if (shown !== held) yield `${name} has bill ${invoiceNo} as ${shown}; it is ${held}`;
   }
   const openNumbers = new Set(open.map(({ header }) => header.invoiceNo));
-  for (const { invoiceNo, closed } of Object.values(invoices.headers)) {
+  for (const { invoiceNo, closed } of [...invoices.headers.values()]) {
     if (openNumbers.has(invoiceNo) || isLeftOut(invoiceNo)) continue;
     yield `${name} still has bill ${invoiceNo}, ${closed ? 'closed' : 'open'}`;
   }
@@ -103,7 +103,7 @@ export function* stale({ office }: World, machines: readonly Machine[]): Generat
   // A void bill, which nobody sees any more, stays until the next list of open ones.
   const isUnclear = (invoiceNo: number) =>
     machines.some(({ store }) => {
-      const header = store.getState().invoices.headers[invoiceNo];
+      const header = store.getState().invoices.headers.get(invoiceNo);
       return header?.isEdited || header?.canceled;
     });
   for (const machine of machines) yield* differences(machine, office.tables.all('bills'), isUnclear);
@@ -114,9 +114,9 @@ function* tillProblems(machine: Machine, bills: readonly Bill[]): Generator<stri
   const state = machine.store.getState();
   if (state.offline.outbox.length > 0) yield `${name} still has ${state.offline.outbox.length} to send`;
   yield* differences(machine, bills, () => false);
-  for (const header of Object.values(state.invoices.headers)) {
+  for (const header of [...state.invoices.headers.values()]) {
     const { invoiceNo, invoiceSum, isEdited } = header;
-    const rows = state.invoiceRows.list[invoiceNo] ?? [];
+    const rows = state.invoiceRows.list.get(invoiceNo) ?? [];
     const sum = getInvoiceSums(rows, selectSumSettings(state)).invoiceSum;
     if (sum !== invoiceSum) yield `${name} sums bill ${invoiceNo} to ${invoiceSum}, its rows to ${sum}`;
     if (isEdited || rows.some((row) => row.isEdited)) yield `${name} takes bill ${invoiceNo} for unsent`;

@@ -146,7 +146,7 @@ export class Waiter {
   }
 
   private openBills(): Invoice[] {
-    return Object.values(this.state.invoices.headers).filter(({ closed, canceled }) => !closed && !canceled);
+    return [...this.state.invoices.headers.values()].filter(({ closed, canceled }) => !closed && !canceled);
   }
 
   private open(): void {

@@ -38,6 +38,15 @@ export const oneByOne: Parts<object> = {
   join: (parts) => Object.fromEntries(parts),
 };
 
+/** The same for maps by number. */
+export const mapByNumber: Parts<ReadonlyMap<number, unknown>> = {
+  compare(before = new Map(), after, changed) {
+    for (const [key, value] of after) if (before.get(key) !== value) changed(String(key), value);
+    for (const key of before.keys()) if (!after.has(key)) changed(String(key));
+  },
+  join: (parts) => new Map([...parts].map(([key, value]) => [Number(key), value])),
+};
+
 const BLOCKS = 64;
 
 /** Spreads any keys evenly, and each key always comes to the same block. */

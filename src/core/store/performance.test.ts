@@ -23,7 +23,13 @@ afterEach(() => {
 /** Each action takes as long as it says. */
 const reduce = withPerfReducer((state, action) => {
   now += (action as unknown as { takes?: number }).takes ?? 0;
-  return state ?? ({ invoices: { headers: { 7: {} } }, invoiceRows: { list: { 7: [1, 2] } } } as unknown as RootState);
+  return (
+    state ??
+    ({
+      invoices: { headers: new Map([[7, {}]]) },
+      invoiceRows: { list: new Map([[7, [1, 2]]]) },
+    } as unknown as RootState)
+  );
 });
 
 test('says every ten seconds where the time went, when there is something to say', async () => {

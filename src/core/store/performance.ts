@@ -83,11 +83,11 @@ function stats(samples: readonly number[]): string {
 function size(): string {
   try {
     const { invoices, invoiceRows } = store.getState() as unknown as {
-      invoices: { headers: object };
-      invoiceRows: { list: Record<string, unknown[]> };
+      invoices: { headers: ReadonlyMap<number, unknown> };
+      invoiceRows: { list: ReadonlyMap<number, unknown[]> };
     };
-    const rows = sum(Object.values(invoiceRows.list).map((list) => list.length));
-    return `invoices=${Object.keys(invoices.headers).length} rows=${rows}`;
+    const rows = sum([...invoiceRows.list.values()].map((list) => list.length));
+    return `invoices=${invoices.headers.size} rows=${rows}`;
   } catch {
     return 'n/a';
   }

@@ -18,7 +18,7 @@ export const selectUnsentWork = createSelector(
   (state: RootState) => state.invoices.headers,
   (state: RootState) => state.printers.jobs,
   (outbox, headers, jobs): UnsentWork => {
-    const bills = new Set(Object.values(headers).flatMap((bill) => (isDirty(bill) ? bill.invoiceNo : [])));
+    const bills = new Set([...headers.values()].flatMap((bill) => (isDirty(bill) ? bill.invoiceNo : [])));
     let others = 0;
     for (const effect of outbox.map(effectOf)) {
       if ('invoiceSubmit' in effect) bills.add(effect.invoiceNo);

@@ -5,11 +5,11 @@ import type { SumSettings } from './rules/sums';
 import type { Invoice, InvoiceRow } from './types';
 
 export const selectInvoice = (state: RootState, invoiceNo: number | null | undefined): Invoice | undefined =>
-  state.invoices.headers[invoiceNo as number];
+  state.invoices.headers.get(invoiceNo as number);
 
 /** Always the same list for a bill without rows. */
 export const selectInvoiceRows = (state: RootState, invoiceNo: number | null | undefined): InvoiceRow[] =>
-  state.invoiceRows.list[invoiceNo as number] ?? emptyList;
+  state.invoiceRows.list.get(invoiceNo as number) ?? emptyList;
 
 /** Copies from the back office may lack either field. */
 const isOpen = ({ closed, canceled }: Invoice): boolean => !closed && !canceled;
@@ -17,7 +17,7 @@ const isOpen = ({ closed, canceled }: Invoice): boolean => !closed && !canceled;
 /** What guests still sit over. A bill that was paid in an outage stays in the till until it is sent. */
 export const selectOpenInvoices = createSelector(
   (state: RootState) => state.invoices.headers,
-  (headers): readonly Invoice[] => Object.values(headers).filter(isOpen),
+  (headers): readonly Invoice[] => [...headers.values()].filter(isOpen),
 );
 
 /** What summing a bill needs to know of the shop. */

@@ -1,7 +1,8 @@
 import { dequal } from 'dequal/lite';
+import { mapWith, mapWithout } from '@/core/store/maps';
 import type { Handlers } from '@/core/store/reducer';
-import { createReducer, withEntry, withFields } from '@/core/store/reducer';
-import { deleteData, mergeUpdatedData, removeKeys } from '@/core/utils/lists';
+import { createReducer, withFields } from '@/core/store/reducer';
+import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
 import { actionTime, isLater, timeToSecond } from '@/core/utils/timeStamps';
 import { initialInvoice } from './rules/initialRecords';
 import { mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeInvoices';
@@ -11,7 +12,7 @@ import type { InvoiceArrived, InvoicesState } from './stateTypes';
 import type { Invoice, InvoicePayment, InvoiceRow } from './types';
 
 const initial: InvoicesState = {
-  headers: {},
+  headers: new Map(),
   invoiceFeatures: [],
   fetching: false,
   errors: [],
@@ -24,17 +25,17 @@ const withHeaders = (state: InvoicesState, headers: InvoicesState['headers']): I
 
 /** Lays fields over a head; a bill that isn't here stays away. */
 function edit(state: InvoicesState, invoiceNo: number, fields: Partial<Invoice>): InvoicesState {
-  const header = state.headers[invoiceNo];
+  const header = state.headers.get(invoiceNo);
   if (!header) return state;
   const changed = Object.entries(fields).filter(([field, value]) => !dequal(header[field as keyof Invoice], value));
   if (changed.length === 0) return state;
-  return withHeaders(state, withEntry(state.headers, invoiceNo, { ...header, ...Object.fromEntries(changed) }));
+  return withHeaders(state, mapWith(state.headers, invoiceNo, { ...header, ...Object.fromEntries(changed) }));
 }
 
 /** A change that the back office must hear of. */
 function change(state: InvoicesState, invoiceNo: number, fields: Partial<Invoice> = {}): InvoicesState {
-  const header = state.headers[invoiceNo];
-  return header ? withHeaders(state, withEntry(state.headers, invoiceNo, touchedHead(header, fields))) : state;
+  const header = state.headers.get(invoiceNo);
+  return header ? withHeaders(state, mapWith(state.headers, invoiceNo, touchedHead(header, fields))) : state;
 }
 
 const LONGEST_MEMORY = 1000;
@@ -44,20 +45,20 @@ const remember = (numbers: readonly number[], invoiceNo: number): number[] =>
 
 function remove(state: InvoicesState, invoiceNo: number, place?: 'endedHere' | 'endedElsewhere'): InvoicesState {
   return withFields(state, {
-    headers: removeKeys(state.headers, [invoiceNo]),
+    headers: mapWithout(state.headers, [invoiceNo]),
     ...(place ? { [place]: remember(state[place], invoiceNo) } : {}),
   });
 }
 
 function beginSending(state: InvoicesState, { invoiceNo }: { invoiceNo: number }): InvoicesState {
-  const header = state.headers[invoiceNo];
+  const header = state.headers.get(invoiceNo);
   const sentLast = header && contentOfHead(header);
   return edit(state, invoiceNo, { fetching: true, inQueue: false, sent: new Date(), sentLast });
 }
 
 /** The back office has the head as it was sent. */
 function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: InvoiceArrived): InvoicesState {
-  const header = state.headers[invoiceNo];
+  const header = state.headers.get(invoiceNo);
   if (!header) return state;
   if (isInvoiceClosed) return remove(state, invoiceNo, 'endedHere');
   const content = contentOfHead(sent);
@@ -108,7 +109,7 @@ const lifecycle: Handlers<InvoicesState> = {
     };
     const isOther = (number: number) => number !== invoiceNo;
     return withFields(state, {
-      headers: withEntry(state.headers, invoiceNo, invoice),
+      headers: mapWith(state.headers, invoiceNo, invoice),
       endedHere: state.endedHere.includes(invoiceNo) ? state.endedHere.filter(isOther) : state.endedHere,
     });
   },
@@ -116,15 +117,15 @@ const lifecycle: Handlers<InvoicesState> = {
   'Invoice/HANDLE_OPEN_INVOICE': (state, { invoiceNo, payload }) =>
     edit(state, invoiceNo, { ...payload, lastUpdateTime: actionTime() }),
   'Invoice/RECALCULATE_SUM': (state, { invoiceNo, invoiceSum }) =>
-    state.headers[invoiceNo]?.invoiceSum === invoiceSum
+    state.headers.get(invoiceNo)?.invoiceSum === invoiceSum
       ? state
       : edit(state, invoiceNo, { invoiceSum, lastUpdateTime: actionTime() }),
   'Invoice/SET_INVOICE_HEADER': (state, { payload }) =>
-    payload.invoiceNo ? withHeaders(state, withEntry(state.headers, payload.invoiceNo, payload)) : state,
+    payload.invoiceNo ? withHeaders(state, mapWith(state.headers, payload.invoiceNo, payload)) : state,
   'Invoice/DELETE_SUCCESS': (state, { invoice }) => remove(state, invoice.invoiceNo),
   CLOSE_INVOICES_AFTER_MERGE: (state, { invoiceNos }) =>
     invoiceNos.reduce((now, invoiceNo) => remove(now, invoiceNo, 'endedHere'), state),
-  RESET_INVOICES: (state) => withFields(state, { headers: {}, fetching: false }),
+  RESET_INVOICES: (state) => withFields(state, { headers: new Map(), fetching: false }),
   WIPE_invoices: () => initial,
 };
 
@@ -152,24 +153,24 @@ const rows: Handlers<InvoicesState> = {
     [...new Set(payload.map(({ invoiceNo }) => invoiceNo))].reduce(rowsEdited, state),
   /** The back office never had the row, but what else is unsent still has to go. */
   'InvoiceRow/REMOVE': (state, { invoiceNo }) =>
-    change(state, invoiceNo, { isEdited: state.headers[invoiceNo]?.isEdited }),
+    change(state, invoiceNo, { isEdited: state.headers.get(invoiceNo)?.isEdited }),
   'InvoiceRow/DELETE_REQUEST': (state, { payload: { invoiceNo, rows } }) =>
-    change(state, invoiceNo, { deletedRows: [...(state.headers[invoiceNo]?.deletedRows ?? []), ...rows] }),
+    change(state, invoiceNo, { deletedRows: [...(state.headers.get(invoiceNo)?.deletedRows ?? []), ...rows] }),
   'InvoiceRow/DELETE_SUCCESS': (state, { invoiceNo, rows }) =>
-    edit(state, invoiceNo, { deletedRows: withoutRows(state.headers[invoiceNo]?.deletedRows, rows) }),
+    edit(state, invoiceNo, { deletedRows: withoutRows(state.headers.get(invoiceNo)?.deletedRows, rows) }),
   'InvoiceRow/DELETE_FAIL': (state, { invoiceNo }) => edit(state, invoiceNo, { fetching: false, errors: true }),
   'Discounts/CALCULATE': (state, { invoice, changed }) => (changed ? rowsEdited(state, invoice.invoiceNo) : state),
 };
 
 const payments: Handlers<InvoicesState> = {
   'Payment/CONFIRM': (state, { invoiceNo, params, paymentTime }) => {
-    const held = state.headers[invoiceNo]?.payments ?? [];
+    const held = state.headers.get(invoiceNo)?.payments ?? [];
     if (!params.paymentSum) return state;
     const isKnown = held.some(({ rowId }) => rowId === params.rowId);
     return change(state, invoiceNo, withPayments(isKnown ? held : [...held, { ...params, paymentTime }]));
   },
   'Payment/CANCEL': (state, { invoiceNo, params }) => {
-    const header = state.headers[invoiceNo];
+    const header = state.headers.get(invoiceNo);
     const left = new Set(params.payments.map(({ rowId }) => rowId));
     const cancelled = (header?.payments ?? []).flatMap(({ rowId }) => (left.has(rowId) ? [] : rowId));
     const cancelledPayments = [...(header?.cancelledPayments ?? []), ...cancelled];
@@ -178,25 +179,27 @@ const payments: Handlers<InvoicesState> = {
   },
   'Payment/ADD_TIP_PAYMENTS': (state, { invoiceNo, tipPayments }) =>
     tipPayments?.length
-      ? change(state, invoiceNo, { payments: [...tipPayments, ...(state.headers[invoiceNo]?.payments ?? [])] })
+      ? change(state, invoiceNo, { payments: [...tipPayments, ...(state.headers.get(invoiceNo)?.payments ?? [])] })
       : state,
 };
 
 const discounts: Handlers<InvoicesState> = {
   'Discounts/ADD_MANUAL': (state, { invoiceNo, discountId }) =>
-    change(state, invoiceNo, { manualDiscounts: [...(state.headers[invoiceNo]?.manualDiscounts ?? []), discountId] }),
+    change(state, invoiceNo, {
+      manualDiscounts: [...(state.headers.get(invoiceNo)?.manualDiscounts ?? []), discountId],
+    }),
   'Discounts/REMOVE_MANUAL': (state, { invoiceNo, discountId }) =>
     change(state, invoiceNo, {
-      manualDiscounts: (state.headers[invoiceNo]?.manualDiscounts ?? []).filter((id) => id !== discountId),
+      manualDiscounts: (state.headers.get(invoiceNo)?.manualDiscounts ?? []).filter((id) => id !== discountId),
     }),
   'Invoice/ADD_DISCOUNT_CODE_USE': (state, { payload: { invoiceNo, discountCodeUse } }) => {
-    const uses = state.headers[invoiceNo]?.discountCodeUsages ?? [];
+    const uses = state.headers.get(invoiceNo)?.discountCodeUsages ?? [];
     const isKnown = uses.some(({ discountCode }) => discountCode === discountCodeUse.discountCode);
     return isKnown ? state : change(state, invoiceNo, { discountCodeUsages: [...uses, discountCodeUse] });
   },
   'Invoice/REMOVE_DISCOUNT_CODE_USE': (state, { payload: { invoiceNo, discountCodeUseId } }) =>
     change(state, invoiceNo, {
-      discountCodeUsages: (state.headers[invoiceNo]?.discountCodeUsages ?? []).filter(
+      discountCodeUsages: (state.headers.get(invoiceNo)?.discountCodeUsages ?? []).filter(
         ({ rowId }) => rowId !== discountCodeUseId,
       ),
     }),

@@ -11,13 +11,14 @@ const shifts = [
   { shiftNo: 31, vxUserId: 7, isPosShift: false },
 ];
 const row = { rowId: 1, invoiceNo: 5, productId: 9, quantity: 2, discountPrice: 1.1, rowStatus: 2, addedTime: 'then' };
+const header = { invoiceNo: 5, invoiceSum: 12.5, vxUserId: 8, isShared: 8, closed: null };
 const base = {
   auth: { user: { cashpointId: 4 } },
   cashpoint: { assigned: { cashpointId: 3 } },
   waiter: { activeWaiter: { vxUserId: 7 } },
   shifts: { shifts },
-  invoices: { headers: { 5: { invoiceNo: 5, invoiceSum: 12.5, vxUserId: 8, isShared: 8, closed: null } } },
-  invoiceRows: { list: { 5: [row, { ...row, rowId: 2 }] } },
+  invoices: { headers: new Map([[5, header]]) },
+  invoiceRows: { list: new Map([[5, [row, { ...row, rowId: 2 }]]]) },
 };
 
 /** Sends one action through, which makes `after` of the bills, and gives the records that the trail then has. */
@@ -39,15 +40,18 @@ function logged(action: object, after: object = {}, before: object = {}) {
 
 const rowWith = (fields: object) => ({
   invoiceRows: {
-    list: {
-      5: [
-        { ...row, ...fields },
-        { ...row, rowId: 2 },
+    list: new Map([
+      [
+        5,
+        [
+          { ...row, ...fields },
+          { ...row, rowId: 2 },
+        ],
       ],
-    },
+    ]),
   },
 });
-const headerWith = (fields: object) => ({ invoices: { headers: { 5: { ...base.invoices.headers[5], ...fields } } } });
+const headerWith = (fields: object) => ({ invoices: { headers: new Map([[5, { ...header, ...fields }]]) } });
 const stamps = { cashpointId: 4, shift: 31 };
 
 test.each([

@@ -35,7 +35,7 @@ function acceptThoseWaiting(state: RootState): void {
   const orders = selectWebOrders(state);
   for (const order of orders) {
     const bill = selectInvoice(state, order.invoice);
-    const isHere = bill && state.invoiceRows.list[order.invoice];
+    const isHere = bill && state.invoiceRows.list.get(order.invoice);
     if (isHere && isNewOrder(order) && mayAccept(state, order, bill)) accept(order, orders);
   }
 }

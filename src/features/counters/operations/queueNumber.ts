@@ -10,8 +10,8 @@ export const generateQueueNo =
   (dispatch, getState) => {
     const state = getState();
     const settings = posConfigEntry(state, 'USEQUEUENUMBERS');
-    const invoice = state.invoices.headers[invoiceNo];
-    const hasRows = !!state.invoiceRows.list[invoiceNo]?.length;
+    const invoice = state.invoices.headers.get(invoiceNo);
+    const hasRows = !!state.invoiceRows.list.get(invoiceNo)?.length;
     if (!invoice || !hasRows || invoice.tableId || !settings.booleanValue) return null;
     const now = new Date();
     const opening = dayStart(getPosConfig(state.config.vx4000Config, 'dayStart').textValue, now);

@@ -16,11 +16,11 @@ function missingCashpoint(what: string): never {
 }
 
 function* usedRowIds({ invoiceRows }: RootState): Generator<number> {
-  for (const rows of Object.values(invoiceRows.list)) for (const { rowId } of rows) yield rowId;
+  for (const rows of invoiceRows.list.values()) for (const { rowId } of rows) yield rowId;
 }
 
 function* usedPaymentIds({ invoices }: RootState): Generator<number> {
-  for (const { payments } of Object.values(invoices.headers)) for (const { rowId } of payments) yield rowId;
+  for (const { payments } of invoices.headers.values()) for (const { rowId } of payments) yield rowId;
 }
 
 /** Where to go on giving out ids. */

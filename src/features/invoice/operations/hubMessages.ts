@@ -6,7 +6,7 @@ import { handleClosedElsewhere } from './serverCopies';
 
 /** Messages may come after the one that took the bill away. */
 const hasEnded = ({ invoices }: RootState, invoiceNo: number): boolean =>
-  !invoices.headers[invoiceNo] &&
+  !invoices.headers.get(invoiceNo) &&
   (invoices.endedHere.includes(invoiceNo) || invoices.endedElsewhere.includes(invoiceNo));
 
 const takeCopy =

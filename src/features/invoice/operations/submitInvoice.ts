@@ -67,7 +67,7 @@ const leave =
 
 /** Sends every bill with unsent changes, such as those of a till that was left in a hurry. */
 export const sendPendingInvoices = (): ThunkAction => (dispatch, getState) => {
-  for (const header of Object.values(getState().invoices.headers)) {
+  for (const header of [...getState().invoices.headers.values()]) {
     if (!header.isEdited) continue;
     dispatch(leave(header));
     emit('CloseInvoice');

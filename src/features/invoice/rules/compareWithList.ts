@@ -39,15 +39,14 @@ export function compareWithList(
   const keep = new Set<number>();
   const leave = new Set<number>();
   const ended = new Set<number>(endedHere);
-  for (const key of Object.keys(before.headers)) if (!headers[Number(key)]) ended.add(Number(key));
-  for (const header of Object.values(headers)) {
-    const { invoiceNo } = header;
-    const earlier = before.headers[invoiceNo];
+  for (const invoiceNo of before.headers.keys()) if (!headers.has(invoiceNo)) ended.add(invoiceNo);
+  for (const [invoiceNo, header] of headers) {
+    const earlier = before.headers.get(invoiceNo);
     if (wasTouched(earlier, header)) keep.add(invoiceNo);
     else if (earlier && !open.has(invoiceNo) && mayLeave(header, isOnItsWay(invoiceNo))) leave.add(invoiceNo);
   }
-  for (const key of Object.keys(before.lists)) {
-    if (!headers[Number(key)] && !open.has(Number(key))) leave.add(Number(key));
+  for (const invoiceNo of before.lists.keys()) {
+    if (!headers.has(invoiceNo) && !open.has(invoiceNo)) leave.add(invoiceNo);
   }
   return { keep, ended, leave, rowsBefore: before.lists };
 }

@@ -1,5 +1,5 @@
 import { dequal } from 'dequal/lite';
-import { withEntry } from '@/core/store/reducer';
+import { mapWith } from '@/core/store/maps';
 import { isLater } from '@/core/utils/timeStamps';
 import type { InvoiceHeaders, LoadedAgainst } from '../stateTypes';
 import type { Invoice, ServerInvoice } from '../types';
@@ -57,14 +57,14 @@ export function mergeServerInvoice(
   { invoiceRows: _, ...copy }: ServerInvoice,
   headers: InvoiceHeaders,
 ): InvoiceHeaders {
-  const local = headers[copy.invoiceNo];
-  if (!local) return withEntry(headers, copy.invoiceNo, newInvoice(copy));
+  const local = headers.get(copy.invoiceNo);
+  if (!local) return mapWith(headers, copy.invoiceNo, newInvoice(copy));
   if (isOutdated(copy, local) || (local.closed && !isDirty(local))) return headers;
   const { currentlyOpenedInPos = local.currentlyOpenedInPos } = copy;
   const merged = isDirty(local)
     ? { ...keepChanges(copy, local), currentlyOpenedInPos }
     : { ...local, ...copy, ...settled(copy, local), ...ownerOf(copy, local) };
-  return dequal(merged, local) ? headers : withEntry(headers, copy.invoiceNo, merged);
+  return dequal(merged, local) ? headers : mapWith(headers, copy.invoiceNo, merged);
 }
 
 /** Whoever has just opened the bill here holds it, though nothing of that was sent. */
@@ -109,17 +109,17 @@ export function mergeLoadedInvoices(
   invoices: readonly ServerInvoice[],
   { keep, ended, leave }: Pick<LoadedAgainst, 'keep' | 'ended' | 'leave'>,
 ): InvoiceHeaders {
-  const merged: InvoiceHeaders = {};
+  const merged = new Map<number, Invoice>();
   let isSame = true;
-  for (const [key, header] of Object.entries(headers)) {
-    if (leave.has(Number(key))) isSame = false;
-    else merged[Number(key)] = header;
+  for (const [key, header] of headers) {
+    if (leave.has(key)) isSame = false;
+    else merged.set(key, header);
   }
   for (const copy of invoices) {
     const { invoiceNo } = copy;
     if (keep.has(invoiceNo) || ended.has(invoiceNo)) continue;
-    merged[invoiceNo] = mergeLoadedInvoice(copy, headers[invoiceNo]);
-    isSame &&= merged[invoiceNo] === headers[invoiceNo];
+    merged.set(invoiceNo, mergeLoadedInvoice(copy, headers.get(invoiceNo)));
+    isSame &&= merged.get(invoiceNo) === headers.get(invoiceNo);
   }
   return isSame ? headers : merged;
 }

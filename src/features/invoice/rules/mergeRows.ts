@@ -1,5 +1,5 @@
 import { dequal } from 'dequal/lite';
-import { withEntry } from '@/core/store/reducer';
+import { mapWith } from '@/core/store/maps';
 import { groupBy } from '@/core/utils/lists';
 import { isLater } from '@/core/utils/timeStamps';
 import type { InvoiceRowLists, LoadedAgainst, RemovedRow } from '../stateTypes';
@@ -66,11 +66,11 @@ export function mergeServerRows(incoming: readonly InvoiceRow[], list: InvoiceRo
   let merged = list;
   for (const copy of incoming) {
     if (!copy.rowId) continue;
-    const rows = merged[copy.invoiceNo] ?? [];
+    const rows = merged.get(copy.invoiceNo) ?? [];
     const at = rows.findIndex(({ rowId }) => rowId === copy.rowId);
     const local = rows[at];
     const row = local ? mergeRow(copy, local) : newRow(copy);
-    if (row !== local) merged = withEntry(merged, copy.invoiceNo, local ? rows.with(at, row) : [...rows, row]);
+    if (row !== local) merged = mapWith(merged, copy.invoiceNo, local ? rows.with(at, row) : [...rows, row]);
   }
   return merged;
 }
@@ -125,21 +125,21 @@ export function mergeLoadedRows(
   removed: Record<number, RemovedRows> = {},
 ): InvoiceRowLists {
   const server = rowsByInvoice(loaded.rows);
-  const merged: InvoiceRowLists = {};
+  const merged = new Map<number, InvoiceRow[]>();
   let isSame = true;
-  for (const [key, rows] of Object.entries(list)) {
-    if (leave.has(Number(key))) isSame = false;
-    else merged[Number(key)] = rows;
+  for (const [key, rows] of list) {
+    if (leave.has(key)) isSame = false;
+    else merged.set(key, rows);
   }
   for (const { invoiceNo } of loaded.invoices) {
     if (ended.has(invoiceNo)) continue;
-    const local = list[invoiceNo] ?? NO_ROWS;
-    const before = rowsBefore[invoiceNo] ?? NO_ROWS;
+    const local = list.get(invoiceNo) ?? NO_ROWS;
+    const before = rowsBefore.get(invoiceNo) ?? NO_ROWS;
     const rows = mergeBillRows(server.get(invoiceNo) ?? NO_ROWS, { local, before, removed: removed[invoiceNo] });
     if (rows === local) continue;
     isSame = false;
-    if (rows.length > 0) merged[invoiceNo] = rows;
-    else delete merged[invoiceNo];
+    if (rows.length > 0) merged.set(invoiceNo, rows);
+    else merged.delete(invoiceNo);
   }
   return isSame ? list : merged;
 }

@@ -6,5 +6,6 @@ const DUMPED = ['counters', 'dataSync', 'invoiceRows', 'invoices', 'offline', 'l
 /** What support needs to see of the till's state, as JSON. */
 export const filterStoreData = (): ThunkAction<string> => (_, getState) => {
   const state = getState() as unknown as Readonly<Record<string, unknown>>;
-  return maskSecrets(JSON.stringify(Object.fromEntries(DUMPED.map((name) => [name, state[name]]))));
+  const asText = (_name: string, value: unknown) => (value instanceof Map ? Object.fromEntries(value) : value);
+  return maskSecrets(JSON.stringify(Object.fromEntries(DUMPED.map((name) => [name, state[name]])), asText));
 };

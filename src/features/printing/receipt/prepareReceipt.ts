@@ -90,7 +90,7 @@ export const prepareReceipt =
     const clientCard = resolveClientCardForReceipt(state.clientCards.selectedClient, invoice) as PrintedClient | null;
     const isOnItsWay = info.orderType === OrderType.TakeAway || info.orderType === OrderType.Delivery;
     const wantsCode = isTempBill && Number(info['{invoiceSum}']) > 0 && tokens.includes('{VornPayQR}');
-    const countOfRows = state.invoiceRows.list[invoice.invoiceNo]?.length ?? 0;
+    const countOfRows = state.invoiceRows.list.get(invoice.invoiceNo)?.length ?? 0;
     return {
       ...waiterKeywords(selectActiveWaiter(state)),
       '{now}': dayjs().format(RECEIPT_TIME),

@@ -51,7 +51,7 @@ beforeEach(() => {
     webOrders: { webOrders: [], dineModes: [] },
     payment: { root: { paymentTypes: [] } },
     waiter: { activeWaiter: null },
-    invoiceRows: { list: {} },
+    invoiceRows: { list: new Map() },
   } as unknown as RootState;
   holdStore({ getState: () => state } as Store);
 });
@@ -110,7 +110,7 @@ test('discounts are told by name, and those on returned goods come back', async 
 
 test('a bill for some of the guests says so', async () => {
   const rows = [row({ clientId: 1 }), row({ clientId: 2 })];
-  state.invoiceRows.list[1] = rows;
+  state.invoiceRows.list = new Map([[1, rows]]);
   const ofSecond = await prepare(invoice(), rows.slice(1), [], [2]);
   expect([ofSecond.printClientBillBlock, ofSecond.clientIds]).toEqual([true, '2']);
   expect((await prepare(invoice(), rows, [], [1, 2])).printClientBillBlock).toBe(false);

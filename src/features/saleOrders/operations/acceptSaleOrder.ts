@@ -32,7 +32,7 @@ export interface SaleOrderAcceptance {
 const accepting = perStore(createRunGuard);
 
 const billOf = ({ invoices }: RootState, { orderId }: SaleOrder): Invoice | undefined =>
-  Object.values(invoices.headers).find(({ fromOrder }) => fromOrder === orderId);
+  [...invoices.headers.values()].find(({ fromOrder }) => fromOrder === orderId);
 
 /**
  * The order is accepted for a bill by its number, so the number is taken first: nobody else may get it meanwhile. When

@@ -22,7 +22,7 @@ const bringBill =
   ({ invoice: invoiceNo }: WebOrder, brought?: ServerInvoice): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
-    if (selectInvoice(state, invoiceNo) && state.invoiceRows.list[invoiceNo]) return;
+    if (selectInvoice(state, invoiceNo) && state.invoiceRows.list.get(invoiceNo)) return;
     const read = () => getOpenInvoiceByInvoiceNo(invoiceNo).catch(() => null);
     const payload = brought ?? (state.offline.online ? await read() : null);
     if (payload) dispatch({ type: 'Socket/GOT_INVOICE', payload });

@@ -71,7 +71,7 @@ const logOfMoved = ({ invoiceNo, productId, quantity, discountPrice, plannedPric
 
 /** The new bills that have copies of these rows. */
 const partsWith = (state: RootState, moved: ReadonlySet<number>): number[] =>
-  Object.values(state.invoiceRows.list).flatMap((rows) => {
+  [...state.invoiceRows.list.values()].flatMap((rows) => {
     const copy = rows.find(({ oldRowId }) => oldRowId && moved.has(oldRowId));
     return copy ? copy.invoiceNo : [];
   });
