@@ -90,7 +90,7 @@ const discounts: Discount[] = [
   {
     ...always,
     discountId: 5,
-    discountName: 'Three cardamom buns for nine',
+    discountName: 'Three cardamom buns for 9',
     discountType: DiscountType.BY_QUANTITY,
     discountKind: DiscountKind.NEW_PRICE,
     discountValue: 3,

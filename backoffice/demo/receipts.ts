@@ -47,6 +47,7 @@ const guestSums = [
   ...emptyLines(1),
   ...money('Without VAT', '{InvWATSum}'),
   ...block('VATBlock', ...line('{<34}', 'VAT ', '{VATprecent}', '{>14}', '{VATsum}')),
+  ...money('Rounding', '{invRoundSum}'),
 ];
 
 const guestFoot = [
