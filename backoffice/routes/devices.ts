@@ -67,6 +67,12 @@ function changeAddress({ tables, cashpointId, body }: Call): void {
   tables.edit('devices', device.rowId, { ip: String(ip), tcpport: integer(tcpport, 'tcpport') });
 }
 
+/** Those that a cashpoint's orders go to, and those whose orders come out there. */
+const ownKitchenPrinters = (call: Call) =>
+  changed('kitchenPrinters')(call).filter(({ fromCashPointId, toCashPointId }) =>
+    [fromCashPointId, toCashPointId].includes(call.cashpointId),
+  );
+
 function redirectKitchenPrinter({ tables, params, body }: Call): KitchenPrinter {
   const rowId = integer(params.rowId, 'rowId');
   const printer = tables.get('kitchenPrinters', rowId);
@@ -82,6 +88,6 @@ export const deviceRoutes: Routes = {
   'PUT Devices/UpdateDevice': changeAddress,
   'PUT Devices/:rowId': changeDevice,
   'DELETE Devices': deleteDevice,
-  'GET KitchenPrinterNet': changed('kitchenPrinters'),
+  'GET KitchenPrinterNet': ownKitchenPrinters,
   'PUT KitchenPrinterNet/:rowId': redirectKitchenPrinter,
 };
