@@ -47,7 +47,7 @@ it('goes on where it was after the power came back, with its data and its login'
   await till.kill();
   office.requests.length = 0;
   await till.start();
-  await till.until((state) => state.offline.online);
+  await till.untilOnline();
   const after = await till.page.evaluate(() => {
     const { dataSync, config, cashpoint } = globalThis.till.state();
     return { dataSync, config, cashpoint };
@@ -73,6 +73,7 @@ it('loses no write and sends none twice, whatever becomes of the line and the ma
     await expect.poll(sent).toBeGreaterThan(before);
     await till.kill();
     await till.start();
+    await till.untilOnline();
     await expect.poll(() => tickets().length, { timeout: 30_000 }).toBe(first + 5);
   }
   await till.until((state) => state.offline.outbox.length === 0);

@@ -32,7 +32,10 @@ const button = (label: PlainTranslationKey) => till.page.getByRole('button', { n
 const goOn = () => button('labels.button.continue').click();
 const isTold = (text: PlainTranslationKey) => till.page.getByText(translate(text)).first().waitFor();
 const cashpoint = (id: number) => till.page.getByTestId(`cashpoint-${id}`);
-const isLoaded = () => till.until((state) => state.dataSync.dataLoaded && state.offline.online);
+async function isLoaded(): Promise<void> {
+  await till.until((state) => state.dataSync.dataLoaded);
+  await till.untilOnline();
+}
 const deviceOf = (id: number) => office.tables.get('cashpoints', id)?.posDeviceId;
 
 async function typeCode(code = ''): Promise<void> {

@@ -5,10 +5,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { chromium } from 'playwright-core';
-import { vi } from 'vitest';
+import { inject, vi } from 'vitest';
 import { PAGE_ORIGIN } from '../desktop/addresses';
 import { findBrowser } from '../desktop/shell/chromium/findBrowser';
-import { TEST_HOST } from './buildTill';
 
 export interface TestWindow {
   page: Page;
@@ -62,7 +61,10 @@ export async function openInHost(userData: string, api: string): Promise<TestWin
     TILL_DISPLAYS: '{0,0 1366x768}{1366,0 1024x768}',
   };
   const kill = killer(
-    spawn(process.execPath, [TEST_HOST], { stdio: ['ignore', 'inherit', 'inherit'], env: environment }),
+    spawn(process.execPath, [join(inject('builtTill'), 'host', 'main.mjs')], {
+      stdio: ['ignore', 'inherit', 'inherit'],
+      env: environment,
+    }),
   );
   const page = await findPage(profile, PAGE_ORIGIN);
   return { page, kill };

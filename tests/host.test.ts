@@ -24,6 +24,6 @@ it('reaches the back office from its own window, and is the same till after a po
   await till.page.evaluate(() => globalThis.till.saved());
   await till.kill();
   await till.start();
-  await till.until((state) => state.offline.online);
+  await till.untilOnline();
   expect(await device()).toBe(before);
 });

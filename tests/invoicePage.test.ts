@@ -19,6 +19,9 @@ beforeAll(async () => {
   const [restaurant] = office.tables.all('salepoints');
   const limits = { product_limits_enabled: { booleanValue: true } };
   if (restaurant) office.tables.edit('salepoints', restaurant.salePointId, { attributes: limits });
+  // From a browser nothing is printed, and the message that says so would cover the buttons of a phone.
+  for (const { rowId, tcpport } of office.tables.all('devices')) if (tcpport) office.tables.remove('devices', rowId);
+  for (const { rowId } of office.tables.all('kitchenPrinters')) office.tables.remove('kitchenPrinters', rowId);
   till = await Till.open(office);
   marta = new Waiter(till, 'Marta Keller');
   await marta.startDay('111122223333', '100 €');

@@ -1,10 +1,7 @@
-import { setTimeout as sleep } from 'node:timers/promises';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
-
-const ROUNDS = 10;
 
 let office: RunningBackOffice;
 let till: Till;
@@ -20,22 +17,20 @@ afterAll(async () => {
   await office.stop();
 });
 
-it('is online again within 15 seconds, ten outages in a row', { timeout: ROUNDS * 30_000 }, async () => {
+it('is online again within 15 seconds, ten outages in a row', async () => {
   const waits: number[] = [];
-  for (let round = 0; round < ROUNDS; round += 1) {
-    const wakeUp = office.disturbances.add('GET Alive', { kind: 'silent' });
+  for (let round = 0; round < 10; round += 1) {
+    const answer = office.disturbances.add('GET Alive', { kind: 'cutBefore' });
     office.hub.turn(false);
     await till.until((state) => !state.offline.online);
-    await sleep(2000);
-    // The two come back in either order.
-    if (round % 2 === 0) wakeUp();
+    // Each outage lasts longer than the one before it, and the two come back in either order.
+    await till.skipWaiting(round * 1100);
+    if (round % 2 === 0) answer();
     else office.hub.turn(true);
-    await sleep(2000);
-    wakeUp();
+    await till.skipWaiting(2000);
+    answer();
     office.hub.turn(true);
-    const start = Date.now();
-    await till.until((state) => state.offline.online);
-    waits.push(Date.now() - start);
+    waits.push(await till.untilOnline());
   }
   expect(waits.filter((wait) => wait > 15_000)).toEqual([]);
 });

@@ -1,11 +1,10 @@
-import type { Page } from 'playwright-core';
-import { expect, vi } from 'vitest';
+import type { Page, Request, WebSocket } from 'playwright-core';
+import { expect, inject, vi } from 'vitest';
 import { people } from '../backoffice/demo/staff';
 import type { RunningBackOffice } from '../backoffice/server';
 import { servePage } from '../scripts/servePage';
 import type { TestWindow } from './browser';
 import { newProfile, openInBrowser, openInHost, removeProfile } from './browser';
-import { TEST_PAGE } from './buildTill';
 import type { TillHandle } from './page/entry';
 
 type State = ReturnType<TillHandle['state']>;
@@ -14,6 +13,8 @@ type State = ReturnType<TillHandle['state']>;
 export class Till {
   /** What the page complained of: exceptions and errors on its console. */
   readonly errors: string[] = [];
+  /** Requests and connections that the page has begun, and heard nothing of yet. */
+  private readonly underWay = new Set<Request | WebSocket>();
   private window: TestWindow | undefined;
 
   private constructor(
@@ -24,7 +25,7 @@ export class Till {
 
   /** In a plain browser, as on a tablet. */
   static async open(office: RunningBackOffice): Promise<Till> {
-    const { address, stop } = await servePage({ api: office.address, folder: TEST_PAGE });
+    const { address, stop } = await servePage({ api: office.address, folder: `${inject('builtTill')}/page` });
     return new Till(await newProfile(), (profile) => openInBrowser(profile, address), stop).started();
   }
 
@@ -50,7 +51,21 @@ export class Till {
     this.window = await this.openWindow(this.profile);
     this.page.on('console', (message) => message.type() === 'error' && this.errors.push(message.text()));
     this.page.on('pageerror', (error) => this.errors.push(String(error)));
+    this.watchConnections();
     await this.until((state) => state.session.rehydrated);
+  }
+
+  private watchConnections(): void {
+    const { page, underWay } = this;
+    underWay.clear();
+    page.on('request', (request) => underWay.add(request));
+    page.on('requestfinished', (request) => underWay.delete(request));
+    page.on('requestfailed', (request) => underWay.delete(request));
+    page.on('websocket', (socket) => {
+      underWay.add(socket);
+      socket.on('framereceived', () => underWay.delete(socket));
+      socket.on('close', () => underWay.delete(socket));
+    });
   }
 
   /** The machine loses its power; `start` switches it on again. */
@@ -72,11 +87,36 @@ export class Till {
     await vi.waitUntil(isSo, { timeout });
   }
 
+  /** Skips the milliseconds that the till would only have waited; whatever it begins meanwhile takes its real time. */
+  async skipWaiting(milliseconds: number): Promise<void> {
+    await this.skipUntil((skipped) => skipped >= milliseconds);
+  }
+
+  /** Gives the milliseconds that the till would have waited before its next tries. */
+  untilOnline(): Promise<number> {
+    return this.skipUntil(() => this.page.evaluate(() => globalThis.till.state().offline.online));
+  }
+
+  private async skipUntil(isOver: (skipped: number) => boolean | Promise<boolean>): Promise<number> {
+    const step = 250;
+    let skipped = 0;
+    const goOn = async (): Promise<boolean> => {
+      if (await isOver(skipped)) return true;
+      if (this.underWay.size > 0) return false;
+      await this.page.evaluate((time) => globalThis.till.skipWaiting(time), step);
+      skipped += step;
+      return false;
+    };
+    await vi.waitUntil(goOn, { timeout: 30_000, interval: 10 });
+    return skipped;
+  }
+
   /** Binds the till and waits until it has everything to sell with. */
   async bind(office: RunningBackOffice, cashpointId: number): Promise<void> {
     const code = office.tables.get('cashpoints', cashpointId)?.activationCode ?? '';
     await this.page.evaluate((activationCode) => globalThis.till.activate(activationCode), code);
-    await this.until((state) => state.dataSync.dataLoaded && state.offline.online);
+    await this.until((state) => state.dataSync.dataLoaded);
+    await this.untilOnline();
     expect(this.errors).toEqual([]);
   }
 

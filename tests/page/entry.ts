@@ -1,4 +1,5 @@
 // The till's page with a handle for tests: what no screen offers yet, or takes too long to press, is done through it.
+import { skipWaiting } from './patience';
 import '@/app/entry';
 import { communicate } from '@/core/api/communicate';
 import { downloadData } from '@/core/data/downloadData';
@@ -41,6 +42,7 @@ const handle = {
   },
   ask: (url: string) => communicate({ url }).then(({ status }) => status),
   saved: () => store.saved?.(),
+  skipWaiting,
   everythingKept,
 };
 
