@@ -28,6 +28,8 @@ const useStyles = makeThemedStyles(({ colors, sizing: { spacing, borderRadius } 
     [PRESSED]: { background: colors.backgroundColors.gray },
   },
   tab: {
+    border: `1px solid ${colors.border.light}`,
+    borderInlineEnd: 'none',
     borderRadius: `${borderRadius.lg}px 0 0 ${borderRadius.lg}px`,
     padding: `0 ${spacing[25]}px 0 ${spacing[40]}px`,
     [PRESSED]: { background: colors.backgroundColors.gray },
