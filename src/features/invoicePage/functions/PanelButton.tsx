@@ -34,6 +34,7 @@ export function PanelButton({ button, small }: { button: FunctionPanelButton; sm
       label={translateValue ? translate(itemText as PlainTranslationKey) : displayText}
       icon={icon}
       isPayment={isPayment}
+      isManager={isExit}
       small={small}
       disabled={isDisabled}
       onPress={press}

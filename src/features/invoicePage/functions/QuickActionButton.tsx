@@ -12,12 +12,14 @@ interface QuickActionButtonProps extends Pick<PressableProps, 'onPress' | 'disab
   label: string;
   icon: (size: number) => React.ReactNode;
   isPayment?: boolean;
+  /** Whoever works here now has more rights than they usually have. */
+  isManager?: boolean;
   small?: boolean;
   /** Where there is room, a name that is read from afar. */
   large?: boolean;
 }
 
-const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+const useStyles = makeThemedStyles(({ colors, sizing, palette }) => ({
   button: {
     display: 'flex',
     flexDirection: 'column',
@@ -49,20 +51,21 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     background: colors.quickAction.background,
   },
   paying: { borderColor: 'transparent', background: colors.primary, color: colors.onPrimary },
-  payingIcon: { color: 'inherit' },
+  manager: { background: colors.backgroundColors.admin, color: palette.neutral900 },
+  plainIcon: { color: 'inherit' },
 }));
 
 /** A function of the bill that is one press away. */
 export const QuickActionButton = memo(function QuickActionButton(props: QuickActionButtonProps) {
-  const { label, icon, isPayment = false, small = false, large = false, ...pressable } = props;
+  const { label, icon, isPayment = false, isManager = false, small = false, large = false, ...pressable } = props;
   const styles = useStyles();
   const { sizing } = useAppTheme();
   const isMobile = useDeviceType() === DeviceType.Mobile;
-  const paying = isPayment && styles.paying;
+  const filling = (isPayment && styles.paying) || (isManager && styles.manager);
   return (
-    <Pressable {...pressable} style={cx(styles.button, isMobile ? styles.slim : cx(styles.box, paying))}>
+    <Pressable {...pressable} style={cx(styles.button, isMobile ? styles.slim : cx(styles.box, filling))}>
       <span
-        className={cx(styles.icon, isMobile && cx(styles.circle, paying), isPayment && !isMobile && styles.payingIcon)}
+        className={cx(styles.icon, isMobile && cx(styles.circle, filling), !isMobile && filling && styles.plainIcon)}
       >
         {icon(sizing.iconSize[small ? 'sm' : large ? 'xl' : 'md'])}
       </span>
