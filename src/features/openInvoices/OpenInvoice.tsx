@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { memo } from 'react';
 import { CheckMark } from '@/components/controls/CheckMark';
 import type { IconName } from '@/components/icons/glyphs';
@@ -24,6 +24,7 @@ import type { Invoice } from '@/features/invoice/types';
 import { dineModeName } from '@/features/tables/dineModeName';
 import { fullName } from '@/features/users/rules/names';
 import { selectUser } from '@/features/users/selectors';
+import type { PlainTranslationKey } from '@/translations/key';
 import { useTranslate } from '@/translations/useTranslate';
 import { InvoiceMenu } from './InvoiceMenu';
 import { toggleSelected, useOpenInvoicesPage, useSelection } from './pageContext';
@@ -86,7 +87,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
 interface FactProps {
   icon: IconName;
   color?: string;
-  children?: ReactNode;
+  children: ReactNode;
 }
 
 function Fact({ icon, color, children }: FactProps) {
@@ -94,11 +95,23 @@ function Fact({ icon, color, children }: FactProps) {
   return (
     <span className={styles.fact} style={{ color }}>
       <Icon name={icon} size={16} />
-      {children && (
-        <ThemedText size="sm" accent="inherit" numberOfLines={1}>
-          {children}
-        </ThemedText>
-      )}
+      <ThemedText size="sm" accent="inherit" numberOfLines={1}>
+        {children}
+      </ThemedText>
+    </span>
+  );
+}
+
+interface MarkProps extends Pick<ComponentProps<typeof Icon>, 'name' | 'size' | 'color' | 'style'> {
+  /** What the picture says, for whoever can't see it. */
+  label: PlainTranslationKey;
+}
+
+function Mark({ label, ...icon }: MarkProps) {
+  const translate = useTranslate();
+  return (
+    <span role="img" aria-label={translate(label)}>
+      <Icon {...icon} />
     </span>
   );
 }
@@ -106,12 +119,15 @@ function Fact({ icon, color, children }: FactProps) {
 /** What the bill is: its number, whom it belongs to, where it goes. */
 function WhichBill({ invoice }: { invoice: Invoice }) {
   const styles = useStyles(false);
+  const { colors } = useAppTheme();
   useTranslate();
   const isElsewhere = !eatsIn(invoice);
   const dineMode = useSelector((state) => (isElsewhere ? dineModeName(state, invoice.invoiceDineMode) : ''));
   return (
     <span className={styles.line}>
-      {!!invoice.isShared && <Fact icon="share" />}
+      {!!invoice.isShared && (
+        <Mark name="share" size={16} color={colors.font.primaryMuted} label="labels.openInvoices.shared" />
+      )}
       <ThemedText size="sm" accent="primaryMuted">
         #{invoice.invoiceNo}
       </ThemedText>
@@ -175,13 +191,15 @@ function End({ invoiceNo, hideActions, disabled }: OpenInvoiceProps & { disabled
   const { colors } = useAppTheme();
   const { isPrinted, isLoading, hasError, isUnsent } = useRowsState(invoiceNo);
   const mark = hasError ? (
-    <Icon name="error-outline" color={colors.font.error} style={styles.mark} />
+    <Mark name="error-outline" color={colors.font.error} style={styles.mark} label="labels.invoiceSubmitFail" />
   ) : (
-    <Icon name="cloud-off" color={colors.font.secondary} style={styles.mark} />
+    <Mark name="cloud-off" color={colors.font.secondary} style={styles.mark} label="labels.config.unsentActivities" />
   );
   return (
     <div className={styles.end}>
-      {isPrinted && <Icon name="receipt-long" color={colors.font.primaryMuted} />}
+      {isPrinted && (
+        <Mark name="receipt-long" color={colors.font.primaryMuted} label="labels.invoice.tempBillPrinted" />
+      )}
       {isLoading && <Spinner style={styles.mark} />}
       {!isLoading && (hasError || isUnsent) && mark}
       {!isLoading && !hasError && !isUnsent && !hideActions && (

@@ -73,10 +73,10 @@ export function PaymentModal({ open, invoiceNo, confirmPayment, setPaymentModalO
   return (
     <FadeModal visible={open} onDismiss={close}>
       <PaymentPageContext value={page}>
-        <section className={styles.page}>
+        <main className={styles.page}>
           <PaymentModalHeader closeModal={close} closeDisabled={closeDisabled} />
           {isMobile ? <PaymentTypesPane /> : <WideBody />}
-        </section>
+        </main>
         {open && <FeatureQuestion leavePayment={close} />}
       </PaymentPageContext>
     </FadeModal>

@@ -27,6 +27,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     color: colors.font.white,
   },
   facts: { display: 'flex', flex: 1, gap: sizing.spacing[50], minWidth: 0 },
+  title: { display: 'flex', minWidth: 0 },
   fact: {
     display: 'flex',
     flexDirection: 'column',
@@ -82,12 +83,14 @@ function Facts() {
   const feature = useSelector((state) => selectInvoice(state, invoiceNo)?.feature ?? '');
   return (
     <div className={styles.facts}>
-      <Fact
-        caption={`#${invoiceNo}`}
-        value={tableInfo}
-        onPress={tableInfo ? editTable : undefined}
-        testID="invoiceTableInfo"
-      />
+      <h1 className={styles.title}>
+        <Fact
+          caption={`#${invoiceNo}`}
+          value={tableInfo}
+          onPress={tableInfo ? editTable : undefined}
+          testID="invoiceTableInfo"
+        />
+      </h1>
       {client && <Fact caption={translate('labels.invoice.clientName')} value={client} testID="clientName" />}
       {feature && <Fact caption={translate('labels.invoiceFeature')} value={feature} testID="invoiceFeature" />}
     </div>

@@ -18,7 +18,7 @@ export function InvoicePageLayout() {
   const styles = useStyles();
   const isPicking = useInvoicePageContext((page) => page.isBulkActionsActive);
   return (
-    <div className={styles.body}>
+    <main className={styles.body}>
       <div className={styles.rows}>
         <InvoiceRowsContainer />
       </div>
@@ -33,6 +33,6 @@ export function InvoicePageLayout() {
           <FunctionPanelView />
         </>
       )}
-    </div>
+    </main>
   );
 }

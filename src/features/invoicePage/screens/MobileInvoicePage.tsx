@@ -82,5 +82,5 @@ function Tabs() {
 export function MobileInvoicePage() {
   const styles = useStyles();
   const isCompact = useSelector((state) => !!state.config.posConfigV2.compactMode?.booleanValue);
-  return <div className={styles.page}>{isCompact ? <InvoiceFunctionPanel /> : <Tabs />}</div>;
+  return <main className={styles.page}>{isCompact ? <InvoiceFunctionPanel /> : <Tabs />}</main>;
 }

@@ -24,7 +24,15 @@ interface CashDenominationButtonProps {
 const LONGEST_COUNT = 4;
 
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
-  row: { display: 'flex', alignItems: 'center', gap: isMobile ? 4 : sizing.spacing[30] },
+  row: {
+    display: 'flex',
+    alignItems: 'center',
+    gap: isMobile ? 4 : sizing.spacing[30],
+    border: 0,
+    margin: 0,
+    padding: 0,
+    minWidth: 0,
+  },
   money: {
     display: 'flex',
     flex: 1,
@@ -53,7 +61,7 @@ export const CashDenominationButton = memo(function CashDenominationButton({
   const { objectId, look } = item;
   const label = sumWithCurrencyString(faceValue(item));
   return (
-    <div className={styles.row}>
+    <fieldset aria-label={label} className={styles.row}>
       <Pressable
         aria-label={label}
         style={cx(styles.money, !look && styles.plain)}
@@ -80,6 +88,6 @@ export const CashDenominationButton = memo(function CashDenominationButton({
         style={styles.count}
         testID={`manualInput:${objectId}`}
       />
-    </div>
+    </fieldset>
   );
 });

@@ -14,7 +14,14 @@ import { usePaidBill } from './paymentPage';
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   lines: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[10], margin: 0 },
   line: { display: 'flex', alignItems: 'baseline', gap: sizing.spacing[20] },
-  leader: { flex: 1, minWidth: 16, borderBottom: `1px dashed ${colors.border.medium}` },
+  /** Leads the eye to the value. */
+  label: {
+    display: 'flex',
+    flex: 1,
+    alignItems: 'baseline',
+    gap: sizing.spacing[20],
+    '&::after': { content: '""', flex: 1, minWidth: 16, borderBottom: `1px dashed ${colors.border.medium}` },
+  },
   value: { margin: 0 },
 }));
 
@@ -31,10 +38,9 @@ export function ReceiptLine({ label, value, size = 'sm', isHighlighted = false }
   const look = { size, fontWeight: isHighlighted ? 600 : 400 };
   return (
     <div className={styles.line}>
-      <ThemedText as="dt" {...look}>
+      <ThemedText as="dt" {...look} style={styles.label}>
         {label}
       </ThemedText>
-      <span className={styles.leader} />
       <ThemedText as="dd" {...look} style={styles.value}>
         {value}
       </ThemedText>
