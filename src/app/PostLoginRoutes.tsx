@@ -7,12 +7,16 @@ import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
+import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { service } from '@/core/services';
-import { useSelector } from '@/core/store/hooks';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import { fullName } from '@/features/users/rules/names';
+import { exitSuperUser } from '@/features/waiter/operations/superUser';
 import { PageHeader } from '@/features/waiter/PageHeader';
+import { selectSuperUser } from '@/features/waiter/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { facts } from './navigation/facts';
 import { posActionsPath, usePostLoginRoutes } from './navigation/postLoginTabs';
@@ -29,7 +33,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   },
 }));
 
-const useFooterStyles = makeThemedStyles(({ colors, sizing }) => ({
+const useFooterStyles = makeThemedStyles(({ colors, sizing, palette }) => ({
   who: { paddingInline: sizing.spacing[10], color: colors.navigation.element.text },
   button: {
     display: 'flex',
@@ -42,22 +46,47 @@ const useFooterStyles = makeThemedStyles(({ colors, sizing }) => ({
     color: colors.navigation.element.text,
     [PRESSED]: { background: colors.navigation.element.activeBackground },
   },
+  manager: { width: '100%', background: colors.backgroundColors.admin, color: palette.neutral900 },
+  managerName: { padding: `${sizing.spacing[20]}px ${sizing.spacing[10]}px 0` },
+  leave: { color: 'inherit', [PRESSED]: { background: 'transparent', opacity: 0.6 } },
 }));
 
 interface FooterButtonProps {
   icon: IconName;
   label: PlainTranslationKey;
   onPress: () => void;
+  style?: string;
 }
 
-function FooterButton({ icon, label, onPress }: FooterButtonProps) {
+function FooterButton({ icon, label, onPress, style }: FooterButtonProps) {
   const styles = useFooterStyles();
   const { sizing } = useAppTheme();
   return (
-    <Pressable style={styles.button} onPress={onPress} testID={label}>
+    <Pressable style={cx(styles.button, style)} onPress={onPress} testID={label}>
       <Icon name={icon} size={sizing.iconSize.sm} />
       <TranslatedText {...{ value: label }} size="xs" fontWeight={600} accent="inherit" textAlign="center" />
     </Pressable>
+  );
+}
+
+/** The list of bills is the manager's while one has stepped in: without a word, the waiter's own seem to be gone. */
+function ManagerHere() {
+  const styles = useFooterStyles();
+  const dispatch = useDispatch();
+  const manager = useSelector(selectSuperUser);
+  if (!manager) return null;
+  return (
+    <div className={styles.manager}>
+      <ThemedText size="xs" textAlign="center" accent="inherit" numberOfLines={2} style={styles.managerName}>
+        {fullName(manager)}
+      </ThemedText>
+      <FooterButton
+        icon="exit-to-app"
+        label="labels.waiter.superuser"
+        style={styles.leave}
+        onPress={() => dispatch(exitSuperUser())}
+      />
+    </div>
   );
 }
 
@@ -73,6 +102,7 @@ function RailFooter() {
   };
   return (
     <>
+      <ManagerHere />
       <div className={styles.who}>
         <ThemedText size="xs" textAlign="center" accent="inherit" numberOfLines={2}>
           {[waiter?.firstName, waiter?.lastName].filter(Boolean).join(' ')}
