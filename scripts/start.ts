@@ -51,6 +51,7 @@ function explain(office: RunningBackOffice): void {
   const places = ({ salepointIds }: (typeof people)[number]) =>
     salepointIds.map((id) => office.tables.get('salepoints', id)?.salePointName).join(', ');
   const binding = codes.length > 0 ? ['To bind the till, type an activation code:', ...codes] : [];
+  const support = people.find(({ isHidden }) => isHidden);
   const lines = [
     '',
     ...binding,
@@ -61,6 +62,7 @@ function explain(office: RunningBackOffice): void {
       const { name, password, group } = person;
       return `  ${name.padEnd(16)} ${password}  ${groups[group]?.padEnd(8)} ${places(person)}`;
     }),
+    `${support?.name} ("${support?.password}") looks after the till, and shows when its logo is held for 3 seconds.`,
     '',
     `The back office answers at ${office.address} and keeps its data in .data/backoffice.`,
     'What the demo prints is in .data/printed. Ctrl+C ends it all.',

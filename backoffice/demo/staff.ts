@@ -112,7 +112,8 @@ const users = people.map(({ id, name, group, password, card, salepointIds, ...pe
     salt,
     languageCode: person.languageCode ?? 'en',
     isActive: !person.hasLeft,
-    userMode: person.isHidden ? 1 : 0,
+    // The kind of hidden administrator that looks after the tills.
+    userMode: person.isHidden ? 2 : 0,
     salepointIds,
   };
 });
