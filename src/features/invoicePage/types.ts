@@ -39,7 +39,8 @@ export interface PageDialogs {
 export interface PageOperations {
   /** Leaves the bill, or with `leave` false only sends it. */
   onCloseInvoice: (leave?: boolean, after?: () => void) => void;
-  createNewInvoice: (place: Place) => Promise<void>;
+  /** Whether the page is left for the new bill; nothing while another is on its way. */
+  createNewInvoice: (place: Place) => Promise<boolean | undefined>;
   /** The picked rows get a bill of their own, which is opened. */
   moveRowsToNewInvoice: () => Promise<void>;
   /** Goes on with another part of a bill that was split, or leaves them all. */

@@ -25,7 +25,8 @@ interface ChooseTableModalProps {
   /** The open bill `invoiceNo` moves; else the choice is for a new one. */
   isEditTable: boolean;
   invoiceNo?: number;
-  createNewInvoice?: (choice: TableChoice) => void;
+  /** Answers false when the page stays, as no bill could begin. */
+  createNewInvoice?: (choice: TableChoice) => Promise<boolean | undefined>;
   /** The prices that the next rows of the bill get. */
   setForcedSalePriceGid?: (salePriceGid: number) => void;
 }
@@ -101,10 +102,10 @@ function Page({ onClose, isEditTable, createNewInvoice, ...move }: Omit<ChooseTa
   const isTableAsked = useSelector(selectAsksTable) || isEditTable;
   const isPlanShown = useSelector((state) => hasPlanSwitch(state) && state.tables.newInvoiceViaPlan) && isTableAsked;
   const invoices = useSelector(selectOpenInvoices);
-  const onTablePress = (choice: TableChoice): void => {
+  const onTablePress = async (choice: TableChoice): Promise<void> => {
     if (isEditTable) dispatch(moveInvoice(choice, move));
-    else createNewInvoice?.(choice);
-    onClose();
+    // Else the choice goes with the page below it, which would show for a moment before the new bill comes.
+    if (isEditTable || (await createNewInvoice?.(choice)) === false) onClose();
   };
   const FloorPlanTabs = service('FloorPlanTabs');
   return (

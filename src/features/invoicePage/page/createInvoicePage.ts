@@ -47,13 +47,16 @@ function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
     dispatch(letGo(invoiceNo));
     way.back();
   };
-  const openAnother = async (create: ThunkAction<Promise<number>>): Promise<void> => {
+  /** Answers false when the page stays. */
+  const openAnother = async (create: ThunkAction<Promise<number>>): Promise<boolean> => {
     try {
       way.replaceWith(invoicePath(await dispatch(create)));
     } catch (error) {
       void addPosLog(`Error creating invoice: ${error}`);
-      if (!selectInvoice(getState(), invoiceNo)) way.back();
+      if (selectInvoice(getState(), invoiceNo)) return false;
+      way.back();
     }
+    return true;
   };
   return {
     openWaitingInvoice(next: number): void {
@@ -74,8 +77,8 @@ function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
       else if (!isLeaving && getState().session.invoicesToOpen.length === 0) dispatch(sendMeanwhile(invoiceNo));
       after?.();
     },
-    async createNewInvoice(place: Place): Promise<void> {
-      await newInvoices.run(() => {
+    createNewInvoice(place: Place): Promise<boolean | undefined> {
+      return newInvoices.run(() => {
         dispatch(letGo(invoiceNo));
         return openAnother(openNewInvoice(place));
       });

@@ -9,7 +9,8 @@ import type { OpenInvoicesPage } from '../pageContext';
 import { createSelection } from '../pageContext';
 
 interface Page extends OpenInvoicesPage {
-  createNewInvoice: (place: Place) => void;
+  /** Whether it came to one; nothing while another is on its way. */
+  createNewInvoice: (place: Place) => Promise<boolean | undefined>;
   merge: () => void;
   closeStatistics: () => void;
 }
@@ -28,12 +29,12 @@ export function usePage(): { page: Page; statisticsInvoiceNo: number | null } {
       isLeft.current = true;
       void navigate(`/invoice/${invoiceNo}`);
     };
-    const openWhatComesOf = (begin: () => Promise<number | undefined>): void => {
-      void run(async () => {
+    const openWhatComesOf = (begin: () => Promise<number | undefined>): Promise<boolean | undefined> =>
+      run(async () => {
         const invoiceNo = isLeft.current ? undefined : await begin();
         if (invoiceNo !== undefined) openInvoice(invoiceNo);
+        return isLeft.current;
       });
-    };
     return {
       selection,
       openInvoice,
