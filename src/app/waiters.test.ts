@@ -118,9 +118,9 @@ test.each<[string, number, string, () => unknown]>([
   change();
   await load();
   await till.dispatch(selectWaiter({ vxUserId: id }, password, true));
+  expect(toasts()).toEqual([texts.loginNotAllowed]);
   till.dispatch(handleCardLogIn('card'));
   expect(state().waiter).toMatchObject({ activeWaiter: null, loggedInAsManager: false, fetching: false });
-  expect(toasts()[0]).toBe(texts.loginNotAllowed);
   expect(logged()).not.toContain(PosAction.logIn);
 });
 
