@@ -51,7 +51,8 @@ const useLook = makeThemedStyles((theme, look: ButtonLook) => ({
     borderRadius: theme.sizing.borderRadius.sm,
     minWidth: 0,
     height: look.height,
-    padding: 4,
+    // Long words break on a small phone where the sides take any more.
+    padding: '4px 1px',
     fontSize: look.fontSize ?? theme.fontSize.sm,
     ...coloursOf(theme, look),
     [PRESSED]: { opacity: 0.6 },
