@@ -30,9 +30,10 @@ function build(): void {
   if (status !== 0) throw new Error(`The till could not be built\n${stdout}${stderr}`);
 }
 
+const printers = { receipts: RECEIPT_PRINTER_PORT, kitchen: KITCHEN_PRINTER_PORT, bar: BAR_PRINTER_PORT };
+
 /** Keeps what the demo's printers print, as text. */
 async function startPrinters(): Promise<void> {
-  const printers = { receipts: RECEIPT_PRINTER_PORT, kitchen: KITCHEN_PRINTER_PORT, bar: BAR_PRINTER_PORT };
   mkdirSync(`${folder}/printed`, { recursive: true });
   for (const [name, port] of Object.entries(printers)) {
     await startPrinter(port, (job) => {
@@ -90,6 +91,10 @@ if (browser) {
   const till = spawn(process.execPath, ['dist/host/main.mjs'], { stdio: 'inherit', env: environment });
   till.on('close', (code) => process.exit(code ?? 0));
 } else {
-  const { address } = await servePage({ api: office.address, port: PAGE_PORT });
+  const { address } = await servePage({
+    api: office.address,
+    port: PAGE_PORT,
+    printers: Object.values(printers),
+  });
   console.log(`\nThere is no display here. Open the till in any browser on this machine: ${address}`);
 }

@@ -14,11 +14,10 @@ export interface TcpConnection {
 
 export type TcpConnect = (address: { host: string; port: number }) => TcpConnection;
 
-let connect: TcpConnect | null = null;
-
-/** A handheld's own way to the shop's devices. The desktop's host has its own, and a plain browser none. */
-export const tcpClient = (): TcpConnect | null => connect;
-
-export function setTcpClient(given: TcpConnect | null): void {
-  connect = given;
+declare global {
+  /** A handheld's own way to the shop's devices: its shell sets it before the page's first script. */
+  var tillTcpClient: TcpConnect | undefined;
 }
+
+/** The desktop's host has a way of its own, and a plain browser none. */
+export const tcpClient = (): TcpConnect | null => globalThis.tillTcpClient ?? null;
