@@ -41,7 +41,7 @@ it('puts the file into the downloads folder, whatever its name says', async () =
 
 it.each([
   ['the back office refuses', () => downloadFile.mockResolvedValueOnce({ statusCode: 404 }), 'StatusCode=404'],
-  ['there is no desktop', () => setHostApi(undefined), 'unavailable'],
+  ['the desktop gives it no files', () => setHostApi({} as never), 'unavailable'],
 ])('says so when %s', async (_, prepare, reason) => {
   prepare();
   await expect(downloadProtectedFile('Invoices/7/Export', 'a.pdf')).rejects.toThrow(reason);

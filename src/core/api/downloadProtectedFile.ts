@@ -1,26 +1,45 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { hostApi } from '@/core/platform/hostApi';
+import { isWeb } from '@/core/platform/platform';
 import { showToaster } from '@/core/toaster/toaster';
 import { bareFileName } from '@/core/utils/fileNames';
 import { getApiBaseUrl } from './baseUrl';
 import { messageOf } from './errors';
 import { getTokenFromSession } from './tokens';
 
-async function download(path: string, fileName: string): Promise<void> {
-  const token = await getTokenFromSession();
-  if (!token) throw new Error('Unable to download file, token missing');
+type Download = (from: string, headers: { Authorization: string }, fileName: string) => Promise<number>;
+
+const toDesktop: Download = async (fromUrl, headers, fileName) => {
   if (!hostApi?.filesystem || !hostApi.downloadsDirectory) {
     throw new Error("The host's file-system interface is unavailable");
   }
-  const { statusCode } = await hostApi.filesystem.downloadFile({
-    fromUrl: getApiBaseUrl() + path,
-    toFile: `${hostApi.downloadsDirectory}/${bareFileName(fileName).replaceAll(' ', '_')}`,
-    headers: { Authorization: `Bearer ${token}` },
-  });
+  const toFile = `${hostApi.downloadsDirectory}/${fileName}`;
+  return (await hostApi.filesystem.downloadFile({ fromUrl, toFile, headers })).statusCode;
+};
+
+/** A plain browser keeps downloads where it always does. */
+const toBrowser: Download = async (from, headers, fileName) => {
+  const answer = await fetch(from, { headers });
+  if (!answer.ok) return answer.status;
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(await answer.blob());
+  link.download = fileName;
+  link.click();
+  // The browser reads it after the press.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+  return answer.status;
+};
+
+async function download(path: string, fileName: string): Promise<void> {
+  const token = await getTokenFromSession();
+  if (!token) throw new Error('Unable to download file, token missing');
+  const save = hostApi || !isWeb ? toDesktop : toBrowser;
+  const headers = { Authorization: `Bearer ${token}` };
+  const statusCode = await save(getApiBaseUrl() + path, headers, bareFileName(fileName).replaceAll(' ', '_'));
   if (statusCode !== 200) throw new Error(`File download failed with StatusCode=${statusCode}`);
 }
 
-/** Puts a file of the back office into the downloads folder of the desktop, and says how it went. */
+/** Puts a file of the back office into the downloads folder, and says how it went. */
 export async function downloadProtectedFile(path: string, fileName: string): Promise<void> {
   try {
     await download(path, fileName);
