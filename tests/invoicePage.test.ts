@@ -84,6 +84,20 @@ it('fills a bill on a phone, and leaves nothing of one that stayed empty', async
   expect(ordersAt('7')).toEqual([]);
 });
 
+it('sells on a phone that lies on its side, and drops a quantity that was typed for a row before it was shared', async () => {
+  await till.page.setViewportSize({ width: PHONE.height, height: PHONE.width });
+  await marta.press('New invoice', '10', 'Espresso');
+  await till.page.getByTestId('invoiceTab').click();
+  await marta.press('New guest', /^1x Espresso/);
+  const quantity = till.page.getByRole('textbox', { name: 'Quantity' });
+  await quantity.fill('3');
+  await marta.press('Split row', 'Guest 1', 'Guest 2');
+  await till.page.getByRole('dialog', { name: 'Select guests' }).getByRole('button', { name: 'Confirm' }).click();
+  await expect.poll(() => quantity.inputValue()).toBe('0.5');
+  await marta.press('Close', 'Back');
+  await expect.poll(() => ordersAt('10'), LATER).toEqual([['1: 0.5 Espresso', '2: 0.5 Espresso']]);
+});
+
 it('asks before it sells more than is left', async () => {
   await till.page.setViewportSize(DESKTOP);
   const { productId } = productNamed('Espresso');

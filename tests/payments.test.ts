@@ -80,6 +80,19 @@ it('takes part in cash, and back again, and the rest by card', async () => {
   expect(till.errors).toEqual([]);
 });
 
+it('mails the bill, once it knows where to', async () => {
+  const invoiceNo = await payFor(5);
+  await find('paymentType-4').click();
+  await find('confirm').click();
+  await till.page.getByRole('checkbox', { name: 'Send by email' }).click();
+  const confirm = till.page.getByRole('dialog').getByRole('button', { name: 'Confirm' });
+  expect(await confirm.isDisabled()).toBe(true);
+  await till.page.keyboard.type('guest@example.com');
+  await confirm.click();
+  const mail = { invoiceId: invoiceNo, email: 'guest@example.com' };
+  await expect.poll(() => office.tables.all('mails'), { timeout: 10_000 }).toEqual([mail]);
+});
+
 it('hands out the codes that a bill has earned', async () => {
   const { productId } = productNamed('Cappuccino');
   const invoiceNo = await payFor(4, { productId, quantity: 7 });

@@ -76,7 +76,7 @@ export function InvoiceCloseModal(bill: ClosingBill) {
       size="medium"
       onPrimaryPress={isLast ? () => dialog.confirm() : () => setAt(at + 1)}
       primaryButtonLabel={isLast ? 'labels.button.confirm' : 'labels.button.next'}
-      primaryDisabled={isLast && (dialog.lacksPrinter || isEarning)}
+      primaryDisabled={isLast && (dialog.isIncomplete || isEarning)}
       primaryButtonProps={{ maxWidth: true }}
       onSecondaryPress={at > 0 ? () => setAt(at - 1) : undefined}
       secondaryButtonLabel="labels.button.back"

@@ -15,7 +15,7 @@ import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { selectRights } from '@/features/waiter/selectors';
 import { closeBill } from './closeBill';
-import { deliveryOf } from './delivery';
+import { deliveryOf, isMailAddress } from './delivery';
 import { finishOnUnmount, finishWithoutPrint, finishWithPrint } from './finish';
 import type { ReceiptChoice } from './receiptChoice';
 import { receiptChoice } from './receiptChoice';
@@ -34,8 +34,8 @@ export interface CloseDialog {
   answers: CloseAnswers;
   answer: (given: Partial<CloseAnswers>) => void;
   receipt: ReceiptChoice;
-  /** Several printers could print the receipt, and nobody has chosen one. */
-  lacksPrinter: boolean;
+  /** One of several printers has still to be chosen for the receipt, or an address to be given for the mail. */
+  isIncomplete: boolean;
   /** Ends the bill. Forced when nobody is there any more to answer what is open. */
   confirm: (forced?: boolean) => Promise<void>;
 }
@@ -91,9 +91,11 @@ export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog
   const printer = chosenPrinter(receipt, answers.printerRowId);
   const prints = !!amounts.endInvoice && (receipt.isAutomatic || answers.printsReceipt);
   const lacksPrinter = prints && receipt.printers.length > 0 && !printer;
+  const lacksAddress = answers.sendsMail && !isMailAddress(answers.mail);
+  const isIncomplete = lacksPrinter || lacksAddress;
 
   const end = async (forced: boolean) => {
-    if (run.isFinished || (lacksPrinter && !forced)) return;
+    if (run.isFinished || (isIncomplete && !forced)) return;
     const delivery = deliveryOf({ ...answers, invoiceNo, isOnline, forced });
     if (!delivery) return;
     if (amounts.endInvoice) dispatch(closeBill(invoiceNo, { ...answers.header, ...delivery }));
@@ -119,7 +121,7 @@ export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog
     answers,
     answer: (given) => setAnswers((held) => ({ ...held, ...given })),
     receipt,
-    lacksPrinter,
+    isIncomplete,
     confirm,
   };
 }

@@ -10,6 +10,7 @@ import { useSelector } from '@/core/store/hooks';
 import { sumWithCurrencyString } from '@/core/utils/money';
 import { numberToFixed } from '@/core/utils/numbers';
 import { printerName } from '@/features/printing/rules/deviceTexts';
+import { useTranslate } from '@/translations/useTranslate';
 import { selectPayment } from '../../selectors';
 import type { CloseStepProps } from '../closeSteps';
 import { isMailAddress } from '../delivery';
@@ -86,6 +87,7 @@ function ReceiptOption(dialog: CloseDialog) {
 }
 
 function DeliveryOptions({ answers, answer }: CloseDialog) {
+  const translate = useTranslate();
   const { enableInvoiceToEmail, enableInvoiceToPdf } = useSelector((state) => state.config.posConfigV2);
   return (
     <>
@@ -97,9 +99,12 @@ function DeliveryOptions({ answers, answer }: CloseDialog) {
           onChange={(sendsMail) => answer({ sendsMail })}
         >
           <TextInput
-            label="labels.invoice.clientEmail"
+            translateLabel={false}
+            // On paper the address follows the colon.
+            label={translate('labels.invoice.clientEmail').replace(/:\s*$/, '')}
             value={answers.mail}
             keyboardType="email-address"
+            autoFocus={answers.mail === ''}
             error={answers.mail !== '' && !isMailAddress(answers.mail)}
             onTextChange={(_, mail) => answer({ mail })}
           />
