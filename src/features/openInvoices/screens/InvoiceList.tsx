@@ -16,7 +16,7 @@ const FLOATING_BUTTON = 72;
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   list: { flex: 1 },
   section: {
-    padding: `${sizing.spacing[40]}px ${sizing.spacing[20]}px ${sizing.spacing[10]}px`,
+    padding: `${sizing.spacing[20]}px ${sizing.spacing[20]}px ${sizing.spacing[10]}px`,
     background: colors.backgroundColors.body,
     textTransform: 'uppercase',
   },

@@ -31,7 +31,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     flex: 1,
     flexDirection: 'column',
     minHeight: 0,
-    paddingInline: isMobile ? sizing.spacing[40] : 0,
+    padding: isMobile ? `${sizing.spacing[20]}px ${sizing.spacing[40]}px 0` : 0,
   },
   syncing: { position: 'absolute', inset: 0, margin: 'auto', pointerEvents: 'none' },
   floating: {
