@@ -1,14 +1,12 @@
 import { CREDIT_BILL } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
-import { ModuleId } from '@/core/constants/moduleIds';
 import { permissions } from '@/core/permissions/permissions';
 import { isWeb } from '@/core/platform/platform';
 import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { getPosConfig } from '@/core/utils/config';
 import { precisionRound } from '@/core/utils/numbers';
-import { isModuleActive } from '@/features/config/selectors';
 import { isCardPaymentDeviceAvailable } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 import { getToPaySum } from '@/features/invoice/rules/payments';
@@ -16,6 +14,7 @@ import { tempBillPrinted } from '@/features/invoice/rules/rows';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { printAvailable, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
 import { selectRights } from '@/features/waiter/selectors';
 import { ActionButtonId as Id } from './rules/buttons';
@@ -52,9 +51,6 @@ const holdsCardMoney: Rule = ({ header }) => {
 const isFixedByTempBill: Rule = ({ rows }, state) =>
   tempBillPrinted(rows) && !selectRights(state).BillEditingAfterTempBill;
 
-const mustBeClosed: Rule = (_bill, state) =>
-  !state.config.posConfigV2.canMakeOpenBills?.intValue || !isModuleActive(state, ModuleId.openInvoices);
-
 const cannotScan: Rule = () => isWeb || permissions.getCachedStatus('camera').status === 'unavailable';
 
 const newClient = anyOf(isLocked, hasClient, isOffline);
@@ -79,7 +75,7 @@ const RULES: Readonly<Record<number, Rule>> = {
   [Id.ScanClientCardCamera]: anyOf(cannotScan, isCredit, newClient),
   [Id.AlterServiceCharge]: isLocked,
   [Id.ForusApp]: isLocked,
-  [Id.LogOut]: (bill, state) => !isEmpty(bill, state) && mustBeClosed(bill, state),
+  [Id.LogOut]: (bill, state) => !isEmpty(bill, state) && !selectMayLeaveOpen(state),
 };
 
 /** Cards are only pretended to be charged, as in training. */

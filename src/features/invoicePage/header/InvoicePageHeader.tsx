@@ -5,11 +5,9 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { ModuleId } from '@/core/constants/moduleIds';
 import { useSelector } from '@/core/store/hooks';
-import type { RootState } from '@/core/store/state';
-import { isModuleActive } from '@/features/config/selectors';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { useTranslate } from '@/translations/useTranslate';
 import { useInvoicePageContext } from '../pageContext';
 import { HeaderButton } from './HeaderButton';
@@ -39,10 +37,6 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   caption: { color: colors.topbar.secondaryText },
   value: { display: 'flex', alignItems: 'center', gap: sizing.spacing[20], minWidth: 0 },
 }));
-
-/** Bills may stay open here, so the waiter can leave this one and come back to it. */
-export const mayLeaveOpen = (state: RootState): boolean =>
-  !!state.config.posConfigV2.canMakeOpenBills?.intValue && isModuleActive(state, ModuleId.openInvoices);
 
 interface FactProps {
   caption: string;
@@ -125,7 +119,9 @@ export function InvoicePageHeader() {
     openDrawer: page.setInvoiceActionsDrawer,
     openSearch: page.setSearchDrawerOpen,
   }));
-  const mayLeave = useSelector((state) => mayLeaveOpen(state) || selectInvoiceRows(state, invoiceNo).length === 0);
+  const mayLeave = useSelector(
+    (state) => selectMayLeaveOpen(state) || selectInvoiceRows(state, invoiceNo).length === 0,
+  );
   const isCompact = useSelector((state) => !!state.config.posConfigV2.compactMode?.booleanValue);
   if (isPicking) return <PickingHeader />;
   return (

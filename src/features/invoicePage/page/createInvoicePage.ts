@@ -14,7 +14,7 @@ import { addInvoiceRow } from '../adding/operations/addInvoiceRow';
 import { confirmRowAdd } from '../adding/operations/confirmRowAdd';
 import type { InvoicePageStore } from '../pageContext';
 import type { InvoicePageState, PageChoices, PageDialogs } from '../types';
-import { letGo, sendMeanwhile } from './operations/leave';
+import { letGo, letGoOfAll, sendMeanwhile } from './operations/leave';
 import { moveToNewInvoice, openNewInvoice } from './operations/newInvoice';
 import type { Way } from './route';
 import { invoicePath } from './route';
@@ -39,8 +39,10 @@ function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
   const newInvoices = createRunGuard();
   const { dispatch, getState } = store;
   const leave = (): void => {
-    dispatch(updateInvoicesToOpen({ invoiceToOpenNext: null }));
-    if (getState().session.invoicesToOpen.length > 0) {
+    // One that was paid at another till meanwhile has nothing left to deal with.
+    const waiting = getState().session.invoicesToOpen.filter((each) => selectInvoice(getState(), each));
+    dispatch(updateInvoicesToOpen({ invoiceToOpenNext: null, invoicesToOpen: waiting }));
+    if (waiting.length > 0) {
       page.setState({ chooseNextInvoiceModalOpen: true });
       return;
     }
@@ -66,9 +68,7 @@ function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
       way.replaceWith(invoicePath(next));
     },
     leaveWaitingInvoices(): void {
-      const waiting = getState().session.invoicesToOpen;
-      dispatch(updateInvoicesToOpen({ invoiceToOpenNext: null, invoicesToOpen: [] }));
-      dispatch(letGo(invoiceNo, ...waiting));
+      dispatch(letGoOfAll(invoiceNo));
       way.back();
     },
     onCloseInvoice(isLeaving = true, after?: () => void): void {

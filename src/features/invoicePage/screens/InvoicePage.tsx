@@ -10,11 +10,12 @@ import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import { watchQuantityLimits } from '@/features/catalog/limits/operations/watchLimits';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { InvoiceRowDetailsDrawer } from '../details/InvoiceRowDetailsDrawer';
 import { InvoiceActionsDrawer } from '../functions/InvoiceActionsDrawer';
-import { InvoicePageHeader, mayLeaveOpen } from '../header/InvoicePageHeader';
+import { InvoicePageHeader } from '../header/InvoicePageHeader';
 import { createInvoicePage } from '../page/createInvoicePage';
-import { letGo } from '../page/operations/leave';
+import { letGoOfAll } from '../page/operations/leave';
 import { openingChoices } from '../page/operations/openingChoices';
 import type { Way } from '../page/route';
 import { onlyOnce } from '../page/route';
@@ -56,7 +57,7 @@ function useDeviceExits(page: InvoicePageStore): void {
   const { invoiceNo, onCloseInvoice } = page.getState();
   const [goBack] = useState(() => () => {
     const state = store.getState();
-    if (mayLeaveOpen(state) || selectInvoiceRows(state, invoiceNo).length === 0) onCloseInvoice();
+    if (selectMayLeaveOpen(state) || selectInvoiceRows(state, invoiceNo).length === 0) onCloseInvoice();
     return true;
   });
   useBackHandler(goBack);
@@ -74,7 +75,7 @@ function useForcedExit(invoiceNo: number, way: Way): void {
   useEffect(
     () =>
       provideService('leaveInvoicePage', (path) => {
-        store.dispatch(letGo(invoiceNo));
+        store.dispatch(letGoOfAll(invoiceNo));
         way.replaceWith(path);
       }),
     [invoiceNo, way],

@@ -20,12 +20,18 @@ export const sendMeanwhile =
     dispatch(handleInvoiceSubmitOnClose(invoiceNo, false, superUser ?? vxUser));
   };
 
-/** The waiter goes, and with them the bill and all that were still to be opened after it. */
-export const logOutFromInvoice =
+/** The same for the bill on the screen with all that were still to be opened after it: the others find them free. */
+export const letGoOfAll =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const { invoicesToOpen } = getState().session;
     dispatch(updateInvoicesToOpen({ invoiceToOpenNext: null, invoicesToOpen: [] }));
     dispatch(letGo(invoiceNo, ...invoicesToOpen));
+  };
+
+export const logOutFromInvoice =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch) => {
+    dispatch(letGoOfAll(invoiceNo));
     dispatch(exitWaiter());
   };

@@ -19,7 +19,10 @@ export const openNewInvoice =
     return invoiceNo;
   };
 
-/** Gives rows of a bill one of their own, and tells its number. The old one waits to be opened again. */
+/**
+ * Gives rows of a bill one of their own, and tells its number. The old one waits to be opened again, behind those that
+ * wait already.
+ */
 export const moveToNewInvoice =
   (invoiceNo: number, rowIds: readonly number[]): ThunkAction<Promise<number>> =>
   async (dispatch, getState) => {
@@ -30,6 +33,7 @@ export const moveToNewInvoice =
     const moving = selectInvoiceRows(getState(), invoiceNo).filter(({ rowId }) => rowIds.includes(rowId));
     dispatch(splitInvoiceByRowsV2(source, moving, newInvoiceNo));
     dispatch(updateInvoiceAfterSplit(source, rowIds, vxUserId));
-    dispatch(updateInvoicesToOpen({ invoiceToOpenNext: invoiceNo, invoicesToOpen: [invoiceNo] }));
+    const waiting = getState().session.invoicesToOpen.filter((each) => each !== invoiceNo);
+    dispatch(updateInvoicesToOpen({ invoiceToOpenNext: invoiceNo, invoicesToOpen: [...waiting, invoiceNo] }));
     return newInvoiceNo;
   };

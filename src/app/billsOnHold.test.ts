@@ -1,0 +1,71 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { ThunkAction } from '@/core/store/thunk';
+import { addInvoice } from '@/features/invoice/operations/addInvoice';
+import { addRow } from '@/features/invoice/ordering/operations/addRow';
+import { isSentToBack } from '@/features/invoice/rules/rowStatus';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
+import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
+import { letGoOfAll } from '@/features/invoicePage/page/operations/leave';
+import type { Shop } from './testing/generatedBills';
+import { BURGER, closeShop, openShop } from './testing/generatedBills';
+
+const ADA = 11;
+
+let shop: Shop;
+let shown: number;
+const way = {
+  back: vi.fn(),
+  replaceWith: (path: string) => {
+    shown = Number(path.split('/').at(-1));
+  },
+};
+
+beforeEach(async () => {
+  shop = openShop();
+  shown = await run(addInvoice('5', ADA));
+  const burger = { invoiceNo: shown, productId: BURGER, quantity: 1, toLogicPrinter: 1, plannedPrice: 8, clientId: 1 };
+  for (let guest = 0; guest < 3; guest += 1) {
+    run(addRow({ ...burger, discountPrice: 8, vat: 24, rowStatus: 0, priceClass: 1, vxUserId: ADA }));
+  }
+});
+
+afterEach(() => {
+  way.back.mockClear();
+  closeShop();
+});
+
+const run = <R>(action: ThunkAction<R>): R => shop.till.dispatch(action);
+const onHold = () => shop.till.getState().session.invoicesToOpen;
+const burgersOf = (invoiceNo: number) =>
+  selectInvoiceRows(shop.till.getState(), invoiceNo).filter(({ productId }) => productId === BURGER);
+
+/** All but the first burger of the bill on the screen get a bill of their own, which is shown next. */
+async function moveOthers(): Promise<number> {
+  const from = shown;
+  const selectedRowIds = burgersOf(from).flatMap(({ rowId }, at) => (at > 0 ? rowId : []));
+  await createInvoicePage(from, { selectedRowIds }, way).getState().moveRowsToNewInvoice();
+  return from;
+}
+
+test('whoever pays one after the other leaves no part of the bill behind', async () => {
+  const first = await moveOthers();
+  const second = await moveOthers();
+  expect(onHold()).toEqual([first, second]);
+  const page = createInvoicePage(shown, {}, way);
+  page.getState().onCloseInvoice();
+  expect(page.getState().chooseNextInvoiceModalOpen).toBe(true);
+
+  // The till is left alone: the next waiter isn't asked about these bills, and other tills find them free.
+  run(letGoOfAll(shown));
+  expect(onHold()).toEqual([]);
+  const left = [first, second, shown].flatMap(burgersOf);
+  expect(left.map(({ rowStatus }) => isSentToBack(rowStatus))).toEqual([true, true, true]);
+});
+
+test('nobody is asked about a part that was paid at another till meanwhile', async () => {
+  const first = await moveOthers();
+  shop.till.dispatch({ type: 'Invoice/DELETE_SUCCESS', invoice: { invoiceNo: first } });
+  createInvoicePage(shown, {}, way).getState().onCloseInvoice();
+  expect(way.back).toHaveBeenCalledOnce();
+  expect(onHold()).toEqual([]);
+});
