@@ -36,7 +36,9 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => {
       justifyContent: 'center',
       gap: 4,
       minWidth: 0,
-      maxWidth: 57,
+      // Some languages need more than English, and a thumb is glad of it, too.
+      maxWidth: 96,
+      paddingInline: 2,
       height: BOTTOM_BAR_HEIGHT,
       color: colors.font.secondary,
       '&:disabled': { opacity: 0.3 },
