@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react';
 import { useCallback } from 'react';
 import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
@@ -23,7 +24,13 @@ export function PanelButton({ button, small }: { button: FunctionPanelButton; sm
   const hasAction = useSelector((state) => actionOfButton(state, button, actions) !== undefined);
   const isDisabled = useSelector((state) => isButtonDisabled(state, button, invoiceNo));
   const isExit = useSelector((state) => objectId === ActionButtonId.SuperUser && canLeaveSuperUser(state));
-  const press = useCallback(() => actionOfButton(store.getState(), button, actions)?.(), [button, actions]);
+  const press = useCallback(
+    ({ detail }: MouseEvent) => {
+      // A hurried double press wants one bill on paper, one payment, the drawer open once.
+      if (detail < 2) actionOfButton(store.getState(), button, actions)?.();
+    },
+    [button, actions],
+  );
   const icon = useCallback(
     (size: number) => <FunctionIcon objectId={objectId} size={size} isPayment={isPayment} isExit={isExit} />,
     [objectId, isPayment, isExit],
