@@ -38,6 +38,10 @@ export interface BillFact {
   invoiceNo: number;
   ended: Certainty;
   endedBy: Set<number>;
+  /** When the till that ended it said so. */
+  closed: string | null;
+  /** How many guests were typed in the close dialog; 0 when that may have died with the machine. */
+  guests: number;
 }
 
 type Noted = Record<string, unknown>;
@@ -47,6 +51,7 @@ export class Ledger {
   readonly rows = new Map<string, RowFact>();
   readonly payments = new Map<string, PaymentFact>();
   readonly bills = new Map<number, BillFact>();
+  private readonly marksById = new Map<number, string>();
   private readonly pending = new Map<Machine, Set<() => void>>();
   private marks = 0;
 
@@ -71,6 +76,16 @@ export class Ledger {
     this.note(machine, fact, 'added');
   }
 
+  /** A row that goes to another bill gets a new id there. */
+  noteIds(rows: readonly InvoiceRow[]): void {
+    for (const row of rows) if (markOf(row)) this.marksById.set(row.rowId, markOf(row));
+  }
+
+  /** What is known of a sold thing; a deposit is one with the thing it came with. */
+  factOf(row: Pick<InvoiceRow, 'rowId' | 'masterRowId' | 'bonusDiscount' | 'productId'>): RowFact | undefined {
+    return this.rows.get(markOf(row) || (this.marksById.get(row.masterRowId ?? 0) ?? ''));
+  }
+
   addPayment(machine: Machine, mark: string, invoiceNo: number): void {
     const fact: PaymentFact = { mark, invoiceNo, added: 'no', removed: 'no' };
     this.payments.set(mark, fact);
@@ -78,10 +93,21 @@ export class Ledger {
   }
 
   endBill(machine: Machine, invoiceNo: number): void {
-    const fact = this.bills.get(invoiceNo) ?? { invoiceNo, ended: 'no', endedBy: new Set() };
+    const fact = this.bills.get(invoiceNo) ?? { invoiceNo, ended: 'no', endedBy: new Set(), closed: null, guests: 1 };
     fact.endedBy.add(machine.cashpointId);
+    fact.closed = machine.store.getState().invoices.headers.get(invoiceNo)?.closed ?? null;
     this.bills.set(invoiceNo, fact);
     this.note(machine, fact, 'ended');
+  }
+
+  setGuests(machine: Machine, invoiceNo: number, guests: number): void {
+    const fact = this.bills.get(invoiceNo);
+    if (!fact) return;
+    fact.guests = guests;
+    const crash = () => {
+      fact.guests = 0;
+    };
+    this.untilSaved(machine, crash, () => {});
   }
 
   /** Sure once the till's disk has it. */

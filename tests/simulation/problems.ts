@@ -1,7 +1,8 @@
+import { hasTare, isTare } from '@/features/invoice/rules/rowStatus';
 import { isMainRow } from '@/features/invoice/rules/rows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectSumSettings } from '@/features/invoice/selectors';
-import type { Bill } from '../../backoffice/bills';
+import type { Bill, Row } from '../../backoffice/bills';
 import type { Ledger, RowFact } from './ledger';
 import { markOf } from './ledger';
 import type { Machine, World } from './machine';
@@ -39,13 +40,17 @@ function* rowProblems(ledger: Ledger, bills: readonly Bill[], crossed: ReadonlyS
 }
 
 /** Side dishes and deposits whose main row stands on another bill, or on none. */
-function* familyProblems(bills: readonly Bill[], isContested: (mark: string) => boolean): Generator<string> {
+function* familyProblems(bills: readonly Bill[], isContested: (row: Row) => boolean): Generator<string> {
   for (const { header, rows, merged } of bills) {
     if (merged || header.canceled) continue;
     const ids = new Set(rows.map(({ rowId }) => rowId));
     for (const row of rows) {
-      if (isMainRow(row) || ids.has(row.masterRowId ?? 0) || isContested(markOf(row))) continue;
-      yield `row ${row.rowId} on bill ${header.invoiceNo} has lost its main row`;
+      if (isContested(row)) continue;
+      if (!isMainRow(row) && !ids.has(row.masterRowId ?? 0))
+        yield `row ${row.rowId} on bill ${header.invoiceNo} has lost its main row`;
+      const deposits = rows.filter(({ masterRowId, rowStatus }) => masterRowId === row.rowId && isTare(rowStatus));
+      if (hasTare(row.rowStatus) && !(deposits.length === 1 && deposits[0]?.quantity === row.quantity))
+        yield `row ${row.rowId} on bill ${header.invoiceNo} comes without its deposit`;
     }
   }
 }
@@ -123,21 +128,28 @@ function* tillProblems(machine: Machine, bills: readonly Bill[]): Generator<stri
   }
 }
 
+function* endProblems(ledger: Ledger, bills: readonly Bill[]): Generator<string> {
+  const headers = new Map(bills.map(({ header }) => [header.invoiceNo, header]));
+  for (const { invoiceNo, ended, endedBy, closed, guests } of ledger.bills.values()) {
+    const header = headers.get(invoiceNo);
+    if (!header || ended !== 'sure') continue;
+    if (!header.closed && !header.canceled) yield `bill ${invoiceNo} ended and is open again`;
+    else if (guests > 0 && endedBy.size === 1 && closed === header.closed && header.clientCount !== guests)
+      yield `bill ${invoiceNo} was for ${guests} guests, not for ${header.clientCount}`;
+  }
+}
+
 /** What isn't as it must be after a while of good network. */
 export function* problems(ledger: Ledger, world: World, machines: readonly Machine[]): Generator<string> {
   const bills = world.office.tables.all('bills');
   yield* rowProblems(ledger, bills, world.crossings.rowIds);
-  const isContested = (mark: string) => {
-    const fact = ledger.rows.get(mark);
-    return !fact || ledger.isContested(fact, endersOf(fact, bills));
+  const isContested = (row: Row) => {
+    const fact = ledger.factOf(row);
+    return !fact || world.crossings.rowIds.has(row.rowId) || ledger.isContested(fact, endersOf(fact, bills));
   };
   yield* familyProblems(bills, isContested);
   yield* paymentProblems(ledger, bills);
-  for (const { invoiceNo, ended } of ledger.bills.values()) {
-    const bill = bills.find(({ header }) => header.invoiceNo === invoiceNo);
-    if (ended === 'sure' && bill && !bill.header.closed && !bill.header.canceled)
-      yield `bill ${invoiceNo} ended and is open again`;
-  }
+  yield* endProblems(ledger, bills);
   yield* world.comebacks;
   for (const machine of machines) yield* tillProblems(machine, bills);
 }

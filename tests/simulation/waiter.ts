@@ -20,6 +20,7 @@ import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/invoic
 import { isInvoiceMergeable } from '@/features/invoice/regrouping/rules/mergeable';
 import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
 import { getToPaySum } from '@/features/invoice/rules/payments';
+import { isTare } from '@/features/invoice/rules/rowStatus';
 import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -105,7 +106,7 @@ export class Waiter {
       change: 12,
       remove: 7,
       pay: 14,
-      cancelPayment: 3,
+      cancelPayment: 6,
       send: 4,
       split: 2,
       moveTable: 4,
@@ -186,10 +187,11 @@ export class Waiter {
     const added = selectInvoiceRows(this.state, invoiceNo).filter(({ bonusDiscount }) => bonusDiscount === mark);
     machine.tell(`adds ${added.map(markOf)} to ${invoiceNo}`);
     for (const each of added) ledger.addRow(machine, each);
+    ledger.noteIds(added);
   }
 
   private anyRow({ invoiceNo }: Invoice): InvoiceRow | undefined {
-    return this.dice.pick(selectInvoiceRows(this.state, invoiceNo));
+    return this.dice.pick(selectInvoiceRows(this.state, invoiceNo).filter(({ rowStatus }) => !isTare(rowStatus)));
   }
 
   private change(header: Invoice): void {
@@ -227,7 +229,7 @@ export class Waiter {
     const toPay = getToPaySum(header);
     if (toPay <= 0 || activeInvoice().sumCalculationInProgress) return;
     const { invoiceNo } = header;
-    const currentPayment = this.dice.happens(0.8) ? toPay : Math.ceil(toPay / 2);
+    const currentPayment = this.dice.happens(0.7) ? toPay : Math.ceil(toPay / 2);
     const mark = `p${this.ledger.nextMark()}`;
     const amounts = { paid: 0, currentPayment, toPay: toPay - currentPayment, toPayBack: 0 };
     const paying = this.do(processInvoicePayment(header, PaymentTypeId.cash, amounts, mark, true));
@@ -243,7 +245,9 @@ export class Waiter {
   /** The close dialog of a paid bill. */
   private finish({ invoiceNo }: Invoice): void {
     if (this.dice.happens(0.2)) {
-      this.do(invoiceEdit({ clientCount: this.dice.between(1, 5) }, invoiceNo));
+      const clientCount = this.dice.between(1, 5);
+      this.do(invoiceEdit({ clientCount }, invoiceNo));
+      this.ledger.setGuests(this.machine, invoiceNo, clientCount);
       return;
     }
     setClosingInvoice(null);
@@ -275,6 +279,7 @@ export class Waiter {
     const invoiceNo = this.begun(header.tableId);
     for (const row of chosen) this.ledger.moveRow(this.machine, row, invoiceNo);
     this.do(splitInvoiceByRowsV2(header, chosen, invoiceNo));
+    this.ledger.noteIds(selectInvoiceRows(this.state, invoiceNo));
     const ids = chosen.map(({ rowId }) => rowId);
     this.do(updateInvoiceAfterSplit(header, ids, this.user.vxUserId));
   }
@@ -287,6 +292,7 @@ export class Waiter {
       this.ledger.moveRow(this.machine, row, target.invoiceNo);
     }
     void this.do(mergeInvoices([source.invoiceNo, target.invoiceNo], this.user.vxUserId));
+    this.ledger.noteIds(selectInvoiceRows(this.state, target.invoiceNo));
     this.ledger.endBill(this.machine, source.invoiceNo);
   }
 }

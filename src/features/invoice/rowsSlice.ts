@@ -60,7 +60,6 @@ const newRow = (fields: Partial<InvoiceRow>): InvoiceRow => ({
   ...initialRow(),
   ...fields,
   sent: null,
-  edits: 1,
   before: undefined,
   sentLast: undefined,
 });
@@ -106,13 +105,14 @@ function markRows(
 /** The back office has the row as it was sent. */
 function arrived(row: InvoiceRow, sent: InvoiceRow): Partial<InvoiceRow> {
   const content = contentOfRow(sent);
-  const isDone = row.edits === sent.edits && isSettled(row, sent, content);
+  const isDone = isSettled(row, sent, content);
   return {
     fetching: false,
     errors: false,
     synced: true,
     before: isDone ? undefined : latest(row.before, content),
-    sentLast: undefined,
+    // Its echo from the hub is no news either.
+    sentLast: isDone ? undefined : content,
     ...(isDone ? { isEdited: false } : {}),
   };
 }

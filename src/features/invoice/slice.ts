@@ -69,7 +69,8 @@ function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: Inv
     confirmedEdits: sent.edits,
     knownTime: isLater(header.knownTime, sent.lastUpdateTime) ? header.knownTime : sent.lastUpdateTime,
     before: isDone ? undefined : latest(header.before, content),
-    sentLast: undefined,
+    // Its echo from the hub is no news either.
+    sentLast: isDone ? undefined : content,
     ...(isDone ? { isEdited: false, rowsEdited: false, rowsAdded: false } : {}),
   });
 }

@@ -174,9 +174,7 @@ export interface InvoiceRow {
   errors: boolean;
   synced: boolean;
   sent?: Date | string | null;
-  /** These never leave the till. `edits` counts the changes made here. */
-  edits?: number;
-  /** What the back office has of a row that was changed here, unless it has it as it was sent last. */
+  /** These never leave the till. What the back office has of a row that was changed here, unless it has it as it was sent last. */
   before?: Partial<InvoiceRow>;
   sentLast?: Partial<InvoiceRow>;
 

@@ -5,6 +5,7 @@ import { selectNumberBlock } from '@/features/counters/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { selectDineMode } from '@/features/webOrders/selectors';
 import { clearInvoiceServiceChargeHalt } from '../activeInvoiceStore';
+import { withoutCashpoint } from '../rules/shownIn';
 import { selectInvoice, selectInvoiceRows } from '../selectors';
 import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
 import type { Invoice } from '../types';
@@ -66,13 +67,6 @@ export const handleOpenInvoice =
       : { isShared: sharesBills ? (waiter ?? null) : null, vxUserId: waiter ?? header.vxUserId };
     dispatch({ type: 'Invoice/HANDLE_OPEN_INVOICE', invoiceNo, payload: { isShared, vxUserId } });
   };
-
-/** The cashpoints that show a bill, without one of them; nothing when that one doesn't show it. */
-export function withoutCashpoint(openedIn: string, cashpointId: number | undefined): string | undefined {
-  const shown = openedIn.split(',').filter((entry) => /^\d+$/.test(entry.trim()));
-  const others = shown.filter((entry) => Number(entry) !== cashpointId);
-  return others.length === shown.length ? undefined : others.map((entry) => `${entry},`).join('');
-}
 
 /** This till no longer shows the bill. */
 export const closeInvoice =

@@ -4,12 +4,14 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
 import { posConfigEntry } from '@/features/config/selectors';
+import { selectNumberBlock } from '@/features/counters/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { activeInvoice } from '../activeInvoiceStore';
 import { openPosShift, openShiftOfUser } from '../rules/openShifts';
 import { isReservationLinked } from '../rules/reservation';
+import { isShownElsewhere } from '../rules/shownIn';
 import { isInDoubt } from '../rules/stored';
 import { selectInvoice, selectInvoiceRows } from '../selectors';
 import type { Invoice, InvoiceRow } from '../types';
@@ -81,6 +83,13 @@ const closeAbandoned =
     await dispatch(submitInvoiceHeaderAPI(closed, stampsOf(state, closed), signal));
   };
 
+/** Everything was taken off, and nobody at another till is just putting something on. */
+function isOver(state: RootState, sending: Sending): boolean {
+  const { closed, invoiceSum, invoiceNo } = sending.header;
+  if (closed || invoiceSum || !isAbandoned(sending) || selectInvoiceRows(state, invoiceNo).length > 0) return false;
+  return !isShownElsewhere(selectInvoice(state, invoiceNo) ?? sending.header, selectNumberBlock(state));
+}
+
 /** Deleted rows first, then new ones, changed ones and the head: a closed bill is never short of its rows. */
 const sendChanges =
   (sending: Sending): ThunkAction<Promise<void>> =>
@@ -88,13 +97,13 @@ const sendChanges =
     const { header, rows, signal } = sending;
     const { invoiceNo, deletedRows } = header;
     if (deletedRows?.length) await dispatch(removeRowsFromApi(invoiceNo, deletedRows, signal));
-    const present = () => selectInvoiceRows(getState(), invoiceNo);
-    const hasEnded = isAbandoned(sending) && !header.closed && !header.invoiceSum && present().length === 0;
-    if (hasEnded) return dispatch(closeAbandoned(sending));
+    if (isOver(getState(), sending)) return dispatch(closeAbandoned(sending));
     const known = new Set(rows.map(({ rowId }) => rowId));
     // As they are by now: meanwhile the hub may have told what others did to them.
     const unsent = (isNew: boolean) =>
-      present().filter(({ rowId, isEdited, synced }) => isEdited && synced !== isNew && known.has(rowId));
+      selectInvoiceRows(getState(), invoiceNo).filter(
+        ({ rowId, isEdited, synced }) => isEdited && synced !== isNew && known.has(rowId),
+      );
     const added = unsent(true);
     if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
     const changed = unsent(false);

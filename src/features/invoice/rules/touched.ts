@@ -3,7 +3,7 @@ import { actionTime, isLater } from '@/core/utils/timeStamps';
 import type { Invoice, InvoiceRow } from '../types';
 
 /** What is only between this till and the back office, or settled in ways of its own. */
-const NOT_OF_THE_ROW = ['isEdited', 'fetching', 'errors', 'synced', 'sent', 'edits', 'before', 'sentLast'] as const;
+const NOT_OF_THE_ROW = ['isEdited', 'fetching', 'errors', 'synced', 'sent', 'before', 'sentLast'] as const;
 const NOT_OF_THE_HEAD = [
   'isEdited',
   'fetching',
@@ -42,7 +42,6 @@ export const touchedRow = (row: InvoiceRow, fields: Partial<InvoiceRow>, now = a
   isEdited: true,
   ...fields,
   before: row.before ?? (row.synced ? contentOfRow(row) : undefined),
-  edits: (row.edits ?? 0) + 1,
   lastUpdateTime: now,
 });
 

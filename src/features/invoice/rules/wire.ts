@@ -17,6 +17,6 @@ export function headerForApi(header: Invoice): Partial<Invoice> {
   return sent;
 }
 
-export function rowForApi({ edits: _, before: __, sentLast: ___, ...sent }: InvoiceRow): InvoiceRow {
+export function rowForApi({ before: _, sentLast: __, ...sent }: InvoiceRow): InvoiceRow {
   return sent;
 }
