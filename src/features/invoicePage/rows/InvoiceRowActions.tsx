@@ -19,9 +19,9 @@ interface InvoiceRowActionsProps {
 }
 
 /** Picks a row with all that hangs on it, or lets go of them. */
-function toggled({ row, ...entry }: RowEntry, picked: readonly number[]): readonly number[] {
-  const family = rowsOf({ row, ...entry }).map(({ rowId }) => rowId);
-  return picked.includes(row.rowId) ? picked.filter((rowId) => !family.includes(rowId)) : [...family, ...picked];
+function toggled(entry: RowEntry, picked: readonly number[]): readonly number[] {
+  const family = rowsOf(entry).map(({ rowId }) => rowId);
+  return picked.includes(entry.row.rowId) ? picked.filter((rowId) => !family.includes(rowId)) : [...family, ...picked];
 }
 
 const looksTheSame = (a: InvoiceRowActionsProps, b: InvoiceRowActionsProps): boolean =>

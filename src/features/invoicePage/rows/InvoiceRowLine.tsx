@@ -11,7 +11,7 @@ import { nameOf, Quantity, RowTexts } from './RowTexts';
 import type { RowSurroundings } from './rowSurroundings';
 import type { RowEntry } from './rules/rowEntries';
 import { isSameEntry } from './rules/rowEntries';
-import { isOrdered } from './rules/rowPermissions';
+import { isOrdered, isServiceCharge } from './rules/rowPermissions';
 import { SwipeToDelete } from './SwipeToDelete';
 
 const HOLD_TIME = 200;
@@ -63,8 +63,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
 
 function QuantityButtons({ entry: { row }, shop, ...props }: InvoiceRowLineProps) {
   const styles = useStyles();
-  const idOf = (verb: string) => `${verb}-${nameOf(row, shop)}-${row.clientId}-${row.quantity}`;
   const name = nameOf(row, shop);
+  const idOf = (verb: string) => `${verb}-${name}-${row.clientId}-${row.quantity}`;
   return (
     <div className={styles.buttons}>
       {props.canDecrease && (
@@ -93,11 +93,11 @@ function Line(props: InvoiceRowLineProps) {
   const styles = useStyles();
   const { entry, shop, selectRow, rowBulkActionsActive: isPicking, isSelected, toggleRowSelectInBulk, ...rest } = props;
   const translate = useTranslate();
-  const isServiceCharge = entry.row.productId === shop.serviceChargeProductId;
+  const isCharge = isServiceCharge(entry.row, shop);
   const wasSent = isOrdered(entry.row, shop);
   const press = useDragSafePress(isPicking ? toggleRowSelectInBulk : selectRow);
-  const isPressable = isPicking ? !isServiceCharge && !!toggleRowSelectInBulk : !!selectRow;
-  const canHold = !!rest.onRowLongPress && !isPicking && !isServiceCharge;
+  const isPressable = isPicking ? !isCharge && !!toggleRowSelectInBulk : !!selectRow;
+  const canHold = !!rest.onRowLongPress && !isPicking && !isCharge;
   return (
     <div className={cx(styles.line, isSelected && styles.picked)} data-testid={`product:${nameOf(entry.row, shop)}`}>
       <Pressable
@@ -110,7 +110,7 @@ function Line(props: InvoiceRowLineProps) {
         style={cx(styles.body, isPressable && styles.pressable)}
       >
         {isPicking && (
-          <span className={cx(isServiceCharge && styles.invisible)}>
+          <span className={cx(isCharge && styles.invisible)}>
             <CheckMark checked={!!isSelected} />
           </span>
         )}
@@ -122,13 +122,14 @@ function Line(props: InvoiceRowLineProps) {
   );
 }
 
-/** The handlers don't count: they do the same for the same row. */
+/** The handlers do the same for the same row; only whether it can be held changes, with the bill's lock. */
 const looksTheSame = (a: InvoiceRowLineProps, b: InvoiceRowLineProps): boolean =>
   isSameEntry(a.entry, b.entry) &&
   a.shop === b.shop &&
   a.canIncrease === b.canIncrease &&
   a.canDecrease === b.canDecrease &&
   a.canDeleteRow === b.canDeleteRow &&
+  !a.onRowLongPress === !b.onRowLongPress &&
   a.showCompactSubRows === b.showCompactSubRows &&
   a.isSelected === b.isSelected &&
   a.rowBulkActionsActive === b.rowBulkActionsActive;

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { addPosLog } from '@/core/log/appLogger';
@@ -82,16 +82,16 @@ function RowList() {
   const [renumbered, renumber] = useState<number | null>(null);
   const shop = useRowSurroundings();
   const isLocked = useSelector((state) => isInvoiceLockedForEdit(selectInvoice(state, invoiceNo)));
-  const isRefunded = useSelector((state) => hasCardRefund(selectInvoice(state, invoiceNo) ?? { payments: [] }));
+  const isRefunded = useSelector((state) => hasCardRefund(selectInvoice(state, invoiceNo)));
   const entries = useInvoiceRowsWithHeaders(false, selectedClient);
   const list = useListScroll(entries, selectedClient);
   const hasRows = entries.some((entry) => !isGuestHeader(entry));
-  const [hadRows, setHadRows] = useState(hasRows);
+  const hadRows = useRef(hasRows);
   useEffect(() => {
-    setHadRows(hasRows);
     // The table begins anew.
-    if (hadRows && !hasRows) setSelectedClient(1);
-  }, [hasRows, hadRows, setSelectedClient]);
+    if (hadRows.current && !hasRows) setSelectedClient(1);
+    hadRows.current = hasRows;
+  }, [hasRows, setSelectedClient]);
   return (
     <div ref={list} className={styles.list} data-testid="invoiceRowsContainer">
       {entries.map((entry) =>

@@ -92,7 +92,7 @@ export function LastAddedRows() {
   const shop = useRowSurroundings();
   const showsGuest = useSelector(selectHasGuestNumbers);
   const isLocked = useSelector((state) => isInvoiceLockedForEdit(selectInvoice(state, invoiceNo)));
-  const isRefunded = useSelector((state) => hasCardRefund(selectInvoice(state, invoiceNo) ?? { payments: [] }));
+  const isRefunded = useSelector((state) => hasCardRefund(selectInvoice(state, invoiceNo)));
   const entries = useInvoiceRowsWithHeaders(true);
   const rows = entries.flatMap((entry) => (isGuestHeader(entry) || isServiceCharge(entry.row, shop) ? [] : entry));
   const last = rows.at(-1);

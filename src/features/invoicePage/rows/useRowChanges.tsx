@@ -13,8 +13,8 @@ import {
 } from '@/features/invoice/ordering/operations/changeRow';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { KdsRowDeleteModal } from '@/features/kds/KdsRowDeleteModal';
-import { translate } from '@/translations/translate';
 import { useInvoicePageStore } from '../pageContext';
+import { nameOf } from './RowTexts';
 import type { RowSurroundings } from './rowSurroundings';
 import { goesToKitchen } from './rules/rowPermissions';
 
@@ -80,7 +80,7 @@ export function useRowChanges(row: InvoiceRow, shop: RowSurroundings): RowChange
     },
     dialog: asked && (
       <KdsRowDeleteModal
-        productName={shop.products[productId]?.productName ?? translate('labels.unknownProductNameLabel')}
+        productName={nameOf(row, shop)}
         handleClose={() => ask(null)}
         handleConfirm={(reason) => {
           ask(null);

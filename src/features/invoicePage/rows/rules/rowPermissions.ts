@@ -5,8 +5,8 @@ import type { RowSurroundings } from '../rowSurroundings';
 import { invoiceRowRights } from './invoiceRowRights';
 
 /** Money went back to the guest's card: what is returned for it can't be changed any more. */
-export const hasCardRefund = ({ payments }: Pick<Invoice, 'payments'>): boolean =>
-  payments.some(({ paymentType, paymentSum }) => paymentType === PaymentTypeId.emv && paymentSum < 0);
+export const hasCardRefund = (invoice: Pick<Invoice, 'payments'> | undefined): boolean =>
+  !!invoice?.payments.some(({ paymentType, paymentSum }) => paymentType === PaymentTypeId.emv && paymentSum < 0);
 
 /** Someone cooks, pours or packs it; `anywhere` also on the order of another cashpoint. */
 export function goesToKitchen({ productId }: InvoiceRow, shop: RowSurroundings, anywhere = false): boolean {
