@@ -11,14 +11,14 @@ import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
-import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { fullName } from '@/features/users/rules/names';
+import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { exitSuperUser } from '@/features/waiter/operations/superUser';
 import { PageHeader } from '@/features/waiter/PageHeader';
-import { selectSuperUser } from '@/features/waiter/selectors';
+import { selectActiveWaiter, selectSuperUser } from '@/features/waiter/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
-import { facts } from './navigation/facts';
 import { posActionsPath, usePostLoginRoutes } from './navigation/postLoginTabs';
 import { postLoginScreens } from './routes';
 import { ScreenRoutes } from './ScreenRoutes';
@@ -93,11 +93,12 @@ function ManagerHere() {
 /** Who works here, and the two ways out of the main screens. */
 function RailFooter() {
   const styles = useFooterStyles();
+  const dispatch = useDispatch();
   const navigate = useNavigate();
-  const waiter = useSelector((state) => facts.activeWaiter?.(state));
-  const pos = useSelector((state) => state.cashpoint.assigned?.cashpointId ?? '-');
+  const waiter = useSelector(selectActiveWaiter);
+  const pos = useSelector(selectCashpointId) ?? '-';
   const logOut = (): void => {
-    service('exitWaiter')?.();
+    dispatch(exitWaiter());
     void navigate('/users', { replace: true });
   };
   return (
@@ -105,7 +106,7 @@ function RailFooter() {
       <ManagerHere />
       <div className={styles.who}>
         <ThemedText size="xs" textAlign="center" accent="inherit" numberOfLines={2}>
-          {[waiter?.firstName, waiter?.lastName].filter(Boolean).join(' ')}
+          {waiter && fullName(waiter)}
         </ThemedText>
         <TranslatedText value="labels.pos" i18nOptions={{ pos }} size="xs" textAlign="center" accent="inherit" />
       </div>

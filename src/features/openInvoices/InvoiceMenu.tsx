@@ -1,4 +1,4 @@
-import { dequal } from 'dequal';
+import { dequal } from 'dequal/lite';
 import { useState } from 'react';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { DropdownMenu } from '@/components/menus/DropdownMenu';
