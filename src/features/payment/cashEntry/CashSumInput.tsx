@@ -1,10 +1,11 @@
 import { useMemo } from 'react';
-import { PinPad } from '@/components/controls/PinPad';
+import { DECIMAL_KEYS, PinPad } from '@/components/controls/PinPad';
 import { Icon } from '@/components/icons/Icon';
 import { NumberInput } from '@/components/inputs/NumberInput';
 import { FadedScroll } from '@/components/lists/FadedScroll';
 import { ThemedText } from '@/components/text/ThemedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { LYING_PHONE } from '@/components/theme/lyingPhone';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { useSelector } from '@/core/store/hooks';
@@ -26,13 +27,6 @@ interface CashSumInputProps {
   onChangeNumberOfBanknotes: (objectId: number, count: number) => void;
 }
 
-const KEYS = [
-  [1, 2, 3],
-  [4, 5, 6],
-  [7, 8, 9],
-  ['.', 0, 'backspace'],
-];
-
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   area: {
     display: 'flex',
@@ -40,6 +34,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     flexDirection: isMobile ? 'column' : 'row',
     gap: sizing.spacing[isMobile ? 40 : 60],
     minHeight: 0,
+    [LYING_PHONE]: { flexDirection: 'row', alignItems: 'start' },
   },
   money: {
     flex: 1,
@@ -48,6 +43,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     minHeight: 0,
     overflow: 'hidden',
     background: colors.backgroundColors.lighter,
+    [LYING_PHONE]: { alignSelf: 'stretch' },
   },
   list: {
     display: 'grid',
@@ -116,7 +112,7 @@ export function CashSumInput({
       </FadedScroll>
       {!isMobile && (
         <PinPad
-          buttons={KEYS}
+          buttons={DECIMAL_KEYS}
           onButtonPress={(key) => onChangeCashSum(`${key}`)}
           customContent={sum}
           containerStyle={styles.pad}

@@ -4,6 +4,7 @@ import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { ThemedText } from '@/components/text/ThemedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { LYING_PHONE } from '@/components/theme/lyingPhone';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
@@ -42,7 +43,10 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     background: colors.backgroundColors.lighter,
     marginTop: 'auto',
     marginBottom: isMobile ? 0 : 'auto',
+    // The keys stand beside the button, so that nobody has to look for it.
+    [LYING_PHONE]: { display: 'grid', gridTemplateColumns: '1fr 1fr', alignItems: 'start', width: 640, margin: 'auto' },
   },
+  pad: { [LYING_PHONE]: { gridColumn: 2, gridRow: '1 / span 2' } },
   title: { display: 'flex', alignItems: 'center', justifyContent: 'space-between', gap: sizing.spacing[40] },
   buttons: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[40] },
 }));
@@ -74,7 +78,9 @@ export function PasswordEntryScreen({ user, onBack, onLogIn }: PasswordEntryScre
           </ThemedText>
           <RoundIconButton icon="close" type="secondary" size="small" label="labels.button.close" onPress={onBack} />
         </div>
-        <PasswordPad password={password} onChange={setPassword} onSubmit={() => logIn(false)} />
+        <div className={styles.pad}>
+          <PasswordPad password={password} onChange={setPassword} onSubmit={() => logIn(false)} />
+        </div>
         <div className={styles.buttons}>
           {hasManagerButton && (
             <Button {...button} type="secondary" label="labels.waiter.loginAsManager" onPress={() => logIn(true)} />
