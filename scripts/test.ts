@@ -61,6 +61,7 @@ const stages: [name: string, run: () => Promise<Count>][] = [
   ['Types', () => check('tsc', ['--noEmit'])],
   ['Build', () => check('npm', ['run', 'build'])],
   ['Unit tests', () => tests([])],
+  ['Evenings of two tills', () => check('node', ['scripts/run.mjs', 'simulate', '1000'])],
   ['End-to-end tests', () => tests(['--config', 'tests/vitest.config.ts'])],
 ];
 

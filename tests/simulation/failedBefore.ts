@@ -1,5 +1,6 @@
-/** Evenings that went wrong once, each for a fault that is mended. */
+/** Evenings that went wrong once, each for a fault that is mended. When waiters get new habits these are new evenings. */
 export const failedBefore: readonly number[] = [
-  4, 6, 8, 13, 39, 43, 62, 74, 92, 93, 108, 181, 182, 317, 321, 329, 360, 451, 461, 477, 532, 589, 740, 745, 766, 820,
-  849, 880, 909, 1244, 1353,
+  4, 6, 8, 13, 34, 39, 43, 62, 74, 92, 93, 108, 181, 182, 197, 306, 317, 321, 329, 360, 433, 451, 461, 477, 532, 589,
+  740, 745, 766, 778, 820, 849, 880, 909, 964, 1021, 1175, 1244, 1353, 1391, 1450, 1533, 1970, 3190, 3311, 3615, 3632,
+  3972, 4320, 6338, 6626, 6668, 7000, 8996,
 ];

@@ -212,8 +212,10 @@ export class Waiter {
     if (!row) return;
     const rows = this.withSides(row);
     this.machine.tell(`removes ${rows.map(markOf)}`);
-    void this.do(deleteInvoiceRow(row));
-    for (const each of rows) this.ledger.removeRow(this.machine, each);
+    // It is off once the kitchen has heard of it.
+    void this.do(deleteInvoiceRow(row)).then(() => {
+      for (const each of rows) this.ledger.removeRow(this.machine, each);
+    });
   }
 
   private moveTable(header: Invoice): void {
