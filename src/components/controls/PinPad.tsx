@@ -21,12 +21,16 @@ interface PinPadProps {
   containerStyle?: string;
 }
 
-const KEYS: readonly (readonly PinPadKey[])[] = [
+const DIGITS = [
   [1, 2, 3],
   [4, 5, 6],
   [7, 8, 9],
-  ['keyboard', 0, 'backspace'],
 ];
+
+const KEYS: readonly (readonly PinPadKey[])[] = [...DIGITS, ['keyboard', 0, 'backspace']];
+
+/** For sums and quantities. */
+export const DECIMAL_KEYS: readonly (readonly PinPadKey[])[] = [...DIGITS, ['.', 0, 'backspace']];
 
 const useStyles = makeThemedStyles(({ colors, sizing, fontSize }, deviceType: DeviceType) => {
   const { number, other } = colors.numpad;

@@ -5,7 +5,7 @@ import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { getConfigCaseInsensitive } from '@/core/utils/config';
 import { isModuleActive } from '@/features/config/selectors';
-import { getAvailablePaymentTypes } from './rules/availability';
+import { FIRST_OWN_TYPE, getAvailablePaymentTypes } from './rules/availability';
 import { GIFTO_PAYMENT_TYPE } from './rules/titles';
 import { selectPayment } from './selectors';
 import type { PaymentType } from './types';
@@ -14,7 +14,6 @@ import type { PaymentType } from './types';
 export const isCRMEnabled = (state: RootState): boolean =>
   isModuleActive(state, ModuleId.crm) && !!getConfigCaseInsensitive(state.config.config, 'EnableClients').intValue;
 
-const FIRST_OWN_TYPE = 100;
 const NEEDS_ONLY_A_SUM: ReadonlySet<number> = new Set([
   PaymentTypeId.cash,
   PaymentTypeId.fakeEmv,

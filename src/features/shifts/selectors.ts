@@ -1,4 +1,5 @@
 import type { RootState } from '@/core/store/state';
+import { shiftsOfSale } from './rules/sums';
 import type { ShiftRecord } from './types';
 
 /** All that are open at this till. */
@@ -10,9 +11,8 @@ export const selectPosShift = (state: RootState): ShiftRecord | undefined =>
 export const selectWaiterShift = (state: RootState, userId: number | null | undefined): ShiftRecord | undefined =>
   selectShifts(state).find(({ isPosShift, vxUserId }) => !isPosShift && vxUserId === userId);
 
-/** The shifts in which a user's sale counts: the user's own, then the till's. */
 export const selectShiftsOfSale = (state: RootState, userId: number | null | undefined): ShiftRecord[] =>
-  [selectWaiterShift(state, userId), selectPosShift(state)].filter((shift) => shift !== undefined);
+  shiftsOfSale(selectShifts(state), userId);
 
 /** The numbers that bills, payments and the audit trail carry; 0 without a shift. */
 export const selectPosShiftNo = (state: RootState): number => selectPosShift(state)?.shiftNo ?? 0;

@@ -20,6 +20,17 @@ export function resolveClientCardForInvoice(selected: SelectedClient | null, hea
   return clientCardSnapshot?.clientCardId === clientCardId ? clientCardFromSnapshot(clientCardSnapshot) : null;
 }
 
+/** The bill's client as the screens name them: a person, with the company that pays in brackets, or just the company. */
+export function invoiceClientText(
+  selected: SelectedClient | null,
+  { clientName, transferClientId }: Pick<Invoice, 'clientName' | 'transferClientId'>,
+): string {
+  const company = (selected as BusinessClientWrapper | null)?.transferClient;
+  const isPaying = !!transferClientId && company?.transferClientId === transferClientId;
+  const companyName = (isPaying && company.transferClientName) || '';
+  return clientName && companyName ? `${clientName} (${companyName})` : clientName || companyName;
+}
+
 /** The bill's client as its receipt names them and its prices follow them: a card, a company, or a card of a company. */
 export function resolveClientCardForReceipt(selected: SelectedClient | null, header: Header): SelectedClient | null {
   const card = resolveClientCardForInvoice(selected, header);

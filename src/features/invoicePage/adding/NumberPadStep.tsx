@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { PinPad } from '@/components/controls/PinPad';
+import { DECIMAL_KEYS, PinPad } from '@/components/controls/PinPad';
 import type { NumberRules } from '@/components/inputs/acceptNumber';
 import { NumberInput } from '@/components/inputs/NumberInput';
 import { ThemedText } from '@/components/text/ThemedText';
@@ -7,15 +7,9 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import type { PlainTranslationKey } from '@/translations/key';
 
 const LONGEST = 10;
-const KEYS = [
-  [1, 2, 3],
-  [4, 5, 6],
-  [7, 8, 9],
-  ['.', 0, 'backspace'],
-] as const;
 
 /** The text after a key of the pad; a key that makes no number of it changes nothing. */
-export function afterKey(text: string, key: number | string, decimals: number): string {
+function afterKey(text: string, key: number | string, decimals: number): string {
   if (key === '') return '';
   if (key === 'backspace') return text.slice(0, -1);
   const next = `${text}${key}`;
@@ -64,7 +58,7 @@ export function NumberPadStep({ label, value, onChange, decimals, before, after,
       </div>
       {step.children}
       <PinPad
-        buttons={KEYS}
+        buttons={DECIMAL_KEYS}
         onButtonPress={(key) => onChange((text) => afterKey(text, key, decimals))}
         containerStyle={styles.pad}
       />

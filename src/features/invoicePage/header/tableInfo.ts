@@ -1,4 +1,5 @@
 import type { RootState } from '@/core/store/state';
+import { invoiceClientText } from '@/features/clients/rules/invoiceClient';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { dineModeName } from '@/features/tables/dineModeName';
 import { translate } from '@/translations/translate';
@@ -10,12 +11,7 @@ export function selectTableInfo(state: RootState, invoiceNo: number): string {
   return invoiceDineMode ? dineModeName(state, invoiceDineMode) : '';
 }
 
-/** The bill's client, with the company in brackets behind a person. */
 export function selectClientText(state: RootState, invoiceNo: number): string {
-  const { clientName = '', transferClientId } = selectInvoice(state, invoiceNo) ?? {};
-  const selected = state.clientCards.selectedClient;
-  const company = selected && 'transferClient' in selected ? selected.transferClient : undefined;
-  if (!transferClientId || company?.transferClientId !== transferClientId) return clientName;
-  const companyName = company.transferClientName ?? '';
-  return clientName && companyName ? `${clientName} (${companyName})` : clientName || companyName;
+  const invoice = selectInvoice(state, invoiceNo);
+  return invoice ? invoiceClientText(state.clientCards.selectedClient, invoice) : '';
 }

@@ -4,16 +4,16 @@ import type { PosConfigEntry } from '@/features/config/types';
 import type { PaymentAvailability, PaymentType } from '../types';
 
 /** Types of this number and above are the company's own. */
-const FIRST_OWN_TYPE = 100;
+export const FIRST_OWN_TYPE = 100;
 
-export const ALLOWED_PAYMENT_TYPES: readonly number[] = [1, 2, 4, 5, 6, 7, 8, 9, 10];
+const ALLOWED_PAYMENT_TYPES: readonly number[] = [1, 2, 4, 5, 6, 7, 8, 9, 10];
 
 /** A flag of the back office, whatever its spelling; nothing when it isn't there. */
-export const flagOf = (availability: PaymentAvailability, name: string): boolean | undefined =>
+const flagOf = (availability: PaymentAvailability, name: string): boolean | undefined =>
   getParameterCaseInsensitive(availability, name) ?? undefined;
 
 /** Before the back office has told what the cashpoint may use, nothing is held back. */
-export const isLoaded = (availability: PaymentAvailability): boolean => Object.keys(availability).length > 0;
+const isLoaded = (availability: PaymentAvailability): boolean => Object.keys(availability).length > 0;
 
 interface Offer {
   availability: PaymentAvailability;

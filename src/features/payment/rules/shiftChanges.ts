@@ -2,6 +2,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { actionTime } from '@/core/utils/timeStamps';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { shiftChange } from '@/features/shifts/rules/changes';
+import { shiftsOfSale } from '@/features/shifts/rules/sums';
 import type { ShiftRecord } from '@/features/shifts/types';
 
 /** Who takes the money, and where. */
@@ -38,13 +39,6 @@ export const generatePaymentShiftObject = (
     ...soldFor(shift, paymentTypeId, saleAmount),
   });
 
-/** The open shifts that money taken by this user counts in: the user's own, then the till's. */
-export const shiftsOfUser = (shifts: readonly ShiftRecord[], user: Taker['user']): ShiftRecord[] =>
-  [
-    shifts.find(({ isPosShift, vxUserId }) => !isPosShift && vxUserId === (user?.vxUserId ?? 0)),
-    shifts.find(({ isPosShift }) => isPosShift),
-  ].filter((shift) => shift !== undefined);
-
 export const buildPaymentShifts = (
   shifts: readonly ShiftRecord[],
   saleAmount: number,
@@ -53,7 +47,7 @@ export const buildPaymentShifts = (
   user: Taker['user'],
   cashpoint: Taker['cashpoint'],
 ): ShiftRecord[] =>
-  shiftsOfUser(shifts, user).map((shift) =>
+  shiftsOfSale(shifts, user?.vxUserId ?? 0).map((shift) =>
     generatePaymentShiftObject(shift, saleAmount, paymentTypeId, endsInvoice, user, cashpoint),
   );
 
@@ -66,7 +60,7 @@ const isTip = ({ paymentType, paymentTypeDto }: Booked): boolean =>
 export function cancellationShifts(shifts: readonly ShiftRecord[], payment: Booked, taker: Taker): ShiftRecord[] {
   if (payment.paymentType === PaymentTypeId.bonusPayment || payment.fromWeb) return [];
   const amount = -payment.paymentSum || 0;
-  return shiftsOfUser(shifts, taker.user).map((shift) =>
+  return shiftsOfSale(shifts, taker.user?.vxUserId ?? 0).map((shift) =>
     shiftChange(shift, {
       ...takenBy(taker),
       sale: isTip(payment) ? 0 : amount,

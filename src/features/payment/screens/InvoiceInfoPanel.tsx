@@ -1,13 +1,10 @@
 import { FadedScroll } from '@/components/lists/FadedScroll';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { PredefinedDineModeId } from '@/core/constants/enums';
 import { useSelector } from '@/core/store/hooks';
-import type { RootState } from '@/core/store/state';
-import type { BusinessClientWrapper } from '@/features/clients/types';
+import { invoiceClientText } from '@/features/clients/rules/invoiceClient';
 import { getSideRows, isMainRow, sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
 import type { Invoice } from '@/features/invoice/types';
-import { selectDineMode } from '@/features/webOrders/selectors';
-import { i18n } from '@/translations/translate';
+import { dineModeName } from '@/features/tables/dineModeName';
 import { useTranslate } from '@/translations/useTranslate';
 import { PaymentReceiptRow } from './PaymentReceiptRow';
 import { usePaidBill } from './paymentPage';
@@ -46,26 +43,13 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => {
   };
 });
 
-/** The client's name, with that of the company where it pays. */
-function clientOf({ clientCards }: RootState, { clientName, transferClientId }: Invoice): string {
-  const selected = clientCards.selectedClient as BusinessClientWrapper | null;
-  const isCompany = !!transferClientId && selected?.transferClient?.transferClientId === transferClientId;
-  const company = (isCompany && selected.transferClient.transferClientName) || '';
-  return clientName && company ? `${clientName} (${company})` : clientName || company;
-}
-
-function dineModeOf(state: RootState, dineModeId: number): string {
-  if (dineModeId === PredefinedDineModeId.dineIn) return '';
-  if (dineModeId === PredefinedDineModeId.takeAway) return i18n.t('labels.openInvoices.takeAway');
-  if (dineModeId === PredefinedDineModeId.delivery) return i18n.t('labels.openInvoices.delivery');
-  return selectDineMode(state, dineModeId)?.dineModeName ?? '';
-}
-
 function Head({ invoice }: { invoice: Invoice }) {
   const styles = useStyles();
   const translate = useTranslate();
-  const client = useSelector((state) => clientOf(state, invoice));
-  const dineMode = useSelector((state) => dineModeOf(state, invoice.invoiceDineMode));
+  const client = useSelector((state) => invoiceClientText(state.clientCards.selectedClient, invoice));
+  const dineMode = useSelector((state) =>
+    invoice.invoiceDineMode ? dineModeName(state, invoice.invoiceDineMode) : '',
+  );
   return (
     <dl className={styles.head}>
       <ReceiptLine label={translate('labels.webOrders.invoice')} value={`#${invoice.invoiceNo}`} />

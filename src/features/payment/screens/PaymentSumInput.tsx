@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Button } from '@/components/buttons/Button';
-import { PinPad } from '@/components/controls/PinPad';
+import { DECIMAL_KEYS, PinPad } from '@/components/controls/PinPad';
 import { TextInput } from '@/components/inputs/TextInput';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { LYING_PHONE } from '@/components/theme/lyingPhone';
@@ -13,12 +13,6 @@ import type { PaymentAmounts, PaymentType } from '../types';
 import { SumBox } from './SumBox';
 import { useOpeningPress } from './useOpeningPress';
 
-const KEYS = [
-  [1, 2, 3],
-  [4, 5, 6],
-  [7, 8, 9],
-  ['.', 0, 'backspace'],
-];
 const LONGEST_INFO = 50;
 
 const useStyles = makeThemedStyles(({ sizing: { spacing, borderRadius } }, isMobile: boolean) => {
@@ -61,7 +55,11 @@ function Keys({ entered, enter, hasNotes }: KeysProps) {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   return (
     <div className={styles.pad}>
-      <PinPad buttons={KEYS} onButtonPress={(key) => enter(withKey(entered, key))} containerStyle={styles.keys} />
+      <PinPad
+        buttons={DECIMAL_KEYS}
+        onButtonPress={(key) => enter(withKey(entered, key))}
+        containerStyle={styles.keys}
+      />
       {hasNotes && (
         <div className={styles.notes}>
           {getNumpadCashBills().map((note) => (

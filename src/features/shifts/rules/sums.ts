@@ -22,11 +22,18 @@ export const isSameShift = (held: ShiftRecord, { shiftNo, vxUserId }: ShiftKey):
 export const findShift = (shifts: readonly ShiftRecord[], key: ShiftKey): ShiftRecord | undefined =>
   shifts.find((held) => isSameShift(held, key));
 
+/** The shifts in which a user's sale counts: the user's own, then the till's. */
+export const shiftsOfSale = (shifts: readonly ShiftRecord[], userId: number | null | undefined): ShiftRecord[] =>
+  [
+    shifts.find(({ isPosShift, vxUserId }) => !isPosShift && vxUserId === userId),
+    shifts.find(({ isPosShift }) => isPosShift),
+  ].filter((shift) => shift !== undefined);
+
 export const addSums = (a: number | null | undefined, b: number | null | undefined): number =>
   precisionRound((a ?? 0) + (b ?? 0), DECIMALS_TO_ROUND);
 
 /** The shift with what the change adds to it. */
-export function withChange(held: ShiftRecord, change: ShiftRecord): ShiftRecord {
+function withChange(held: ShiftRecord, change: ShiftRecord): ShiftRecord {
   const known = Object.entries(held).filter(([, value]) => value !== null && value !== undefined);
   const sums = SUMS.filter((name) => name in held || name in change).map((name) => [
     name,

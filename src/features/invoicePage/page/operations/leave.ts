@@ -12,21 +12,21 @@ export const letGo =
     for (const invoiceNo of invoiceNos) dispatch(handleInvoiceSubmitOnClose(invoiceNo, true, superUser ?? vxUser));
   };
 
-/** Sends a bill that stays on the screen. */
-export const sendMeanwhile =
-  (invoiceNo: number): ThunkAction =>
-  (dispatch, getState) => {
-    const { superUser, vxUser } = selectCurrentUser(getState());
-    dispatch(handleInvoiceSubmitOnClose(invoiceNo, false, superUser ?? vxUser));
-  };
-
-/** The same for the bill on the screen with all that were still to be opened after it: the others find them free. */
+/** Nor those that were still to be opened after the bill on the screen: the others find them all free. */
 export const letGoOfAll =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const { invoicesToOpen } = getState().session;
     dispatch(updateInvoicesToOpen({ invoiceToOpenNext: null, invoicesToOpen: [] }));
     dispatch(letGo(invoiceNo, ...invoicesToOpen));
+  };
+
+/** Sends a bill that stays on the screen. */
+export const sendMeanwhile =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const { superUser, vxUser } = selectCurrentUser(getState());
+    dispatch(handleInvoiceSubmitOnClose(invoiceNo, false, superUser ?? vxUser));
   };
 
 export const logOutFromInvoice =
