@@ -90,3 +90,18 @@ test('a card button pays as the shop takes cards, and what the page can not do h
   expect(openPaymentView).toHaveBeenCalledWith(4);
   expect(actionOfButton(state(), { objectId: Id.GiftCard }, { openPaymentView })).toBeUndefined();
 });
+
+test('a till that only takes orders takes no money by the two buttons of small phones either', () => {
+  const header = { ...initialInvoice(), invoiceSum: 10, invoiceNo: BILL };
+  till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: header });
+  till.dispatch({
+    type: 'Invoice/SET_INVOICE_ROWS',
+    invoiceNo: BILL,
+    payload: [{ ...initialRow(), rowId: 1, invoiceNo: BILL }],
+  });
+  const cash = { objectId: Id.CashPayment, paymentType: 1 };
+  expect(isButtonDisabled(state(), cash, BILL)).toBe(false);
+  const data = { ...state().config.posConfigV2, waiterMode: { booleanValue: true } };
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+  expect(isButtonDisabled(state(), cash, BILL)).toBe(true);
+});

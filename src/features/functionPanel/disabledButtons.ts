@@ -15,6 +15,7 @@ import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
+import { selectTakesPayments } from '@/features/payment/selectors';
 import { printAvailable, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
 import { selectRights } from '@/features/waiter/selectors';
 import { ActionButtonId as Id } from './rules/buttons';
@@ -84,6 +85,7 @@ export const usesFakeEmv = ({ config }: RootState): boolean => !!getPosConfig(co
 /** A right to take payments counts only when it is refused outright. */
 function isPaymentDisabled(paymentType: number, { header, rows }: Bill, state: RootState): boolean {
   const rights = selectRights(state);
+  if (!selectTakesPayments(state)) return true;
   // Nothing has been sold: a payment of nothing would end the bill as a sale.
   if (rows.length === 0 && header.payments.length === 0) return true;
   if (paymentType === cash) return rights.CashPayment === false;

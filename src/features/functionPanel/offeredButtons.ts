@@ -7,6 +7,7 @@ import { getPreferredIdCardReaderDevice } from '@/features/devices/rules/cardRea
 import { CASHBOX } from '@/features/devices/rules/models';
 import { selectDevices } from '@/features/devices/selectors';
 import { isCRMEnabled } from '@/features/payment/offeredTypes';
+import { selectTakesPayments } from '@/features/payment/selectors';
 import { hasBeforeStatistics } from '@/features/statistics/rules/questions';
 import type { UserRights } from '@/features/users/types';
 import { selectRights } from '@/features/waiter/selectors';
@@ -42,7 +43,7 @@ const RULES: Readonly<Record<number, (state: RootState) => boolean>> = {
   [Id.VoidInvoice]: (state) => !state.config.posConfigV2.enableLVFiscal?.booleanValue,
   [Id.InvoiceClients]: isCRMEnabled,
   [Id.SendInvoice]: (state) => state.config.printersConfig.length > 0,
-  [Id.PaymentCancellation]: (state) => !state.config.posConfigV2.waiterMode?.booleanValue,
+  [Id.PaymentCancellation]: selectTakesPayments,
   [Id.OpenCashDrawer]: (state) =>
     !isCallCentre(state) && selectDevices(state).some(({ deviceId }) => deviceId === CASHBOX),
   [Id.ReadCard]: (state) =>

@@ -14,6 +14,9 @@ export const selectPayment = (state: RootState): PaymentRootState => state.payme
 export const selectPaymentType = (state: RootState, paymentTypeId: number): PaymentType | undefined =>
   selectPayment(state).paymentTypes.find((type) => type.paymentTypeId === paymentTypeId);
 
+/** Some tills only take orders, and the guests pay at another one. */
+export const selectTakesPayments = (state: RootState): boolean => !state.config.posConfigV2.waiterMode?.booleanValue;
+
 /** Nobody is sent away from the till while money is on its way. */
 export const selectIsPaymentUnderWay = (state: RootState): boolean => {
   const { active, roomChargePending } = selectPayment(state);

@@ -116,7 +116,10 @@ export function RowActionsPanel(props: RowActionsPanelProps) {
           onClose={close}
           onSecondaryPress={close}
           secondaryButtonLabel="labels.button.cancel"
-          onPrimaryPress={changes.remove}
+          onPrimaryPress={() => {
+            close();
+            changes.remove();
+          }}
           primaryButtonLabel="labels.button.delete"
           primaryButtonProps={{ type: 'errorPrimary' }}
         />

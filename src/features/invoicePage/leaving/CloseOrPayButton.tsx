@@ -13,6 +13,7 @@ import { numberToFixed } from '@/core/utils/numbers';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { selectTakesPayments } from '@/features/payment/selectors';
 import { useTranslate } from '@/translations/useTranslate';
 import { useInvoicePageContext } from '../pageContext';
 
@@ -54,7 +55,7 @@ function CloseButton({ sum, look }: { sum: string; look: Partial<ButtonProps> })
   const translate = useTranslate();
   const [isAsking, ask] = useState(false);
   const close = useClosing();
-  const isDisabled = useSelector((state) => !!state.config.posConfigV2.waiterMode?.booleanValue);
+  const takesPayments = useSelector(selectTakesPayments);
   return (
     <>
       <Button
@@ -62,7 +63,7 @@ function CloseButton({ sum, look }: { sum: string; look: Partial<ButtonProps> })
         type="success"
         label={`${translate('labels.closeInvoice')} (${sum})`}
         translateLabel={false}
-        disabled={isDisabled}
+        disabled={!takesPayments}
         onPress={() => ask(true)}
         testID="close-invoice-button"
       />
@@ -100,7 +101,7 @@ export function CloseOrPayButton({ size = 'medium' }: CloseOrPayButtonProps) {
   const isEmpty = useSelector(
     (state) => selectInvoiceRows(state, invoiceNo).length === 0 && !selectInvoice(state, invoiceNo)?.payments.length,
   );
-  const isDisabled = useSelector((state) => !!state.config.posConfigV2.waiterMode?.booleanValue);
+  const takesPayments = useSelector(selectTakesPayments);
   const sum = sumWithCurrencyString(numberToFixed(invoiceSum));
   const rest = sumWithCurrencyString(numberToFixed(toPay));
   const style = cx(styles.button, size === 'large' && styles.large);
@@ -120,7 +121,7 @@ export function CloseOrPayButton({ size = 'medium' }: CloseOrPayButtonProps) {
         )
       }
       contentStyle={styles.lines}
-      disabled={isDisabled || isEmpty}
+      disabled={!takesPayments || isEmpty}
       onPress={() => openPaymentView()}
       testID="to-pay-button"
     />
