@@ -15,8 +15,6 @@ interface CashDenominationButtonProps {
   item: Denomination;
   /** How many there are; empty for none. */
   value: string;
-  /** One more of them. */
-  onPress: (objectId: number) => void;
   /** NaN once the field was emptied. */
   onChangeNumberOfBanknotes: (objectId: number, count: number) => void;
 }
@@ -53,7 +51,6 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
 export const CashDenominationButton = memo(function CashDenominationButton({
   item,
   value,
-  onPress,
   onChangeNumberOfBanknotes,
 }: CashDenominationButtonProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
@@ -65,7 +62,7 @@ export const CashDenominationButton = memo(function CashDenominationButton({
       <Pressable
         aria-label={label}
         style={cx(styles.money, !look && styles.plain)}
-        onPress={() => onPress(objectId)}
+        onPress={() => onChangeNumberOfBanknotes(objectId, (Number.parseInt(value, 10) || 0) + 1)}
         testID={`touchable:${objectId}`}
       >
         {look ? (

@@ -104,7 +104,6 @@ export function CashSumInput({
               key={item.objectId}
               item={item}
               value={`${numberOfBanknotes[item.objectId] ?? ''}`}
-              onPress={(objectId) => onChangeNumberOfBanknotes(objectId, (numberOfBanknotes[objectId] ?? 0) + 1)}
               onChangeNumberOfBanknotes={onChangeNumberOfBanknotes}
             />
           ))}

@@ -16,7 +16,8 @@ export const paymentTypeTitles: PaymentTypeTitles = {
   [PaymentTypeId.tapToPay]: 'labels.payment.tapToPay',
 };
 
-const builtIn = { paying: true, additionalInfo: false, toFiscal: false, tip: false };
+/** A type of which the back office has told nothing. */
+export const builtIn = { paying: true, additionalInfo: false, toFiscal: false, tip: false };
 
 /** Whoever offers it gives it the configured number. */
 export const GIFTO_PAYMENT_TYPE: Omit<PaymentType, 'paymentTypeId'> = { ...builtIn, description: 'Gifto' };

@@ -8,6 +8,7 @@ import { getToPaySum } from '@/features/invoice/rules/payments';
 import { processInvoicePayment } from '../operations/processInvoicePayment';
 import { amountsOf } from '../rules/amounts';
 import { proposedSum } from '../rules/proposedSum';
+import { builtIn } from '../rules/titles';
 import { selectMayChangeSum, selectPaymentType, selectStepOf } from '../selectors';
 import type { PaymentAmounts, PaymentType } from '../types';
 import type { PaymentEntry } from './PaymentSumInput';
@@ -27,14 +28,7 @@ const canConfirm = (type: PaymentType, { currentPayment, toPay }: PaymentAmounts
   return isEnough && !(type.additionalInfo && info === '');
 };
 
-const asType = (paymentTypeId: number): PaymentType => ({
-  paymentTypeId,
-  description: '',
-  paying: true,
-  additionalInfo: false,
-  toFiscal: false,
-  tip: false,
-});
+const asType = (paymentTypeId: number): PaymentType => ({ ...builtIn, paymentTypeId, description: '' });
 
 interface AmountPayment {
   entry: PaymentEntry;
