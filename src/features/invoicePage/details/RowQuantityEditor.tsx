@@ -96,7 +96,7 @@ export function RowQuantityEditor(props: RowQuantityEditorProps) {
         onTextChange={(_property, text) => type(text)}
         toFixedDecimal={DECIMALS_TO_ROUND}
         // What comes back stands there with its minus.
-        allowNegative={row.quantity < 0}
+        allowNegative={row.quantity < 0 || !!row.originalDocRowId}
         maxLength={MAX_QUANTITY_LENGTH}
         editable={may.canIncrease || may.canDecrease}
         error={isWrong}
