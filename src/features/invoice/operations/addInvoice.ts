@@ -27,6 +27,7 @@ export function nextInvoiceNo(state: RootState): number {
   const { invoiceNo } = state.counters;
   if (!invoiceNo) {
     void addPosErrorLog(`No invoice number counter to create new invoice, counter=${invoiceNo}`);
+    showToaster('labels.invCounterEndReached', { type: 'error' });
     throw new Error('No invoice number counter to create new invoice');
   }
   if (isInvoiceCounterAtEnd(state)) {
