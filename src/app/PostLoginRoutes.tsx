@@ -12,12 +12,11 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { fullName } from '@/features/users/rules/names';
-import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { exitSuperUser } from '@/features/waiter/operations/superUser';
 import { PageHeader } from '@/features/waiter/PageHeader';
-import { selectActiveWaiter, selectSuperUser } from '@/features/waiter/selectors';
+import { selectSuperUser } from '@/features/waiter/selectors';
+import { useWhoWorksHere } from '@/features/waiter/useWhoWorksHere';
 import type { PlainTranslationKey } from '@/translations/key';
 import { posActionsPath, usePostLoginRoutes } from './navigation/postLoginTabs';
 import { postLoginScreens } from './routes';
@@ -93,20 +92,14 @@ function ManagerHere() {
 /** Who works here, and the two ways out of the main screens. */
 function RailFooter() {
   const styles = useFooterStyles();
-  const dispatch = useDispatch();
   const navigate = useNavigate();
-  const waiter = useSelector(selectActiveWaiter);
-  const pos = useSelector(selectCashpointId) ?? '-';
-  const logOut = (): void => {
-    dispatch(exitWaiter());
-    void navigate('/users', { replace: true });
-  };
+  const { name, pos, logOut } = useWhoWorksHere();
   return (
     <>
       <ManagerHere />
       <div className={styles.who}>
         <ThemedText size="xs" textAlign="center" accent="inherit" numberOfLines={2}>
-          {waiter && fullName(waiter)}
+          {name}
         </ThemedText>
         <TranslatedText value="labels.pos" i18nOptions={{ pos }} size="xs" textAlign="center" accent="inherit" />
       </div>

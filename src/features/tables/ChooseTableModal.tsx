@@ -1,6 +1,5 @@
 import { Button } from '@/components/buttons/Button';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
-import { SegmentedSwitch } from '@/components/controls/SegmentedSwitch';
 import { FadeModal } from '@/components/dialogs/FadeModal';
 import { KeyboardAvoidingWrapper } from '@/components/keyboard/KeyboardAvoidingWrapper';
 import { TranslatedText } from '@/components/text/TranslatedText';
@@ -12,8 +11,8 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { editInvoiceTable } from '@/features/invoice/regrouping/operations/moveInvoice';
 import { selectInvoice, selectOpenInvoices } from '@/features/invoice/selectors';
-import { useTranslate } from '@/translations/useTranslate';
 import { setNewInvoiceViaPlan } from './actions';
+import { PlanSwitch } from './PlanSwitch';
 import { DineModeTableChooser, withoutTable } from './screens/DineModeTableChooser';
 import { selectAsksTable, selectHasFloorPlan } from './selectors';
 import type { TableChoice } from './tablePlanContext';
@@ -64,7 +63,6 @@ function Header({ isTableAsked, onClose, onSkip }: { isTableAsked: boolean; onCl
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const styles = useStyles(isMobile);
   const dispatch = useDispatch();
-  const translate = useTranslate();
   const isViaPlan = useSelector((state) => state.tables.newInvoiceViaPlan);
   const hasSwitch = useSelector(hasPlanSwitch);
   const title = isTableAsked ? 'labels.chooseTable.chooseTable' : 'labels.chooseTable.chooseDineMode';
@@ -80,14 +78,7 @@ function Header({ isTableAsked, onClose, onSkip }: { isTableAsked: boolean; onCl
         style={styles.title}
       />
       {isTableAsked && hasSwitch && (
-        <SegmentedSwitch
-          value={isViaPlan}
-          handleChange={(viaPlan) => dispatch(setNewInvoiceViaPlan(viaPlan))}
-          options={[
-            { value: false, label: translate('labels.chooseTable.list') },
-            { value: true, label: translate('labels.chooseTable.plan') },
-          ]}
-        />
+        <PlanSwitch isOnPlan={isViaPlan} onChange={(viaPlan) => dispatch(setNewInvoiceViaPlan(viaPlan))} />
       )}
       {isTableAsked && isMobile && (
         <Button type="text" size="small" label="labels.chooseTable.continueWithoutTable" onPress={onSkip} />

@@ -1,4 +1,3 @@
-import { useNavigate } from 'react-router';
 import { LoadingScreenLogo } from '@/components/art/logos';
 import { HeaderTitle } from '@/components/navigation/HeaderTitle';
 import type { PageHeaderRequest } from '@/components/navigation/pageHeader';
@@ -9,11 +8,7 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { useDispatch, useSelector } from '@/core/store/hooks';
-import { selectCashpointId } from '@/features/cashpoint/selectors';
-import { fullName } from '@/features/users/rules/names';
-import { exitWaiter } from './operations/exitWaiter';
-import { selectActiveWaiter } from './selectors';
+import { useWhoWorksHere } from './useWhoWorksHere';
 
 interface PageHeaderProps extends PageHeaderRequest {
   containerStyle?: string;
@@ -51,18 +46,11 @@ const useStyles = makeThemedStyles(({ colors, sizing, safeArea }) => ({
 
 function WhoWorksHere() {
   const styles = useStyles();
-  const dispatch = useDispatch();
-  const navigate = useNavigate();
-  const waiter = useSelector(selectActiveWaiter);
-  const pos = useSelector(selectCashpointId) ?? '-';
-  const logOut = (): void => {
-    dispatch(exitWaiter());
-    void navigate('/users', { replace: true });
-  };
+  const { name, pos, logOut } = useWhoWorksHere();
   return (
     <div className={styles.who}>
       <ThemedText size="sm" accent="inherit" numberOfLines={1} style={styles.name}>
-        {waiter && fullName(waiter)}
+        {name}
       </ThemedText>
       <TranslatedText value="labels.pos" i18nOptions={{ pos }} size="sm" accent="inherit" style={styles.pos} />
       <Pressable style={styles.logOut} onPress={logOut}>

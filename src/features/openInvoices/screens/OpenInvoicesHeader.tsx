@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { useContext } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
-import { SegmentedSwitch } from '@/components/controls/SegmentedSwitch';
 import type { IconName } from '@/components/icons/glyphs';
 import { Icon } from '@/components/icons/Icon';
 import { HeaderTitle } from '@/components/navigation/HeaderTitle';
@@ -13,9 +12,9 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { setOpenInvoicesOnPlan } from '@/features/tables/actions';
+import { PlanSwitch } from '@/features/tables/PlanSwitch';
 import { selectHasFloorPlan } from '@/features/tables/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
-import { useTranslate } from '@/translations/useTranslate';
 import { endSelection, useOpenInvoicesPage, useSelection } from '../pageContext';
 import { useOpenInvoicesStore } from '../preferences';
 import { selectIsPaused } from '../selectors';
@@ -67,22 +66,6 @@ function HowListed() {
   );
 }
 
-function PlanSwitch() {
-  const dispatch = useDispatch();
-  const translate = useTranslate();
-  const isOnPlan = useSelector((state) => state.tables.openInvoicesOnPlan);
-  return (
-    <SegmentedSwitch
-      value={isOnPlan}
-      handleChange={(onPlan) => dispatch(setOpenInvoicesOnPlan(onPlan))}
-      options={[
-        { value: false, label: translate('labels.chooseTable.list') },
-        { value: true, label: translate('labels.chooseTable.plan') },
-      ]}
-    />
-  );
-}
-
 export const MergeButton = ({ merge, maxWidth }: { merge: () => void; maxWidth?: boolean }) => {
   const isPaused = useSelector(selectIsPaused);
   const isTooFew = useSelection(({ selected }) => selected.length < 2);
@@ -114,11 +97,13 @@ interface HeaderProps {
 function Actions({ openNewInvoice, openSettings, openStatisticsInfo }: HeaderProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const styles = useStyles(isMobile);
+  const dispatch = useDispatch();
   const hasPlan = useSelector(selectHasFloorPlan);
+  const isOnPlan = useSelector((state) => state.tables.openInvoicesOnPlan);
   const hasStatistics = useOpenInvoicesStore(({ showInvoicesStatistics }) => showInvoicesStatistics);
   return (
     <div className={styles.actions}>
-      {hasPlan && <PlanSwitch />}
+      {hasPlan && <PlanSwitch isOnPlan={isOnPlan} onChange={(onPlan) => dispatch(setOpenInvoicesOnPlan(onPlan))} />}
       {hasStatistics && (
         <RoundIconButton
           icon="info-outline"
