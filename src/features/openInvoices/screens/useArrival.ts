@@ -6,7 +6,7 @@ import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMaySell } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { useOpenInvoicesStore } from '../preferences';
+import { listPreferences } from '../preferences';
 import { arrivalMove } from '../rules/arrival';
 import { selectIsPaused, selectListedInvoices, selectMayLeaveOpen } from '../selectors';
 import type { ListPreferences } from '../types';
@@ -33,10 +33,9 @@ export function useArrival(openInvoice: (invoiceNo: number) => void, openNewInvo
   const [leftInvoiceNo] = useState(() =>
     previousPathname.includes('/invoice/') ? Number.parseInt(previousParams.invoiceNo, 10) || null : null,
   );
-  const preferences = useOpenInvoicesStore((all) => all);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what changes later leads nobody away
   useEffect(() => {
-    const move = moveOf(store.getState(), preferences, leftInvoiceNo);
+    const move = moveOf(store.getState(), listPreferences(), leftInvoiceNo);
     if (move === 'new') openNewInvoice();
     else if (move !== null) openInvoice(move);
   }, []);
