@@ -44,16 +44,15 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   pay: { flexShrink: 0, padding: sizing.spacing[30], borderTop: `1px solid ${colors.border.light}` },
 }));
 
-/** All that one guest has ordered goes to another. False when there is nothing. */
+/** All that one guest has ordered goes to another. */
 const renumberGuest =
-  (invoiceNo: number, from: number, to: number): ThunkAction<boolean> =>
+  (invoiceNo: number, from: number, to: number): ThunkAction =>
   (dispatch, getState) => {
     const rows = selectInvoiceRows(getState(), invoiceNo).filter(({ clientId }) => clientId === from);
-    if (rows.length === 0) return false;
+    if (rows.length === 0) return;
     const rowIds = rows.map(({ rowId }) => rowId);
     void addPosLog(`Change ClientId to ${to} from ${from} for rows: ${rowIds.join(', ')}`);
     dispatch(editRows({ clientId: to }, rowIds, invoiceNo, false));
-    return true;
   };
 
 function GuestDialog({ guest, close }: { guest: number; close: () => void }) {
@@ -63,9 +62,10 @@ function GuestDialog({ guest, close }: { guest: number; close: () => void }) {
     setSelectedClient: page.setSelectedClient,
   }));
   const confirm = (wanted: number): void => {
-    if (wanted && !dispatch(renumberGuest(invoiceNo, guest, wanted))) return;
-    if (wanted) setSelectedClient(wanted);
     close();
+    if (!wanted) return;
+    dispatch(renumberGuest(invoiceNo, guest, wanted));
+    setSelectedClient(wanted);
   };
   return <ChangeRowClientModal clientId={guest} onClose={close} onConfirm={confirm} />;
 }
