@@ -16,12 +16,12 @@ async function picture(theme: 'light' | 'pink' | 'dark', width: number): Promise
     const name = await entry.getAttribute('data-entry');
     await entry.screenshot({ path: `${FOLDER}/${name}-${theme}-${width}.png` });
   }
-  await page.close();
 }
 
 try {
   for (const width of [390, 1100, 1600]) {
     await Promise.all([picture('light', width), picture('pink', width), picture('dark', width)]);
+    gallery.leave();
   }
   console.log(`The pictures are in ${FOLDER}`);
 } finally {

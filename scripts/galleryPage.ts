@@ -19,6 +19,8 @@ interface Look {
 
 export interface Gallery {
   open: (look?: Look) => Promise<Page>;
+  /** Leaves all open pages to whoever opens one next: that is three times as quick as a new one. */
+  leave: () => void;
   close: () => Promise<void>;
 }
 
@@ -28,14 +30,31 @@ export async function openGallery(): Promise<Gallery> {
   await build({ logLevel: 'error', build: { outDir: folder, emptyOutDir: true, rolldownOptions: { input: ENTRY } } });
   const served = await servePage({ api: 'http://127.0.0.1', folder });
   const browser: Browser = await chromium.launch({ executablePath: process.env.TILL_BROWSER || findBrowser() });
+  const opened: { page: Page; hasTouch: boolean; isFree: boolean }[] = [];
+
+  async function takePage(hasTouch: boolean): Promise<Page> {
+    const left = opened.find((each) => each.isFree && each.hasTouch === hasTouch);
+    if (left) {
+      left.isFree = false;
+      return left.page;
+    }
+    const page = await browser.newPage({ hasTouch });
+    opened.push({ page, hasTouch, isFree: false });
+    return page;
+  }
+
   return {
     async open({ theme = 'light', width = 1600, only = [], hasTouch = false } = {}) {
-      const page = await browser.newPage({ viewport: { width, height: 900 }, hasTouch });
+      const page = await takePage(hasTouch);
+      await page.setViewportSize({ width, height: 900 });
       const query = new URLSearchParams({ theme, ...(only.length > 0 && { only: only.join() }) });
       await page.goto(`${served.address}${ENTRY}?${query}`);
       await page.waitForSelector('[data-entry]');
       await page.evaluate(() => document.fonts.ready);
       return page;
+    },
+    leave() {
+      for (const each of opened) each.isFree = true;
     },
     async close() {
       await browser.close();

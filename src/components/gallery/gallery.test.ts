@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { AxeResults } from 'axe-core';
 import type { Locator } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { Gallery } from '../../../scripts/galleryPage';
 import { openGallery } from '../../../scripts/galleryPage';
 
@@ -10,13 +10,13 @@ let gallery: Gallery;
 beforeAll(async () => {
   gallery = await openGallery();
 }, 60_000);
+afterEach(() => gallery.leave());
 afterAll(() => gallery?.close());
 
 async function findFaults(theme: 'light' | 'pink' | 'dark', width: number): Promise<string[]> {
   const page = await gallery.open({ theme, width });
   await page.evaluate(await readFile('node_modules/axe-core/axe.min.js', 'utf8'));
   const { violations } = await page.evaluate<AxeResults>('axe.run({ resultTypes: ["violations"] })');
-  await page.close();
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${theme}: ${id}: ${html}`));
 }
 
@@ -50,7 +50,6 @@ test('Tab reaches every control in reading order, and each one shows it', async 
     );
   }
   expect(places).toEqual(places.map((_, index) => String(index)));
-  await page.close();
 }, 30_000);
 
 /** Puts a finger on the element, slides it and lifts it; gives what the element made of it. */
@@ -85,7 +84,6 @@ test('a button reacts at once, and counts the press of a wet finger that slips, 
   const row = page.getByTestId('clients').getByRole('button', { name: 'Client 3', exact: true });
   await row.scrollIntoViewIfNeeded();
   expect(await touch(row, { y: -24 })).toEqual({ isShownAtOnce, presses: '' });
-  await page.close();
 });
 
 test('of 10,000 clients only those in sight exist, to the very last one', async () => {
@@ -96,7 +94,6 @@ test('of 10,000 clients only those in sight exist, to the very last one', async 
   await list.evaluate((element) => element.scrollTo(0, element.scrollHeight));
   await list.getByText('Client 10000', { exact: true }).waitFor();
   expect(await rows.count()).toBeLessThan(20);
-  await page.close();
 });
 
 test('texts and icons are drawn in faces that come with the page, and the large icon fonts stay unread', async () => {
@@ -108,5 +105,4 @@ test('texts and icons are drawn in faces that come with the page, and the large 
   const faces = ['IBM Plex Sans Variable', 'Red Hat Display Variable', 'MaterialIcons-Regular', 'MaterialDesignIcons'];
   expect(loaded).toEqual(expect.arrayContaining(faces));
   expect(files.filter((file) => file.endsWith('.ttf') || !file.startsWith(new URL('/', page.url()).href))).toEqual([]);
-  await page.close();
 });

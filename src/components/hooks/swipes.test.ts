@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { Gallery } from '../../../scripts/galleryPage';
 import { openGallery } from '../../../scripts/galleryPage';
 
@@ -9,6 +9,7 @@ let gallery: Gallery;
 beforeAll(async () => {
   gallery = await openGallery();
 });
+afterEach(() => gallery.leave());
 afterAll(() => gallery?.close());
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });

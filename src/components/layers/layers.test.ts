@@ -1,6 +1,6 @@
 import axe from 'axe-core';
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { Gallery } from '../../../scripts/galleryPage';
 import { openGallery } from '../../../scripts/galleryPage';
 
@@ -10,6 +10,7 @@ let gallery: Gallery;
 beforeAll(async () => {
   gallery = await openGallery();
 });
+afterEach(() => gallery.leave());
 afterAll(() => gallery?.close());
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -168,6 +169,12 @@ test.each([
   const page = await gallery.open({ only: [entry] });
   await button(page, opener).click();
   await page.locator('[data-layer]:not([data-closed])').waitFor();
+  // Half faded in, any text is pale.
+  await page.evaluate(() => {
+    for (const animation of document.getAnimations()) {
+      if (animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY) animation.finish();
+    }
+  });
   await page.evaluate(axe.source);
   const { violations } = await page.evaluate(() =>
     // The browser itself lets the keyboard into whatever scrolls.
