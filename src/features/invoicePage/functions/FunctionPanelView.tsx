@@ -6,9 +6,9 @@ import { PRESSED } from '@/components/press/pressFeedback';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { useSelector } from '@/core/store/hooks';
-import { useInvoicePageContext } from '../pageContext';
+import type { FunctionPanelButton } from '@/features/catalog/keyboards/types';
 import { PanelButton } from './PanelButton';
+import { usePanelButtons } from './usePanelButtons';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   column: { flexShrink: 0, width: 108, padding: sizing.spacing[20] },
@@ -27,18 +27,14 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   row: { display: 'flex', gap: sizing.spacing[20], padding: `0 ${sizing.spacing[30]}px ${sizing.spacing[30]}px` },
 }));
 
-function usePanelButtons() {
-  const isPicking = useInvoicePageContext((page) => page.isBulkActionsActive);
-  const buttons = useSelector((state) => state.keyboards.waiterFunctionPanelButtons);
-  return isPicking ? [] : buttons;
+interface PanelProps {
+  buttons: readonly FunctionPanelButton[];
 }
 
 /** A phone keeps its functions out of the way until they are wanted. */
-function FunctionStrip() {
+function FunctionStrip({ buttons }: PanelProps) {
   const styles = useStyles();
-  const buttons = usePanelButtons();
   const [isOpen, setOpen] = useState(false);
-  if (buttons.length === 0) return null;
   return (
     <div className={styles.strip}>
       <Pressable
@@ -63,10 +59,8 @@ function FunctionStrip() {
   );
 }
 
-function FunctionColumn() {
+function FunctionColumn({ buttons }: PanelProps) {
   const styles = useStyles();
-  const buttons = usePanelButtons();
-  if (buttons.length === 0) return null;
   return (
     <FadedScroll containerStyle={styles.column}>
       <div className={styles.buttons} data-testid="function-panel-scroll-view">
@@ -80,5 +74,8 @@ function FunctionColumn() {
 
 /** The functions that the shop wants beside the products. */
 export function FunctionPanelView() {
-  return useDeviceType() === DeviceType.Mobile ? <FunctionStrip /> : <FunctionColumn />;
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const buttons = usePanelButtons();
+  if (buttons.length === 0) return null;
+  return isMobile ? <FunctionStrip buttons={buttons} /> : <FunctionColumn buttons={buttons} />;
 }

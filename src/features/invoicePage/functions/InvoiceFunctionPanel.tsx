@@ -1,8 +1,6 @@
-import { useMemo } from 'react';
 import { FadedScroll } from '@/components/lists/FadedScroll';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { KeyboardButtonKind } from '@/core/constants/enums';
-import { useSelector } from '@/core/store/hooks';
 import type { FunctionPanelButton } from '@/features/catalog/keyboards/types';
 import { ActionButtonId, INVOICE_FUNCTION_BUTTONS } from '@/features/functionPanel/rules/buttons';
 import { CloseOrPayButton } from '../leaving/CloseOrPayButton';
@@ -12,6 +10,7 @@ import { MobileProductsTab } from '../products/MobileProductsTab';
 import { InvoiceRowsContainer } from '../rows/InvoiceRowsContainer';
 import { ProductSearchPanel } from '../search/ProductSearchPanel';
 import { PanelButton } from './PanelButton';
+import { usePanelButtons } from './usePanelButtons';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   half: { display: 'flex', flexDirection: 'column', flex: '1 1 0', minHeight: 0 },
@@ -46,8 +45,7 @@ export function InvoiceFunctionPanel() {
     isSearching: page.isSearchDrawerOpen,
     search: page.setSearchDrawerOpen,
   }));
-  const own = useSelector((state) => state.keyboards.waiterFunctionPanelButtons);
-  const buttons = useMemo(() => (own.length > 0 ? own : usualButtons), [own]);
+  const buttons = usePanelButtons(usualButtons);
   return (
     <>
       <div className={styles.half}>

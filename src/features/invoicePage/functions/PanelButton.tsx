@@ -21,7 +21,6 @@ export function PanelButton({ button, small }: { button: FunctionPanelButton; sm
   }));
   const { objectId, paymentType, itemText = '', translateValue, displayText } = button;
   const isPayment = paymentType !== undefined;
-  const hasAction = useSelector((state) => actionOfButton(state, button, actions) !== undefined);
   const isDisabled = useSelector((state) => isButtonDisabled(state, button, invoiceNo));
   const isExit = useSelector((state) => objectId === ActionButtonId.SuperUser && canLeaveSuperUser(state));
   const press = useCallback(
@@ -35,7 +34,6 @@ export function PanelButton({ button, small }: { button: FunctionPanelButton; sm
     (size: number) => <FunctionIcon objectId={objectId} size={size} isPayment={isPayment} isExit={isExit} />,
     [objectId, isPayment, isExit],
   );
-  if (!hasAction) return null;
   return (
     <QuickActionButton
       label={translateValue ? translate(itemText as PlainTranslationKey) : displayText}

@@ -3,10 +3,11 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, expect, test, vi } from 'vitest';
+import { setWaiterFunctionPanelButtons } from '@/features/catalog/keyboards/actions';
 import type { FunctionPanelButton } from '@/features/catalog/keyboards/types';
 import { ActionButtonId } from '@/features/functionPanel/rules/buttons';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import { PanelButton } from '@/features/invoicePage/functions/PanelButton';
+import { FunctionPanelView } from '@/features/invoicePage/functions/FunctionPanelView';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
 import { InvoicePageContext } from '@/features/invoicePage/pageContext';
 import { closeShop, openShop } from './testing/generatedBills';
@@ -16,21 +17,26 @@ afterEach(() => {
   closeShop();
 });
 
-test('a hurried finger opens the cash drawer once, and a second wish opens it again', async () => {
+test('the panel shows only what the page can do, and takes a hurried double press for one', async () => {
   const { till } = openShop();
   till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: 11, userRights: { OpenDrawer: true } } });
   const bill = await till.dispatch(addInvoice('5', 11));
   const page = createInvoicePage(bill, {}, { back: vi.fn(), replaceWith: vi.fn() });
   const openCashDrawer = vi.fn();
   page.setState({ invoiceActionButtonTriggers: { openCashDrawer } });
-  const button = { objectId: ActionButtonId.OpenCashDrawer, displayText: 'Drawer' } as FunctionPanelButton;
+  const buttons = [
+    { objectId: ActionButtonId.OpenCashDrawer, displayText: 'Drawer' },
+    { objectId: ActionButtonId.GiftCard, displayText: 'Gift card' },
+  ];
+  till.dispatch(setWaiterFunctionPanelButtons(buttons as FunctionPanelButton[]));
   render(
     <Provider store={till as unknown as ReduxStore}>
       <InvoicePageContext value={page}>
-        <PanelButton button={button} />
+        <FunctionPanelView />
       </InvoicePageContext>
     </Provider>,
   );
+  expect(screen.queryByText('Gift card')).toBeNull();
   for (const [detail, times] of [
     [1, 1],
     [2, 1],
