@@ -21,6 +21,9 @@ export function installPackages() {
   console.log(`Installing ${missing.length} npm packages ...`);
   // With packages there already, only what differs is fetched.
   const args = existsSync(INSTALLED) ? ['install', '--no-save'] : ['ci'];
-  const { status } = spawnSync('npm', args, { stdio: 'inherit', shell: process.platform === 'win32' });
+  const { status } = spawnSync('npm', [...args, '--prefer-offline', '--no-audit', '--no-fund', '--loglevel=error'], {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  });
   if (status !== 0) throw new Error('npm could not install the packages');
 }

@@ -1,5 +1,5 @@
 // Runs a script written in TypeScript, after installing whatever packages it may need: node scripts/run.mjs start
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, renameSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import { installPackages } from './packages.mjs';
@@ -19,14 +19,17 @@ try {
 
 const { build } = await import('esbuild');
 const outfile = join(process.cwd(), 'node_modules', '.cache', 'till', `${name}.mjs`);
+// Another run may be about to load the same file: it appears as a whole.
+const unfinished = `${outfile}.${process.pid}`;
 mkdirSync(dirname(outfile), { recursive: true });
 await build({
   entryPoints: [`scripts/${name}.ts`],
-  outfile,
+  outfile: unfinished,
   bundle: true,
   platform: 'node',
   format: 'esm',
   packages: 'external',
   logLevel: 'warning',
 });
+renameSync(unfinished, outfile);
 await import(pathToFileURL(outfile).href);

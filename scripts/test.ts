@@ -36,6 +36,9 @@ async function tests(args: string[]): Promise<Count> {
   try {
     const isFine = await run('vitest', [
       'run',
+      // What passes has nothing to say, however slow the machine.
+      '--silent=passed-only',
+      '--slowTestThreshold=20000',
       '--reporter=default',
       '--reporter=json',
       `--outputFile=${file}`,

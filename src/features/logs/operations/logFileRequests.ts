@@ -68,7 +68,7 @@ export async function checkLogFilesRequests(): Promise<'notAskedFor' | 'sent' | 
     if (requests.length === 0) return 'notAskedFor';
     return (await Promise.all(requests.map(uploadLogFiles))).every(Boolean) ? 'sent' : 'failed';
   } catch (error) {
-    console.debug('No log files were asked for:', error);
+    console.debug('No log files were asked for:', messageOf(error));
     return 'failed';
   }
 }
