@@ -25,7 +25,7 @@ export default async function buildTill(project: TestProject): Promise<() => voi
         name: 'handle-for-tests',
         transformIndexHtml: {
           order: 'pre',
-          handler: (html) => html.replace('/src/app/entry.tsx', '/tests/page/entry.ts'),
+          handler: (html) => html.replace('/src/app/entry.ts', '/tests/page/entry.ts'),
         },
       },
     ],

@@ -1,7 +1,6 @@
 import { addPosLog } from '@/core/log/appLogger';
 import { afterPaint } from '@/core/platform/afterPaint';
 import { reportMessage } from '@/core/platform/crashReports';
-import { indexedEntries } from '@/core/platform/indexedEntries';
 import type { StoreSetup, TillStore } from '@/core/store/createTillStore';
 import { createTillStore } from '@/core/store/createTillStore';
 import { systemClock } from '@/core/utils/clock';
@@ -9,6 +8,7 @@ import { middlewares } from './middlewares';
 import { maySend, senders } from './outbox';
 import { keptSlices } from './persistence';
 import { reducers } from './reducers';
+import { tillDisk } from './tillDisk';
 
 /**
  * The store of one till, empty until `restore` has brought back what its disk holds. The page makes one; a simulation
@@ -21,7 +21,7 @@ export const makeStore = (own: Partial<StoreSetup> = {}): TillStore =>
     senders,
     maySend,
     kept: keptSlices,
-    entries: indexedEntries('persistStore'),
+    entries: tillDisk,
     clock: systemClock,
     afterPaint,
     log: (text) => void addPosLog(text),

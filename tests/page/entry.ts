@@ -1,6 +1,7 @@
 // The till's page with a handle for tests: what no screen offers yet, or takes too long to press, is done through it.
 import { skipWaiting } from './patience';
 import '@/app/entry';
+import '@/app/till';
 import { communicate } from '@/core/api/communicate';
 import { downloadData } from '@/core/data/downloadData';
 import type { RequestEffect } from '@/core/outbox/types';

@@ -4,7 +4,6 @@ import { envConfig, isProduction } from '@/core/constants/environment';
 import { setDataTables } from '@/core/data/downloadData';
 import { appStateSource } from '@/core/platform/appState';
 import { reportError, startCrashReports } from '@/core/platform/crashReports';
-import { becomeTheTill } from '@/core/platform/oneTill';
 import { isWebSecondaryDisplay } from '@/core/platform/platform';
 import { holdStore } from '@/core/store/holder';
 import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
@@ -15,6 +14,7 @@ import { prepareHub } from './hub';
 import { dataTables } from './loaders';
 import { provideServices } from './services';
 import { makeStore } from './store';
+import { awaitTurn } from './tillDisk';
 
 declare global {
   /** A reload of the code alone must not open a second till in the page. */
@@ -28,7 +28,7 @@ const sayWhyItWaits = (): void =>
 function openTill(root: HTMLElement): void {
   const store = makeStore();
   holdStore(store);
-  void becomeTheTill(sayWhyItWaits)
+  void awaitTurn(sayWhyItWaits)
     .then(store.restore)
     // Only then does the till know whom to ask: an earlier look would count as an outage until the next one.
     .then(() => watchBackOffice(store));
