@@ -56,6 +56,17 @@ function beginSending(state: InvoicesState, { invoiceNo }: { invoiceNo: number }
   return edit(state, invoiceNo, { fetching: true, inQueue: false, sent: new Date(), sentLast });
 }
 
+/**
+ * What the back office has once a head arrived. A payment that it has had and then has no more was taken back elsewhere,
+ * so none of them is forgotten.
+ */
+function heldThere(header: Invoice, sent: Partial<Invoice>): Partial<Invoice> {
+  const { payments = [] } = sent;
+  const ids = new Set(payments.map(({ rowId }) => rowId));
+  const others = (header.before?.payments ?? []).filter(({ rowId }) => !ids.has(rowId));
+  return { ...latest(header.before, sent), payments: [...payments, ...others] };
+}
+
 /** The back office has the head as it was sent. */
 function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: InvoiceArrived): InvoicesState {
   const header = state.headers.get(invoiceNo);
@@ -68,7 +79,7 @@ function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: Inv
     synced: true,
     confirmedEdits: sent.edits,
     knownTime: isLater(header.knownTime, sent.lastUpdateTime) ? header.knownTime : sent.lastUpdateTime,
-    before: isDone ? undefined : latest(header.before, content),
+    before: isDone ? undefined : heldThere(header, content),
     // Its echo from the hub is no news either.
     sentLast: isDone ? undefined : content,
     ...(isDone ? { isEdited: false, rowsEdited: false, rowsAdded: false } : {}),
@@ -208,12 +219,13 @@ const discounts: Handlers<InvoicesState> = {
 
 const backOffice: Handlers<InvoicesState> = {
   'Invoice/LOAD_WITH_ROWS_SUCCESS': (state, { invoices, against }) => {
-    const listed = new Set(invoices.map(({ invoiceNo }) => invoiceNo));
+    const headers = mergeLoadedInvoices(state.headers, invoices, against);
+    const isOpenAgain = (invoiceNo: number) => headers.has(invoiceNo);
     return withFields(state, {
-      headers: mergeLoadedInvoices(state.headers, invoices, against),
+      headers,
       errors: state.errors.length > 0 ? [] : state.errors,
-      endedElsewhere: state.endedElsewhere.some((invoiceNo) => listed.has(invoiceNo))
-        ? state.endedElsewhere.filter((invoiceNo) => !listed.has(invoiceNo))
+      endedElsewhere: state.endedElsewhere.some(isOpenAgain)
+        ? state.endedElsewhere.filter((invoiceNo) => !isOpenAgain(invoiceNo))
         : state.endedElsewhere,
     });
   },

@@ -30,7 +30,11 @@ const loadAgain = (): ThunkAction => (dispatch) => {
   dispatch(loadInvoices()).catch((error) => addPosLog(`Loading the open invoices again failed: ${error}`));
 };
 
-const billsOf = ({ invoices, invoiceRows }: RootState) => ({ headers: invoices.headers, lists: invoiceRows.list });
+const billsOf = ({ invoices, invoiceRows }: RootState) => ({
+  headers: invoices.headers,
+  lists: invoiceRows.list,
+  endedElsewhere: invoices.endedElsewhere,
+});
 
 /** The sum is the till's own: the back office may not know its local tax. */
 function withSums({ invoices, invoiceRows }: OpenInvoices, state: RootState): ServerInvoice[] {
@@ -55,7 +59,7 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
     const open = await new PromiseTimeout(fetchData<OpenInvoices>('Invoices'), TIME_LIMIT).promise;
     const state = getState();
     const against = compareWithList(open.invoices, before, {
-      headers: state.invoices.headers,
+      ...billsOf(state),
       endedHere: state.invoices.endedHere,
       isOnItsWay: (invoiceNo) => isSubmissionWaiting(state, invoiceNo),
     });

@@ -55,9 +55,12 @@ function stampsOf(state: RootState, header: Invoice): Partial<Invoice> {
   };
 }
 
-/** Nothing is on the bill, and nobody is just putting something on it. */
+/** Nothing is on the bill, and nobody is just putting something on it. A void one ends as such. */
 const isAbandoned = ({ header, rows }: Sending): boolean =>
-  rows.length === 0 && !isReservationLinked(header) && activeInvoice().openInvoiceNo !== header.invoiceNo;
+  rows.length === 0 &&
+  !header.canceled &&
+  !isReservationLinked(header) &&
+  activeInvoice().openInvoiceNo !== header.invoiceNo;
 
 /** Gives up a bill that was opened and left without anything on it. */
 const rollBackEmpty =

@@ -6,9 +6,10 @@ import { hasUnsent } from './mergeInvoices';
 export interface BillsHere {
   headers: InvoiceHeaders;
   lists: InvoiceRowLists;
+  endedElsewhere: readonly number[];
 }
 
-interface Present extends Pick<BillsHere, 'headers'> {
+interface Present extends Omit<BillsHere, 'lists'> {
   endedHere: readonly number[];
   /** Waits in the outbox, or is being sent. */
   isOnItsWay(invoiceNo: number): boolean;
@@ -33,12 +34,14 @@ export const mayLeave = (header: Invoice, isOnItsWay: boolean): boolean =>
 export function compareWithList(
   invoices: readonly ServerInvoice[],
   before: BillsHere,
-  { headers, endedHere, isOnItsWay }: Present,
+  { headers, endedHere, endedElsewhere, isOnItsWay }: Present,
 ): LoadedAgainst {
   const open = new Set(invoices.map(({ invoiceNo }) => invoiceNo));
   const keep = new Set<number>();
   const leave = new Set<number>();
   const ended = new Set<number>(endedHere);
+  const hadEnded = new Set(before.endedElsewhere);
+  for (const invoiceNo of endedElsewhere) if (!hadEnded.has(invoiceNo)) ended.add(invoiceNo);
   for (const invoiceNo of before.headers.keys()) if (!headers.has(invoiceNo)) ended.add(invoiceNo);
   for (const [invoiceNo, header] of headers) {
     const earlier = before.headers.get(invoiceNo);

@@ -1,6 +1,6 @@
 import { dequal } from 'dequal/lite';
 import { actionTime, isLater } from '@/core/utils/timeStamps';
-import type { Invoice, InvoiceRow } from '../types';
+import type { Invoice, InvoicePayment, InvoiceRow } from '../types';
 
 /** What is only between this till and the back office, or settled in ways of its own. */
 const NOT_OF_THE_ROW = ['isEdited', 'fetching', 'errors', 'synced', 'sent', 'before', 'sentLast'] as const;
@@ -58,10 +58,18 @@ export const touchedHead = (header: Invoice, fields: Partial<Invoice>): Invoice 
 export const latest = <R extends { lastUpdateTime?: string }>(known: R | undefined, sent: R): R =>
   known && isLater(known.lastUpdateTime, sent.lastUpdateTime) ? known : sent;
 
-const NEVER_SETTLED: ReadonlySet<string> = new Set(['lastUpdateTime', 'currentlyOpenedInPos', 'payments']);
+const NEVER_SETTLED: ReadonlySet<string> = new Set(['lastUpdateTime', 'currentlyOpenedInPos']);
+
+const idsOf = (payments: unknown): number[] => (payments as InvoicePayment[]).map(({ rowId }) => rowId).toSorted();
+
+/** The back office may write payments in its own way. */
+const isSame = (name: string, a: unknown, b: unknown): boolean =>
+  name === 'payments' && a && b ? dequal(idsOf(a), idsOf(b)) : dequal(a, b);
 
 const isLike = <R extends object>(record: R, content: Partial<R>): boolean =>
-  Object.entries(content).every(([name, value]) => NEVER_SETTLED.has(name) || dequal(record[name as keyof R], value));
+  Object.entries(content).every(
+    ([name, value]) => NEVER_SETTLED.has(name) || isSame(name, record[name as keyof R], value),
+  );
 
 interface Tracked<R> {
   before?: Partial<R>;
