@@ -21,10 +21,10 @@ export class Waiter {
     for (const name of names) await this.button(name).click();
   }
 
-  /** As fast as a scanner reads; somebody who is used to a number pad comes near it. */
+  /** As a scanner does: no key waits until the till is done with the one before it. */
   async type(text: string): Promise<void> {
-    await this.page.keyboard.type(text);
-    await this.page.keyboard.press('Enter');
+    const { keyboard } = this.page;
+    await Promise.all([...[...text].map((character) => keyboard.type(character)), keyboard.press('Enter')]);
   }
 
   /** From a till that has just been set up to its list of open bills. */

@@ -33,22 +33,22 @@ const isTextField = (element: Element | null): boolean =>
 /** Hears a scanner that types like a keyboard. Gives the function that stops listening. */
 function listen(affixes: Affixes, raw: boolean, onCode: (code: string) => void): () => void {
   let buffer = '';
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  let lastKeyAt = Number.NEGATIVE_INFINITY;
   let amount: ReturnType<typeof amountInUse> = null;
-  const forget = (): void => {
-    buffer = '';
-    timer = undefined;
-  };
   const swallow = (event: KeyboardEvent): void => {
     event.preventDefault();
     event.stopPropagation();
   };
   const onKeyDown = (event: KeyboardEvent): void => {
-    if (timer === undefined) amount = amountInUse();
+    // When the key was pressed, not when it is heard: a till that is busy with one product hears the next one late.
+    const isGoingOn = event.timeStamp - lastKeyAt <= BUFFER_CLEAR_TIMEOUT_MS;
+    lastKeyAt = event.timeStamp;
+    if (!isGoingOn) {
+      buffer = '';
+      amount = amountInUse();
+    }
     // The Enter that ends a code must press no button; a person's Enter comes alone.
-    if (event.key === 'Enter' && timer !== undefined && !isTextField(document.activeElement)) swallow(event);
-    clearTimeout(timer);
-    timer = setTimeout(forget, BUFFER_CLEAR_TIMEOUT_MS);
+    if (event.key === 'Enter' && isGoingOn && !isTextField(document.activeElement)) swallow(event);
     const character = characterOf(event);
     if (!character || character === '\0') return;
     const step = stepReadBuffer(buffer, convertStringToHex(character), affixes);
@@ -62,10 +62,7 @@ function listen(affixes: Affixes, raw: boolean, onCode: (code: string) => void):
     onCode(code);
   };
   window.addEventListener('keydown', onKeyDown, true);
-  return () => {
-    clearTimeout(timer);
-    window.removeEventListener('keydown', onKeyDown, true);
-  };
+  return () => window.removeEventListener('keydown', onKeyDown, true);
 }
 
 /**
