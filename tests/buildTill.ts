@@ -18,7 +18,7 @@ export default async function buildTill(project: TestProject): Promise<() => voi
   const { NODE_ENV } = process.env;
   process.env.NODE_ENV = 'production';
   await build({
-    logLevel: 'warn',
+    logLevel: 'error',
     build: { outDir: `${folder}/page`, emptyOutDir: true },
     plugins: [
       {
