@@ -64,8 +64,8 @@ const stages: [name: string, run: () => Promise<Count>][] = [
   ['Types', () => check('tsc', ['--noEmit'])],
   ['Build', () => check('npm', ['run', 'build'])],
   ['Unit tests', () => tests([])],
-  // With all that went wrong before; a thousand take minutes, and whoever changes bills plays them by hand.
-  ['Evenings of two tills', () => check('node', ['scripts/run.mjs', 'simulate', '200'])],
+  // A fault of these is rare: fewer evenings would let it through. It may take two minutes.
+  ['Evenings of two tills', () => check('node', ['scripts/run.mjs', 'simulate', '1000'])],
   ['End-to-end tests', () => tests(['--config', 'tests/vitest.config.ts'])],
 ];
 
