@@ -59,6 +59,8 @@ it('keeps apart what each guest has, and moves what went to the wrong one', asyn
 it('sells what is scanned, and says what it does not know', async () => {
   const lemonade = barcodeOf(productNamed('Bottled lemonade').productId);
   await marta.press('New invoice', '6');
+  // A scanner doesn't wait for the bill, but whoever holds it does.
+  await marta.button('Espresso').waitFor();
   await marta.type(lemonade);
   await marta.type('4006381333931');
   await till.page
