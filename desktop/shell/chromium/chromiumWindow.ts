@@ -10,6 +10,10 @@ type WindowState = Protocol.Browser.WindowState;
 export class ChromiumWindow implements ShellWindow {
   isDestroyed = false;
   private address = '';
+  /** The browser's name for what it has loaded last. */
+  private loaded = '';
+  private readonly loadListeners: (() => void)[] = [];
+  private readonly readyListeners: (() => void)[] = [];
   private readonly closedListeners: (() => void)[] = [];
 
   static async attach(
@@ -45,10 +49,16 @@ export class ChromiumWindow implements ShellWindow {
       if (name === 'sendToHost') service.receive(this, payload);
     });
     session.on('Inspector.targetCrashed', () => void this.load(this.address).catch((error) => console.error(error)));
+    session.on('Page.lifecycleEvent', ({ name, loaderId }) => {
+      if (name !== 'load') return;
+      this.loaded = loaderId;
+      for (const listener of this.loadListeners.splice(0)) listener();
+    });
     this.forgetLoggedObjects();
     const onEachPage = [service.bridgeScript, callText(holdBrowserKeys)];
     await Promise.all([
       session.send('Page.enable'),
+      session.send('Page.setLifecycleEventsEnabled', { enabled: true }),
       session.send('Inspector.enable'),
       session.send('Runtime.enable'),
       session.send('Runtime.addBinding', { name: 'sendToHost' }),
@@ -70,15 +80,21 @@ export class ChromiumWindow implements ShellWindow {
 
   async load(url: string): Promise<void> {
     this.address = url;
-    const loaded = new Promise<void>((resolve) => {
-      this.session.once('Page.loadEventFired', () => resolve());
-      this.onClosed(resolve);
-    });
-    const { errorText } = await this.session.send('Page.navigate', { url });
+    // On a slow machine the splash is done only now: that says nothing of the page.
+    const { errorText, loaderId } = await this.session.send('Page.navigate', { url });
     if (errorText) throw new LoadFailure(errorText.replace(/^net::/, ''), url);
-    await loaded;
+    if (this.loaded !== loaderId) await this.nextLoad();
+    if (this.isDestroyed) return;
+    for (const listener of this.readyListeners.splice(0)) listener();
     // The splash, or what the window showed before, is no place to go back to.
     await this.session.send('Page.resetNavigationHistory').catch(() => {});
+  }
+
+  private nextLoad(): Promise<void> {
+    return new Promise((resolve) => {
+      this.loadListeners.push(resolve);
+      this.onClosed(resolve);
+    });
   }
 
   post(text: string): void {
@@ -95,7 +111,7 @@ export class ChromiumWindow implements ShellWindow {
   }
 
   onReadyToShow(listener: () => void): void {
-    this.session.once('Page.loadEventFired', listener);
+    this.readyListeners.push(listener);
   }
 
   /** A window that closed before anybody listened says so all the same. */
