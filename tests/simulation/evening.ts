@@ -77,7 +77,7 @@ class Place {
     private readonly ledger: Ledger,
   ) {
     this.machine = new Machine(cashpointId, tokensOf(world.office, cashpointId), world);
-    this.waiter = new Waiter(this.machine, ledger, world.time, world.dice, world.mood.newBills);
+    this.waiter = new Waiter(this.machine, ledger, world.time, world.dice, world.mood);
   }
 
   async start(): Promise<void> {
@@ -111,6 +111,8 @@ const STEPS = 300;
 const moodOf = (dice: Dice): Mood => ({
   mishaps: dice.happens(0.1) ? 0 : dice.roll() * 0.7,
   newBills: dice.happens(0.3) ? 8 : 35,
+  isCrowded: dice.happens(0.3),
+  writeTime: dice.happens(0.7) ? 10 : 250,
 });
 
 async function work(places: readonly Place[], { mood, dice, time }: World): Promise<void> {

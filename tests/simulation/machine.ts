@@ -23,7 +23,6 @@ import type { Crossings } from './line';
 import { GOOD, Line, LONGEST_HEARSAY } from './line';
 import type { SimulatedTime } from './time';
 
-const WRITE_TIME = 10;
 const PAINT_TIME = 8;
 /** After that a request counts as failed, so no older news can come. */
 const LONGEST_ANSWER = 150_000;
@@ -47,6 +46,10 @@ export interface Mood {
   mishaps: number;
   /** How often a waiter begins a bill, against 45 times that one is opened: with few bills the tills meet in them. */
   newBills: number;
+  /** Both waiters keep to the same two bills. */
+  isCrowded: boolean;
+  /** How long the tills' disks take: on a slow one a request may be done before anything of it is written down. */
+  writeTime: number;
 }
 
 export interface World {
@@ -54,7 +57,7 @@ export interface World {
   time: SimulatedTime;
   dice: Dice;
   mood: Mood;
-  /** Ended bills that a till had open again. */
+  /** Ended bills that a till had open again, and what it showed again that was taken off there. */
   comebacks: Set<string>;
   crossings: Crossings;
   /** What happens, for whoever looks for a fault. */
@@ -127,8 +130,8 @@ export class Machine {
 
   async start(): Promise<void> {
     this.tell('starts');
-    const { time } = this.world;
-    const entries = memoryEntries(this.disk, time, WRITE_TIME);
+    const { time, mood } = this.world;
+    const entries = memoryEntries(this.disk, time, mood.writeTime);
     const store = makeStore({
       entries,
       reducers: { ...reducers, ...masterData } as unknown as typeof reducers,
@@ -170,6 +173,11 @@ export class Machine {
       }
       headers = now;
     };
+  }
+
+  /** Something that the waiter took off is on the screen again. */
+  complain(text: string): void {
+    this.world.comebacks.add(`till ${this.cashpointId} ${text}`);
   }
 
   /** The machine dies in whatever it was doing. */

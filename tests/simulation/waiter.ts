@@ -30,7 +30,7 @@ import { DISH, menu, sidesOfDish } from './catalogue';
 import type { Dice } from './dice';
 import type { Ledger } from './ledger';
 import { markOf } from './ledger';
-import type { Machine } from './machine';
+import type { Machine, Mood } from './machine';
 import type { SimulatedTime } from './time';
 
 /** Works at one till, as the till's screens would let somebody work. */
@@ -38,6 +38,8 @@ export class Waiter {
   /** The bill on the screen. */
   private invoiceNo: number | null = null;
   private isAtWork = false;
+  /** Rows and payments since the till's last start. */
+  private readonly takenOff = new Set<string>();
   steps = 0;
 
   constructor(
@@ -45,7 +47,7 @@ export class Waiter {
     private readonly ledger: Ledger,
     private readonly time: SimulatedTime,
     private readonly dice: Dice,
-    private readonly newBills: number,
+    private readonly mood: Mood,
   ) {}
 
   private get state() {
@@ -63,6 +65,7 @@ export class Waiter {
   /** After each start of the till. */
   begin(): void {
     this.isAtWork = true;
+    this.takenOff.clear();
     this.show(null);
     this.machine.store.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { ...this.user, userRights: {} } });
     this.goOn();
@@ -77,6 +80,14 @@ export class Waiter {
       this.step();
       this.goOn();
     }, pause);
+  }
+
+  /** What this waiter took off must stay away, or the guest pays for it. */
+  private lookForComebacks({ invoiceNo, payments }: Invoice): void {
+    const rows = selectInvoiceRows(this.state, invoiceNo).map(({ rowId }) => `row ${rowId}`);
+    for (const name of [...rows, ...payments.map(({ rowId }) => `payment ${rowId}`)]) {
+      if (this.takenOff.has(name)) this.machine.complain(`shows ${name} on bill ${invoiceNo} again`);
+    }
   }
 
   /** Puts everything down and looks at the list of bills. */
@@ -97,6 +108,7 @@ export class Waiter {
       this.chooseBill();
       return;
     }
+    this.lookForComebacks(header);
     if (header.closed) {
       this.finish(header);
       return;
@@ -118,7 +130,7 @@ export class Waiter {
   }
 
   private chooseBill(): void {
-    const deed = this.dice.weighted({ open: 45, create: this.newBills, merge: 2, lookAtBills: 10, wait: 10 });
+    const deed = this.dice.weighted({ open: 45, create: this.mood.newBills, merge: 2, lookAtBills: 10, wait: 10 });
     this.machine.tell(deed);
     if (deed !== 'wait') this[deed]();
   }
@@ -151,7 +163,8 @@ export class Waiter {
   }
 
   private open(): void {
-    const header = this.dice.pick(this.openBills());
+    const bills = this.openBills().toSorted((a, b) => a.invoiceNo - b.invoiceNo);
+    const header = this.dice.pick(this.mood.isCrowded ? bills.slice(-2) : bills);
     if (!header) return;
     const { invoiceNo } = header;
     this.show(invoiceNo);
@@ -214,7 +227,10 @@ export class Waiter {
     this.machine.tell(`removes ${rows.map(markOf)}`);
     // It is off once the kitchen has heard of it.
     void this.do(deleteInvoiceRow(row)).then(() => {
-      for (const each of rows) this.ledger.removeRow(this.machine, each);
+      for (const each of rows) {
+        this.ledger.removeRow(this.machine, each);
+        this.takenOff.add(`row ${each.rowId}`);
+      }
     });
   }
 
@@ -261,6 +277,7 @@ export class Waiter {
     if (!payment) return;
     void this.do(cancelInvoicePayment(header, payment));
     this.ledger.removePayment(this.machine, payment);
+    this.takenOff.add(`payment ${payment.rowId}`);
   }
 
   private cancel(header: Invoice): void {

@@ -223,22 +223,14 @@ const sending: Handlers<InvoiceRowsState> = {
 
 const backOffice: Handlers<InvoiceRowsState> = {
   'Invoice/LOAD_WITH_ROWS_SUCCESS': (state, { invoices, rows, against }) => {
-    const list = mergeLoadedRows({ invoices, rows }, state.list, against, state.deletedRows);
     return withFields(state, {
-      list,
+      list: mergeLoadedRows({ invoices, rows }, state, against),
       errors: state.errors.length > 0 ? [] : state.errors,
       deletedRows: removeKeys(state.deletedRows, [...against.leave]),
     });
   },
-  'Invoice/HANDLE_SYNCED_INVOICE_FROM_API': (state, { payload: { invoiceNo, invoiceRows }, rowsBefore }) => {
-    if (!invoiceRows) return state;
-    const here = {
-      local: rowsOf(state, invoiceNo),
-      before: rowsBefore ?? NO_ROWS,
-      removed: state.deletedRows[invoiceNo],
-    };
-    return withRows(state, invoiceNo, mergeBillRows(invoiceRows, here));
-  },
+  'Invoice/HANDLE_SYNCED_INVOICE_FROM_API': (state, { payload: { invoiceNo, invoiceRows }, rowsBefore }) =>
+    invoiceRows ? withRows(state, invoiceNo, mergeBillRows(invoiceNo, invoiceRows, state, rowsBefore)) : state,
   'Invoice/SET_INVOICE_ROWS': (state, { invoiceNo, payload }) =>
     payload && invoiceNo ? withList(state, mapWith(state.list, invoiceNo, payload)) : state,
   'Socket/GOT_INVOICE': (state, { payload }) =>

@@ -82,7 +82,8 @@ function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: Inv
     before: isDone ? undefined : heldThere(header, content),
     // Its echo from the hub is no news either.
     sentLast: isDone ? undefined : content,
-    ...(isDone ? { isEdited: false, rowsEdited: false, rowsAdded: false } : {}),
+    isEdited: !isDone,
+    ...(isDone ? { rowsEdited: false, rowsAdded: false } : {}),
   });
 }
 

@@ -39,6 +39,9 @@ export interface InvoiceRowsState {
   fetching?: boolean;
 }
 
+/** The rows at one moment, and what had been taken off by then. */
+export type RowsThen = Pick<InvoiceRowsState, 'list' | 'deletedRows'>;
+
 /** Fields to lay over a row of a bill. */
 export type InvoiceRowChange = Partial<InvoiceRow> & Pick<InvoiceRow, 'invoiceNo' | 'rowId'>;
 
@@ -62,7 +65,7 @@ export interface LoadedAgainst {
   /** No longer open at the back office, and nothing of them is unsent. */
   leave: ReadonlySet<number>;
   /** The rows as they were when the list was asked for. */
-  rowsBefore: InvoiceRowLists;
+  rowsBefore: RowsThen;
 }
 
 export interface InvoiceArrived {
@@ -112,7 +115,7 @@ declare module '@/core/store/actions' {
     'Invoice/TRIGGER_INVOICE_SUM_CALCULATION': { invoiceNo: number };
     'Invoice/ADD_DISCOUNT_CODE_USE': { payload: { invoiceNo: number; discountCodeUse: DiscountCodeUsage } };
     'Invoice/REMOVE_DISCOUNT_CODE_USE': { payload: { invoiceNo: number; discountCodeUseId: number } };
-    'Invoice/HANDLE_SYNCED_INVOICE_FROM_API': { payload: ServerInvoice; rowsBefore: InvoiceRow[] | undefined };
+    'Invoice/HANDLE_SYNCED_INVOICE_FROM_API': { payload: ServerInvoice; rowsBefore: RowsThen };
     'Invoice/SET_INVOICE_HEADER': { payload: Invoice };
     'Invoice/SET_INVOICE_ROWS': { invoiceNo: number; payload: InvoiceRow[] };
     /** A field that is left out keeps its value. */

@@ -32,7 +32,7 @@ const loadAgain = (): ThunkAction => (dispatch) => {
 
 const billsOf = ({ invoices, invoiceRows }: RootState) => ({
   headers: invoices.headers,
-  lists: invoiceRows.list,
+  rows: invoiceRows,
   endedElsewhere: invoices.endedElsewhere,
 });
 

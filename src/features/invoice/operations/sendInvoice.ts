@@ -126,8 +126,9 @@ const mustLookFirst = (header: Invoice, rows: readonly InvoiceRow[]): boolean =>
 
 /** Takes in how the back office has the bill. */
 const lookAtBill =
-  (invoiceNo: number, rowsBefore: InvoiceRow[]): ThunkAction<Promise<void>> =>
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
+    const rowsBefore = getState().invoiceRows;
     const fresh = freshBills();
     const found = await findInvoice(invoiceNo);
     fresh.add(invoiceNo);
@@ -173,7 +174,7 @@ export const submitInvoiceByIndex =
       if (!header) return;
       if (isHeldBack(state, invoiceNo)) break;
       try {
-        if (mustLookFirst(header, rows)) await dispatch(lookAtBill(invoiceNo, rows));
+        if (mustLookFirst(header, rows)) await dispatch(lookAtBill(invoiceNo));
         else return await dispatch(sendNow({ header, rows, signal }));
       } catch (error) {
         // The back office has some of this already: the answer to an earlier sending was lost.

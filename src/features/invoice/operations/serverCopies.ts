@@ -1,8 +1,9 @@
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { systemClock } from '@/core/utils/clock';
 import { mayLeave, wasTouched } from '../rules/compareWithList';
-import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '../selectors';
+import { isSubmissionWaiting, selectInvoice } from '../selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '../types';
 import type { FoundInvoice } from './readInvoice';
 import { findInvoice } from './readInvoice';
@@ -42,15 +43,16 @@ export const letGoClosedElsewhere =
   };
 
 const takeFound =
-  (invoiceNo: number, { invoice, isOpen }: FoundInvoice, before: Invoice | undefined, rowsBefore: InvoiceRow[]) =>
+  (invoiceNo: number, { invoice, isOpen }: FoundInvoice, { invoices, invoiceRows }: RootState) =>
   (...[dispatch, getState]: Parameters<ThunkAction>): void => {
     if (!isOpen) {
       dispatch(letGoClosedElsewhere(invoiceNo));
       return;
     }
     const header = selectInvoice(getState(), invoiceNo);
+    const before = invoices.headers.get(invoiceNo);
     if (header?.isEdited || header?.closed || (before && wasTouched(before, header))) return;
-    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore });
+    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore: invoiceRows });
     systemClock.setTimeout(() => dispatch(handleCalculateInvoiceSum(invoiceNo)), SUM_AFTER);
   };
 
@@ -58,12 +60,10 @@ const takeFound =
 export const syncOpenedInvoiceFromApi =
   (invoiceNo: number): ThunkAction<Promise<boolean>> =>
   async (dispatch, getState) => {
-    const state = getState();
+    const before = getState();
     try {
       const found = await findInvoice(invoiceNo);
-      if (found) {
-        dispatch(takeFound(invoiceNo, found, selectInvoice(state, invoiceNo), selectInvoiceRows(state, invoiceNo)));
-      }
+      if (found) dispatch(takeFound(invoiceNo, found, before));
       return found !== null;
     } catch (error) {
       console.error(`Invoice ${invoiceNo} could not be looked up`, error);

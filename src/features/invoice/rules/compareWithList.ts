@@ -1,15 +1,15 @@
-import type { InvoiceHeaders, InvoiceRowLists, LoadedAgainst } from '../stateTypes';
+import type { InvoiceHeaders, LoadedAgainst, RowsThen } from '../stateTypes';
 import type { Invoice, ServerInvoice } from '../types';
 import { hasUnsent } from './mergeInvoices';
 
 /** The bills here at one moment. */
 export interface BillsHere {
   headers: InvoiceHeaders;
-  lists: InvoiceRowLists;
+  rows: RowsThen;
   endedElsewhere: readonly number[];
 }
 
-interface Present extends Omit<BillsHere, 'lists'> {
+interface Present extends Omit<BillsHere, 'rows'> {
   endedHere: readonly number[];
   /** Waits in the outbox, or is being sent. */
   isOnItsWay(invoiceNo: number): boolean;
@@ -48,8 +48,8 @@ export function compareWithList(
     if (wasTouched(earlier, header)) keep.add(invoiceNo);
     else if (earlier && !open.has(invoiceNo) && mayLeave(header, isOnItsWay(invoiceNo))) leave.add(invoiceNo);
   }
-  for (const invoiceNo of before.lists.keys()) {
+  for (const invoiceNo of before.rows.list.keys()) {
     if (!headers.has(invoiceNo) && !open.has(invoiceNo)) leave.add(invoiceNo);
   }
-  return { keep, ended, leave, rowsBefore: before.lists };
+  return { keep, ended, leave, rowsBefore: before.rows };
 }

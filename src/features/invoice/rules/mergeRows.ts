@@ -2,7 +2,7 @@ import { dequal } from 'dequal/lite';
 import { mapWith } from '@/core/store/maps';
 import { groupBy } from '@/core/utils/lists';
 import { isLater } from '@/core/utils/timeStamps';
-import type { InvoiceRowLists, LoadedAgainst, RemovedRow } from '../stateTypes';
+import type { InvoiceRowLists, LoadedAgainst, RemovedRow, RowsThen } from '../stateTypes';
 import type { InvoiceRow, ServerInvoice } from '../types';
 import { initialRow } from './initialRecords';
 import { mergeChanges } from './mergeChanges';
@@ -11,7 +11,7 @@ import { contentOfRow } from './touched';
 
 type RemovedRows = Readonly<Record<number, RemovedRow>>;
 
-const NONE_REMOVED: RemovedRows = {};
+const NO_ROWS: InvoiceRow[] = [];
 
 /** The id of a row among the rows of all bills. */
 export const getCombinedRowId = ({ rowId, invoiceNo }: Pick<InvoiceRow, 'rowId' | 'invoiceNo'>): string =>
@@ -75,44 +75,39 @@ export function mergeServerRows(incoming: readonly InvoiceRow[], list: InvoiceRo
   return merged;
 }
 
-interface BillRows {
-  local: InvoiceRow[];
-  /** The rows here when the back office was asked. */
-  before: readonly InvoiceRow[];
-  removed?: RemovedRows;
-}
-
 /**
- * Lays all rows that the back office has of one bill over those here. What was sent or taken off here since it was asked
+ * Lays all rows that the back office has of one bill over those here. What was sent or taken off since it was asked
  * stays as it is: the answer doesn't know of it.
  */
 export function mergeBillRows(
+  invoiceNo: number,
   server: readonly InvoiceRow[],
-  { local, before, removed = NONE_REMOVED }: BillRows,
+  now: RowsThen,
+  then: RowsThen,
 ): InvoiceRow[] {
-  const earlier = new Map(before.map((row) => [row.rowId, row]));
+  const local = now.list.get(invoiceNo) ?? NO_ROWS;
+  const earlier = new Map(then.list.get(invoiceNo)?.map((row) => [row.rowId, row]));
   const answered = new Map(server.map((row) => [row.rowId, row]));
   const merged: InvoiceRow[] = [];
   for (const row of local) {
     const copy = answered.get(row.rowId);
     answered.delete(row.rowId);
-    const then = earlier.get(row.rowId);
-    const wasSentSince = row.fetching || !then || then.fetching || then.sent !== row.sent;
+    const before = earlier.get(row.rowId);
+    const wasSentSince = row.fetching || !before || before.fetching || before.sent !== row.sent;
     if (copy && !(row.synced && wasSentSince)) merged.push(mergeRow(copy, row));
     else if (isInDoubt(row) && !wasSentSince) merged.push({ ...row, sent: null });
     // What others have taken off is gone, also when it was changed here: the back office takes no change to it.
     else if (copy || wasSentSince || !row.synced) merged.push(row);
   }
   for (const copy of answered.values()) {
-    const mark = removed[copy.rowId];
-    if (earlier.has(copy.rowId) || (isRemoved(copy, mark) && !mark?.elsewhere)) continue;
-    merged.push(newRow(copy));
+    const { rowId } = copy;
+    const mark = now.deletedRows[invoiceNo]?.[rowId];
+    const mayBeBack = mark?.elsewhere && then.deletedRows[invoiceNo]?.[rowId] === mark;
+    if (!earlier.has(rowId) && (mayBeBack || !isRemoved(copy, mark))) merged.push(newRow(copy));
   }
   const isSame = merged.length === local.length && merged.every((row, at) => row === local[at]);
   return isSame ? local : merged;
 }
-
-const NO_ROWS: InvoiceRow[] = [];
 
 export const rowsByInvoice = (rows: readonly InvoiceRow[]): Map<number, InvoiceRow[]> =>
   groupBy(rows, ({ invoiceNo }) => invoiceNo);
@@ -120,10 +115,10 @@ export const rowsByInvoice = (rows: readonly InvoiceRow[]): Map<number, InvoiceR
 /** Lays the rows of all open bills over those here. The same map comes back when nothing changes. */
 export function mergeLoadedRows(
   loaded: { invoices: readonly Pick<ServerInvoice, 'invoiceNo'>[]; rows: readonly InvoiceRow[] },
-  list: InvoiceRowLists,
+  now: RowsThen,
   { ended, leave, rowsBefore }: Pick<LoadedAgainst, 'ended' | 'leave' | 'rowsBefore'>,
-  removed: Record<number, RemovedRows> = {},
 ): InvoiceRowLists {
+  const { list } = now;
   const server = rowsByInvoice(loaded.rows);
   const merged = new Map<number, InvoiceRow[]>();
   let isSame = true;
@@ -133,10 +128,8 @@ export function mergeLoadedRows(
   }
   for (const { invoiceNo } of loaded.invoices) {
     if (ended.has(invoiceNo)) continue;
-    const local = list.get(invoiceNo) ?? NO_ROWS;
-    const before = rowsBefore.get(invoiceNo) ?? NO_ROWS;
-    const rows = mergeBillRows(server.get(invoiceNo) ?? NO_ROWS, { local, before, removed: removed[invoiceNo] });
-    if (rows === local) continue;
+    const rows = mergeBillRows(invoiceNo, server.get(invoiceNo) ?? NO_ROWS, now, rowsBefore);
+    if (rows === (list.get(invoiceNo) ?? NO_ROWS)) continue;
     isSame = false;
     if (rows.length > 0) merged.set(invoiceNo, rows);
     else merged.delete(invoiceNo);

@@ -94,10 +94,10 @@ const join =
       refuse('labels.webOrders.destinationInvoiceClosed');
       throw new Error('Destination invoice is closed');
     }
-    const rowsBefore = selectInvoiceRows(getState(), first.invoice);
-    const { invoice, addedRowIds } = await merge(order, first, rowsBefore);
+    const before = getState();
+    const { invoice, addedRowIds } = await merge(order, first, selectInvoiceRows(before, first.invoice));
     const { invoiceNo } = invoice;
-    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore });
+    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore: before.invoiceRows });
     dispatch(handleCalculateInvoiceSum(invoiceNo));
     if (order.invoice !== invoiceNo) dispatch({ type: 'CLOSE_INVOICES_AFTER_MERGE', invoiceNos: [order.invoice] });
     const { orderId } = order;
