@@ -44,11 +44,14 @@ test('a sheet dragged far enough down closes, and grows when it is dragged up', 
   const sheet = page.getByRole('dialog', { name: 'Order' });
   const heightOfSheet = () =>
     sheet.locator('header').evaluate((header) => innerHeight - header.getBoundingClientRect().y);
+  // A sheet that is still on its way is not where the finger aims.
+  const rests = (height: number) => expect.poll(heightOfSheet, { timeout: 10_000 }).toBe(height);
   await button(page, 'Half sheet').click();
+  await rests(450);
   await drag(page, 'Order', { y: 40 });
-  expect(await heightOfSheet()).toBe(450);
+  await rests(450);
   await drag(page, 'Order', { y: -200 });
-  expect(await heightOfSheet()).toBe(900);
+  await rests(900);
   await drag(page, 'Order', { y: 200 });
   await drag(page, 'Order', { y: 200 });
   await sheet.waitFor({ state: 'hidden' });
