@@ -81,20 +81,25 @@ it('keeps strangers out of its windows', async () => {
 });
 
 it('holds the keys by which a browser leaves the page, and no others', async () => {
+  // The browser drops keys that are pressed before a page has been drawn.
+  await window.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
   await window.evaluate(`globalThis.held = [];
     addEventListener('keydown', (event) => held.push(event.defaultPrevented))`);
   const [alt, ctrl, shift] = [1, 2, 8];
   const press = (key: string, modifiers = 0) =>
     window.session.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key, modifiers });
+  // The browser takes a key before the page has heard of it.
+  const areHeld = (held: boolean[]) => soon(async () => expect(await window.evaluate('held')).toEqual(held));
   for (const key of 'jnptw+') await press(key, ctrl);
   for (const key of ['F5', 'F11', 'F12']) await press(key);
   await press('ArrowLeft', alt);
   await press('I', ctrl + shift);
-  expect(await window.evaluate('held.splice(0)')).toEqual(Array(11).fill(true));
+  await areHeld(Array(11).fill(true));
+  await window.evaluate('held.splice(0)');
   for (const key of 'acvxz') await press(key, ctrl);
   for (const key of ['j', 'Enter', 'Escape', 'F2', 'ArrowLeft']) await press(key);
   await press('@', ctrl + alt);
-  expect(await window.evaluate('held')).toEqual(Array(11).fill(false));
+  await areHeld(Array(11).fill(false));
 });
 
 it('works on at full speed, and counts as visible, while it is minimised', async () => {
