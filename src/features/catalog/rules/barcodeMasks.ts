@@ -1,3 +1,4 @@
+import { POS_CONFIG_KEYWORDS } from '@/features/config/keywords';
 import type { PosConfigV2 } from '@/features/config/types';
 
 /** How a scale at the deli writes product and weight into one barcode. */
@@ -9,18 +10,7 @@ export interface BarcodeMask {
   decimals: number | { unit: string; ifUnit: number; otherwise: number };
 }
 
-const MASK_KEYWORDS = [
-  'enableBarcodeMask0',
-  'enableBarcodeMask1',
-  'enableBarcodeMask2',
-  'enableBarcodeMask3',
-  'enableBarcodeMask4',
-  'enableBarcodeMask5',
-  'enableBarcodeMask6',
-  'enableBarcodeMask7',
-  'enableBarcodeMask8',
-  'enableBarcodeMask9',
-] as const;
+const MASK_KEYWORDS = POS_CONFIG_KEYWORDS.filter((keyword) => /^enableBarcodeMask\d$/.test(keyword));
 
 const MASK =
   /^(\d+)\s*\/\s*(\d+)\s*\/\s*(\d+)\s*\/\s*(?:(\d+)|\{\s*([^\s?{}/][^?{}/]*?)\s*\?\s*(\d+)\s*:\s*(\d+)\s*\})$/;
