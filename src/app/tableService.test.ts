@@ -17,6 +17,7 @@ import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/typ
 import { openShift } from '@/features/shifts/operations/openShift';
 import { shiftChange } from '@/features/shifts/rules/changes';
 import type { ShiftRecord } from '@/features/shifts/types';
+import type { Bill, Row } from '../../backoffice/bills';
 import type { Shop } from './testing/generatedBills';
 import { BEER, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from './testing/generatedBills';
 
@@ -121,6 +122,23 @@ test('the oldest bill takes over what stands on the others, but not what is paid
   const { tables } = shop.office;
   expect(tables.get('bills', second)).toMatchObject({ merged: true, header: { closed: expect.any(String) } });
   expect(tables.get('bills', bill)?.rows.filter(({ productId }) => productId === HAM)).toHaveLength(3);
+});
+
+test('what others did to the bills while this till was offline is known before they become one', async () => {
+  const [second, paid] = [await run(addInvoice('6', ADA)), await run(addInvoice('7', ADA))];
+  for (const invoiceNo of [second, paid]) {
+    run(addRow(order(HAM, { invoiceNo })));
+    run(submitInvoice(invoiceNo));
+  }
+  await shop.send();
+  for (const online of [false, true]) shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+  const { tables } = shop.office;
+  const [told, settled] = [tables.get('bills', second), tables.get('bills', paid)] as [Bill, Bill];
+  const beer = { ...(told.rows[0] as Row), rowId: 2_000_001, productId: BEER };
+  tables.put('bills', second, { ...told, rows: [...told.rows, beer] });
+  tables.put('bills', paid, { ...settled, header: { ...settled.header, closed: '2026-12-31T18:00:00+00:00' } });
+  await run(mergeInvoices([bill, second, paid], ADA));
+  expect(food().map(({ productId }) => productId)).toEqual([HAM, BEER]);
 });
 
 test('a bill is split with its discount, without what somebody took off meanwhile, and both parts are sent', async () => {

@@ -81,6 +81,10 @@ export class Ledger {
     for (const row of rows) if (markOf(row)) this.marksById.set(row.rowId, markOf(row));
   }
 
+  isKnown({ rowId }: InvoiceRow): boolean {
+    return this.marksById.has(rowId);
+  }
+
   /** What is known of a sold thing; a deposit is one with the thing it came with. */
   factOf(row: Pick<InvoiceRow, 'rowId' | 'masterRowId' | 'bonusDiscount' | 'productId'>): RowFact | undefined {
     return this.rows.get(markOf(row) || (this.marksById.get(row.masterRowId ?? 0) ?? ''));

@@ -159,7 +159,7 @@ export class Machine {
     return () => {
       const now = store.getState().invoices.headers;
       if (now === headers) return;
-      for (const { invoiceNo, closed } of Object.values(now)) {
+      for (const { invoiceNo, closed } of now.values()) {
         const ended = office.tables.get('bills', invoiceNo)?.header.closed;
         if (
           !this.isConnected ||

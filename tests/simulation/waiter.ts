@@ -307,11 +307,13 @@ export class Waiter {
     const bills = this.openBills().filter((header) => isInvoiceMergeable(header) && !this.isOpenElsewhere(header));
     const [target, source] = bills.toSorted((a, b) => a.invoiceNo - b.invoiceNo);
     if (!target || !source) return;
-    for (const row of selectInvoiceRows(this.state, source.invoiceNo)) {
-      this.ledger.moveRow(this.machine, row, target.invoiceNo);
-    }
-    void this.do(mergeInvoices([source.invoiceNo, target.invoiceNo], this.user.vxUserId));
-    this.ledger.noteIds(selectInvoiceRows(this.state, target.invoiceNo));
-    this.ledger.endBill(this.machine, source.invoiceNo);
+    void this.do(mergeInvoices([source.invoiceNo, target.invoiceNo], this.user.vxUserId)).then(() => {
+      // One of them was over by now.
+      if (selectInvoice(this.state, source.invoiceNo) || !selectInvoice(this.state, target.invoiceNo)) return;
+      const rows = selectInvoiceRows(this.state, target.invoiceNo);
+      for (const row of rows) if (!this.ledger.isKnown(row)) this.ledger.moveRow(this.machine, row, target.invoiceNo);
+      this.ledger.noteIds(rows);
+      this.ledger.endBill(this.machine, source.invoiceNo);
+    });
   }
 }

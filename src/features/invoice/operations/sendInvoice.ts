@@ -19,10 +19,9 @@ import { removeAllInvoiceDiscountCodes } from './discountCodes';
 import { invoiceEdit } from './editInvoice';
 import { freshBills } from './freshBills';
 import { isConflict, submitInvoiceHeaderAPI, submitNewInvoiceAPI } from './invoiceCalls';
-import { findInvoice } from './readInvoice';
+import { lookAtBill } from './lookAtBill';
 import { decrementInvoiceCounter } from './rollBack';
 import { addInvoiceRowsToApi, removeRowsFromApi, updateRowsToApi } from './rowCalls';
-import { handleCalculateInvoiceSum } from './sums';
 
 declare module '@/core/services' {
   interface Services {
@@ -123,28 +122,6 @@ const sendChanges =
  */
 const mustLookFirst = (header: Invoice, rows: readonly InvoiceRow[]): boolean =>
   isInDoubt(header) || rows.some(isInDoubt) || (header.synced && !freshBills().has(header.invoiceNo));
-
-/** Takes in how the back office has the bill. */
-const lookAtBill =
-  (invoiceNo: number): ThunkAction<Promise<void>> =>
-  async (dispatch, getState) => {
-    const rowsBefore = getState().invoiceRows;
-    const fresh = freshBills();
-    const found = await findInvoice(invoiceNo);
-    fresh.add(invoiceNo);
-    const header = selectInvoice(getState(), invoiceNo);
-    if (!header) return;
-    if (found && !found.isOpen && header.canceled) {
-      dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
-    } else if (found) {
-      // Of a closed bill only its rows matter: whether it may still be changed is for the back office to say.
-      const payload = found.isOpen ? found.invoice : { invoiceNo, invoiceRows: found.invoice.invoiceRows };
-      dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload, rowsBefore });
-      dispatch(handleCalculateInvoiceSum(invoiceNo));
-    } else if (!header.synced) {
-      dispatch({ type: 'Invoice/NOT_STORED', invoiceNo });
-    }
-  };
 
 const sendNow =
   (sending: Sending): ThunkAction<Promise<void>> =>

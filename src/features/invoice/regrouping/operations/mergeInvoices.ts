@@ -1,9 +1,11 @@
 import { PosAction } from '@/core/constants/posActions';
+import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { increasingSortComparator } from '@/core/utils/numbers';
+import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { timeToSecond } from '@/core/utils/timeStamps';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { handleAddLogsBulk } from '@/features/logs/actions';
@@ -12,6 +14,9 @@ import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeS
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { addRowsBulk } from '../../actions';
 import { invoiceEdit } from '../../operations/editInvoice';
+import { freshBills } from '../../operations/freshBills';
+import { lookAtBill } from '../../operations/lookAtBill';
+import { letGoClosedElsewhere } from '../../operations/serverCopies';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { asNewRow, withNewIds } from '../../rules/families';
 import { carryOverExtraInfoJson, findMergeReservationConflict, isReservationLinked } from '../../rules/reservation';
@@ -75,18 +80,45 @@ const merge =
     dispatch(handleAddLogsBulk(invoiceNos.flatMap((source) => logsOf(source, invoiceNo, place))));
   };
 
+/** Longer than this nobody waits with two bills in hand. */
+const LONGEST_LOOK = 5000;
+
+/**
+ * What others put on a bill while this till was offline would stay behind on it, and nobody would pay for it. Of the
+ * bills that are over by now it gives the numbers.
+ */
+const lookAtStaleBills =
+  (invoiceNos: readonly number[]): ThunkAction<Promise<number[]>> =>
+  async (dispatch, getState) => {
+    const over: number[] = [];
+    const look = async (invoiceNo: number) => {
+      const found = await dispatch(lookAtBill(invoiceNo));
+      if (!found || found.isOpen) return;
+      over.push(invoiceNo);
+      dispatch(letGoClosedElsewhere(invoiceNo));
+    };
+    const isStale = (invoiceNo: number) => selectInvoice(getState(), invoiceNo)?.synced && !freshBills().has(invoiceNo);
+    const looks = Promise.all(invoiceNos.filter(isStale).map(look));
+    await new PromiseTimeout(looks, LONGEST_LOOK).promise.catch((error) =>
+      addPosErrorLog(`Merged without a look at the back office: ${error}`),
+    );
+    return over;
+  };
+
 /** Makes several bills one: the oldest of them takes over what stands on the others. */
 export const mergeInvoices =
   (invoiceNos: readonly number[], vxUserId: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const state = getState();
-    if (service('isOwnPosPaused')?.(state)) {
+    if (service('isOwnPosPaused')?.(getState())) {
       showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
       return;
     }
     const inOrder = [...new Set(invoiceNos)].sort(increasingSortComparator);
+    const over = getState().offline.online ? await dispatch(lookAtStaleBills(inOrder)) : [];
     // One may have been paid or closed elsewhere since it was chosen: it stays as it is.
-    const bills = inOrder.flatMap((invoiceNo) => selectInvoice(state, invoiceNo) ?? []).filter(isInvoiceMergeable);
+    const bills = inOrder
+      .flatMap((invoiceNo) => selectInvoice(getState(), invoiceNo) ?? [])
+      .filter((header) => isInvoiceMergeable(header) && !over.includes(header.invoiceNo));
     if (findMergeReservationConflict(bills).length > 1) {
       showToaster('labels.openInvoices.mergeReservationConflict', { type: 'error' });
       return;
