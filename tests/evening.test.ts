@@ -191,3 +191,33 @@ it('takes every double press for one', async () => {
   await vi.waitUntil(() => receipts.printed.map(paperText).some((text) => text.includes('YOUR BILL')), 15_000);
   expect(await takePapers(receipts, 1, 'RECEIPT')).toHaveLength(1);
 });
+
+it.each([
+  ['the whole bill arrived unheard', '1', 'POST Invoices/AddInvoice', 'cutAfter'],
+  ['the whole bill never arrived', '2', 'POST Invoices/AddInvoice', 'silent'],
+  ['the payment arrived unheard', '3', 'PUT v2/Invoices/UpdateInvoiceHeader', 'cutAfter'],
+] as const)('has sold once when the power goes in the middle of sending: %s', async (_, table, request, kind) => {
+  const asked = () => office.requests.filter((each) => each.request === request).length;
+  await ada.press('New invoice', table, 'Espresso', 'Espresso');
+  if (!request.startsWith('POST')) {
+    await ada.press('Send');
+    await vi.waitUntil(() => billsAt(table).length === 1, 15_000);
+  }
+  const before = asked();
+  office.disturbances.add(request, { kind }, 1);
+  await ada.press('Pay 5.60 €');
+  await ada.pay('Cash');
+  await ada.finish();
+  await vi.waitUntil(() => asked() > before, 15_000);
+  await ada.till.kill();
+
+  await ada.till.start();
+  await ada.till.untilOnline();
+  await isClosed(table);
+  await ada.till.until(({ offline }) => offline.outbox.length === 0);
+  const bills = office.tables.all('bills').filter(({ header }) => header.tableId === table);
+  expect(bills).toMatchObject([
+    { header: { invoiceSum: 5.6, payments: [{ paymentSum: 5.6 }] }, rows: [{ quantity: 1 }, { quantity: 1 }] },
+  ]);
+  await ada.logIn();
+});

@@ -31,9 +31,13 @@ export class Waiter {
   async startDay(activationCode: string, ...notes: string[]): Promise<void> {
     await this.page.getByRole('textbox').first().click();
     await this.type(activationCode);
+    await this.logIn();
+    await this.press(...notes, 'Start shift', 'Yes');
+  }
+
+  async logIn(): Promise<void> {
     await this.press(this.name);
     await this.type(passwordOf(this.name));
-    await this.press(...notes, 'Start shift', 'Yes');
   }
 
   /** A dish whose side dish has to be chosen. */
