@@ -24,27 +24,29 @@ function findNames(folder: string): Set<string> {
   return new Set(texts.map(([, name = '']) => name));
 }
 
-async function makeFont(file: string, names: Set<string>) {
-  const glyphs: Record<string, number> = require(`react-native-vector-icons/glyphmaps/${file}.json`);
-  const codes = Object.entries(glyphs).flatMap(([name, code]) => (names.has(name) ? [code] : []));
+const usedOf = (glyphs: Record<string, number>): Record<string, number> => {
+  const names = findNames('src');
+  return Object.fromEntries(Object.entries(glyphs).filter(([name]) => names.has(name)));
+};
+
+function makeFont(file: string): Promise<Buffer> {
+  const codes = Object.values(usedOf(require(`react-native-vector-icons/glyphmaps/${file}.json`)));
   const whole = readFileSync(require.resolve(`react-native-vector-icons/Fonts/${file}.ttf`));
-  const source = await subsetFont(whole, String.fromCodePoint(...codes), { targetFormat: 'woff2' });
-  return { source, unicodeRange: codes.map((code) => `U+${code.toString(16)}`).join() };
+  return subsetFont(whole, String.fromCodePoint(...codes), { targetFormat: 'woff2' });
 }
 
-/** The icon fonts have 10,000 pictures in 2 MB. The page starts with the few hundred that its sources name. */
+/** The icon fonts have 10,000 pictures in 2 MB, their lists 300 KB. The page has the few hundred that its sources name. */
 export const smallIconFonts: Plugin = {
   name: 'small-icon-fonts',
   apply: 'build',
   enforce: 'pre',
   async load(id) {
-    if (!id.endsWith('/icons/usedIcons.ts')) return null;
-    const names = findNames('src');
-    const fonts = Object.entries(SETS).map(async ([family, file]) => {
-      const { source, unicodeRange } = await makeFont(file, names);
-      const reference = this.emitFile({ type: 'asset', name: `${file}.woff2`, source });
-      return `{ family: '${family}', unicodeRange: '${unicodeRange}', url: import.meta.ROLLUP_FILE_URL_${reference} }`;
+    if (id.includes('/glyphmaps/')) return JSON.stringify(usedOf(require(id)));
+    if (!id.endsWith('/icons/iconFiles.ts')) return null;
+    const files = Object.entries(SETS).map(async ([family, file]) => {
+      const reference = this.emitFile({ type: 'asset', name: `${file}.woff2`, source: await makeFont(file) });
+      return `'${family}': import.meta.ROLLUP_FILE_URL_${reference}`;
     });
-    return `export const usedIcons = [${(await Promise.all(fonts)).join()}];`;
+    return `export const iconFiles = { ${(await Promise.all(files)).join()} };`;
   },
 };
