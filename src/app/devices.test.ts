@@ -34,6 +34,8 @@ test('a device is added, changed and taken out here when the back office has don
   await till.dispatch(addDevice(terminal));
   const stored = find(PAYNT_PAX_LOCAL_LINK);
   expect([stored, toast()]).toMatchObject([{ ...terminal, rowId: expect.any(Number) }, 'success']);
+  till.dispatch({ type: 'Devices/ADD_DEVICE', device: stored });
+  expect(devices().filter(({ deviceId }) => deviceId === PAYNT_PAX_LOCAL_LINK)).toEqual([stored]);
 
   await till.dispatch(updateDevice({ ...stored, ip: '10.0.0.8' }));
   office.disturbances.add('PUT Devices', { kind: 'refuse', status: 500 }, 1);

@@ -23,7 +23,9 @@ export const devicesReducer = createReducer<DevicesState>(initial, {
         )
       : state;
   },
-  'Devices/ADD_DEVICE': (state, { device }) => withList(state, [...state.list, device]),
+  // A load may have brought it before the answer to its adding came.
+  'Devices/ADD_DEVICE': (state, { device }) =>
+    withList(state, [...deleteData(state.list, [device.rowId], 'rowId'), device]),
   'Devices/DELETE_DEVICE': (state, { rowId }) => withList(state, deleteData(state.list, [rowId], 'rowId')),
   'Devices/SET_LAST_RECEIPT_PRINTER_ROW_ID': (state, { rowId }) =>
     withFields(state, { lastReceiptPrinterRowId: reconcileLastReceiptPrinterRowId(state.list, rowId) }),

@@ -1,21 +1,29 @@
 import { fetchData } from '@/core/api/fetchData';
+import { listReads } from '@/core/data/listReads';
 import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
-import { latest } from '@/core/utils/latest';
 import type { KdsOrder, KdsOrderRow, KdsStatus } from '../types';
 
-const loads = perStore(latest);
+const reads = perStore(listReads);
+
+interface KitchenOrders {
+  kdsOrders?: KdsOrder[];
+  kdsOrderRows?: KdsOrderRow[];
+}
 
 /** What the kitchen's displays show. */
-export const loadKDSOrders = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const isLatest = loads()();
+export const loadKDSOrders = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   dispatch({ type: 'KDS/LOAD_KDS_ORDERS_REQUEST' });
   try {
-    const loaded = await fetchData<{ kdsOrders?: KdsOrder[]; kdsOrderRows?: KdsOrderRow[] } | null>('KDS');
-    const { kdsOrders = [], kdsOrderRows = [] } = loaded ?? {};
-    if (isLatest()) dispatch({ type: 'KDS/LOAD_KDS_ORDERS_SUCCESS', kdsOrders, kdsOrderRows });
+    const loaded = await reads()(
+      async () => (await fetchData<KitchenOrders | null>('KDS')) ?? {},
+      () => getState().kds.kdsOrderRows,
+    );
+    if (!loaded) return;
+    const { kdsOrders = [], kdsOrderRows = [] } = loaded;
+    dispatch({ type: 'KDS/LOAD_KDS_ORDERS_SUCCESS', kdsOrders, kdsOrderRows });
   } catch (error) {
-    if (isLatest()) dispatch({ type: 'KDS/LOAD_KDS_ORDERS_FAIL' });
+    dispatch({ type: 'KDS/LOAD_KDS_ORDERS_FAIL' });
     throw error;
   }
 };

@@ -1,9 +1,9 @@
 import { fetchData } from '@/core/api/fetchData';
 import { incrementalLoad } from '@/core/data/incrementalLoad';
+import { listReads } from '@/core/data/listReads';
 import { service } from '@/core/services';
 import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
-import { latest } from '@/core/utils/latest';
 import { isNewOrder } from '../rules/orderKinds';
 import { selectWebOrders } from '../selectors';
 import type { DineMode, WebOrder } from '../types';
@@ -13,7 +13,7 @@ export const loadDineModes = incrementalLoad<DineMode[]>('Config/DineModes', [],
   dineModes,
 }));
 
-const loads = perStore(latest);
+const reads = perStore(listReads);
 
 /** Somebody waits of whom the till hasn't heard. After a log-in all do, and that is no news. */
 function bringsNews(loaded: readonly WebOrder[], held: readonly WebOrder[]): boolean {
@@ -22,16 +22,16 @@ function bringsNews(loaded: readonly WebOrder[], held: readonly WebOrder[]): boo
 }
 
 export const loadWebOrders = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
-  const isLatest = loads()();
+  const held = () => selectWebOrders(getState());
   dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_REQUEST' });
   try {
-    const webOrders = (await fetchData<WebOrder[] | null>('SharedOrders')) ?? [];
-    if (!isLatest()) return;
-    const isNews = bringsNews(webOrders, selectWebOrders(getState()));
+    const webOrders = await reads()(async () => (await fetchData<WebOrder[] | null>('SharedOrders')) ?? [], held);
+    if (!webOrders) return;
+    const isNews = bringsNews(webOrders, held());
     dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_SUCCESS', webOrders });
     if (isNews) service('playNotificationSoundOnNewOrder')?.();
   } catch (error) {
-    if (isLatest()) dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_FAIL' });
+    dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_FAIL' });
     throw error;
   }
 };
