@@ -8,7 +8,7 @@ import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { useInvoicePageContext } from '../pageContext';
-import { useRowSurroundings } from '../rows/rowSurroundings';
+import { useRowSurroundings, withAllKitchens } from '../rows/rowSurroundings';
 import { hasCardRefund, isServiceCharge, NO_PERMISSIONS, rowPermissions } from '../rows/rules/rowPermissions';
 import { useRowChanges } from '../rows/useRowChanges';
 import { useCurrentInvoice } from '../useCurrentInvoice';
@@ -25,7 +25,7 @@ const gone = initialInvoice();
 function Details({ row }: { row: InvoiceRow }) {
   const styles = useStyles();
   const { invoice = gone } = useCurrentInvoice();
-  const shop = useRowSurroundings();
+  const shop = withAllKitchens(useRowSurroundings());
   const changes = useRowChanges(row, shop);
   const isRefunded = hasCardRefund(invoice);
   const isFixed =

@@ -88,7 +88,7 @@ export function RowActionsPanel(props: RowActionsPanelProps) {
   const { invoice, row, shop, changes } = props;
   const [dialog, open] = useState<'share' | 'price' | 'delete' | null>(null);
   const mayShare = useMayShare(props);
-  const isCooked = goesToKitchen(row, shop, true);
+  const isCooked = goesToKitchen(row, shop);
   const mayDelete = invoiceRowRights.canDeleteRow(row, shop.rights, shop.posConfig, isCooked);
   const close = () => open(null);
   return (

@@ -55,3 +55,9 @@ const selectRowSurroundings = (state: RootState): RowSurroundings => {
 };
 
 export const useRowSurroundings = (): RowSurroundings => useSelector(selectRowSurroundings, shallowEqual);
+
+/** For a row that is looked at by itself: another cashpoint may have ordered it from a kitchen of its own. */
+export const withAllKitchens = (shop: RowSurroundings): RowSurroundings => ({
+  ...shop,
+  ownKitchenPrinters: shop.kitchenPrinters,
+});

@@ -10,6 +10,7 @@ import {
   changeRow,
   decreaseInvoiceRowQuantity,
   increaseInvoiceRowQuantity,
+  presentRow,
 } from '@/features/invoice/ordering/operations/changeRow';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { KdsRowDeleteModal } from '@/features/kds/KdsRowDeleteModal';
@@ -26,10 +27,15 @@ export const keepsDiscounts =
     return validateRowDiscountsForQuantityIncrease(row, { discounts, productDiscounts, now: new Date() });
   };
 
+/** Takes back from the kitchen what it has by now, not what it had when the waiter was asked for the reason. */
 const deleteRow =
-  (row: InvoiceRow): ThunkAction =>
-  (dispatch) => {
-    dispatch(deleteInvoiceRow(row)).catch((error) => addPosErrorLog(`Row ${row.rowId} was not deleted: ${error}`));
+  (key: InvoiceRow, deleteComment = key.deleteComment): ThunkAction =>
+  (dispatch, getState) => {
+    const row = presentRow(getState(), key);
+    if (!row) return;
+    dispatch(deleteInvoiceRow({ ...row, deleteComment })).catch((error) => {
+      void addPosErrorLog(`Row ${row.rowId} was not deleted: ${error}`);
+    });
   };
 
 export interface RowChanges {
@@ -76,7 +82,7 @@ export function useRowChanges(row: InvoiceRow, shop: RowSurroundings): RowChange
     },
     remove() {
       if (!needsReason(false)) dispatch(deleteRow(row));
-      else withReason((deleteComment) => dispatch(deleteRow({ ...row, deleteComment })));
+      else withReason((deleteComment) => dispatch(deleteRow(row, deleteComment)));
     },
     dialog: asked && (
       <KdsRowDeleteModal

@@ -2,9 +2,12 @@ import { expect, test } from 'vitest';
 import * as status from '@/features/invoice/rules/rowStatus';
 import type { InvoiceRow } from '@/features/invoice/types';
 import type { UserRights } from '@/features/users/types';
+import type { RowSurroundings } from '../rowSurroundings';
+import { withAllKitchens } from '../rowSurroundings';
 import { invoiceRowRights } from './invoiceRowRights';
 import type { ListEntry } from './rowEntries';
 import { getRowsWithHeaders, isGuestHeader } from './rowEntries';
+import { rowPermissions } from './rowPermissions';
 
 const row = (fields: Partial<InvoiceRow> = {}) =>
   ({ clientId: 1, quantity: 1, rowStatus: 0, plannedPrice: 2, discountPrice: 2, ...fields }) as InvoiceRow;
@@ -44,4 +47,20 @@ test.each<[string, Partial<InvoiceRow>, UserRights, change: boolean]>([
   const changed = row({ toLogicPrinter: 1, ...fields });
   expect(invoiceRowRights.canDeleteRow(changed, rights, [], true)).toBe(change);
   expect(invoiceRowRights.canDecreaseQuantity(changed, rights, [], true)).toBe(change);
+});
+
+test('what another cashpoint ordered from its own kitchen is taken back by a manager, once the row is looked at by itself', () => {
+  const printer = { kitchenPrinterId: 7, fromCashPointId: 2 };
+  const shop = {
+    products: { 1: { productGroupId: 3 } },
+    productPrinters: [{ productGroupId: 3, kitchenPrinterId: 7 }],
+    kitchenPrinters: [printer],
+    ownKitchenPrinters: [],
+    posConfig: [],
+    modules: [],
+    rights: ALL,
+  } as unknown as RowSurroundings;
+  const ordered = row({ productId: 1, toLogicPrinter: 0 });
+  expect(rowPermissions(ordered, shop, false)).toMatchObject({ canDecrease: true, canDelete: true });
+  expect(rowPermissions(ordered, withAllKitchens(shop), false)).toMatchObject({ canDecrease: false, canDelete: false });
 });
