@@ -105,13 +105,16 @@ const lookAtStaleBills =
     return over;
   };
 
-/** Makes several bills one: the oldest of them takes over what stands on the others. */
+/**
+ * Makes several bills one: the oldest that is still open takes over what stands on the others. Gives its number; nothing
+ * when they have to stay as they are, which the user has been told.
+ */
 export const mergeInvoices =
-  (invoiceNos: readonly number[], vxUserId: number): ThunkAction<Promise<void>> =>
+  (invoiceNos: readonly number[], vxUserId: number): ThunkAction<Promise<number | undefined>> =>
   async (dispatch, getState) => {
     if (service('isOwnPosPaused')?.(getState())) {
       showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
-      return;
+      return undefined;
     }
     const inOrder = [...new Set(invoiceNos)].sort(increasingSortComparator);
     const over = getState().offline.online ? await dispatch(lookAtStaleBills(inOrder)) : [];
@@ -121,8 +124,9 @@ export const mergeInvoices =
       .filter((header) => isInvoiceMergeable(header) && !over.includes(header.invoiceNo));
     if (findMergeReservationConflict(bills).length > 1) {
       showToaster('labels.openInvoices.mergeReservationConflict', { type: 'error' });
-      return;
+      return undefined;
     }
     const [target, ...sources] = bills;
     if (target && sources.length > 0) dispatch(merge(target, sources, vxUserId));
+    return target?.invoiceNo;
   };
