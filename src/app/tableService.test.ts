@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
+import { provideService } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
@@ -19,7 +20,7 @@ import { shiftChange } from '@/features/shifts/rules/changes';
 import type { ShiftRecord } from '@/features/shifts/types';
 import type { Bill, Row } from '../../backoffice/bills';
 import type { Shop } from './testing/generatedBills';
-import { BEER, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from './testing/generatedBills';
+import { BEER, BOTTLE, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from './testing/generatedBills';
 
 const { cash, emv, bonusPayment, customPayment, bankTransfer } = PaymentTypeId;
 const ADA = 11;
@@ -89,6 +90,47 @@ test('what is taken off is off the total at once, before the bill is priced anew
   run(addRow(order(HAM)));
   await run(deleteInvoiceRow(food()[1] as InvoiceRow));
   expect(header().invoiceSum).toBe(invoiceSum);
+});
+
+/** A burger with cheese, on which there is a deposit. */
+function orderBurger(): InvoiceRow {
+  const cheese = { id: 7, modifierId: 1, productId: CHEESE, quantity: 1, price: 1 };
+  run(addRowWithSides({ productId: BURGER }, { 1: [cheese] }, order(BURGER)));
+  return food()[0] as InvoiceRow;
+}
+
+test('a dish that goes before its bill was sent is one message to the kitchen, with all that hangs on it', async () => {
+  const kitchen = vi.fn(async (_rows: InvoiceRow[]) => undefined);
+  const forget = provideService('cancelKitchenReceipt', kitchen);
+  const burger = orderBurger();
+  await run(deleteInvoiceRow(burger));
+  await run(deleteInvoiceRow(burger));
+  forget();
+  expect(food()).toEqual([]);
+  expect(kitchen.mock.calls.map(([told]) => told.map(({ productId }) => productId))).toEqual([
+    [BURGER, CHEESE, BOTTLE],
+  ]);
+});
+
+test('where nothing sold may disappear, rows of their own take back what was deleted, as it is by then', async () => {
+  const data = { enableLVFiscal: { booleanValue: true } };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+  const shown = orderBurger();
+  run(submitInvoice(bill));
+  await shop.send();
+  run(handleInvoiceRowChange(shown, 'quantity', 2, 1));
+  await run(deleteInvoiceRow(shown));
+  await run(deleteInvoiceRow(shown));
+  await priced();
+  expect(rows().map(({ quantity }) => quantity)).toEqual([2, 2, 4, -2, -2, -4]);
+  expect(rows().filter(({ toLogicPrinter }) => toLogicPrinter !== 0)).toEqual([]);
+  const [burger, cheese, deposit] = rows().slice(3);
+  expect([burger?.masterRowId, cheese?.masterRowId, deposit?.masterRowId]).toEqual([
+    undefined,
+    burger?.rowId,
+    cheese?.rowId,
+  ]);
+  expect(header().invoiceSum).toBe(0);
 });
 
 test('a service charge that was taken off stays off, and guests who become one pay one', async () => {

@@ -10,11 +10,10 @@ import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { editInvoiceRow } from '../actions';
 import { pauseServiceCharge } from '../activeInvoiceStore';
 import { counterRows } from '../rules/counterRows';
-import { hasTare, isTare, setDeletedForFiscal } from '../rules/rowStatus';
+import { hasTare, isDeletedForFiscal, isTare, setDeletedForFiscal } from '../rules/rowStatus';
 import { getSideRows, isMainRow } from '../rules/rows';
 import { mayBeStored } from '../rules/stored';
 import { selectInvoiceRows } from '../selectors';
-import type { RowOptions } from '../stateTypes';
 import type { InvoiceRow } from '../types';
 import { presentRows, takeOffRows } from './takeOffRows';
 
@@ -28,55 +27,27 @@ declare module '@/core/services' {
 const NOT_LOGGED: readonly number[] = [];
 
 /** A kitchen printer that fails must not keep the row on the guest's bill. */
-export async function cancelInKitchen(rows: InvoiceRow[], isWanted: boolean): Promise<readonly number[]> {
-  const cancel = isWanted ? service('cancelKitchenReceipt') : undefined;
-  if (!cancel) return NOT_LOGGED;
+export async function cancelInKitchen(rows: InvoiceRow[]): Promise<readonly number[]> {
   try {
-    return (await cancel(rows))?.deletedRowsInKitchen ?? NOT_LOGGED;
+    return (await service('cancelKitchenReceipt')?.(rows))?.deletedRowsInKitchen ?? NOT_LOGGED;
   } catch (error) {
     void addPosLog(`The kitchen didn't hear of deleted rows: ${error}`);
     return NOT_LOGGED;
   }
 }
 
-/** Takes a row off its bill. */
-export const removeRow =
-  (
-    row: InvoiceRow,
-    invoiceNo: number,
-    vxUserId?: number,
-    cancelKitchen = true,
-    options: RowOptions = { calculateDiscounts: true },
-  ): ThunkAction<Promise<void>> =>
-  async (dispatch) => {
-    const deletedRowsInKitchen = await cancelInKitchen([row], cancelKitchen);
-    dispatch(takeOffRows([row], invoiceNo, { vxUserId, deletedRowsInKitchen, options }));
-  };
-
-/** Takes rows off a bill that the back office has to hear of. */
-export const submitRowsDelete =
-  (rows: InvoiceRow[], invoiceNo: number, vxUserId?: number, cancelKitchen = true): ThunkAction<Promise<void>> =>
-  async (dispatch, getState) => {
-    const deletedRowsInKitchen = await cancelInKitchen(rows, cancelKitchen);
-    const gone = presentRows(getState(), invoiceNo, rows);
-    if (gone.length === 0) return;
-    dispatch({
-      type: 'InvoiceRow/DELETE_REQUEST',
-      payload: { invoiceNo, vxUserId, deletedRowsInKitchen, rows: gone },
-    });
-  };
-
-/** Where the law lets no sold row disappear it stays, marked, and another one takes it back. */
+/** Where the law lets no sold row disappear it stays, marked, and another one takes it back. Nobody cooks it any more. */
 const takeBackRows =
   (rows: InvoiceRow[]): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     const counters = counterRows(rows, dispatch(takeRowIds(rows.length)));
     for (const [at, { rowId, invoiceNo, rowStatus }] of rows.entries()) {
       const counter = counters[at] as InvoiceRow;
-      dispatch(editInvoiceRow({ rowId, invoiceNo, rowStatus: setDeletedForFiscal(rowStatus), discountEnabled: false }));
+      const marked = { rowStatus: setDeletedForFiscal(rowStatus), discountEnabled: false, toLogicPrinter: 0 };
+      dispatch(editInvoiceRow({ rowId, invoiceNo, ...marked }));
       dispatch({ type: 'InvoiceRow/ADD', params: counter, invoiceNo, rowId: counter.rowId });
     }
-    await cancelInKitchen(rows, true);
+    await cancelInKitchen(rows);
   };
 
 const isGiftCard = (state: RootState, { voucherNo, quantity, productId }: InvoiceRow): boolean =>
@@ -95,12 +66,18 @@ const forgetSideDish =
     dispatch(editInvoiceRow({ invoiceNo, rowId: master.rowId, modifiers, hasSides }));
   };
 
-/** Takes a row off its bill, with the side dishes and the deposit that hang on it. */
+/**
+ * Takes a row off its bill, with the side dishes and the deposit that hang on it; the kitchen hears of all that at once.
+ * Whoever was asked for a reason meanwhile means the row as it is now.
+ */
 export const deleteInvoiceRow =
-  (row: InvoiceRow): ThunkAction<Promise<void>> =>
+  (chosen: InvoiceRow): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
-    const { invoiceNo, clientId } = row;
+    const { invoiceNo, deleteComment } = chosen;
+    const [present] = presentRows(state, invoiceNo, [chosen]);
+    if (!present || isDeletedForFiscal(present.rowStatus)) return;
+    const row = deleteComment ? { ...present, deleteComment } : present;
     const isFiscal = !!state.config.posConfigV2.enableLVFiscal?.booleanValue;
     if (isFiscal && isGiftCard(state, row)) {
       showToaster('labels.voucher.cannotDeleteGiftCard', { type: 'error' });
@@ -108,10 +85,11 @@ export const deleteInvoiceRow =
     }
     const hasDependents = row.hasSides || hasTare(row.rowStatus);
     const rows = [row, ...(hasDependents ? getSideRows(row.rowId, selectInvoiceRows(state, invoiceNo)) : [])];
-    if (row.productId === state.config.serviceCharge?.productId) pauseServiceCharge(invoiceNo, clientId);
-    const vxUserId = selectActiveWaiter(state)?.vxUserId;
-    if (!mayBeStored(row)) for (const each of rows) await dispatch(removeRow(each, invoiceNo, vxUserId));
-    else if (isFiscal) await dispatch(takeBackRows(rows));
-    else await dispatch(submitRowsDelete(rows, invoiceNo, vxUserId));
+    if (row.productId === state.config.serviceCharge?.productId) pauseServiceCharge(invoiceNo, row.clientId);
+    if (isFiscal && mayBeStored(row)) await dispatch(takeBackRows(rows));
+    else {
+      const deletedRowsInKitchen = await cancelInKitchen(rows);
+      dispatch(takeOffRows(rows, invoiceNo, { vxUserId: selectActiveWaiter(state)?.vxUserId, deletedRowsInKitchen }));
+    }
     dispatch(forgetSideDish(row));
   };

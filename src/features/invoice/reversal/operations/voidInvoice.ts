@@ -60,5 +60,5 @@ export const voidInvoice =
     if (!header.synced) dispatch(submitInvoice(invoiceNo, false, false));
     dispatch(queueVoid(header, vxUserId, comment));
     dispatch(giveBackLimits(rows));
-    void cancelInKitchen(rows, true);
+    void cancelInKitchen(rows);
   };
