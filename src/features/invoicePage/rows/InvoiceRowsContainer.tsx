@@ -16,7 +16,7 @@ import { useInvoicePageContext } from '../pageContext';
 import { useInvoiceNo } from '../useCurrentInvoice';
 import { InvoiceRowActions } from './InvoiceRowActions';
 import { useRowSurroundings } from './rowSurroundings';
-import { isGuestHeader } from './rules/rowEntries';
+import { guestOf, isGuestHeader } from './rules/rowEntries';
 import { hasCardRefund } from './rules/rowPermissions';
 import { useInvoiceRowsWithHeaders } from './useInvoiceRowsWithHeaders';
 import { useListScroll } from './useListScroll';
@@ -48,7 +48,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
 const renumberGuest =
   (invoiceNo: number, from: number, to: number): ThunkAction =>
   (dispatch, getState) => {
-    const rows = selectInvoiceRows(getState(), invoiceNo).filter(({ clientId }) => clientId === from);
+    const rows = selectInvoiceRows(getState(), invoiceNo).filter((row) => guestOf(row) === from);
     if (rows.length === 0) return;
     const rowIds = rows.map(({ rowId }) => rowId);
     void addPosLog(`Change ClientId to ${to} from ${from} for rows: ${rowIds.join(', ')}`);

@@ -9,6 +9,8 @@ import { provideService } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import { watchQuantityLimits } from '@/features/catalog/limits/operations/watchLimits';
+import { isAshburnDevice } from '@/features/devices/rules/paymentDevices';
+import { selectDevices } from '@/features/devices/selectors';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { InvoiceRowDetailsDrawer } from '../details/InvoiceRowDetailsDrawer';
@@ -63,8 +65,11 @@ function useDeviceExits(page: InvoicePageStore): void {
   useBackHandler(goBack);
   useEffect(() => {
     backgroundWorker.subscribeToAppStateChange('openInvoice', (appState) => {
-      const isPaying = store.getState().payment.root.paymentType !== null || page.getState().paymentCompleteOpen;
-      if (appState !== 'active' && !isPaying) onCloseInvoice();
+      const state = store.getState();
+      const isPaying = state.payment.root.paymentType !== null || page.getState().paymentCompleteOpen;
+      // There the maker's own app comes to the front for each payment and each paper.
+      const stays = isPaying || selectDevices(state).some(isAshburnDevice);
+      if (appState !== 'active' && !stays) onCloseInvoice();
     });
     return () => backgroundWorker.unsubscribeFromAppStateChange('openInvoice');
   }, [page, onCloseInvoice]);

@@ -65,6 +65,9 @@ function headerOf(clientId: number, entries: readonly RowEntry[], decimals: numb
   return { isHeader: true, clientId, sum: numberToFixed(sum, decimals), hasRows: rows.length > 0 };
 }
 
+/** What was ordered without a guest, such as on the web, stands with the first. */
+export const guestOf = ({ clientId }: Pick<InvoiceRow, 'clientId'>): number => clientId || 1;
+
 export interface Grouping {
   /** Each guest's rows stand under a header of their own. */
   byGuest: boolean;
@@ -80,10 +83,9 @@ export function getRowsWithHeaders(
 ): ListEntry[] {
   const families = familiesOf(rows);
   if (!byGuest) return families;
-  const guestOf = ({ row }: RowEntry): number => row.clientId || 1;
-  const guests = new Set([...families.map(guestOf), ...(currentGuest ? [currentGuest] : [])]);
+  const guests = new Set([...families.map(({ row }) => guestOf(row)), ...(currentGuest ? [currentGuest] : [])]);
   return [...guests].sort(increasingSortComparator).flatMap((guest) => {
-    const entries = families.filter((entry) => guestOf(entry) === guest);
+    const entries = families.filter(({ row }) => guestOf(row) === guest);
     return [headerOf(guest, entries, decimals), ...entries];
   });
 }
