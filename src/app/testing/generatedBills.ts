@@ -27,7 +27,7 @@ export const BEER = 1;
 export const BURGER = 2;
 export const CHEESE = 3;
 export const HAM = 4;
-const BOTTLE = 5;
+export const BOTTLE = 5;
 export const CHARGE = 9;
 
 const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7];
@@ -114,34 +114,42 @@ export interface Shop {
   office: BackOffice;
   /** Brings the back office all that waits for it. */
   send(): Promise<void>;
+  /** Puts another till in the place of the first, such as the same one after a restart. */
+  goOnWith(till: Store): void;
 }
 
+const emptyTill = (): Store => createStore(createRootReducer(reducers), middlewares);
+
 /** A till of its own, and the back office that it reports to. */
-export function openShop(): Shop {
+export function openShop(till = emptyTill()): Shop {
   const tables = new Tables();
   fillDemo(tables);
   const office = createBackOffice({ tables });
   const bound = bindTill(office, 1);
-  const till = createStore(createRootReducer(reducers), middlewares);
-  holdStore(till);
-  setTransport(adapterFor(bound));
-  setKeyValueEntries(memoryEntries(new Map()));
-  setLogPlace({ files: noLogFiles, describeDevice: async () => ({}) });
-  furnish(till);
   let sent = 0;
-  return {
+  const shop: Shop = {
     till,
     office,
     async send() {
-      const { outbox } = till.getState().offline;
+      const { outbox } = shop.till.getState().offline;
       for (const { meta } of outbox.slice(sent)) {
         const { effect } = meta.offline;
-        if ('invoiceSubmit' in effect) await till.dispatch(submitInvoiceByIndex(effect.invoiceNo));
+        if ('invoiceSubmit' in effect) await shop.till.dispatch(submitInvoiceByIndex(effect.invoiceNo));
         else if ('url' in effect) bound.ask(effect.method, effect.url, effect.body);
       }
       sent = outbox.length;
     },
+    goOnWith(next) {
+      shop.till = next;
+      holdStore(next);
+      setTransport(adapterFor(bound));
+      setKeyValueEntries(memoryEntries(new Map()));
+      setLogPlace({ files: noLogFiles, describeDevice: async () => ({}) });
+    },
   };
+  shop.goOnWith(till);
+  furnish(till);
+  return shop;
 }
 
 export const closeShop = (): void => holdStore(null);
