@@ -29,7 +29,7 @@ let shop: Shop;
 let till: TillStore;
 
 const state = () => till.getState();
-const bills = () => Object.values(state().invoices.headers);
+const bills = () => [...state().invoices.headers.values()];
 const accept = (order = saleOrder) =>
   till.dispatch(acceptSaleOrder({ saleOrder: order, saleOrderRows, vxUserId: ADA }));
 const accepted = () => shop.office.tables.get('saleOrders', 17)?.relatedInvoice;
