@@ -169,6 +169,21 @@ test('what is sold while the back office answers stays in the shift, and follows
   expect([[...seen], stored()]).toMatchObject([[11], [{ sale: 11 }]]);
 });
 
+test('news of a shift from elsewhere takes no sale out of it that the back office has not heard of', async () => {
+  open(ADA);
+  await settled();
+  const hear = () =>
+    till.dispatch({ type: 'Socket/SHIFT_UPDATE', payload: [{ ...(stored()[0] as ShiftRecord), inputCash: 20 }] });
+  setOnline(false);
+  pay(ADA, 5);
+  hear();
+  expect(held()).toMatchObject([{ sale: 5, inputCash: 0 }]);
+  setOnline(true);
+  await till.dispatch(syncUnsentShifts());
+  hear();
+  expect(held()).toMatchObject([{ sale: 5, inputCash: 20 }]);
+});
+
 test('a sale whose answer was lost is sent again and counted once', async () => {
   open(ADA);
   await settled();

@@ -1,7 +1,7 @@
 import type { Reducer } from '@/core/store/reducer';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { isClosing, underPresentNumber, withoutSent, withQueued } from './rules/queue';
-import { addSums, isSameShift, withChanges, withoutShifts, withReplaced } from './rules/sums';
+import { addSums, findShift, isSameShift, withChanges, withoutShifts, withReplaced } from './rules/sums';
 import type { CashChange, ShiftRecord, ShiftsState } from './types';
 
 const initial: ShiftsState = {
@@ -31,6 +31,10 @@ const replace = (state: ShiftsState, records: readonly ShiftRecord[]): ShiftsSta
       records.filter((record) => !isClosing(state, record)),
     ),
   });
+
+/** The back office may not have heard of what waits here; when it has, its answer brings the whole. */
+const hasUnsentChanges = (state: ShiftsState, record: ShiftRecord): boolean =>
+  !!findShift(state.shifts, record) && state.shiftsToSend.some((queued) => isSameShift(queued, record));
 
 /** What was queued since the sending began isn't in the answer yet. */
 function replaceWithAnswer(state: ShiftsState, answer: readonly ShiftRecord[], sent: readonly ShiftRecord[]) {
@@ -99,6 +103,10 @@ export const shiftsReducer: Reducer<ShiftsState> = createReducer(initial, {
     return withFields(state, { shiftsToSend, openings: state.openings.filter((shiftNo) => !confirmed.has(shiftNo)) });
   },
 
-  'Socket/SHIFT_UPDATE': (state, { payload }) => replace(state, payload),
+  'Socket/SHIFT_UPDATE': (state, { payload }) =>
+    replace(
+      state,
+      payload.filter((record) => !hasUnsentChanges(state, record)),
+    ),
   'Socket/SHIFT_DELETED': (state, { payload }) => withFields(state, { shifts: withoutShifts(state.shifts, payload) }),
 });
