@@ -11,6 +11,9 @@ export function getDefaultSelectedModifiers(groups: readonly ModifierGroup[]): S
   return Object.fromEntries(chosen);
 }
 
+/** In such a group another choice takes the place of the first. */
+export const takesOne = ({ multiSelect, maxLimit }: ModifierGroup): boolean => !multiSelect || maxLimit === 1;
+
 /** A wish counts as one, a side dish as often as it was taken. */
 const countOf = (chosen: readonly ChosenModifier[]): number =>
   chosen.reduce((sum, { quantity }) => sum + (quantity || 1), 0);
@@ -45,7 +48,7 @@ export function isModifierLocked(group: ModifierGroup, item: ModifierItem, choic
   return choices.addedRowModifiers.some(
     ({ headerId, rowId, invoiceRowId }) =>
       headerId === group.id &&
-      (rowId === item.id || !group.multiSelect) &&
+      (rowId === item.id || takesOne(group)) &&
       invoiceRowId !== null &&
       !choices.canRemoveSideRow(invoiceRowId),
   );

@@ -102,6 +102,8 @@ test('a side dish that must stay locks itself, and its whole group where only on
     items(1, 2).map((item) => isModifierLocked(group(1, { multiSelect }), item, { ...choices, ...changes }));
   expect(locked(true)).toEqual([true, false]);
   expect(locked(false)).toEqual([true, true]);
+  const onlyOne = group(1, { multiSelect: true, maxLimit: 1 });
+  expect(items(1, 2).map((item) => isModifierLocked(onlyOne, item, choices))).toEqual([true, true]);
   expect(locked(false, { canRemoveSideRow: (row: number) => row === 500 })).toEqual([false, false]);
   expect(locked(false, { isProductAdd: true })).toEqual([false, false]);
 });

@@ -1,12 +1,10 @@
+import { takesOne } from '@/features/catalog/rules/modifierChoice';
 import type { ChosenModifier, ModifierGroup, ModifierItem, SelectedModifiers } from '@/features/catalog/types';
 
 export const findChosen = (
   selected: SelectedModifiers,
   { modifierId, id }: Pick<ModifierItem, 'modifierId' | 'id'>,
 ): ChosenModifier | undefined => selected[modifierId]?.find((item) => item.id === id);
-
-/** In such a group another choice takes the place of the first. */
-const takesOne = ({ multiSelect, maxLimit }: ModifierGroup): boolean => !multiSelect || maxLimit === 1;
 
 /** Whether more of the group's side dishes may be taken. */
 export const hasRoom = (selected: SelectedModifiers, { id, maxLimit }: ModifierGroup): boolean =>
