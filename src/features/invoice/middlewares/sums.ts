@@ -1,7 +1,9 @@
 import type { AnyAction } from '@/core/store/actions';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
 import { recalculateInvoiceSum } from '../operations/sums';
+import { isDirty } from '../rules/mergeInvoices';
 import { getInvoiceSums } from '../rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '../selectors';
 import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
@@ -45,12 +47,31 @@ function withSum(action: AnyAction, state: RootState): AnyAction {
   return { ...action, invoiceSum };
 }
 
+const FROM_ELSEWHERE = new Set(['Socket/GOT_INVOICE', 'Socket/GOT_INVOICE_ROW', 'Socket/DELETE_INVOICE_ROW']);
+
+/** The bills that the back office tells of. */
+function toldOf(action: AnyAction): number[] {
+  if (action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') return action.invoices.map(({ invoiceNo }) => invoiceNo);
+  return FROM_ELSEWHERE.has(action.type) ? invoicesOf(asRowAction(action)) : [];
+}
+
+/** A head that was changed here keeps its own sum, and the guest would pay without the rows of another till. */
+const sumWithTheirRows =
+  (invoiceNo: number, before: RootState): ThunkAction =>
+  (dispatch, getState) => {
+    const header = selectInvoice(getState(), invoiceNo);
+    const hasRowsHere = [before, getState()].some((state) => selectInvoiceRows(state, invoiceNo).length > 0);
+    if (header && isDirty(header) && !header.closed && hasRowsHere) dispatch(recalculateInvoiceSum(invoiceNo));
+  };
+
 /** Keeps the sum in the head of a bill in step with its rows. */
 export const invoiceSumMiddleWare = onActions((action, next, { dispatch, getState }) => {
   const asked = invoiceToSum(action);
-  const header = selectInvoice(getState(), asked);
+  const before = getState();
+  const header = selectInvoice(before, asked);
   if (header && !header.closed) dispatch(recalculateInvoiceSum(header.invoiceNo));
   const result = next(withSum(action, getState()));
+  for (const invoiceNo of toldOf(action)) dispatch(sumWithTheirRows(invoiceNo, before));
   if (!changesSum(action)) return result;
   for (const invoiceNo of invoicesOf(asRowAction(action))) {
     if (action.type === 'Discounts/CALCULATE') dispatch(calculateServiceCharge(invoiceNo));

@@ -1,0 +1,55 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { AnyAction } from '@/core/store/actions';
+import { addInvoice } from '@/features/invoice/operations/addInvoice';
+import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { addRow } from '@/features/invoice/ordering/operations/addRow';
+import { getInvoiceSums } from '@/features/invoice/rules/sums';
+import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { Shop } from './testing/generatedBills';
+import { BURGER, CHEESE, closeShop, openShop } from './testing/generatedBills';
+
+let shop: Shop;
+let bill: number;
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: Date.UTC(2026, 11, 31, 18) });
+  shop = openShop();
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: {}, statisticsConfig: [] });
+  bill = await shop.till.dispatch(addInvoice('5', 11));
+});
+
+afterEach(() => {
+  closeShop();
+  vi.useRealTimers();
+});
+
+const rows = () => selectInvoiceRows(shop.till.getState(), bill);
+const header = () => selectInvoice(shop.till.getState(), bill) as Invoice;
+
+function order(productId: number): void {
+  const price = { plannedPrice: 8, discountPrice: 8, vat: 24, priceClass: 1 };
+  const dish = { invoiceNo: bill, productId, quantity: 1, clientId: 1, rowStatus: 1, vxUserId: 11, ...price };
+  shop.till.dispatch(addRow(dish));
+  vi.advanceTimersByTime(500);
+}
+
+const theirs = (): InvoiceRow => ({ ...(rows()[0] as InvoiceRow), rowId: 2_000_001, productId: CHEESE });
+
+test.each<[string, () => AnyAction]>([
+  ['adds a row', () => ({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs()] })],
+  [
+    'sends the bill whole',
+    () => ({ type: 'Socket/GOT_INVOICE', payload: { invoiceNo: bill, invoiceRows: [theirs()] } }),
+  ],
+  ['takes a row off', () => ({ type: 'Socket/DELETE_INVOICE_ROW', payload: [rows()[0] as InvoiceRow] })],
+])('the guest pays for what stands on a bill in work when another till %s', async (_, message) => {
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  order(BURGER);
+  const before = rows().length;
+  shop.till.dispatch(message());
+  expect(rows().length).not.toBe(before);
+  expect(header().invoiceSum).toBe(getInvoiceSums(rows(), selectSumSettings(shop.till.getState())).invoiceSum);
+});
