@@ -10,7 +10,6 @@ import {
   changeRow,
   decreaseInvoiceRowQuantity,
   increaseInvoiceRowQuantity,
-  presentRow,
 } from '@/features/invoice/ordering/operations/changeRow';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { KdsRowDeleteModal } from '@/features/kds/KdsRowDeleteModal';
@@ -27,15 +26,10 @@ export const keepsDiscounts =
     return validateRowDiscountsForQuantityIncrease(row, { discounts, productDiscounts, now: new Date() });
   };
 
-/** Takes back from the kitchen what it has by now, not what it had when the waiter was asked for the reason. */
 const deleteRow =
-  (key: InvoiceRow, deleteComment = key.deleteComment): ThunkAction =>
-  (dispatch, getState) => {
-    const row = presentRow(getState(), key);
-    if (!row) return;
-    dispatch(deleteInvoiceRow({ ...row, deleteComment })).catch((error) => {
-      void addPosErrorLog(`Row ${row.rowId} was not deleted: ${error}`);
-    });
+  (row: InvoiceRow): ThunkAction =>
+  (dispatch) => {
+    dispatch(deleteInvoiceRow(row)).catch((error) => addPosErrorLog(`Row ${row.rowId} was not deleted: ${error}`));
   };
 
 export interface RowChanges {
@@ -82,7 +76,7 @@ export function useRowChanges(row: InvoiceRow, shop: RowSurroundings): RowChange
     },
     remove() {
       if (!needsReason(false)) dispatch(deleteRow(row));
-      else withReason((deleteComment) => dispatch(deleteRow(row, deleteComment)));
+      else withReason((deleteComment) => dispatch(deleteRow({ ...row, deleteComment })));
     },
     dialog: asked && (
       <KdsRowDeleteModal
