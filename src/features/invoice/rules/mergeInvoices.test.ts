@@ -1,0 +1,109 @@
+import { describe, expect, test } from 'vitest';
+import { bill, changedBill, minute, payment } from '../testing/oneEvening';
+import type { Invoice, ServerInvoice } from '../types';
+import { mergeLoadedInvoices, mergeServerInvoice } from './mergeInvoices';
+
+const none = new Set<number>();
+const fromHub = (copy: ServerInvoice, here: Invoice) => mergeServerInvoice(copy, new Map([[7, here]])).get(7);
+const fromList = (copy: ServerInvoice, here: Invoice) =>
+  mergeLoadedInvoices(new Map([[7, here]]), [copy], { keep: none, ended: none, leave: none }).get(7);
+
+const copyOf = (time: number, fields: Partial<Invoice>): ServerInvoice => {
+  const { invoiceNo, tableId, clientName, payments, invoiceLockMode } = bill;
+  return { invoiceNo, tableId, clientName, payments, invoiceLockMode, lastUpdateTime: minute(time), ...fields };
+};
+
+const [cash, card] = [payment(1, 5), payment(2, 10)];
+const named = changedBill(12, { clientName: 'Ann' });
+const paid = { ...bill, payments: [cash], paid: 5 };
+const takenBack = changedBill(12, { payments: [], paid: 0, cancelledPayments: [1] }, paid);
+
+describe.each([
+  ['the hub', fromHub],
+  ['the list of open bills', fromList],
+])('a copy from %s', (_, hear) => {
+  test.each<[string, Invoice, ServerInvoice, Partial<Invoice>]>([
+    [
+      'a guest named here, another table there: both',
+      named,
+      copyOf(13, { tableId: '4' }),
+      { clientName: 'Ann', tableId: '4', isEdited: true },
+    ],
+    ['an older copy changes nothing', bill, copyOf(9, { tableId: '4' }), { tableId: '' }],
+    ['nor does it on a changed bill', named, copyOf(9, { tableId: '4' }), { tableId: '' }],
+    [
+      'opened here since, which is no news of the bill',
+      { ...bill, lastUpdateTime: minute(20) },
+      copyOf(11, { tableId: '4' }),
+      { tableId: '4', isEdited: false },
+    ],
+    ['a guest pays in an app', named, copyOf(11, { invoiceLockMode: 1 }), { invoiceLockMode: 1 }],
+    ['the guest has paid in the app', changedBill(12, { invoiceLockMode: 1 }), copyOf(11, {}), { invoiceLockMode: 0 }],
+    [
+      'paid in part on both',
+      changedBill(12, { payments: [card], paid: 10 }),
+      copyOf(13, { payments: [cash] }),
+      { payments: [cash, card], paid: 15 },
+    ],
+    [
+      'paid here, which arrived without an answer, then there',
+      changedBill(12, { payments: [card], paid: 10 }),
+      copyOf(13, { payments: [card, cash] }),
+      { payments: [card, cash], paid: 15 },
+    ],
+    ['a payment taken back there', paid, copyOf(11, {}), { payments: [], paid: 0 }],
+    [
+      'a payment taken back there, a guest named here',
+      changedBill(12, { clientName: 'Ann' }, paid),
+      copyOf(11, {}),
+      { payments: [], paid: 0, clientName: 'Ann' },
+    ],
+    ['a payment taken back here', takenBack, copyOf(13, { payments: [cash] }), { payments: [], paid: 0 }],
+    [
+      'a payment taken back here, and nothing left to send',
+      { ...takenBack, isEdited: false, before: undefined },
+      copyOf(13, { payments: [cash, card] }),
+      { payments: [card], paid: 10 },
+    ],
+  ])('%s', (_story, here, copy, united) => {
+    const after = hear(copy, here);
+    expect(after).toMatchObject(united);
+    expect(after && hear(copy, after), 'heard twice').toMatchObject(united);
+  });
+
+  test.each([
+    ['unchanged here', bill],
+    ['changed here', named],
+  ])('is the last to come, but not the latest: %s', (_story, here) => {
+    const copies = [copyOf(13, { tableId: '4' }), copyOf(15, { tableId: '5' }), copyOf(14, { tableId: '6' })];
+    const after = copies.reduce((known, copy) => hear(copy, known) ?? known, here);
+    expect(after.tableId).toBe('5');
+  });
+
+  test('without news leaves the very same record, so that nothing is drawn again', () => {
+    const known = { ...bill, ...copyOf(10, {}) };
+    expect(hear(structuredClone(known), known)).toBe(known);
+  });
+});
+
+test('a bill closed here stays closed: a message changes nothing, a list has the closing sent again', () => {
+  const closed = { ...bill, closed: minute(12) };
+  expect(fromHub(copyOf(13, { tableId: '4', closed: null }), closed)).toBe(closed);
+  expect(fromList(copyOf(13, { closed: null }), closed)).toMatchObject({ closed: minute(12), isEdited: true });
+});
+
+test('the hub tells who has the bill open, also while it is changed here', () => {
+  expect(fromHub(copyOf(11, { currentlyOpenedInPos: '3,' }), named)).toMatchObject({ currentlyOpenedInPos: '3,' });
+});
+
+test('the waiter who has just opened the bill keeps it', () => {
+  const opened = { ...bill, vxUserId: 5, isShared: 0, lastUpdateTime: minute(12) };
+  const copy = { vxUserId: 6, isShared: 1 };
+  expect(fromHub(copyOf(11, copy), opened)).toMatchObject({ vxUserId: 5, isShared: 0 });
+  expect(fromHub(copyOf(13, copy), opened)).toMatchObject(copy);
+});
+
+test('the list leaves what only the till knows of the guest', () => {
+  const extraInfoJson = { mozrest: { reservationId: 3 } };
+  expect(fromList(copyOf(11, { extraInfoJson: null }), { ...bill, extraInfoJson })).toMatchObject({ extraInfoJson });
+});
