@@ -25,7 +25,7 @@ export const tablesReducer = createReducer<TablesState>(initial, {
 
   'DELETE/Tables': (state, { data }) => withFields(state, { list: deleteData(state.list, data ?? [], 'tableId') }),
   'DELETE/TableMedia': (state, { data }) =>
-    withFields(state, { tableMedia: removeKeys(state.tableMedia, data as number[]) }),
+    withFields(state, { tableMedia: removeKeys(state.tableMedia, (data ?? []) as number[]) }),
   'DELETE/TablesOnPlan': (state, { data }) =>
     withFields(state, { tablesOnPlan: removeKeysFromDataArray(state.tablesOnPlan, data ?? [], 'id') }),
   'DELETE/TablePlans': (state, { data }) =>

@@ -23,7 +23,7 @@ const SEARCH_DEBOUNCE_MS = 250;
 function usePhrase(typed: string): string {
   const [phrase, setPhrase] = useState(typed);
   useEffect(() => {
-    const timer = setTimeout(() => setPhrase(typed), SEARCH_DEBOUNCE_MS);
+    const timer = setTimeout(() => setPhrase(typed), typed ? SEARCH_DEBOUNCE_MS : 0);
     return () => clearTimeout(timer);
   }, [typed]);
   return typed && phrase;
