@@ -169,6 +169,16 @@ test('what is sold while the back office answers stays in the shift, and follows
   expect([[...seen], stored()]).toMatchObject([[11], [{ sale: 11 }]]);
 });
 
+test.each(['Socket/SHIFT_UPDATE', 'Shift/UPDATE_SHIFT'] as const)(
+  'a correction of yesterday, by %s, opens no shift',
+  (type) => {
+    till.dispatch({ type, payload: [newShift({ shiftNo: 3, isPosShift: true, closed: actionTime() })] });
+    expect(held()).toEqual([]);
+    till.dispatch({ type, payload: [newShift({ shiftNo: 4, isPosShift: true })] });
+    expect(held()).toMatchObject([{ shiftNo: 4 }]);
+  },
+);
+
 test('news of a shift from elsewhere takes no sale out of it that the back office has not heard of', async () => {
   open(ADA);
   await settled();

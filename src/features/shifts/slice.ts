@@ -23,12 +23,15 @@ function change(state: ShiftsState, given: readonly ShiftRecord[] = [], keepTime
   });
 }
 
-/** Records of shifts that have ended here would bring them back. */
+/**
+ * Only open shifts are held. The back office speaks of ended ones, too: when a payment of yesterday is corrected, or before
+ * it has heard of an end here. Taken in, they would get today's sales.
+ */
 const replace = (state: ShiftsState, records: readonly ShiftRecord[]): ShiftsState =>
   withFields(state, {
     shifts: withReplaced(
       state.shifts,
-      records.filter((record) => !isClosing(state, record)),
+      records.filter((record) => !record.closed && !isClosing(state, record)),
     ),
   });
 
@@ -40,10 +43,9 @@ const hasUnsentChanges = (state: ShiftsState, record: ShiftRecord): boolean =>
 function replaceWithAnswer(state: ShiftsState, answer: readonly ShiftRecord[], sent: readonly ShiftRecord[]) {
   const known = new Set(sent);
   const newer = state.shiftsToSend.filter((queued) => !known.has(queued));
-  const open = answer.filter(({ closed }) => !closed);
   return replace(
     state,
-    open.flatMap((shift) =>
+    answer.flatMap((shift) =>
       withChanges(
         [shift],
         newer.filter((queued) => isSameShift(shift, queued)),
@@ -92,7 +94,7 @@ export const shiftsReducer: Reducer<ShiftsState> = createReducer(initial, {
 
   'Shift/ADD_SHIFT_TO_OUTBOX': (state, { payload }) =>
     withFields(state, { shiftsToSend: withQueued(state.shiftsToSend, payload) }),
-  'Shift/UPDATE_SHIFT': (state, { payload }) => withFields(state, { shifts: withReplaced(state.shifts, payload) }),
+  'Shift/UPDATE_SHIFT': (state, { payload }) => replace(state, payload),
   'Shift/LOAD_SUCCESS': (state, { data, numbered = [] }) =>
     withFields(state, { shifts: data, openings: [...state.openings, ...numbered] }),
   'Shift/POST_SUCCESS': (state, { data, sent = [] }) => replaceWithAnswer(state, data, sent),
