@@ -7,6 +7,15 @@ import { hasTare, isDeletedForFiscal, isPrinted, isTare } from './rowStatus';
 export const isMainRow = ({ masterRowId, rowId }: Pick<InvoiceRow, 'masterRowId' | 'rowId'>): boolean =>
   !masterRowId || masterRowId === rowId;
 
+/**
+ * The rows that are shown by themselves. One whose main row was taken off at another till is one of them, or nobody would
+ * see what the guest is charged for.
+ */
+export function withoutDependents(rows: readonly InvoiceRow[]): InvoiceRow[] {
+  const ids = new Set(rows.map(({ rowId }) => rowId));
+  return rows.filter((row) => isMainRow(row) || !ids.has(row.masterRowId as number));
+}
+
 export const rowTempBillIsPrinted = (row: InvoiceRow): boolean => isPrinted(row.rowStatus);
 
 /** The guest has seen a temporary bill. */
@@ -41,9 +50,10 @@ export function sortRowsByAddedTimeAndMasterRow(
   const charges: InvoiceRow[] = [];
   const mains: InvoiceRow[] = [];
   const dependents = new Map<number, InvoiceRow[]>();
+  const standAlone = new Set(withoutDependents(rows));
   for (const row of rows) {
     if (serviceCharge && row.productId === serviceCharge.productId) charges.push(row);
-    else if (isMainRow(row)) mains.push(row);
+    else if (standAlone.has(row)) mains.push(row);
     else dependents.set(row.masterRowId as number, [...(dependents.get(row.masterRowId as number) ?? []), row]);
   }
   const withDependents = (row: InvoiceRow): InvoiceRow[] => {

@@ -2,7 +2,7 @@ import { FadedScroll } from '@/components/lists/FadedScroll';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { invoiceClientText } from '@/features/clients/rules/invoiceClient';
-import { getSideRows, isMainRow, sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
+import { getSideRows, sortRowsByAddedTimeAndMasterRow, withoutDependents } from '@/features/invoice/rules/rows';
 import type { Invoice } from '@/features/invoice/types';
 import { dineModeName } from '@/features/tables/dineModeName';
 import { useTranslate } from '@/translations/useTranslate';
@@ -65,7 +65,7 @@ export function InvoiceInfoPanel() {
   const styles = useStyles();
   const { invoice, invoiceRows } = usePaidBill();
   const serviceCharge = useSelector((state) => state.config.serviceCharge);
-  const rows = sortRowsByAddedTimeAndMasterRow(invoiceRows, serviceCharge).filter(isMainRow);
+  const rows = withoutDependents(sortRowsByAddedTimeAndMasterRow(invoiceRows, serviceCharge));
   return (
     <div className={styles.paper}>
       <div className={styles.content}>
