@@ -59,7 +59,7 @@ test('six burgers come with six cheeses, and all that the guest chose is cooked'
     addRowWithSides(
       { productId: BURGER },
       { 2: [wish], 1: [cheese] },
-      order(BURGER, { quantity: 6, toLogicPrinter: 6 }),
+      order(BURGER, { quantity: 6, toLogicPrinter: 6, specialWish: ['rare'] }),
     ),
   );
   const [burger, side, deposit] = rows();
@@ -69,6 +69,7 @@ test('six burgers come with six cheeses, and all that the guest chose is cooked'
     { noteText: 'well done', invoiceRowId: null },
   ]);
   expect(side).toMatchObject({ productId: CHEESE, quantity: 6, toLogicPrinter: 6, masterRowId: burger?.rowId });
+  expect(side?.specialWish).toBeNull();
   expect(deposit).toMatchObject({ quantity: 12, toLogicPrinter: 12, masterRowId: side?.rowId, plannedPrice: 0.1 });
 });
 

@@ -39,6 +39,8 @@ function sideRow(item: ChosenModifier, base: NewRow, perUnit: number, groups: Mo
     toLogicPrinter: quantity,
     rowStatus: isHidden ? setNoPrint(base.rowStatus ?? 0) : base.rowStatus,
     voucherNo: '',
+    // Nobody wants the salad well done.
+    specialWish: null,
     discounts: [],
     modifiers: [],
   };
