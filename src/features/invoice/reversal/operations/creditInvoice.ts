@@ -11,6 +11,7 @@ import { addRowsBulk } from '../../actions';
 import { addInvoice } from '../../operations/addInvoice';
 import { editInvoiceMulti } from '../../operations/editInvoice';
 import { submitInvoice } from '../../operations/submitInvoice';
+import { selectInvoice } from '../../selectors';
 import type { Invoice, InvoicePayment } from '../../types';
 import type { ClosedRow, CreditChoice } from '../rules/creditRows';
 import { creditRows } from '../rules/creditRows';
@@ -94,7 +95,8 @@ export const createCreditInvoice =
     const rows = creditRows(choices, closedRows, { invoiceNo, vxUserId, firstRowId, products, now: Date.now() });
     dispatch(addRowsBulk(rows, invoiceNo, {}));
     await bookRefunds(invoiceNo, cardPayments, giftCards);
-    const log = { description: 'Credit side invoice', invoice: invoiceNo, quantity: choices.length };
+    const actionSum = selectInvoice(getState(), invoiceNo)?.invoiceSum;
+    const log = { description: 'Credit side invoice', invoice: invoiceNo, quantity: choices.length, actionSum };
     dispatch(addLog(composeLog(PosAction.creditInvoice, log)));
     dispatch(submitInvoice(invoiceNo, false, false));
     return invoiceNo;
