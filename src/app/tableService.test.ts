@@ -13,6 +13,7 @@ import { mergeInvoices } from '@/features/invoice/regrouping/operations/mergeInv
 import { editInvoiceTable } from '@/features/invoice/regrouping/operations/moveInvoice';
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/invoice/regrouping/operations/splitInvoice';
 import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
+import { setDeletedForFiscal, setPrinted } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { openShift } from '@/features/shifts/operations/openShift';
@@ -264,11 +265,12 @@ test('another price list changes what may still change', () => {
   shop.till.dispatch({ type: 'SalePriceGroups/GET_SALE_PRICE_GROUPS_PRICES_SUCCESS', data: { 2: lunch } });
   run(addRow(order(HAM)));
   run(addRow(order(BURGER)));
-  run(addRow(order(BURGER, { rowStatus: 2 })));
+  for (const rowStatus of [setPrinted(0), setDeletedForFiscal(0)]) run(addRow(order(BURGER, { rowStatus })));
   run(handleEditRowsPriceClass(2, rows()));
   expect(food().map(({ plannedPrice, priceClass }) => [plannedPrice, priceClass])).toEqual([
     [0, 2],
     [7, 2],
+    [8, 1],
     [8, 1],
   ]);
 });

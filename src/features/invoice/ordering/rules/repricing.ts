@@ -1,17 +1,25 @@
 import { ProductTypeId } from '@/core/constants/enums';
 import type { ModifierGroups, Products } from '@/features/catalog/stateTypes';
 import type { PriceClass } from '@/features/discounts/types';
-import { isManuallyOverwrittenPrice, isPaid, isPrinted, isSplit, isTare } from '../../rules/rowStatus';
+import {
+  isDeletedForFiscal,
+  isManuallyOverwrittenPrice,
+  isPaid,
+  isPrinted,
+  isSplit,
+  isTare,
+} from '../../rules/rowStatus';
 import { isMainRow } from '../../rules/rows';
 import type { InvoiceRow } from '../../types';
 import { vatIn } from './vat';
 
-/** What the guest was shown, has paid or gives back keeps its price, and so does what was typed by hand. */
+/** What the guest was shown, has paid, gives back or no longer wants keeps its price, and so does one typed by hand. */
 export const canRepriceRow = ({ rowStatus, originalDocRowId }: InvoiceRow): boolean =>
   !isPrinted(rowStatus) &&
   !isSplit(rowStatus) &&
   !isPaid(rowStatus) &&
   !isManuallyOverwrittenPrice(rowStatus) &&
+  !isDeletedForFiscal(rowStatus) &&
   !originalDocRowId;
 
 export interface NewPriceClass {
