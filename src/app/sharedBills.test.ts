@@ -6,6 +6,7 @@ import { addRow } from '@/features/invoice/ordering/operations/addRow';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { startPayment } from '@/features/payment/operations/startPayment';
 import type { Shop } from './testing/generatedBills';
 import { BURGER, CHEESE, closeShop, openShop } from './testing/generatedBills';
 
@@ -25,6 +26,7 @@ afterEach(() => {
 });
 
 const rows = () => selectInvoiceRows(shop.till.getState(), bill);
+const sumOfRows = () => getInvoiceSums(rows(), selectSumSettings(shop.till.getState())).invoiceSum;
 const header = () => selectInvoice(shop.till.getState(), bill) as Invoice;
 
 function order(productId: number): void {
@@ -51,5 +53,15 @@ test.each<[string, () => AnyAction]>([
   const before = rows().length;
   shop.till.dispatch(message());
   expect(rows().length).not.toBe(before);
-  expect(header().invoiceSum).toBe(getInvoiceSums(rows(), selectSumSettings(shop.till.getState())).invoiceSum);
+  expect(header().invoiceSum).toBe(sumOfRows());
+});
+
+test('the guest pays for all rows, also when the head of the bill came from a till that lacked some', async () => {
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  shop.till.dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs()] });
+  expect(header()).toMatchObject({ isEdited: false });
+  await shop.till.dispatch(startPayment({ invoiceNo: bill }));
+  expect(header().invoiceSum).toBe(sumOfRows());
 });

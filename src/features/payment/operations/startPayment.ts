@@ -6,6 +6,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import type { ClientCard } from '@/features/clients/types';
 import { runWaitingDiscounts } from '@/features/invoice/operations/discountRuns';
+import { handleCalculateInvoiceSum } from '@/features/invoice/operations/sums';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -37,6 +38,8 @@ export const startPayment =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, paymentTypeId: number | null = null): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     dispatch(runWaitingDiscounts(invoiceNo));
+    // The head may have come from a till that didn't know of all rows yet.
+    dispatch(handleCalculateInvoiceSum(invoiceNo));
     const state = getState();
     const gifto = service('giftoStatus')?.(state, invoiceNo);
     const isLocked = !!gifto?.isAttemptUnconfirmed && paymentTypeId !== null && paymentTypeId !== gifto.paymentTypeId;
