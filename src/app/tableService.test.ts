@@ -4,7 +4,7 @@ import { provideService } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
-import { invoiceEdit } from '@/features/invoice/operations/editInvoice';
+import { editInvoiceMulti, invoiceEdit } from '@/features/invoice/operations/editInvoice';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
 import { addRow, addRowWithSides } from '@/features/invoice/ordering/operations/addRow';
 import { handleInvoiceRowChange, increaseInvoiceRowQuantity } from '@/features/invoice/ordering/operations/changeRow';
@@ -147,6 +147,18 @@ test('a service charge that was taken off stays off, and guests who become one p
   for (const row of rows()) if (row.clientId === 2) run(handleInvoiceRowChange(row, 'clientId', 1));
   await priced();
   expect(charges().map(({ clientId, plannedPrice }) => [clientId, plannedPrice])).toEqual([[1, 2]]);
+});
+
+test('guests who say only after paying that they take it along have paid what stands on the bill', async () => {
+  shop.till.dispatch({ type: 'WebOrders/LOAD_DINE_MODES', dineModes: [{ dineModeId: 1, disableServiceCharge: true }] });
+  run(addRow(order(BURGER)));
+  await priced();
+  const { invoiceSum } = header();
+  const payment = { rowId: 1, paymentType: cash, paymentSum: invoiceSum } as InvoicePayment;
+  shop.till.dispatch({ type: 'Payment/CONFIRM', invoiceNo: bill, params: payment, paymentTime: '' });
+  run(editInvoiceMulti({ invoiceDineMode: 1 }, bill));
+  await priced();
+  expect([header().invoiceSum, charges().length]).toEqual([invoiceSum, 1]);
 });
 
 test('the oldest bill takes over what stands on the others, but not what is paid on them', async () => {

@@ -5,6 +5,7 @@ import { selectNumberBlock } from '@/features/counters/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { selectDineMode } from '@/features/webOrders/selectors';
 import { clearInvoiceServiceChargeHalt } from '../activeInvoiceStore';
+import { isPaidInFull } from '../rules/payments';
 import { withoutCashpoint } from '../rules/shownIn';
 import { selectInvoice, selectInvoiceRows } from '../selectors';
 import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
@@ -29,11 +30,16 @@ export const invoiceEdit =
 export const editInvoice = <F extends keyof Invoice>(field: F, value: Invoice[F], invoiceNo: number): ThunkAction =>
   invoiceEdit({ [field]: value, isEdited: true }, invoiceNo);
 
-/** A dine mode without service charge takes it off; any other lets it be worked out afresh. */
+/**
+ * A dine mode without service charge takes it off; any other lets it be worked out afresh. Guests who are asked only when
+ * they have paid get neither: the bill must stay what they paid.
+ */
 const applyDineMode =
   (dineModeId: number, invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
+    const header = selectInvoice(state, invoiceNo);
+    if (!header || header.closed || isPaidInFull(header)) return;
     if (!selectDineMode(state, dineModeId)?.disableServiceCharge) {
       clearInvoiceServiceChargeHalt(invoiceNo);
       dispatch(calculateServiceCharge(invoiceNo));

@@ -44,6 +44,11 @@ export function getInvoiceSum(invoice: Payable, cashStep?: number): number {
   return precisionRound(getInvoicePaidAmount(invoice.payments) + getToPaySum(invoice, cashStep), DECIMALS_TO_SHOW);
 }
 
+/** Nothing is left to pay; coins settle a bill at what they came to. */
+export const isPaidInFull = (invoice: Payable & Pick<Invoice, 'roundedSum'>): boolean =>
+  invoice.payments.length > 0 &&
+  getInvoicePaidAmount(invoice.payments) === (invoice.roundedSum ?? getInvoiceSum(invoice));
+
 /** Whether the bill is settled, by the new payment too where one is given. Money given back counts the other way. */
 export function canCloseInvoice(invoice: Payable, cashStep: number, payment?: NewPayment | null): boolean {
   const sign = invoice.invoiceSum < 0 ? -1 : 1;
