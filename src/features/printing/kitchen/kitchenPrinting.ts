@@ -44,15 +44,18 @@ export const printKitchenReceipt =
     dispatch(printRowsToKitchenPrinter(sortRowsByAddedTimeAndMasterRow(rows, serviceCharge), invoice));
   };
 
-/** Tells the kitchen to leave what it was told of rows that are taken off a bill. */
+/** Tells the kitchen to leave what it was told of rows that are taken off a bill. Nobody cooks the service charge. */
 export const cancelKitchenReceipt =
   (rows: readonly OrderedRow[]): ThunkAction<KitchenAnswer> =>
   (dispatch, getState) => {
     const invoice = selectInvoice(getState(), rows[0]?.invoiceNo);
     if (!invoice) return NOTHING;
-    const told = rows.map((row) => {
-      const toLogicPrinter = precisionRound(row.quantity - (row.toLogicPrinter ?? 0), DECIMALS_TO_ROUND);
-      return { ...row, toLogicPrinter };
-    });
+    const { serviceCharge } = getState().config;
+    const told = rows
+      .filter(({ productId }) => productId !== serviceCharge?.productId)
+      .map((row) => {
+        const toLogicPrinter = precisionRound(row.quantity - (row.toLogicPrinter ?? 0), DECIMALS_TO_ROUND);
+        return { ...row, toLogicPrinter };
+      });
     return dispatch(printRowsToKitchenPrinter(told, invoice, true));
   };

@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { ThunkAction } from '@/core/store/thunk';
+import { addInvoice } from '@/features/invoice/operations/addInvoice';
+import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { addRow } from '@/features/invoice/ordering/operations/addRow';
+import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
+import type { KdsSendRecord } from '@/features/kds/types';
+import { provideServices } from './services';
+import type { Shop } from './testing/generatedBills';
+import { BURGER, CHARGE, closeShop, HAM, openShop } from './testing/generatedBills';
+
+const ADA = 11;
+
+let shop: Shop;
+let takeBack: () => void;
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: Date.UTC(2026, 11, 31, 18) });
+  shop = openShop();
+  takeBack = provideServices();
+});
+
+afterEach(() => {
+  takeBack();
+  closeShop();
+  vi.useRealTimers();
+});
+
+const run = <R>(action: ThunkAction<R>): R => shop.till.dispatch(action);
+
+/** The bodies of the requests of one kind that wait for the back office. */
+const queued = (kind: string): unknown[] =>
+  shop.till.getState().offline.outbox.flatMap(({ type, meta: { offline } }) => {
+    return type === kind && 'body' in offline.effect ? [offline.effect.body] : [];
+  });
+
+test('with a voided bill the cooks leave what they were told of, and the shop can sell all of it again', async () => {
+  const attributes = { product_limits_enabled: { booleanValue: true } };
+  shop.till.dispatch({ type: 'Cashpoint/LOAD_SALES_POINT_ATTRIBUTES', attributes });
+  const invoiceNo = await run(addInvoice('5', ADA));
+  const order = (productId: number, quantity: number) => {
+    const price = { plannedPrice: 8, discountPrice: 8, vat: 24, priceClass: 1 };
+    const row = { invoiceNo, productId, quantity, toLogicPrinter: quantity, clientId: 1, vxUserId: ADA };
+    run(addRow({ ...row, ...price }));
+  };
+  order(BURGER, 1);
+  order(BURGER, 2);
+  run(submitInvoice(invoiceNo));
+  order(HAM, 0.3);
+  expect(selectInvoiceRows(shop.till.getState(), invoiceNo).map(({ productId }) => productId)).toContain(CHARGE);
+  run(voidInvoice({ invoiceNo }, ADA));
+  const [cancelled] = queued('SEND_TO_KDS_REQUEST').at(-1) as KdsSendRecord[];
+  expect(cancelled?.deleted).toBe(true);
+  expect(cancelled?.kitchenOrderRows.map(({ productId, quantity }) => [productId, quantity])).toEqual([
+    [BURGER, 1],
+    [BURGER, 2],
+  ]);
+  expect(queued('POST_PRODUCT_QUANTITY_LIMIT_ADJUST')).toEqual(
+    expect.arrayContaining([
+      { productId: BURGER, quantityChange: 3 },
+      { productId: HAM, quantityChange: 0.3 },
+    ]),
+  );
+});
