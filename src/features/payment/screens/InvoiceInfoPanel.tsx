@@ -65,7 +65,8 @@ export function InvoiceInfoPanel() {
   const styles = useStyles();
   const { invoice, invoiceRows } = usePaidBill();
   const serviceCharge = useSelector((state) => state.config.serviceCharge);
-  const rows = withoutDependents(sortRowsByAddedTimeAndMasterRow(invoiceRows, serviceCharge));
+  // A service charge that is shown as a tax stands among the sums.
+  const rows = withoutDependents(sortRowsByAddedTimeAndMasterRow(invoiceRows, serviceCharge, false));
   return (
     <div className={styles.paper}>
       <div className={styles.content}>
