@@ -5,7 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
 import { editInvoiceMulti, invoiceEdit } from '@/features/invoice/operations/editInvoice';
-import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/invoice/operations/submitInvoice';
 import { addRow, addRowWithSides } from '@/features/invoice/ordering/operations/addRow';
 import { handleInvoiceRowChange, increaseInvoiceRowQuantity } from '@/features/invoice/ordering/operations/changeRow';
 import { handleEditRowsPriceClass } from '@/features/invoice/ordering/operations/priceClass';
@@ -147,6 +147,18 @@ test('a service charge that was taken off stays off, and guests who become one p
   for (const row of rows()) if (row.clientId === 2) run(handleInvoiceRowChange(row, 'clientId', 1));
   await priced();
   expect(charges().map(({ clientId, plannedPrice }) => [clientId, plannedPrice])).toEqual([[1, 2]]);
+});
+
+test('a bill that takes the number of one that was given up has a service charge again', async () => {
+  run(addRow(order(BURGER)));
+  await priced();
+  await run(deleteInvoiceRow(charges()[0] as InvoiceRow));
+  await run(deleteInvoiceRow(food()[0] as InvoiceRow));
+  run(handleInvoiceSubmitOnClose(bill, true, null));
+  expect(await run(addInvoice('6', ADA))).toBe(bill);
+  run(addRow(order(BURGER)));
+  await priced();
+  expect(charges()).toHaveLength(1);
 });
 
 test('guests who say only after paying that they take it along have paid what stands on the bill', async () => {

@@ -9,6 +9,7 @@ import { incrementInvoiceCounter } from '@/features/counters/operations/invoiceN
 import { isInvoiceCounterAtEnd } from '@/features/counters/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { clearInvoiceServiceChargeHalt } from '../activeInvoiceStore';
 import { openPosShift, openShiftOfUser } from '../rules/openShifts';
 
 declare module '@/core/services' {
@@ -54,6 +55,8 @@ export const addInvoice =
       currency: selectCurrencyCode(state) || 'EUR',
     });
     dispatch(incrementInvoiceCounter());
+    // The number may be that of a bill that was given up.
+    clearInvoiceServiceChargeHalt(invoiceNo);
     if (tableId) {
       const fields = { invoice: invoiceNo, description: tableId, vxUserId };
       dispatch(addLog(composeLog(PosAction.tableNumberAssign, fields)));

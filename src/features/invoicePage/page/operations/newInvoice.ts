@@ -1,6 +1,5 @@
 import { PredefinedDineModeId } from '@/core/constants/enums';
 import type { ThunkAction } from '@/core/store/thunk';
-import { clearInvoiceServiceChargeHalt } from '@/features/invoice/activeInvoiceStore';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { updateInvoicesToOpen } from '@/features/invoice/operations/editInvoice';
 import type { Place } from '@/features/invoice/regrouping/operations/moveInvoice';
@@ -14,9 +13,7 @@ export const openNewInvoice =
   async (dispatch, getState) => {
     const { vxUserId = 0 } = selectCurrentUser(getState()).currentUser;
     const table = tableId === null ? null : (tableName ?? null);
-    const invoiceNo = await dispatch(addInvoice(table, vxUserId, dineMode ?? PredefinedDineModeId.dineIn));
-    clearInvoiceServiceChargeHalt(invoiceNo);
-    return invoiceNo;
+    return dispatch(addInvoice(table, vxUserId, dineMode ?? PredefinedDineModeId.dineIn));
   };
 
 /**
