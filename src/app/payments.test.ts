@@ -21,6 +21,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { closeBill } from '@/features/payment/closing/closeBill';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
+import { confirmApiWrittenPayment } from '@/features/payment/operations/confirmPayment';
 import { generateInvoiceVornPayQr } from '@/features/payment/operations/everyPay';
 import { availablePaymentTypes, getPaymentTypes } from '@/features/payment/operations/loads';
 import { needsClient, payWithCardOf } from '@/features/payment/operations/payingClient';
@@ -297,6 +298,21 @@ test('web payments count once also where the guest leaves before their bonus is 
   forget();
 });
 
+test('a payment that the office has booked itself counts once, with its own time, also where the bill came back first', async () => {
+  sell(30);
+  const paymentTime = '2026-03-01T12:00:00+02:00';
+  const gift = { rowId: 7, invoiceNo: bill, paymentType: LUNCH_VOUCHER, paymentSum: 15, paymentTime } as InvoicePayment;
+  const before = header();
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { payments: [gift], paid: 15 } });
+  expect(await till.dispatch(confirmApiWrittenPayment(before, gift))).toEqual({ endInvoice: false });
+  expect(await till.dispatch(confirmApiWrittenPayment(before, { ...gift, rowId: 8 }))).toEqual({ endInvoice: true });
+  expect(header().payments).toMatchObject([
+    { rowId: 7, paymentTime },
+    { rowId: 8, paymentTime },
+  ]);
+  expect(state().shifts.shifts[0]).toMatchObject({ sale: 30, invoices: 1 });
+});
+
 test('a bill that another till has ended takes no money', async () => {
   sell(10);
   const before = header();
@@ -334,8 +350,10 @@ test('a shop that wants to know what the bill is for ends it in the closing dial
   till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: asksWhatFor });
   sell(30);
   const web = { rowId: 7, paymentType: PaymentTypeId.paidInWeb, paymentSum: 20, fromWeb: true } as InvoicePayment;
-  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { payments: [web], paid: 20 } });
+  const paidOnWeb = { payments: [web], paid: 20, feature: null as never };
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: paidOnWeb });
   expect(await pay(cash, 10)).toEqual({ endInvoice: true });
+  till.dispatch(closeBill(bill, {}));
   till.dispatch(closeBill(bill, { feature: 'x' }));
   expect(header()).toMatchObject({ closed: null, feature: 'x' });
   expect(state().shifts.shifts[0]).toMatchObject({ sale: 10, invoices: 1 });

@@ -14,7 +14,7 @@ import { mayCloseAtOnce, needsVouchers } from '../selectors';
 function mayEnd(state: RootState, invoice: Invoice & { zatcaQr?: string; voucherSales?: readonly unknown[] }): boolean {
   const { featureMandatory } = state.config.posConfigV2;
   const hasFeature =
-    !featureMandatory?.booleanValue || invoice.feature.trim().length >= (featureMandatory.intValue || 1);
+    !featureMandatory?.booleanValue || (invoice.feature ?? '').trim().length >= (featureMandatory.intValue || 1);
   const hasVouchers = !needsVouchers(state, invoice.invoiceNo) || !!invoice.voucherSales?.length;
   const isSigned = !state.cashpoint.zatca.moduleActive || !!invoice.zatcaQr;
   return hasFeature && hasVouchers && isSigned;
