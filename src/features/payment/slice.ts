@@ -50,8 +50,10 @@ const settings: Handlers<PaymentRootState> = {
   'DELETE/PaymentType': (state, { data }) =>
     withFields(state, { paymentTypes: deleteData(state.paymentTypes, data ?? [], 'paymentTypeId') }),
   'Payment/AVAILABLE_PAYMENT_TYPES': (state, { data }) => withFields(state, { availablePaymentTypes: data }),
-  'Payment/SET_EVERY_PAY_STATUS': (state, { isActive = false, paymentTypeId = PaymentTypeId.paidInWeb }) =>
-    withFields(state, { everyPayConfig: { isActive, paymentTypeId } }),
+  'Payment/SET_EVERY_PAY_STATUS': (state, { isActive, paymentTypeId }) =>
+    withFields(state, {
+      everyPayConfig: { isActive: isActive ?? false, paymentTypeId: paymentTypeId ?? PaymentTypeId.paidInWeb },
+    }),
   RELOAD_FULL_DATA: () => initialRoot,
 };
 

@@ -74,7 +74,9 @@ export const confirmPayment =
     if (endsInvoice) keepForItsDialog(invoiceNo);
     logPayment(invoice, payment, endsInvoice);
     dispatch(keepRoundedSum(header, payment, isSettled));
-    dispatch({ type: 'Payment/CONFIRM', params: payment, invoiceNo, paymentTime: timeToSecond(), shift });
+    // A terminal or a gift card service finds its payment again by the time that it gave.
+    const { paymentTime = timeToSecond() } = payment;
+    dispatch({ type: 'Payment/CONFIRM', params: payment, invoiceNo, paymentTime, shift });
     dispatch(startShiftSync());
     const collecting = isSettled ? dispatch(collectBonus(invoice)) : undefined;
     if (collecting) await collecting;
@@ -82,13 +84,18 @@ export const confirmPayment =
     if (endsInvoice && isOpen) dispatch(editInvoice('closed', actionTime(), invoiceNo));
   };
 
-/** A payment that the back office has written itself, such as one with a gift card. */
+/**
+ * A payment that the back office has written itself, such as one with a gift card. The bill may have come back with it
+ * already: then it must not count twice.
+ */
 export const confirmApiWrittenPayment =
   (invoice: Invoice, payment: InvoicePayment): ThunkAction<Promise<{ endInvoice: boolean }>> =>
   async (dispatch, getState) => {
     const state = getState();
-    const endInvoice = canCloseInvoice(invoice, selectCashStep(state), payment);
-    const { paymentSum, paymentType } = payment;
+    const { rowId, paymentSum, paymentType } = payment;
+    const header = selectInvoice(state, invoice.invoiceNo) ?? invoice;
+    const others = header.payments.filter((each) => each.rowId !== rowId);
+    const endInvoice = canCloseInvoice({ ...header, payments: others }, selectCashStep(state), payment);
     const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
     const shifts = buildPaymentShifts(selectShifts(state), paymentSum, paymentType, endInvoice, waiter, cashpoint);
     const endsInvoice = endInvoice && mayCloseAtOnce(state, invoice.invoiceNo);
