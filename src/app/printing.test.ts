@@ -9,10 +9,12 @@ import { actionTime } from '@/core/utils/timeStamps';
 import { ORDER_PRINTER_1, ORDER_PRINTER_2, RECEIPT_PRINTER } from '@/features/devices/rules/models';
 import type { Device } from '@/features/devices/types';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
+import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
 import { initialRow } from '@/features/invoice/rules/initialRecords';
+import { setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
@@ -21,8 +23,9 @@ import { selectCashStep } from '@/features/payment/selectors';
 import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
 import { printCashInOutReceipt } from '@/features/printing/operations/cashSlips';
 import { printReceiptByInvoice } from '@/features/printing/operations/printReceipt';
-import { printLastReceipt } from '@/features/printing/operations/reprint';
+import { printInvoiceByNumber, printLastReceipt } from '@/features/printing/operations/reprint';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
+import { sendMealCoursesToKitchen } from '@/features/tables/operations/callCourses';
 import { productNamed } from '../../backoffice/demo/catalog';
 import { listen } from '../../backoffice/listen';
 import { paperText } from '../../backoffice/paper';
@@ -150,7 +153,15 @@ test('an order reaches the kitchen and the bar once, and the guest gets a receip
   till.dispatch(printLastReceipt());
   await allPrinted();
   expect(papers(receipts)[2]).toBe(papers(receipts)[1]);
-  expect([receipts, kitchen, bar].map(({ printed }) => printed.length)).toEqual([3, 1, 1]);
+
+  setClosingInvoice(null);
+  till.dispatch(submitInvoice(bill));
+  await vi.waitFor(() => expect(header()).toBeUndefined(), { timeout: 5000 });
+  for (const invoiceNo of [bill, bill + 1]) await till.dispatch(printInvoiceByNumber(invoiceNo));
+  await allPrinted();
+  const fromOffice = linesOf(receipts, 3);
+  expect(fromOffice.slice(fromOffice.indexOf('-'.repeat(48)))).toEqual(receipt.slice(receipt.indexOf('-'.repeat(48))));
+  expect([receipts, kitchen, bar].map(({ printed }) => printed.length)).toEqual([4, 1, 1]);
   expect(toasts()).toEqual([]);
 });
 
@@ -188,6 +199,19 @@ test('the kitchen hears of changes to what it knows, and of nothing that it neve
     linesOf(kitchen, at).filter((line) => /Sirloin|soup|CANCELLED/.test(line)),
   );
   expect(told).toEqual([['3  Sirloin'], ['-1  Sirloin'], ['CANCELLED', '2  Sirloin']]);
+});
+
+test('a course that is called is begun, without what was taken back, and the back office hears of it', async () => {
+  const known = { mealCourse: 3, toLogicPrinter: 0 };
+  order('Grilled sirloin 200 g', known);
+  order('Green salad', { ...known, rowStatus: setDeletedForFiscal(0) });
+  order('Creamy salmon soup', { ...known, mealCourse: 2 });
+  for (const course of [1, 3]) till.dispatch(sendMealCoursesToKitchen(rows(), header(), [course]));
+  await allPrinted();
+  expect(papers(kitchen)).toHaveLength(1);
+  expect(linesOf(kitchen, 0).filter((line) => /Sirloin|salad|soup/.test(line))).toEqual(['1 Sirloin']);
+  const queued = state().offline.outbox.map(({ meta }) => meta.offline.effect);
+  expect(queued).toMatchObject([{ url: 'MealCourses', method: 'POST', body: { invoice: bill, ids: [3] } }]);
 });
 
 test('an order for which this till has no printer is not forgotten', async () => {

@@ -2,6 +2,7 @@ import { fetchData } from '@/core/api/fetchData';
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
+import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { printMealCoursesToKitchen } from '@/features/printing/kitchen/mealCourses';
 
@@ -16,7 +17,7 @@ export const sendMealCoursesToKitchen =
     if (!rows?.length || !invoice || ids.length === 0) return;
     const courses = ids.join(',');
     void addPosLog(`KitchenPrinterActions.sendMealCoursesToKitchen => Sending courses ${courses} to kitchen`);
-    const wanted = rows.filter(({ mealCourse }) => ids.includes(mealCourse));
+    const wanted = rows.filter((row) => ids.includes(row.mealCourse) && !isDeletedForFiscal(row.rowStatus));
     if (wanted.length === 0) return;
     dispatch(printMealCoursesToKitchen(wanted, invoice));
     const body = { invoice: invoice.invoiceNo, ids, sent: timeToSecond() };
