@@ -5,6 +5,7 @@ import { emit } from '@/core/hub/socket';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
+import { isClientTransferClient } from '@/features/clients/rules/client';
 import { clearInvoiceServiceChargeHalt, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { handleOpenInvoice } from '@/features/invoice/operations/editInvoice';
 import { syncOpenedInvoiceFromApi } from '@/features/invoice/operations/serverCopies';
@@ -51,16 +52,21 @@ function useClient(invoiceNo: number, isOnline: boolean): void {
   useEffect(() => () => service('resetClientCards')?.(), []);
 }
 
-/** The client may come only after the bill was opened, and with them other prices. */
+/**
+ * The company may come only after the bill was opened, and with it other prices. A client without prices of their own
+ * leaves those that the waiter has chosen.
+ */
 function useForcedPrices(page: InvoicePageStore, invoiceNo: number): void {
   const dispatch = useDispatch();
-  const client = useSelector((state) => state.clientCards.selectedClient);
+  const companyPrices = useSelector(({ clientCards: { selectedClient } }) =>
+    isClientTransferClient(selectedClient) ? selectedClient.transferClient.salePriceGid : null,
+  );
   const transferClientId = useSelector((state) => selectInvoice(state, invoiceNo)?.transferClientId);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another client means other prices
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another company means other prices
   useEffect(() => {
     const forced = dispatch(findForcedPriceClass(invoiceNo));
     if (forced) page.getState().setForcedSalePriceGid(forced);
-  }, [page, invoiceNo, client, transferClientId, dispatch]);
+  }, [page, invoiceNo, companyPrices, transferClientId, dispatch]);
 }
 
 /** Tells the rest of the till, and the others by the hub, which bill is open here. */
