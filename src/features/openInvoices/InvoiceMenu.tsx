@@ -51,6 +51,8 @@ export function InvoiceMenu({ invoiceNo, disabled }: InvoiceMenuProps) {
   const options = useSelector((state) => (isOpen ? optionsOf(state, invoiceNo) : emptyList), dequal);
   const choose = (choice: Choice): void => {
     setOpen(false);
+    // Another till may have opened the bill while the menu was open.
+    if (disabled) return;
     if (choice === 'merge') startSelection(selection, invoiceNo);
     else if (choice === 'share') dispatch(shareInvoice(invoiceNo));
     else openStatistics(invoiceNo);
