@@ -12,6 +12,7 @@ import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
+import { submitInvoiceByIndex } from '@/features/invoice/operations/sendInvoice';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
 import { initialRow } from '@/features/invoice/rules/initialRecords';
 import { setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
@@ -155,8 +156,7 @@ test('an order reaches the kitchen and the bar once, and the guest gets a receip
   expect(papers(receipts)[2]).toBe(papers(receipts)[1]);
 
   setClosingInvoice(null);
-  till.dispatch(submitInvoice(bill));
-  await vi.waitFor(() => expect(header()).toBeUndefined(), { timeout: 5000 });
+  await till.dispatch(submitInvoiceByIndex(bill));
   for (const invoiceNo of [bill, bill + 1]) await till.dispatch(printInvoiceByNumber(invoiceNo));
   await allPrinted();
   const fromOffice = linesOf(receipts, 3);

@@ -4,6 +4,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { numberToFixed } from '@/core/utils/numbers';
 import { selectCurrencyCode } from '@/features/config/selectors';
+import { translate } from '@/translations/translate';
 import { addToPrinterQueue } from '../actions';
 import { cardLoadingReceiptLayout, cashInOutReceiptLayout, queueNumberReceiptLayout } from '../layout/defaults/slips';
 import { ReceiptBuilder } from '../layout/ReceiptBuilder';
@@ -81,5 +82,6 @@ export const printQueueNumberReceipt =
       '{invoiceNumber}': invoiceNumber,
     };
     const receipt = new ReceiptBuilder(queueNumberReceiptLayout, [], keywords, choice.driver).build();
-    dispatch(addToPrinterQueue(receipt, choice.printer, { name: queueNumber }));
+    const name = `${translate('labels.qds.title')} ${queueNumber}`;
+    dispatch(addToPrinterQueue(receipt, choice.printer, { name }));
   };

@@ -46,7 +46,9 @@ export const printInvoiceByNumber =
   (invoiceNo: number, targetReceiptPrinter?: Device): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     try {
-      const { invoiceRows = [], ...header } = (await getClosedInvoiceByInvoiceNoV2(invoiceNo)) ?? {};
+      const closed = await getClosedInvoiceByInvoiceNoV2(invoiceNo);
+      if (!closed) throw new Error('the back office lacks it');
+      const { invoiceRows = [], ...header } = closed;
       const invoice = { ...initialInvoice(), ...header };
       const rows = invoiceRows.map((row) => ({ ...initialRow(), ...row }));
       const isSelectedForIt = await dispatch(selectClientOf(invoice));
