@@ -13,6 +13,7 @@ import { addRow, addRowWithSides } from '@/features/invoice/ordering/operations/
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { printTempBill } from '@/features/invoicePage/page/operations/printTempBill';
 import type { Shop } from './testing/generatedBills';
 import { BEER, BOTTLE, BURGER, CHEESE, closeShop, HAM, openShop } from './testing/generatedBills';
 
@@ -82,6 +83,12 @@ describe('the discounts of a bill are worked out', () => {
     expect(atOffice()).toMatchObject({ header: { invoiceSum: header().invoiceSum }, rows: [{ discountPrice: 7.44 }] });
     pass(500);
     expect([isPriced(other), header().isEdited]).toEqual([true, false]);
+  });
+
+  test('before the guests read it on paper', async () => {
+    run(addRow(dish(HAM)));
+    await run(printTempBill(bill));
+    expect(isPriced(bill)).toBe(true);
   });
 
   test.each([

@@ -4,6 +4,7 @@ import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { resolveClientCardForInvoice } from '@/features/clients/rules/invoiceClient';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
+import { runWaitingDiscounts } from '@/features/invoice/operations/discountRuns';
 import { isPrinted, setPrinted } from '@/features/invoice/rules/rowStatus';
 import { getInvoiceClientIds } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -40,6 +41,7 @@ const markPrinted =
 export const printTempBill =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
+    dispatch(runWaitingDiscounts(invoiceNo));
     await dispatch(collectBonus(invoiceNo));
     dispatch(markPrinted(invoiceNo));
     const invoice = selectInvoice(getState(), invoiceNo);
