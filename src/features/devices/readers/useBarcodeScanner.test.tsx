@@ -5,6 +5,7 @@ import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { NumberInput } from '@/components/inputs/NumberInput';
+import type { Device } from '../types';
 import { useBarcodeScanner } from './useBarcodeScanner';
 
 const onCode = vi.fn();
@@ -32,14 +33,17 @@ function type(field: HTMLInputElement, keys: string): void {
   fireEvent.keyDown(field, { key: 'Enter', keyCode: 13 });
 }
 
-beforeEach(() => {
-  const store = legacy_createStore(() => ({ devices: { list: [{ deviceId: 35, port: 'KBD' }] } }));
+function plugIn(affixes: Partial<Device> = {}): void {
+  const store = legacy_createStore(() => ({ devices: { list: [{ deviceId: 35, port: 'KBD', ...affixes }] } }));
+  cleanup();
   render(
     <Provider store={store}>
       <Weight />
     </Provider>,
   );
-});
+}
+
+beforeEach(() => plugIn());
 
 afterEach(() => {
   cleanup();
@@ -67,5 +71,16 @@ test.each([
     vi.advanceTimersByTime(heardEvery);
   });
   vi.useRealTimers();
+  expect(onCode.mock.calls.flat()).toEqual(codes);
+});
+
+test.each<[string, Partial<Device>, string[], string[]]>([
+  ['a prefix alone', { customPrefix: '0x23' }, ['#', '4', '0', 'Enter'], ['40']],
+  ['a suffix alone', { customSufix: '0x23' }, ['4', '0', '#'], ['40']],
+  ['both', { customPrefix: '0x2323', customSufix: '0x000D' }, ['#', '#', '4', '0', 'Enter'], ['40']],
+  ['a prefix that is missing', { customPrefix: '0x23' }, ['4', '0', 'Enter'], []],
+])('a code comes without what the scanner types around it: %s', (_, affixes, keys, codes) => {
+  plugIn(affixes);
+  for (const key of keys) fireEvent.keyDown(window, { key, keyCode: key === 'Enter' ? 13 : key.charCodeAt(0) });
   expect(onCode.mock.calls.flat()).toEqual(codes);
 });

@@ -20,12 +20,11 @@ function characterOf({ key, keyCode, ctrlKey, altKey, metaKey }: KeyboardEvent):
 const NO_AFFIXES: Affixes = { prefix: '', suffix: '' };
 const ENTER = '0D';
 
-/** A scanner that nobody has set up ends its codes with Enter, as it does when it comes out of its box. */
-function affixesOf(scanner: Device | undefined): Affixes {
-  const prefix = normalizeAffixHex(scanner?.customPrefix);
-  const suffix = normalizeAffixHex(scanner?.customSufix);
-  return { prefix, suffix: prefix || suffix ? suffix : ENTER };
-}
+/** A scanner without a suffix of its own ends its codes with Enter, as it does when it comes out of its box. */
+const affixesOf = (scanner: Device | undefined): Affixes => ({
+  prefix: normalizeAffixHex(scanner?.customPrefix),
+  suffix: normalizeAffixHex(scanner?.customSufix) || ENTER,
+});
 
 const isTextField = (element: Element | null): boolean =>
   element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
