@@ -4,7 +4,7 @@ import { DATE_FORMAT, DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { numberToFixed, precisionRound } from '@/core/utils/numbers';
 import type { GeneratedDiscountCode } from '@/features/invoice/types';
 import type { BlockName } from './blockTags';
-import { courseHeading, inCourses } from './courses';
+import { headingOfKey, inCourses } from './courses';
 import type { KeywordMap, Keywords, RowKeywords } from './keywords';
 import { paymentBlocks, transferClientKeywords } from './paymentBlocks';
 import type { Token } from './tokens';
@@ -47,7 +47,7 @@ function courseSums({ map, outer }: BlockContext): readonly Keywords[] {
     Object.values(products).map((sums, index) => ({
       ...outer,
       ...sums,
-      '{sumMealCourse}': index === 0 ? courseHeading(course) : '',
+      '{sumMealCourse}': index === 0 ? headingOfKey(course) : '',
     })),
   );
 }

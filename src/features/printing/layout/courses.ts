@@ -2,8 +2,11 @@ import { getPrintingLanguage } from '@/translations/getPrintingLanguage';
 import { translateIn } from '@/translations/translate';
 import type { RowKeywords } from './keywords';
 
-export const courseHeading = (course: string | number): string =>
+const courseHeading = (course: number): string =>
   `${course}. ${translateIn(getPrintingLanguage())('labels.mealCourse')}`;
+
+/** The same for a course that is the key of a record: there "null" stands for none. */
+export const headingOfKey = (key: string): string => (Number.isNaN(Number(key)) ? '' : courseHeading(Number(key)));
 
 const last = (course: number | null | undefined): number => course ?? Number.POSITIVE_INFINITY;
 

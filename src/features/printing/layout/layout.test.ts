@@ -50,6 +50,9 @@ const row = (product: string, mealCourse?: number, fields: Partial<RowKeywords> 
 const payment = (paymentType: number, paymentSum: number, fields = {}) =>
   ({ paymentType, paymentSum, ...fields }) as PrintedPayment;
 
+/** As a record holds what the back office sent without one. */
+const WITHOUT_COURSE = { null: { 5: { '{sumQuant}': 4 } } };
+
 test.each<[string, string, KeywordMap, RowKeywords[], string]>([
   [
     'rows by course, each with its heading',
@@ -95,9 +98,14 @@ test.each<[string, string, KeywordMap, RowKeywords[], string]>([
   [
     'the whole of an order by product',
     '{sumROWS}|{sumMealCourse}|{sumQuant}|{/sumROWS}',
-    { sumRows: { showSumBlock: true, rowsByCourse: { 2: { 7: { '{sumQuant}': 3 }, 9: { '{sumQuant}': 1 } } } } },
+    {
+      sumRows: {
+        showSumBlock: true,
+        rowsByCourse: { 2: { 7: { '{sumQuant}': 3 }, 9: { '{sumQuant}': 1 } }, ...WITHOUT_COURSE },
+      },
+    },
     [],
-    '2. Course|{LF}|3|1',
+    '2. Course|{LF}|3|1|4',
   ],
   ['no transfer without somebody to send it to', '{bankTrans}|x|{/bankTrans}', { payments: [payment(6, 1)] }, [], ''],
   ['a text that a block never ends', '{DEL}|x', {}, [], 'x'],

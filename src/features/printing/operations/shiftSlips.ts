@@ -130,7 +130,7 @@ export const printShiftReportReceipt =
       '{totalSaleSum}': numberToFixed(report.totalSum),
       reportRows: report.soldItems.map(({ productName, productQty, salesSum }) => ({
         '{productName}': printableText(productName),
-        '{quantity}': productQty,
+        '{quantity}': numberToFixed(productQty),
         '{sale}': numberToFixed(salesSum),
       })),
     };
