@@ -25,8 +25,8 @@ test('the panel shows only what the page can do, and takes a hurried double pres
   const openCashDrawer = vi.fn();
   page.setState({ invoiceActionButtonTriggers: { openCashDrawer } });
   const buttons = [
-    { objectId: ActionButtonId.OpenCashDrawer, displayText: 'Drawer' },
-    { objectId: ActionButtonId.GiftCard, displayText: 'Gift card' },
+    { buttonId: 1, objectId: ActionButtonId.OpenCashDrawer, displayText: 'Drawer' },
+    { buttonId: 2, objectId: ActionButtonId.GiftCard, displayText: 'Gift card' },
   ];
   till.dispatch(setWaiterFunctionPanelButtons(buttons as FunctionPanelButton[]));
   render(

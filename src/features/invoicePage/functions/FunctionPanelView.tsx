@@ -50,7 +50,7 @@ function FunctionStrip({ buttons }: PanelProps) {
         <FadedScroll horizontal fadeSize={15}>
           <div className={styles.row}>
             {buttons.map((button) => (
-              <PanelButton key={button.objectId} button={button} />
+              <PanelButton key={button.buttonId} button={button} />
             ))}
           </div>
         </FadedScroll>
@@ -65,7 +65,7 @@ function FunctionColumn({ buttons }: PanelProps) {
     <FadedScroll containerStyle={styles.column}>
       <div className={styles.buttons} data-testid="function-panel-scroll-view">
         {buttons.map((button) => (
-          <PanelButton key={button.objectId} button={button} />
+          <PanelButton key={button.buttonId} button={button} />
         ))}
       </div>
     </FadedScroll>

@@ -60,7 +60,7 @@ export function InvoiceFunctionPanel() {
           <FadedScroll horizontal fadeSize={15} containerStyle={styles.functions}>
             <div className={styles.row} data-testid="function-panel-scroll-view">
               {buttons.map((button) => (
-                <PanelButton key={button.objectId} button={button} small />
+                <PanelButton key={button.buttonId} button={button} small />
               ))}
             </div>
           </FadedScroll>
