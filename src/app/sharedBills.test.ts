@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { AnyAction } from '@/core/store/actions';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
+import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
 import { addRow } from '@/features/invoice/ordering/operations/addRow';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { startPayment } from '@/features/payment/operations/startPayment';
+import { bindTill } from '../../backoffice/boundTill';
 import type { Shop } from './testing/generatedBills';
 import { BURGER, CHEESE, closeShop, openShop } from './testing/generatedBills';
 
@@ -38,20 +40,30 @@ function order(productId: number): void {
 
 const theirs = (): InvoiceRow => ({ ...(rows()[0] as InvoiceRow), rowId: 2_000_001, productId: CHEESE });
 
-test.each<[string, () => AnyAction]>([
-  ['adds a row', () => ({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs()] })],
+const hear = (message: AnyAction) => void shop.till.dispatch(message);
+
+test.each<[string, () => void | Promise<void>]>([
+  ['adds a row', () => hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs()] })],
   [
     'sends the bill whole',
-    () => ({ type: 'Socket/GOT_INVOICE', payload: { invoiceNo: bill, invoiceRows: [theirs()] } }),
+    () => hear({ type: 'Socket/GOT_INVOICE', payload: { invoiceNo: bill, invoiceRows: [theirs()] } }),
   ],
-  ['takes a row off', () => ({ type: 'Socket/DELETE_INVOICE_ROW', payload: [rows()[0] as InvoiceRow] })],
-])('the guest pays for what stands on a bill in work when another till %s', async (_, message) => {
+  ['takes a row off', () => hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: [rows()[0] as InvoiceRow] })],
+  [
+    'has added a row in an outage',
+    () => {
+      const added = { invoiceNo: bill, invoiceRows: [theirs()] };
+      expect(bindTill(shop.office, 2).ask('POST', 'Invoices/AddInvoiceRows', added).status).toBe(200);
+      return shop.till.dispatch(loadInvoices());
+    },
+  ],
+])('the guest pays for what stands on a bill in work when another till %s', async (_, change) => {
   order(BURGER);
   shop.till.dispatch(submitInvoice(bill));
   await shop.send();
   order(BURGER);
   const before = rows().length;
-  shop.till.dispatch(message());
+  await change();
   expect(rows().length).not.toBe(before);
   expect(header().invoiceSum).toBe(sumOfRows());
 });
