@@ -3,6 +3,7 @@ import { Button } from '../buttons/Button';
 import { GalleryStore } from '../gallery/GalleryStore';
 import { Opener } from '../gallery/Opener';
 import { Specimens } from '../gallery/Specimens';
+import { TextInput } from '../inputs/TextInput';
 import { ThemedText } from '../text/ThemedText';
 import { ConfirmModal } from './ConfirmModal';
 import { FadeModal } from './FadeModal';
@@ -35,6 +36,19 @@ function SlowWork({ visible, close }: { visible: boolean; close: () => void }) {
 function OwnClosing({ title }: { title: string }) {
   const [visible, setVisible] = useState(true);
   return <ConfirmModal visible={visible} translateTitle={false} title={title} onClose={() => setVisible(false)} />;
+}
+
+/** To be typed at once. */
+function Reason() {
+  const [reason, setReason] = useState('');
+  return (
+    <TextInput
+      label="labels.voiding.voidComment"
+      value={reason}
+      onTextChange={(_property, text) => setReason(text)}
+      autoFocus
+    />
+  );
 }
 
 export default function DialogsGallery() {
@@ -115,7 +129,9 @@ export default function DialogsGallery() {
                     translateTitle={false}
                     title="Inner"
                     onPrimaryPress={closeInner}
-                  />
+                  >
+                    <Reason />
+                  </ConfirmModal>
                 )}
               </Opener>
             </ConfirmModal>

@@ -35,10 +35,16 @@ function arrange(): void {
   }
 }
 
+/** A field that focuses itself does so before its layer is among the open ones. */
+function isOpening(element: Element): boolean {
+  const root = element.closest('[data-layer]:not([data-closed])');
+  return root !== null && layers.every((layer) => layer.root !== root);
+}
+
 /** A screen below may put the focus into one of its fields at any time; what is typed still belongs to the top layer. */
 function onFocusIn({ target, relatedTarget }: FocusEvent): void {
   const root = layers.at(-1)?.root;
-  if (!root || !(target instanceof Element) || root.contains(target) || isAbove(target)) return;
+  if (!root || !(target instanceof Element) || root.contains(target) || isAbove(target) || isOpening(target)) return;
   const before = relatedTarget instanceof HTMLElement && root.contains(relatedTarget) ? relatedTarget : root;
   before.focus({ preventScroll: true });
 }

@@ -102,6 +102,15 @@ test('Escape closes one dialog after the other, the innermost first', async () =
   expect(await focusedText(page)).toBe('Nested');
 });
 
+test('a dialog over another one can be typed into at once', async () => {
+  const page = await gallery.open({ only: ['Dialogs'] });
+  await button(page, 'Nested').click();
+  await button(page, 'Open the inner one').click();
+  await dialog(page, 'Inner').waitFor();
+  await page.keyboard.type('Sent back');
+  expect(await page.getByRole('textbox').inputValue()).toBe('Sent back');
+});
+
 test("a handheld's back key closes what lies over the page, and leaves the page only then", async () => {
   const page = await gallery.open({ only: ['Dialogs'] });
   const leavesPage = () =>
