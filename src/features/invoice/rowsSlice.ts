@@ -106,14 +106,16 @@ function markRows(
 function arrived(row: InvoiceRow, sent: InvoiceRow): Partial<InvoiceRow> {
   const content = contentOfRow(sent);
   const isDone = isSettled(row, sent, content);
+  const held = latest(row.before, content);
   return {
     fetching: false,
     errors: false,
     synced: true,
-    before: isDone ? undefined : latest(row.before, content),
+    before: isDone ? undefined : held,
     // Its echo from the hub is no news either.
     sentLast: isDone ? undefined : content,
-    ...(isDone ? { isEdited: false } : {}),
+    // With a time of its own, which never went there, it would refuse what others have changed by then.
+    ...(isDone ? { isEdited: false, lastUpdateTime: held.lastUpdateTime ?? row.lastUpdateTime } : {}),
   };
 }
 
