@@ -4,7 +4,9 @@ import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
 import { addRow } from '@/features/invoice/ordering/operations/addRow';
 import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
+import { setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
+import type { InvoiceRow } from '@/features/invoice/types';
 import type { KdsSendRecord } from '@/features/kds/types';
 import { provideServices } from './services';
 import type { Shop } from './testing/generatedBills';
@@ -39,15 +41,18 @@ test('with a voided bill the cooks leave what they were told of, and the shop ca
   const attributes = { product_limits_enabled: { booleanValue: true } };
   shop.till.dispatch({ type: 'Cashpoint/LOAD_SALES_POINT_ATTRIBUTES', attributes });
   const invoiceNo = await run(addInvoice('5', ADA));
-  const order = (productId: number, quantity: number) => {
+  const order = (productId: number, quantity: number, fields: Partial<InvoiceRow> = {}) => {
     const price = { plannedPrice: 8, discountPrice: 8, vat: 24, priceClass: 1 };
     const row = { invoiceNo, productId, quantity, toLogicPrinter: quantity, clientId: 1, vxUserId: ADA };
-    run(addRow({ ...row, ...price }));
+    run(addRow({ ...row, ...price, ...fields }));
   };
   order(BURGER, 1);
   order(BURGER, 2);
   run(submitInvoice(invoiceNo));
   order(HAM, 0.3);
+  const takenBack = { rowStatus: setDeletedForFiscal(0), toLogicPrinter: 0 };
+  order(BURGER, 4, takenBack);
+  order(BURGER, -4, takenBack);
   expect(selectInvoiceRows(shop.till.getState(), invoiceNo).map(({ productId }) => productId)).toContain(CHARGE);
   run(voidInvoice({ invoiceNo }, ADA));
   const [cancelled] = queued('SEND_TO_KDS_REQUEST').at(-1) as KdsSendRecord[];

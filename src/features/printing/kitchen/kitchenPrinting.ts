@@ -3,6 +3,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { precisionRound } from '@/core/utils/numbers';
+import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
@@ -44,7 +45,10 @@ export const printKitchenReceipt =
     dispatch(printRowsToKitchenPrinter(sortRowsByAddedTimeAndMasterRow(rows, serviceCharge), invoice));
   };
 
-/** Tells the kitchen to leave what it was told of rows that are taken off a bill. Nobody cooks the service charge. */
+/**
+ * Tells the kitchen to leave what it was told of rows that are taken off a bill. Nobody cooks the service charge, or what
+ * was taken back before and stays on the bill by law.
+ */
 export const cancelKitchenReceipt =
   (rows: readonly OrderedRow[]): ThunkAction<KitchenAnswer> =>
   (dispatch, getState) => {
@@ -52,7 +56,7 @@ export const cancelKitchenReceipt =
     if (!invoice) return NOTHING;
     const { serviceCharge } = getState().config;
     const told = rows
-      .filter(({ productId }) => productId !== serviceCharge?.productId)
+      .filter(({ productId, rowStatus }) => productId !== serviceCharge?.productId && !isDeletedForFiscal(rowStatus))
       .map((row) => {
         const toLogicPrinter = precisionRound(row.quantity - (row.toLogicPrinter ?? 0), DECIMALS_TO_ROUND);
         return { ...row, toLogicPrinter };
