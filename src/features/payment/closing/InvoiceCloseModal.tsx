@@ -30,6 +30,9 @@ function useLastSeen(invoiceNo: number): Invoice {
 
 const nothingEarned: Record<number, number> = {};
 
+/** The message lies where the next guest's payment is confirmed: guests who share a bill pay one after the other. */
+const SUCCESS_TOAST = { type: 'success', placement: 'bottom', duration: 1500 } as const;
+
 /** Begins the dialog, once: first the codes that the bill earns, then its end when there is nothing to ask. */
 function useOpening({ invoiceNo, amounts }: ClosingBill, { confirm, receipt }: CloseDialog): boolean {
   const dispatch = useDispatch();
@@ -42,7 +45,7 @@ function useOpening({ invoiceNo, amounts }: ClosingBill, { confirm, receipt }: C
     if (isEarning) await dispatch(earnCodes(invoiceNo, codes));
     setEarning(false);
     if (!hasNothingToAsk) return;
-    showToaster('labels.transaction.success', { type: 'success', placement: 'bottom' });
+    showToaster('labels.transaction.success', SUCCESS_TOAST);
     await end.current(true);
   };
   useEffect(() => {

@@ -1,3 +1,4 @@
+import { LYING_PHONE } from '@/components/theme/lyingPhone';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { PaymentMethodDialog } from './PaymentMethodDialog';
 import { PaymentsList } from './PaymentsList';
@@ -12,6 +13,8 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
     gap: sizing.spacing[50],
     minHeight: 0,
     padding: `${sizing.spacing[50]}px ${sizing.spacing[40]}px 0`,
+    // Below a few payments the ways to pay would have no height left to scroll in.
+    [LYING_PHONE]: { overflowY: 'auto', '& > *': { flexShrink: 0 } },
   },
 }));
 
