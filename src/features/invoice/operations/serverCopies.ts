@@ -82,6 +82,7 @@ export const updateInvoiceFromApiToStore =
     const local = selectInvoice(getState(), invoiceNo);
     const kept = KEPT_WHEN_MISSING.filter((field) => local?.[field] && !invoice[field]);
     const marks = {
+      payments: invoice.payments ?? local?.payments ?? [],
       synced: true,
       fetching: false,
       isEdited: false,

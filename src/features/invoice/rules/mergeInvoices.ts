@@ -22,7 +22,7 @@ const isOutdated = (copy: ServerInvoice, local: Invoice): boolean => isLater(loc
  * elsewhere; one taken back here stays away.
  */
 function mergePayments(copy: ServerInvoice, local: Invoice): Pick<Invoice, 'payments' | 'paid'> {
-  const { payments: held = [] } = copy;
+  const held = copy.payments ?? [];
   const heldBefore = isDirty(local) ? local.before?.payments : local.payments;
   const known = copy.payments && local.synced ? [...held, ...(heldBefore ?? [])] : held;
   const idsThere = new Set(known.map(({ rowId }) => rowId));
@@ -47,6 +47,7 @@ function keepChanges(copy: ServerInvoice, local: Invoice): Invoice {
 const newInvoice = (copy: ServerInvoice): Invoice => ({
   ...initialInvoice(),
   ...copy,
+  payments: copy.payments ?? [],
   knownTime: copy.lastUpdateTime ?? null,
   isEdited: false,
   synced: true,
