@@ -28,9 +28,11 @@ const refuse =
 export const printToNetworkPrinter =
   (job: PrintJob): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const { receipt, device } = job;
+    const { receipt, device, params } = job;
     const key = printerKey(device);
-    void addPosLog(`IpPrinterActions -> printToIpPrinter: Print to IP printer ${key} started`);
+    void addPosLog(
+      `IpPrinterActions -> printToIpPrinter: Print to IP printer ${key} started: ${params.name ?? 'unnamed'}`,
+    );
     if (!device.ip) return dispatch(refuse(job, 'ip'));
     if (!device.tcpport) return dispatch(refuse(job, 'port'));
     const free = acquirePrinter(key);

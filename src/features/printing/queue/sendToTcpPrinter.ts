@@ -31,6 +31,7 @@ export async function sendReceiptToTcpPrinter(
   }
   try {
     await send(bytes, device, isStallFine);
+    void addPosLog(`IP Printer (${device.ip}:${device.tcpport}) successfully printed receipt`);
   } catch (error) {
     const text = error instanceof Error ? error.message : String(error);
     void addPosLog(`IP Printer (${device.ip}:${device.tcpport}) gave error: ${text}`);
