@@ -5,7 +5,6 @@ import { emit } from '@/core/hub/socket';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
-import { isClientTransferClient } from '@/features/clients/rules/client';
 import { clearInvoiceServiceChargeHalt, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { handleOpenInvoice } from '@/features/invoice/operations/editInvoice';
 import { syncOpenedInvoiceFromApi } from '@/features/invoice/operations/serverCopies';
@@ -15,7 +14,7 @@ import { composeInvoiceLog } from '@/features/logs/rules/composeLog';
 import { closePayment } from '@/features/payment/actions';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 import type { InvoicePageStore } from '../pageContext';
-import { findForcedPriceClass } from './operations/openingChoices';
+import { findForcedPriceClass, selectCompanyPrices } from './operations/openingChoices';
 
 declare module '@/core/services' {
   interface Services {
@@ -58,15 +57,12 @@ function useClient(invoiceNo: number, isOnline: boolean): void {
  */
 function useForcedPrices(page: InvoicePageStore, invoiceNo: number): void {
   const dispatch = useDispatch();
-  const companyPrices = useSelector(({ clientCards: { selectedClient } }) =>
-    isClientTransferClient(selectedClient) ? selectedClient.transferClient.salePriceGid : null,
-  );
-  const transferClientId = useSelector((state) => selectInvoice(state, invoiceNo)?.transferClientId);
+  const companyPrices = useSelector((state) => selectCompanyPrices(state, invoiceNo));
   // biome-ignore lint/correctness/useExhaustiveDependencies: another company means other prices
   useEffect(() => {
     const forced = dispatch(findForcedPriceClass(invoiceNo));
     if (forced) page.getState().setForcedSalePriceGid(forced);
-  }, [page, invoiceNo, companyPrices, transferClientId, dispatch]);
+  }, [page, invoiceNo, companyPrices, dispatch]);
 }
 
 /** Tells the rest of the till, and the others by the hub, which bill is open here. */

@@ -16,20 +16,24 @@ const courseOf = ({ mealCourses }: RootState, rows: readonly InvoiceRow[]): numb
 const guestOf = (state: RootState, rows: readonly InvoiceRow[]): number =>
   selectHasGuestNumbers(state) ? (getInvoiceClientIds(rows).at(-1) ?? 1) : 1;
 
+/** Those of the company that the bill is for, once it was read. */
+export function selectCompanyPrices(state: RootState, invoiceNo: number): number | null {
+  const { selectedClient: client } = state.clientCards;
+  const isOnBill =
+    isClientTransferClient(client) && client.transferClientId === selectInvoice(state, invoiceNo)?.transferClientId;
+  return isOnBill ? (client.transferClient.salePriceGid ?? null) : null;
+}
+
 /** The prices that the bill's company has, or that go with how the guests eat. */
 export const findForcedPriceClass =
   (invoiceNo: number): ThunkAction<number | null> =>
   (dispatch, getState) => {
     const state = getState();
     const invoice = selectInvoice(state, invoiceNo);
-    const { selectedClient: client } = state.clientCards;
     if (!invoice) return null;
-    const isOnBill = isClientTransferClient(client) && client.transferClientId === invoice.transferClientId;
     const dineMode = selectDineMode(state, invoice.invoiceDineMode);
-    const wanted = [
-      isOnBill ? client.transferClient.salePriceGid : null,
-      dineMode?.usableInCurrentSalePoint ? dineMode.salePriceGid : null,
-    ];
+    const dineModePrices = dineMode?.usableInCurrentSalePoint ? dineMode.salePriceGid : null;
+    const wanted = [selectCompanyPrices(state, invoiceNo), dineModePrices];
     return wanted.find((salePriceGid) => !!salePriceGid && dispatch(isPriceClassInForce(salePriceGid))) ?? null;
   };
 
