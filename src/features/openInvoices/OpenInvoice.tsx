@@ -80,6 +80,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     color: colors.font.primaryMuted,
   },
   end: { display: 'flex', alignItems: 'center', paddingInlineEnd: sizing.spacing[20] },
+  /** Level with the texts beside it. */
+  picture: { display: 'flex' },
   /** Where the menu would be. */
   mark: { marginInline: sizing.spacing[25] },
 }));
@@ -108,9 +110,10 @@ interface MarkProps extends Pick<ComponentProps<typeof Icon>, 'name' | 'size' | 
 }
 
 function Mark({ label, ...icon }: MarkProps) {
+  const styles = useStyles(false);
   const translate = useTranslate();
   return (
-    <span role="img" aria-label={translate(label)}>
+    <span role="img" aria-label={translate(label)} className={styles.picture}>
       <Icon {...icon} />
     </span>
   );
