@@ -25,7 +25,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   },
   functions: { flex: 1 },
   row: { display: 'flex' },
-  pay: { flex: '0 0 46%' },
+  pay: { flex: '0 0 46%', marginInlineStart: 'auto' },
 }));
 
 const payingWith = (objectId: number, sortOrder: number): FunctionPanelButton => {
