@@ -1,14 +1,19 @@
 // @vitest-environment jsdom
-import { act, cleanup, render, screen, within } from '@testing-library/react';
+import { act, cleanup, render, renderHook, screen, within } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
+import { useSelector } from '@/core/store/hooks';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import type { InvoiceRow } from '@/features/invoice/types';
+import { editInvoice } from '@/features/invoice/operations/editInvoice';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { PaymentModal } from '@/features/payment/PaymentModal';
+import { useInvoiceSyncBeforePayment } from '@/features/payment/screens/useInvoiceSyncBeforePayment';
 import type { Shop } from './testing/generatedBills';
 import { BURGER, CHARGE, closeShop, openShop } from './testing/generatedBills';
 
@@ -20,12 +25,12 @@ const sell = (productId: number, plannedPrice: number) => {
   shop.till.dispatch(addRowsBulk([{ ...row, vat: 24 } as InvoiceRow], bill));
 };
 
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <Provider store={shop.till as unknown as ReduxStore}>{children}</Provider>
+);
+
 const showPayment = () =>
-  render(
-    <Provider store={shop.till as unknown as ReduxStore}>
-      <PaymentModal open invoiceNo={bill} setPaymentModalOpen={() => {}} confirmPayment={() => {}} />
-    </Provider>,
-  );
+  render(<PaymentModal open invoiceNo={bill} setPaymentModalOpen={() => {}} confirmPayment={() => {}} />, { wrapper });
 
 beforeEach(async () => {
   shop = openShop();
@@ -33,6 +38,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   cleanup();
+  vi.useRealTimers();
   closeShop();
 });
 
@@ -56,4 +62,33 @@ test('a payment that its page is taken away from is not waited for', async () =>
   await act(() => shop.till.dispatch(startPayment({ invoiceNo: bill }, PaymentTypeId.cash)));
   unmount();
   expect(shop.till.getState().payment.root).toMatchObject({ paymentType: null, active: false });
+});
+
+test('a payment that needs the office to have the bill sends it there, and again what was changed on the way', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
+  const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds));
+  sell(BURGER, 10);
+  await pass(1000);
+  const { result } = renderHook(
+    () => {
+      const invoice = useSelector((state) => selectInvoice(state, bill)) as Invoice;
+      return { ...useInvoiceSyncBeforePayment(invoice), isQueued: invoice.inQueue };
+    },
+    { wrapper },
+  );
+  await pass(14_999);
+  expect(result.current).toMatchObject({ isQueued: true, syncSlow: false });
+  await pass(1);
+  expect(result.current.syncSlow).toBe(true);
+  act(() => result.current.requestInvoiceSync());
+  expect(result.current.syncSlow).toBe(false);
+
+  await act(async () => {
+    const sending = shop.send();
+    shop.till.dispatch(editInvoice('feature', 'Birthday', bill));
+    await sending;
+  });
+  expect(result.current).toMatchObject({ invoiceSynced: false, isQueued: false });
+  await pass(5000);
+  expect(result.current.isQueued).toBe(true);
 });
