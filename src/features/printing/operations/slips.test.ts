@@ -1,0 +1,161 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { AnyAction } from '@/core/store/actions';
+import type { Store } from '@/core/store/holder';
+import { holdStore } from '@/core/store/holder';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import type { ShiftRecord } from '@/features/shifts/types';
+import { printShiftEndReceipt, printShiftPaymentReceipt, printShiftReportReceipt } from './shiftSlips';
+import { printSplittedInvoices } from './splitBills';
+
+const ADA = { vxUserId: 11, firstName: 'Ada', lastName: 'Lindqvist' };
+const [RECEIPTS, PICTURE_PRINTER, TERMINAL_PRINTER] = [14, 79, 31];
+
+let state: RootState;
+/** What went to the printers, line by line, without its commands. */
+let papers: string[][];
+
+function dispatch(action: AnyAction | ThunkAction<unknown>): unknown {
+  if (typeof action === 'function') return action(dispatch as never, () => state);
+  if (action.type !== 'Printing/ADD_TO_PRINTER_QUEUE') return undefined;
+  const text = action.receipt.map((piece) => (piece === '{LF}' ? '\n' : piece.replace(/^\{.*\}$/, ''))).join('');
+  papers.push(text.split('\n').filter((line) => line.trim()));
+  return undefined;
+}
+
+const shopWith = (...models: number[]) => {
+  const codePage = (deviceId: number) => (deviceId === PICTURE_PRINTER ? 'Arabic_WPC1256' : 'cp437');
+  state.devices.list = models.map((deviceId) => ({ deviceId, port: 'TCP', codePage: codePage(deviceId) }));
+};
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 5) });
+  papers = [];
+  state = {
+    config: {
+      posConfig: [],
+      posConfigV2: {},
+      companyInfo: [],
+      banksInfo: [],
+      serviceCharge: null,
+      salePricePrecision: 2,
+    },
+    cashpoint: {
+      config: { posName: 'The Tern', cashpointId: 1 },
+      cashPoints: [{ cashpointId: 1, cashpointName: 'Bar' }],
+      salePoints: [],
+    },
+    devices: { list: [] },
+    user: { users: [ADA] },
+    waiter: { activeWaiter: null },
+    discounts: { discounts: [] },
+    products: { products: {} },
+    payment: { root: { paymentTypes: [] } },
+    clientCards: { selectedClient: null },
+    webOrders: { webOrders: [], dineModes: [] },
+    invoices: { headers: new Map() },
+    invoiceRows: { list: new Map() },
+  } as unknown as RootState;
+  state.receipts = {
+    lastReceipt: null,
+    list: [{ receiptType: 0, receiptRows: { 0: '{Invoice}', 1: ': ', 2: '{invoiceSum}', 3: '{LF}' } }],
+  };
+  shopWith(RECEIPTS);
+  holdStore({ getState: () => state } as Store);
+});
+
+afterEach(() => {
+  holdStore(null);
+  vi.useRealTimers();
+});
+
+const shift = {
+  shiftNo: 7,
+  opened: '2026-12-31T10:00:00',
+  closed: '2026-12-31T22:00:00',
+  invoices: 12,
+  sale: 340.5,
+  userCash: 100,
+  loadingWithBankcard: 20,
+} as ShiftRecord;
+
+const figures = {
+  shift,
+  waiter: ADA,
+  inputCash: 50,
+  outputShiftCash: 0,
+  voidInvCount: 1,
+  voidInvSum: 8,
+  paymentsForPrinter: [{ '{action}': 'Cash', '{amount}': '60.50' }],
+};
+
+const RULE = '='.repeat(32);
+
+const TAKINGS = [
+  'Invoices                      12',
+  'Turnover                  340.50',
+  'Voided invoices                1',
+  'Voided amount               8.00',
+  'Cash in                    50.00',
+  'Cash out                    0.00',
+  'Top-ups by card            20.00',
+];
+
+test.each<[string, () => ThunkAction, string, string[]]>([
+  [
+    'End of shift',
+    () => printShiftEndReceipt({ ...figures, correctSum: 110.5, difference: -10.5 }),
+    '31.12.26 10:00 - 31.12.26 23:05',
+    [
+      'Cash                       60.50',
+      'Expected cash             110.50',
+      'Counted cash              100.00',
+      'Difference                -10.50',
+    ],
+  ],
+  [
+    'Payment report',
+    () => printShiftPaymentReceipt({ ...figures, moneyInDrawer: 110.5 }),
+    '31.12.26 10:00 - 31.12.26 22:00',
+    ['Cash in drawer            110.50', 'Cash                       60.50'],
+  ],
+])('the paper "%s" tells what the drawer should hold', (title, print, time, cash) => {
+  dispatch(print());
+  const head = [title, 'The Tern (1)', time, 'Waiter: Ada Lindqvist', 'Shift: 7'];
+  expect(papers).toEqual([[...head, RULE, ...TAKINGS, ...cash, RULE]]);
+});
+
+test.each([
+  [RECEIPTS, 'Beer                            0.30        3.00'],
+  [TERMINAL_PRINTER, 'Beer                0.30      3.00'],
+])('a sales report fits the paper of printer %i', (model, row) => {
+  shopWith(model);
+  const soldItems = [{ productName: 'Beer', productQty: 0.1 + 0.2, salesSum: 3 }];
+  const report = { cashpointId: 1, vxUserId: 11, shiftNo: 7, opened: shift.opened, closed: null, invoiceCount: 12 };
+  dispatch(printShiftReportReceipt({ ...report, totalSum: 3, soldItems }));
+  const rule = '-'.repeat(row.length);
+  expect(papers[0]?.slice(3, -1)).toEqual([
+    'POS: Bar (1)',
+    'Shift: 7',
+    'Opened: 31.12.26 10:00',
+    'Closed: -',
+    'Invoices: 12',
+    rule,
+    row,
+    rule,
+  ]);
+});
+
+test.each([
+  ['one paper', RECEIPTS, [['1: 10.00', '2: 20.00']]],
+  ['two papers, where none can be cut,', TERMINAL_PRINTER, [['1: 10.00'], ['2: 20.00']]],
+  ['two pictures', PICTURE_PRINTER, [['1: 10.00'], ['2: 20.00']]],
+])('the bills of a split table come out as %s', async (_, model, expected) => {
+  shopWith(model);
+  const price = (invoiceNo: number) => ({ quantity: 10, plannedPrice: invoiceNo, discountPrice: invoiceNo });
+  state.invoices.headers = new Map([1, 2].map((invoiceNo) => [invoiceNo, { ...initialInvoice(), invoiceNo }]));
+  state.invoiceRows.list = new Map([1, 2].map((invoiceNo) => [invoiceNo, [{ ...initialRow(), ...price(invoiceNo) }]]));
+  await dispatch(printSplittedInvoices([1, 2]));
+  expect(papers).toEqual(expected);
+});
