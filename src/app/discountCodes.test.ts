@@ -60,7 +60,8 @@ test('a bill earns codes, prints them, and each of them pays once', async () => 
   till.dispatch({ type: 'Devices/LOAD_SUCCESS', data });
   till.dispatch(printDiscountCodes(codes));
   const [paper] = till.getState().printers.jobs;
-  for (const { discountCode } of codes) expect(paper?.receipt.join(' ')).toContain(discountCode);
+  const named = [paper?.receipt.join(' '), paper?.params.name];
+  for (const { discountCode } of codes) expect(named).toEqual(named.map(() => expect.stringContaining(discountCode)));
 
   const code = codes[0]?.discountCode ?? '';
   expect(await redeemDiscountCode(code, 1_000_002)).toMatchObject({ discountCode: code, discountId: 9 });

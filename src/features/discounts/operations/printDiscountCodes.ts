@@ -10,6 +10,7 @@ import { invoiceLayoutOf, tokensOf } from '@/features/printing/receipt/layouts';
 import { loggedDevice } from '@/features/printing/rules/deviceTexts';
 import { getPrinterWithDriverFromState, ingenicoPrintAllowed } from '@/features/printing/rules/printerChoice';
 import { isPicturePrinter } from '@/features/printing/rules/printerDriver';
+import { translate } from '@/translations/translate';
 
 const [BEGIN, END] = ['{discountCodeBlock}', '{/discountCodeBlock}'];
 
@@ -52,6 +53,8 @@ export const printDiscountCodes =
     const papers = isPicturePrinter(printer) ? codes.map((code) => [code]) : [codes];
     for (const generatedDiscountCodes of papers) {
       const receipt = new ReceiptBuilder(layout, [], { generatedDiscountCodes }, driver).build();
-      dispatch(addToPrinterQueue(receipt, printer));
+      const names = generatedDiscountCodes.map(({ discountCode }) => discountCode).join(', ');
+      const name = `${translate('labels.discounts.discountCodes')} ${names}`;
+      dispatch(addToPrinterQueue(receipt, printer, { name }));
     }
   };
