@@ -64,6 +64,21 @@ test('a payment that its page is taken away from is not waited for', async () =>
   expect(shop.till.getState().payment.root).toMatchObject({ paymentType: null, active: false });
 });
 
+test('a payment waits for news of the bills, but not for an office that is out of reach', async () => {
+  const { dispatch } = shop.till;
+  const setOnline = (online: boolean) => dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+  sell(BURGER, 10);
+  showPayment();
+  await act(() => dispatch(startPayment({ invoiceNo: bill }, PaymentTypeId.cash)));
+  act(() => {
+    setOnline(true);
+    dispatch({ type: 'Invoice/LOAD_REQUEST' });
+  });
+  expect(screen.queryByTestId('confirm')).toBeNull();
+  act(() => void setOnline(false));
+  expect(screen.queryByTestId('confirm')).not.toBeNull();
+});
+
 test('a payment that needs the office to have the bill sends it there, and again what was changed on the way', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
   const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds));

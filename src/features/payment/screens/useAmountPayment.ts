@@ -46,7 +46,8 @@ export function useAmountPayment(paymentTypeId: number): AmountPayment {
   const step = useSelector((state) => selectStepOf(state, paymentTypeId));
   const card = useSelector((state) => state.clientCards.selectedClient) as ClientCard | null;
   const mayChange = useSelector((state) => selectMayChangeSum(state, invoice, paymentTypeId));
-  const isSyncing = useSelector((state) => state.session.invoicesSyncing);
+  // Others may have paid a part of the bill. Out of reach nobody can tell, and the load may hang for minutes.
+  const isSyncing = useSelector(({ session, offline }) => session.invoicesSyncing && offline.online);
   const { run, isRunning } = useRunGuard();
   // The bill's page takes the payment away next; until then a second press mustn't take the money again.
   const [isBooked, setBooked] = useState(false);
