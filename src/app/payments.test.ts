@@ -313,12 +313,14 @@ test('a payment that the office has booked itself counts once, with its own time
   expect(state().shifts.shifts[0]).toMatchObject({ sale: 30, invoices: 1 });
 });
 
-test('a bill that another till has ended takes no money', async () => {
+test('a bill that another till has ended takes no money, also while its last changes wait here', async () => {
   sell(10);
   const before = header();
+  const paying = () => till.dispatch(processInvoicePayment(before, cash, amountsOf(before, 10)));
+  till.dispatch({ type: 'Invoice/IS_OVER_THERE', invoiceNo: bill });
+  await expect(paying()).rejects.toThrow('closed on another POS');
   till.dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo: bill } });
-  const amounts = amountsOf(before, 10);
-  await expect(till.dispatch(processInvoicePayment(before, cash, amounts))).rejects.toThrow('closed on another POS');
+  await expect(paying()).rejects.toThrow('closed on another POS');
   expect(state().shifts.shifts[0]).toMatchObject({ sale: 0, invoices: 0 });
 });
 

@@ -56,7 +56,8 @@ const settledBill =
   (dispatch, getState) => {
     dispatch(runWaitingDiscounts(seen.invoiceNo));
     const invoice = selectInvoice(getState(), seen.invoiceNo);
-    if (!invoice) refuse('labels.invoice.invoiceClosedFromAnotherPOS');
+    // It may still be here for what this till has yet to send; its guest has paid there.
+    if (!invoice || invoice.isOverThere) refuse('labels.invoice.invoiceClosedFromAnotherPOS');
     if (invoice.closed) throw new Error(`Invoice ${invoice.invoiceNo} has ended already`);
     if (getToPaySum(invoice) !== getToPaySum(seen)) refuse('labels.payment.sumChanged');
     return invoice;
