@@ -7,6 +7,7 @@ import { showToaster } from '@/core/toaster/toaster';
 import type { LocalisedText } from '@/core/utils/apiTexts';
 import { getApiErrorMessage } from '@/core/utils/apiTexts';
 import { UPDATE_SHIFT } from '@/features/shifts/actions';
+import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { findShift } from '@/features/shifts/rules/sums';
 import { selectShifts } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
@@ -31,7 +32,10 @@ const correctShifts =
   (dispatch, getState) => {
     const held = selectShifts(getState());
     const payload = corrected.filter((shift) => !shift.closed && findShift(held, shift));
-    if (payload.length > 0) dispatch({ type: UPDATE_SHIFT, payload });
+    if (payload.length === 0) return;
+    dispatch({ type: UPDATE_SHIFT, payload });
+    // These records lack the sales that the back office hasn't heard of.
+    dispatch(startShiftSync());
   };
 
 const tellFailure =
