@@ -81,8 +81,14 @@ it('fills a bill on a phone, and leaves nothing of one that stayed empty', async
   await marta.press('Cola +1', 'Cola +1', 'Cola -1');
   await till.page.getByTestId('invoiceTab').click();
   await marta.button(/^2x Cola/).waitFor();
+  await till.page.getByTestId('searchTab').click();
+  await till.page.getByRole('textbox', { name: 'Search' }).waitFor();
+  await marta.type(barcodeOf(productNamed('Bottled lemonade').productId));
+  await marta.button(/^1x Bottled lemonade/).waitFor();
   await marta.press('Back');
-  await expect.poll(() => ordersAt('8'), LATER).toEqual([['1: 1 Espresso', '1: 2 Cola']]);
+  await expect
+    .poll(() => ordersAt('8'), LATER)
+    .toEqual([['1: 1 Espresso', '1: 2 Cola', '1: 1 Bottled lemonade', '1: 1 Bottle deposit']]);
   expect(ordersAt('7')).toEqual([]);
 });
 

@@ -68,10 +68,10 @@ export function TextBox({ multiline = false, ...box }: TextBoxProps & InsideFiel
   const styles = useStyles();
   const Element = multiline ? 'textarea' : 'input';
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || multiline || event.nativeEvent.isComposing || !box.onSubmitEditing) return;
-    // The press ends here: a dialog that closes gives the focus to a button, which would take the press, too.
+    if (event.key !== 'Enter' || multiline || event.nativeEvent.isComposing) return;
+    // The press ends here: a dialog that closes, also by a scan, gives the focus to a button, which would take it, too.
     event.preventDefault();
-    box.onSubmitEditing();
+    box.onSubmitEditing?.();
   };
   return (
     <Element

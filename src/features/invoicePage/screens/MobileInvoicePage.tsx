@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Activity, useState } from 'react';
+import { Activity, useEffect, useState } from 'react';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
@@ -45,12 +45,21 @@ const firstTab = (invoiceNo: number): MobileTab =>
   selectInvoice(store.getState(), invoiceNo)?.synced ? 'invoice' : 'products';
 
 function Tabs() {
-  const invoiceNo = useInvoicePageContext((page) => page.invoiceNo);
-  const isPicking = useInvoicePageContext((page) => page.isBulkActionsActive);
+  const { invoiceNo, isPicking, isSearching, search } = useInvoicePageContext((page) => ({
+    invoiceNo: page.invoiceNo,
+    isPicking: page.isBulkActionsActive,
+    isSearching: page.isSearchDrawerOpen,
+    search: page.setSearchDrawerOpen,
+  }));
   const hasProductPanel = useSelector(selectHasProductPanel);
   const [tab, setTab] = useState(() => firstTab(invoiceNo));
-  const [isSearching, search] = useState(!hasProductPanel && tab === 'products');
   const shown = hasProductPanel ? tab : 'invoice';
+  useEffect(() => {
+    // Where nothing can be picked it has to be found.
+    if (tab === shown) return;
+    setTab(shown);
+    search(true);
+  }, [tab, shown, search]);
   return (
     <>
       <Scene isShown={shown === 'invoice'}>
