@@ -54,12 +54,11 @@ function Tabs() {
   const hasProductPanel = useSelector(selectHasProductPanel);
   const [tab, setTab] = useState(() => firstTab(invoiceNo));
   const shown = hasProductPanel ? tab : 'invoice';
+  /** Where nothing can be picked it has to be found. */
+  const [beginsWithSearch] = useState(tab !== shown);
   useEffect(() => {
-    // Where nothing can be picked it has to be found.
-    if (tab === shown) return;
-    setTab(shown);
-    search(true);
-  }, [tab, shown, search]);
+    if (beginsWithSearch) search(true);
+  }, [beginsWithSearch, search]);
   return (
     <>
       <Scene isShown={shown === 'invoice'}>
