@@ -71,7 +71,11 @@ it('sells what is scanned, and says what it does not know', async () => {
   await marta.press('Grilled sirloin 200 g');
   // It would take the place of the dish that is being put together.
   await marta.type(lemonade);
-  await marta.press('Cancel', 'Back');
+  await marta.press('Cancel', 'New invoice');
+  // The guests before have had theirs.
+  await marta.button('7').waitFor();
+  await marta.type(lemonade);
+  await marta.press('Back', 'Back');
   await expect.poll(() => ordersAt('6'), LATER).toEqual([['1: 1 Bottled lemonade', '1: 1 Bottle deposit']]);
 });
 

@@ -11,6 +11,7 @@ const isAnswering = (page: InvoicePageState): boolean =>
   page.productNotFoundBarcode !== null ||
   page.paymentCompleteOpen !== null ||
   page.invoiceVoidOpen ||
+  page.askNewInvoiceTableOpen ||
   page.chooseNextInvoiceModalOpen;
 
 /** Quick fingers look like a scanner: a manager's password or a sum of money is no barcode. */
