@@ -2,6 +2,7 @@ import type { IncomingMessage } from 'node:http';
 import http from 'node:http';
 import type { RequestOptions } from 'node:https';
 import https from 'node:https';
+import type { Readable, Writable } from 'node:stream';
 
 interface Options extends RequestOptions {
   body?: string | Buffer;
@@ -13,8 +14,14 @@ interface Options extends RequestOptions {
 export function webRequest(url: URL, { body, silence, ...options }: Options): Promise<IncomingMessage> {
   const { request } = url.protocol === 'https:' ? https : http;
   return new Promise((resolve, reject) => {
-    const sent = request(url, options, resolve);
-    sent.setTimeout(silence, () => sent.destroy(new Error('Request timed out')));
+    // As an option it counts from the first attempt to connect: a device that is off never gets further.
+    const sent = request(url, { ...options, timeout: silence });
+    let underWay: Writable | Readable = sent;
+    sent.on('timeout', () => underWay.destroy(new Error('Request timed out')));
+    sent.on('response', (response) => {
+      underWay = response;
+      resolve(response);
+    });
     sent.on('error', reject);
     sent.end(body);
   });
