@@ -30,7 +30,7 @@ it.each([
   ['takes the request and says nothing', () => ({ url: address })],
   ['stops in the middle of its answer', () => ({ url: `${address}/half` })],
 ])(
-  'gives up a device in time that %s',
+  'gives up in time on a device that %s',
   async (_name, target) => {
     const { url, ...options } = target();
     const answer = webRequest(new URL(url), { ...options, silence: 100 }).then(readBody);

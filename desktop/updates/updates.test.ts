@@ -113,6 +113,9 @@ it('goes back to the last version that reached its first screen', async () => {
   expect(await findNewerProgram(userData, '2.0.39')).toBeNull();
   await proven();
   expect(await findNewerProgram(userData, '2.0.39')).toContain('2.1.0');
+  // Switched off in the middle of its next start.
+  await proveVersion(userData, '2.1.0');
+  expect(await findNewerProgram(userData, '2.0.39')).toContain('2.1.0');
   await (await proveVersion(userData, '2.2.0'))();
   expect(await readdir(path.join(userData, 'versions'))).toEqual([]);
 });

@@ -6,8 +6,10 @@ import { compareVersions } from './releases';
 
 /** The program that a version is started with. */
 const PROGRAM = path.join('host', 'main.mjs');
-/** Lies in a version's folder from its start until its first screen: one that never got there isn't tried again. */
+/** Lies in a version's folder from its first start until its first screen: one that never got there isn't tried again. */
 const UNPROVEN = 'unproven';
+/** Follows it. A till that is switched off in the middle of a later start must not go back to last year's version. */
+const PROVEN = 'proven';
 
 const folderOf = (userData: string): string => path.join(userData, 'versions');
 
@@ -42,13 +44,17 @@ export async function findNewerProgram(userData: string, running: string): Promi
   return null;
 }
 
-/** Marks the running version until the answered function is called; older ones are cleared away then. */
+/** Marks a version that runs for the first time until the answered function is called; older ones are cleared away then. */
 export async function proveVersion(userData: string, running: string): Promise<() => Promise<void>> {
   const versions = await installedVersions(userData);
-  const mark = path.join(folderOf(userData), running, UNPROVEN);
-  if (versions.includes(running)) await writeFile(mark, '');
+  const folder = path.join(folderOf(userData), running);
+  const isNew = versions.includes(running) && !existsSync(path.join(folder, PROVEN));
+  if (isNew) await writeFile(path.join(folder, UNPROVEN), '');
   return async () => {
-    await rm(mark, { force: true });
+    if (isNew) {
+      await rm(path.join(folder, UNPROVEN), { force: true });
+      await writeFile(path.join(folder, PROVEN), '');
+    }
     for (const version of versions) {
       if (compareVersions(version, running) < 0) await rm(path.join(folderOf(userData), version), { recursive: true });
     }
