@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Store } from '@/core/store/holder';
 import { actionTime } from '@/core/utils/timeStamps';
+import { sendUnsentWork } from '@/features/auth/operations/sendUnsentWork';
+import { isAllSent } from '@/features/auth/unsentWork';
 import { loadDevices } from '@/features/devices/operations/changeDevices';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { changeShifts, incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
@@ -204,6 +206,18 @@ test('a sale whose answer was lost is sent again and counted once', async () => 
   await till.dispatch(loadShifts());
   await settled();
   expect([...stored(), ...held()]).toMatchObject([{ sale: 5 }, { sale: 5 }]);
+});
+
+test('a log-out first sends what a shift has taken, and warns while it has not', async () => {
+  open(ADA);
+  await settled();
+  office.disturbances.add('POST Shift', { kind: 'refuse', status: 500 }, 1);
+  till.dispatch({ type: 'Shift/ADD_SHIFT_TO_OUTBOX', payload: paid(ADA, 5) });
+  await expect(till.dispatch(syncUnsentShifts())).rejects.toThrow();
+  expect(isAllSent(state())).toBe(false);
+  await till.dispatch(sendUnsentWork());
+  expect(stored()).toMatchObject([{ sale: 5 }]);
+  expect(isAllSent(state())).toBe(true);
 });
 
 test('a load neither drops a shift that is still unheard of nor brings back one that has ended', async () => {

@@ -6,6 +6,7 @@ import { isDirty } from '@/features/invoice/rules/mergeInvoices';
 /** How much this till holds that the back office doesn't have yet. A log-out throws it away. */
 export interface UnsentWork {
   bills: number;
+  /** Also what the shifts have taken and given out. */
   others: number;
   /** Receipts and orders on their way to a printer. */
   papers: number;
@@ -17,9 +18,10 @@ export const selectUnsentWork = createSelector(
   (state: RootState) => state.offline.outbox,
   (state: RootState) => state.invoices.headers,
   (state: RootState) => state.printers.jobs,
-  (outbox, headers, jobs): UnsentWork => {
+  (state: RootState) => state.shifts.shiftsToSend,
+  (outbox, headers, jobs, shiftChanges): UnsentWork => {
     const bills = new Set([...headers.values()].flatMap((bill) => (isDirty(bill) ? bill.invoiceNo : [])));
-    let others = 0;
+    let others = shiftChanges.length;
     for (const effect of outbox.map(effectOf)) {
       if ('invoiceSubmit' in effect) bills.add(effect.invoiceNo);
       else if (!('isDataReload' in effect)) others += 1;

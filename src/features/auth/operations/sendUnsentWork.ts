@@ -4,6 +4,7 @@ import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { withTimeLimit } from '@/core/utils/timeLimit';
+import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { isAllSent } from '../unsentWork';
 
 const LONGEST_WAIT = 15_000;
@@ -28,5 +29,6 @@ export const sendUnsentWork = (): ThunkAction<Promise<void>> => async (dispatch,
     dispatch(sendBills()).catch((error) => addPosLog(`Sending bills before the log-out failed: ${messageOf(error)}`));
   }
   dispatch({ type: 'Offline/COMPLETE_RETRY' });
+  dispatch(startShiftSync());
   await withTimeLimit(LONGEST_WAIT, untilAllSent).catch(() => {});
 };
