@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { deleteData, mergeUpdatedData, mergeUpdatedDataDeep } from './lists';
+import { deleteData, mergeUpdatedData, mergeUpdatedDataDeep, sortBy } from './lists';
 
 const ids = (list: { id: unknown }[]) => list.map((item) => item.id);
 
@@ -38,4 +38,12 @@ test('the deep merge lays nested records over each other and replaces lists', ()
   const stored = [{ id: 1, inner: { a: 1, b: 2 }, list: [1, 2] }];
   const changed = [{ id: 1, inner: { b: 3 }, list: [9] }] as typeof stored;
   expect(mergeUpdatedDataDeep(changed, stored, 'id')).toEqual([{ id: 1, inner: { a: 1, b: 3 }, list: [9] }]);
+});
+
+test.each([
+  ['a name', ['Mia', null, 'ann', undefined, 'Bo'], [null, undefined, 'ann', 'Bo', 'Mia']],
+  ['a number', [3, undefined, 1, null, 2], [undefined, null, 1, 2, 3]],
+])('who has no %s leaves the order of the others alone', (_, values, sorted) => {
+  const list = values.map((value) => ({ value }));
+  expect(sortBy(list, 'value', false).map(({ value }) => value)).toEqual(sorted);
 });

@@ -6,10 +6,15 @@ type Keyed = Record<Key, unknown>;
 /** A record without a prototype: keys come from outside, and "constructor" is a barcode like any other. */
 const bareRecord = <T>(): Record<Key, T> => Object.create(null);
 
-const compare = (a: unknown, b: unknown): number => {
-  if (a === b) return 0;
-  return (a as string) < (b as string) ? -1 : (a as string) > (b as string) ? 1 : 0;
-};
+/** What is missing counts as nothing of its kind. Compared as it is, it would equal everything and upset the order of the rest. */
+const valueBeside = (value: unknown, other: unknown): unknown => value ?? (typeof other === 'string' ? '' : 0);
+
+function compare(a: unknown, b: unknown): number {
+  const left = valueBeside(a, b) as string;
+  const right = valueBeside(b, a) as string;
+  if (left === right) return 0;
+  return left < right ? -1 : left > right ? 1 : 0;
+}
 
 export function sortBy<T extends object>(list: readonly T[], field: keyof T, caseSensitive = true): T[] {
   const rankOf = (item: T): unknown => {
