@@ -7,6 +7,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { messageOf } from '@/core/api/errors';
 import { addPosLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { latest } from '@/core/utils/latest';
 import { fullName } from '@/features/users/rules/names';
 import { mayStepIn } from '@/features/users/rules/rights';
 import { selectLoginRules, selectUsers } from '@/features/users/selectors';
@@ -57,7 +58,9 @@ function useSuperUserLogin(onDone: () => void) {
   const dispatch = useDispatch();
   const [picked, setPicked] = useState<PosUser | null>(null);
   const [password, setPassword] = useState('');
+  const [attempts] = useState(latest);
   const giveUp = (): void => {
+    attempts();
     dispatch(giveUpSuperUserLogin());
     dispatch(clearWaiterError());
   };
@@ -66,12 +69,14 @@ function useSuperUserLogin(onDone: () => void) {
 
   const logIn = async (): Promise<void> => {
     if (!picked || !password) return;
+    const isLatest = attempts();
     try {
       await dispatch(superUserLogin(picked, password));
       onDone();
     } catch (error) {
       void addPosLog(`SuperUserLoginModal handleLogin error: ${messageOf(error)}`);
-      setPassword('');
+      // Somebody else may be typing theirs by now.
+      if (isLatest()) setPassword('');
     }
   };
   const goBack = (): void => {

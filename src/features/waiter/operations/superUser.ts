@@ -16,8 +16,8 @@ import { selectSuperUserWithRights } from './rights';
 const attempts = perStore(latest);
 
 /** Why the user isn't let in; nothing when the password is right. Without an answer the till judges by itself. */
-async function findRefusal(user: PosUser, password: string): Promise<string | null> {
-  const status = await askAboutPassword(user, password);
+async function findRefusal(user: PosUser, password: string, isOnline: boolean): Promise<string | null> {
+  const status = await askAboutPassword(user, password, isOnline);
   if (status === 200) return null;
   if (status === 403) return 'invalid credentials';
   if (status === 401) return 'Something went wrong.';
@@ -33,7 +33,7 @@ export const superUserLogin =
     dispatch({ type: 'Waiter/SELECT_SUPERUSER_REQUEST' });
     const known = selectUser(getState(), user.vxUserId);
     const isManager = known && mayStepIn(known, selectLoginRules(getState()));
-    const refusal = isManager ? await findRefusal(known, password) : 'invalid user data';
+    const refusal = isManager ? await findRefusal(known, password, getState().offline.online) : 'invalid user data';
     // A manager's rights never fall to the waiter who comes next.
     if (!isLatest() || selectActiveWaiter(getState())?.vxUserId !== waiterId) throw new Error('login given up');
     if (refusal) {
