@@ -87,24 +87,24 @@ function Warning({ onClose }: { onClose: () => void }) {
 /** While a guest pays, the waiter stays. */
 const isPaymentUnderWay = (): boolean => facts.isPaymentUnderWay?.(store.getState()) ?? false;
 
-function Watched({ idleSeconds, children }: { idleSeconds: number; children: ReactNode }) {
-  const [isWarning, setWarning] = useState(false);
-  const hide = useCallback(() => setWarning(false), []);
-  return (
-    <InactivityDetector
-      timeForInactivity={idleSeconds * 1000}
-      timeoutHandler={backgroundExecution().clock}
-      onAction={(isActive) => setWarning(!isActive && !isPaymentUnderWay())}
-    >
-      {children}
-      {isWarning && <Warning onClose={hide} />}
-    </InactivityDetector>
-  );
-}
-
-/** Around the screens in which a waiter works: a till that is left alone logs its waiter out, where the shop wants it. */
+/**
+ * Around the screens in which a waiter works: a till that is left alone logs its waiter out, where the shop wants it. It
+ * stands there in every shop, as the setting may change while somebody works on what is inside.
+ */
 export function InactivityLogoutWarning({ children }: { children: ReactNode }) {
   const setting = useSelector((state) => state.config.posConfigV2.autoLogOff);
-  if (setting?.intValue !== 1) return children;
-  return <Watched idleSeconds={setting.floatValue || USUAL_IDLE_TIME}>{children}</Watched>;
+  const isWanted = setting?.intValue === 1;
+  const [isIdle, setIdle] = useState(false);
+  const hide = useCallback(() => setIdle(false), []);
+  return (
+    <InactivityDetector
+      isActive={isWanted}
+      timeForInactivity={(setting?.floatValue || USUAL_IDLE_TIME) * 1000}
+      timeoutHandler={backgroundExecution().clock}
+      onAction={(isActive) => setIdle(!isActive && isWanted && !isPaymentUnderWay())}
+    >
+      {children}
+      {isWanted && isIdle && <Warning onClose={hide} />}
+    </InactivityDetector>
+  );
 }
