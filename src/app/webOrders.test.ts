@@ -101,6 +101,7 @@ const bill = (paid: number): ServerInvoice => ({
 test.each<[string, number, Partial<WebOrder>, boolean, boolean]>([
   ['all are', all, {}, true, true],
   ['it is paid', fullyPaid, { invoiceWithRows: bill(10) }, true, true],
+  ['it is paid to the cent', fullyPaid, { invoiceWithRows: { ...bill(10), invoiceSum: 10.004 } }, true, true],
   ['it is paid in part', fullyPaid, { invoiceWithRows: bill(9) }, true, false],
   ['the guest was promised so', never, { autoConfirm: true }, true, true],
   ['nobody said so', never, {}, true, false],

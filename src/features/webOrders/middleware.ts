@@ -3,7 +3,7 @@ import { service } from '@/core/services';
 import type { Middleware } from '@/core/store/middleware';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
-import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
+import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
 import { finishAcceptances } from './operations/acceptOrder';
@@ -13,7 +13,7 @@ import { selectWebOrders, shouldPlayNotificationSound } from './selectors';
 import type { WebOrder } from './types';
 
 const isPaid = ({ payments, invoiceSum = 0 }: Partial<ServerInvoice>): boolean =>
-  getInvoicePaidAmount(payments) >= invoiceSum;
+  getToPaySum({ payments: payments ?? [], invoiceSum }) <= 0;
 
 /** Only the cashpoint that the back office has chosen accepts by itself. */
 function mayAccept({ config }: RootState, { autoConfirm }: WebOrder, bill: Partial<ServerInvoice>): boolean {
