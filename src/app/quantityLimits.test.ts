@@ -117,3 +117,29 @@ test('what another cashpoint puts onto the same bill is counted there', async ()
   await settled(() => expect(available()).toBe(4));
   expect(sold()).toEqual([1, 2, 1]);
 });
+
+test('what another cashpoint sells while the waiter is being asked is not counted twice', async () => {
+  add(7);
+  await settled(() => expect(getPromptQueue()).toHaveLength(1));
+  const theirs = { ...(rows()[0] as InvoiceRow), rowId: 2_000_002, quantity: 2, isEdited: false, synced: true };
+  till.dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs] });
+  resolvePrompt(true);
+  await settled(() => expect(available()).toBe(-2));
+  add(1);
+  await settled(() => expect(getPromptQueue()).toHaveLength(1));
+  expect(available()).toBe(-2);
+});
+
+test('a dish knows of the side dishes that were taken back from it', async () => {
+  const [dish, first, second] = [3_000_001, 3_000_002, 3_000_003];
+  const side = (id: number, quantity: number) => ({ headerId: id, rowId: id, productId, invoiceRowId: id, quantity });
+  const row = (id: number, fields: Partial<InvoiceRow>) => ({ rowId: id, invoiceNo: BILL, productId, ...fields });
+  const platter = { productId: 1, quantity: 1, hasSides: true, modifiers: [side(first, 6), side(second, 1)] };
+  const sides = [row(first, { masterRowId: dish, quantity: 6 }), row(second, { masterRowId: dish, quantity: 1 })];
+  till.dispatch(addRowsBulk([row(dish, platter), ...sides], BILL));
+  await settled(() => expect(getPromptQueue()).toMatchObject([{ available: 5 }]));
+  resolvePrompt(false);
+  await settled(() => expect(available()).toBe(0));
+  expect(sold()).toEqual([1, 1, 5]);
+  expect(rows()[1]?.modifiers).toEqual([side(first, 5)]);
+});

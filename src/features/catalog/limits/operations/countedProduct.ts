@@ -119,8 +119,10 @@ export class CountedProduct {
     });
     if (this.bill.isLeft) return;
     if (addAnyway) {
-      this.post(added);
-      this.counted = buildSyncMap(rows);
+      // Meanwhile other cashpoints may have changed the bill, and told the back office themselves.
+      const present = this.rows();
+      this.post(this.uncounted(present));
+      this.counted = buildSyncMap(present);
       return;
     }
     const excess = roundQuantity(added - Math.max(0, availableQuantity));

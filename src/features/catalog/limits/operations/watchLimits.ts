@@ -1,6 +1,7 @@
 import { store } from '@/core/store/holder';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { refusePrompts } from '../prompts';
+import type { CountedRow } from '../rules/elsewhere';
 import { getRowsChangedElsewhere } from '../rules/elsewhere';
 import type { OpenBill } from './countedProduct';
 import { CountedProduct } from './countedProduct';
@@ -17,8 +18,11 @@ export function watchQuantityLimits(invoiceNo: number): () => void {
     products.set(productId, product);
     return product;
   };
+  const count = ({ productId, rowId, quantity }: CountedRow): void => {
+    if (productId > 0) productOf(productId).count(rowId, quantity);
+  };
   let rows = selectInvoiceRows(store.getState(), invoiceNo);
-  for (const { productId, rowId, quantity } of rows) productOf(productId).count(rowId, quantity);
+  for (const row of rows) count(row);
 
   const follow = (): void => {
     const state = store.getState();
@@ -26,7 +30,7 @@ export function watchQuantityLimits(invoiceNo: number): () => void {
     // A bill that was closed and sent leaves the till with all that it sold.
     if (present === rows || !selectInvoice(state, invoiceNo)) return;
     const elsewhere = getRowsChangedElsewhere(rows, present, state.invoiceRows.deletedRows[invoiceNo]);
-    for (const { productId, rowId, quantity } of elsewhere) productOf(productId).count(rowId, quantity);
+    for (const row of elsewhere) count(row);
     rows = present;
     for (const { productId } of present) if (productId > 0) productOf(productId);
     for (const product of products.values()) product.sync();
