@@ -79,6 +79,23 @@ test('a waiter puts the survey off, finds it again and answers it', async () => 
   expect(till.getState().waiter.feedbackRequest.needsAnswer).toBe(false);
 });
 
+test('a survey that was closed asks no second time when the waiter comes back from a table', async () => {
+  office.tables.put('surveys', QUESTION, { responseId: QUESTION, vxUserId: ADA.vxUserId });
+  dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: ADA });
+  await screen.findByRole('dialog');
+  press('labels.button.close');
+  await screen.findByRole('button', { name: translate('labels.feedbackSurvey.rateNow') });
+  cleanup();
+  render(
+    <Provider store={till as unknown as ReduxStore}>
+      <FeedbackSurveyPopup />
+    </Provider>,
+  );
+  expect(screen.queryByRole('dialog')).toBeNull();
+  press('labels.feedbackSurvey.rateNow');
+  await screen.findByRole('dialog');
+});
+
 test('whoever owes no answer sees nothing', async () => {
   dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: ADA });
   await waitFor(() => expect(answered('GET v2/FeedbackSurveyResponses')).toBe(1));

@@ -4,6 +4,7 @@ import { Button } from '@/components/buttons/Button';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { perStore } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { putSurveyOff } from './answers';
 import { SurveyDialog } from './SurveyDialog';
@@ -23,6 +24,9 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   buttons: { display: 'flex', justifyContent: 'flex-end', gap: sizing.spacing[30] },
   tab: { display: 'flex', justifyContent: 'flex-end' },
 }));
+
+/** Requests whose dialog was closed: it doesn't come back by itself each time that a waiter returns from a table. */
+const closedRequests = perStore(() => new WeakSet<object>());
 
 function Banner({ onRate }: { onRate: () => void }) {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
@@ -54,8 +58,15 @@ export function FeedbackSurveyPopup() {
   const [isOpen, setOpen] = useState(false);
   const { needsAnswer } = request;
   const isPostponed = useMemo(() => dayjs(request.postponedUntil).isAfter(dayjs()), [request]);
-  useEffect(() => setOpen(needsAnswer && !isPostponed), [needsAnswer, isPostponed]);
+  useEffect(
+    () => setOpen(needsAnswer && !isPostponed && !closedRequests().has(request)),
+    [needsAnswer, isPostponed, request],
+  );
   const open = (): void => setOpen(true);
+  const close = (): void => {
+    closedRequests().add(request);
+    setOpen(false);
+  };
   return (
     <>
       {needsAnswer && isAtWork && !isOpen && !isPostponed && <Banner onRate={open} />}
@@ -70,7 +81,7 @@ export function FeedbackSurveyPopup() {
           />
         </div>
       )}
-      <SurveyDialog visible={needsAnswer && isOpen} onClose={() => setOpen(false)} />
+      <SurveyDialog visible={needsAnswer && isOpen} onClose={close} />
     </>
   );
 }
