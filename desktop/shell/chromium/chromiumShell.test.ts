@@ -108,7 +108,8 @@ it('works on at full speed, and counts as visible, while it is minimised', async
   expect(await window.evaluate('document.visibilityState')).toBe('visible');
   expect(await window.evaluate('new Promise((resolve) => requestAnimationFrame(() => resolve(true)))')).toBe(true);
   await window.restore();
-  expect(await window.isMinimised()).toBe(false);
+  const { bounds: restored } = await window.session.send('Browser.getWindowForTarget');
+  expect(restored.windowState).toBe('maximized');
 });
 
 it('says when a notification was pressed, and shows errors in front of the page', async () => {

@@ -130,8 +130,9 @@ export class ChromiumWindow implements ShellWindow {
     return bounds.windowState === 'minimized';
   }
 
+  /** The browser forgets how large a window was before it was minimised: ours always fill their display. */
   restore(): Promise<void> {
-    return this.setState('normal');
+    return this.setState(this.options.kiosk ? 'fullscreen' : 'maximized');
   }
 
   maximise(): Promise<void> {
@@ -147,11 +148,10 @@ export class ChromiumWindow implements ShellWindow {
 
   /** The browser opens its windows where it likes. */
   private async place(): Promise<void> {
-    const { kiosk, bounds } = this.options;
     await this.setState('normal');
-    await this.setBounds(bounds);
+    await this.setBounds(this.options.bounds);
     // At its size from the start, so that the page draws itself once.
-    await this.setState(kiosk ? 'fullscreen' : 'maximized');
+    await this.restore();
   }
 
   async focus(): Promise<void> {
