@@ -1,5 +1,5 @@
-import { communicate } from '@/core/api/communicate';
 import { messageOf } from '@/core/api/errors';
+import { sendRequest } from '@/core/api/request';
 import { getTokenFromSession, getUserFromToken, isTokenValid } from '@/core/api/tokens';
 import type { ThunkAction } from '@/core/store/thunk';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
@@ -8,9 +8,13 @@ import { refreshTokens } from './tokens';
 
 const WAIT_FOR_TOKENS = 10_000;
 
-/** Gives the cashpoint back, so that another device can work as it. The promise always resolves. */
+/**
+ * Gives the cashpoint back, so that another device can work as it. The promise always resolves. The answer comes after
+ * the log-out, when every other answer is dropped.
+ */
 export const untieCashPoint = (): ThunkAction<Promise<void>> => async () => {
-  await communicate({ url: 'Cashpoint/Untie', method: 'put' }).catch((error) =>
+  const token = await getTokenFromSession();
+  await sendRequest({ url: 'Cashpoint/Untie', method: 'put' }, token).catch((error) =>
     console.warn('The cashpoint was not given back:', messageOf(error)),
   );
 };
