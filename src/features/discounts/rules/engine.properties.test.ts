@@ -20,7 +20,7 @@ const discounts = fc
       validWith: fc.boolean(),
       divFlag: fc.boolean(),
       wholeInvoice: fc.boolean(),
-      disQuantity: fc.integer({ min: 1, max: 6 }),
+      disQuantity: fc.integer({ min: 0, max: 6 }),
       disSum: cents(30),
     }),
     { minLength: 1, maxLength: 8 },

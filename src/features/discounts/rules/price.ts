@@ -79,7 +79,7 @@ function calculateRowPriceByQuantityRule(discount: Discount, row: InvoiceRow, pr
   }
   if (!discount.divFlag) return calculateRowPriceByDiscountKind(discount, row, price, run);
   if (price <= 0 || quantity === 0) return price;
-  const discounted = blocks * (block || 1);
+  const discounted = Math.min(quantity, blocks * (block || 1));
   const reduced = calculateRowPriceByDiscountKind(discount, row, price, run);
   return round4((discounted * reduced + (quantity - discounted) * price) / quantity);
 }
