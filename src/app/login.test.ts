@@ -138,6 +138,22 @@ test('with a broken disk the till works on until it is closed', async () => {
   expect(answered('POST token').map(({ status }) => status)).toEqual([200, 200]);
 });
 
+test('a disk that does not tell its tokens at the start ends no login', async () => {
+  const disk = memoryEntries(new Map());
+  setKeyValueEntries(disk);
+  await till.dispatch(handleActivate(BAR));
+  const { auth, cashpoint } = till.getState();
+
+  till = createStore(createRootReducer(reducers), [runThunks]);
+  holdStore(till);
+  till.dispatch({ type: 'persist/REHYDRATE', payload: { auth, cashpoint } });
+  setKeyValueEntries({ ...disk, get: () => Promise.reject(new Error('disk busy')) });
+  await expect(ask()).rejects.toThrow('disk busy');
+  expect(selectIsLoggedIn(till.getState())).toBe(true);
+  setKeyValueEntries(disk);
+  expect(await ask()).toEqual(expect.any(Number));
+});
+
 test('a device that lost its cashpoint to another says so, and not with every request', async () => {
   await till.dispatch(handleActivate(BAR));
   office.tables.edit('cashpoints', 1, { posDeviceId: 'another' });

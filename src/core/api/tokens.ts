@@ -14,15 +14,15 @@ const held = perStore(() => new Map<string, string | null>());
 async function read(name: string): Promise<string | null> {
   const tokens = held();
   if (!tokens.has(name)) {
-    const stored = await keyValueStore.get(name).catch(() => undefined);
-    if (stored === undefined) return null;
+    const stored = await keyValueStore.get(name);
     if (!tokens.has(name)) tokens.set(name, stored || null);
   }
   return tokens.get(name) ?? null;
 }
 
-export const getTokenFromSession = (): Promise<string | null> => read(TOKEN_NAME);
+export const getTokenFromSession = (): Promise<string | null> => read(TOKEN_NAME).catch(() => null);
 
+/** Rejects when the disk doesn't tell: a login that can't be read just now hasn't ended. */
 export async function getTokenPair(): Promise<TokenPair> {
   const [token, refreshToken] = await Promise.all([read(TOKEN_NAME), read(REFRESH_TOKEN_NAME)]);
   return token && refreshToken ? { token, refreshToken } : { token: '', refreshToken: '' };
