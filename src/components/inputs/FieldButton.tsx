@@ -1,12 +1,10 @@
 import type { IconName } from '../icons/glyphs';
-import { Icon } from '../icons/Icon';
 import type { PressableProps } from '../press/Pressable';
 import { Pressable } from '../press/Pressable';
 import type { LabelProps } from '../text/label';
 import { useLabel } from '../text/label';
 import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
-import { useAppTheme } from '../theme/ThemeProvider';
 import { FieldIcon } from './FieldIcon';
 import { useFieldFrame } from './useFieldFrame';
 
@@ -51,18 +49,17 @@ export function FieldButton({
   ...pressable
 }: FieldButtonProps) {
   const text = useLabel({ label, translateLabel } as LabelProps);
-  const { colors } = useAppTheme();
   const styles = useStyles();
   const field = useFieldFrame({ isFilled: value !== '', error, disabled: pressable.disabled });
   return (
     <div className={cx(field.frame, styles.frame, style)}>
       <Pressable {...pressable} style={styles.button}>
-        {leftIcon && <Icon name={leftIcon} color={colors.input.placeholder} />}
+        <FieldIcon name={leftIcon} disabled={pressable.disabled} fieldLabel={text} />
         <span className={field.content}>
           <span className={field.label}>{text}</span>
           <span className={cx(styles.value, text && styles.labelled)}>{value}</span>
         </span>
-        {rightIcon && <Icon name={rightIcon} color={colors.input.placeholder} />}
+        <FieldIcon name={rightIcon} disabled={pressable.disabled} fieldLabel={text} />
       </Pressable>
       {onClear && (
         <span className={styles.clear}>

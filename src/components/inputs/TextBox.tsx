@@ -63,6 +63,19 @@ const useStyles = makeThemedStyles((theme) => ({
   multiline: { margin: '27px 0 9px', paddingTop: 0, fieldSizing: 'content' },
 }));
 
+/**
+ * A field that takes on another text than the one typed (a refused sign, a comma that becomes a point) would have its
+ * cursor at the end then, and what is typed next would land there: 450 made into 45,50 would read 45.05.
+ */
+function keepCursor(field: HTMLInputElement | HTMLTextAreaElement, before: string): void {
+  const { value: typed, selectionEnd } = field;
+  queueMicrotask(() => {
+    if (field.value === typed || selectionEnd === null) return;
+    const place = field.value === before ? before.length - typed.length + selectionEnd : selectionEnd;
+    field.setSelectionRange(place, place);
+  });
+}
+
 /** Where the text itself is typed. */
 export function TextBox({ multiline = false, ...box }: TextBoxProps & InsideField) {
   const styles = useStyles();
@@ -95,7 +108,10 @@ export function TextBox({ multiline = false, ...box }: TextBoxProps & InsideFiel
       className={cx(styles.box, box.isLabelled && styles.labelled, multiline && styles.multiline)}
       data-testid={box.testID}
       data-amount={box.isAmount || undefined}
-      onChange={(event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => box.onText(event.target.value)}
+      onChange={({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => {
+        keepCursor(target, box.value ?? '');
+        box.onText(target.value);
+      }}
       onKeyDown={onKeyDown}
       onMouseDown={box.selectTextOnFocus ? focusSelected : undefined}
       onFocus={(event) => {
