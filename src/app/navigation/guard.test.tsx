@@ -13,6 +13,7 @@ import { createRootReducer } from '@/core/store/rootReducer';
 import { reducers } from '../reducers';
 import { AppNavigatorGuard } from './AppNavigatorGuard';
 import { facts } from './facts';
+import { usePostLoginRoutes } from './postLoginTabs';
 
 const ada = { vxUserId: 3, firstName: 'Ada', userRights: {} };
 const known = { ...facts };
@@ -22,6 +23,7 @@ let go: (path: string) => void;
 
 function Place() {
   const navigate = useNavigate();
+  usePostLoginRoutes();
   go = (path) => act(() => void navigate(path));
   return <main>{useLocation().pathname}</main>;
 }
@@ -112,4 +114,14 @@ test('the start of a shift is asked for, and left when the shift is open', () =>
   facts.shifts = () => open;
   select({ ...ada });
   expect(place()).toBe('/postLogin/bills');
+});
+
+test('a shop that only checks tickets leads to them whenever others come to their bills', () => {
+  startWork();
+  const data = { useValidationMode: { intValue: 2 } };
+  act(() => void till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data }));
+  expect(place()).toBe('/postLogin/tickets');
+  go('/postLogin/shiftStart');
+  go('/postLogin/bills');
+  expect(place()).toBe('/postLogin/tickets');
 });

@@ -100,9 +100,14 @@ function useFirstTab(): void {
   const navigate = useNavigate();
   const { pathname } = useLocation();
   const mode = useSelector(selectValidationMode);
+  // A shop that only checks tickets has no tab that leads away from the bills, and each opened shift leads there.
+  const isLost = mode === 2 && pathname === BILLS;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `navigate` is another function at the next place
+  useEffect(() => {
+    if (isLost) void navigate(TICKETS);
+  }, [isLost]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: afterwards the user goes where they like
   useEffect(() => {
-    if (mode === 2 && pathname === BILLS) void navigate(TICKETS);
     if (mode !== 2 && pathname === TICKETS) void navigate(BILLS);
   }, [mode]);
 }
