@@ -5,7 +5,7 @@ import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
 import { actionTime, isLater, timeToSecond } from '@/core/utils/timeStamps';
 import { initialInvoice } from './rules/initialRecords';
-import { mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeInvoices';
+import { isDirty, mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeInvoices';
 import { getInvoicePaidAmount } from './rules/payments';
 import { contentOfHead, isSettled, latest, touchedHead } from './rules/touched';
 import type { InvoiceArrived, InvoicesState } from './stateTypes';
@@ -129,10 +129,12 @@ const lifecycle: Handlers<InvoicesState> = {
   'Invoice/EDIT_LOCAL': (state, { invoiceNo, obj }) => change(state, invoiceNo, obj),
   'Invoice/HANDLE_OPEN_INVOICE': (state, { invoiceNo, payload }) =>
     edit(state, invoiceNo, { ...payload, lastUpdateTime: actionTime() }),
-  'Invoice/RECALCULATE_SUM': (state, { invoiceNo, invoiceSum }) =>
-    state.headers.get(invoiceNo)?.invoiceSum === invoiceSum
-      ? state
-      : edit(state, invoiceNo, { invoiceSum, lastUpdateTime: actionTime() }),
+  'Invoice/RECALCULATE_SUM': (state, { invoiceNo, invoiceSum }) => {
+    const header = state.headers.get(invoiceNo);
+    if (!header || header.invoiceSum === invoiceSum) return state;
+    // What others did to a bill is no change made here.
+    return edit(state, invoiceNo, { invoiceSum, ...(isDirty(header) ? { lastUpdateTime: actionTime() } : {}) });
+  },
   'Invoice/SET_INVOICE_HEADER': (state, { payload }) =>
     payload.invoiceNo ? withHeaders(state, mapWith(state.headers, payload.invoiceNo, payload)) : state,
   'Invoice/DELETE_SUCCESS': (state, { invoice }) => remove(state, invoice.invoiceNo),

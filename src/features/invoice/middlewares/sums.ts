@@ -49,19 +49,25 @@ function withSum(action: AnyAction, state: RootState): AnyAction {
 
 const FROM_ELSEWHERE = new Set(['Socket/GOT_INVOICE', 'Socket/GOT_INVOICE_ROW', 'Socket/DELETE_INVOICE_ROW']);
 
-/** The bills that the back office tells of. */
-function toldOf(action: AnyAction): number[] {
-  if (action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') return action.invoices.map(({ invoiceNo }) => invoiceNo);
+/** The bills that the back office tells of, and whose sum may miss a row. Those of a list come with their sums. */
+function toldOf(action: AnyAction, { invoices }: RootState): number[] {
+  if (action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') {
+    const changedHere = action.invoices.flatMap(({ invoiceNo }) => invoices.headers.get(invoiceNo) ?? []);
+    return changedHere.filter(isDirty).map(({ invoiceNo }) => invoiceNo);
+  }
   return FROM_ELSEWHERE.has(action.type) ? invoicesOf(asRowAction(action)) : [];
 }
 
-/** A head that was changed here keeps its own sum, and the guest would pay without the rows of another till. */
+/**
+ * The guest would pay without the rows of another till: a head that was changed here keeps its own sum, and of two that
+ * tills sent at once the back office may hold the one that knew less.
+ */
 const sumWithTheirRows =
   (invoiceNo: number, before: RootState): ThunkAction =>
   (dispatch, getState) => {
     const header = selectInvoice(getState(), invoiceNo);
     const hasRowsHere = [before, getState()].some((state) => selectInvoiceRows(state, invoiceNo).length > 0);
-    if (header && isDirty(header) && !header.closed && hasRowsHere) dispatch(recalculateInvoiceSum(invoiceNo));
+    if (header && !header.closed && hasRowsHere) dispatch(recalculateInvoiceSum(invoiceNo));
   };
 
 /** Keeps the sum in the head of a bill in step with its rows. */
@@ -71,7 +77,7 @@ export const invoiceSumMiddleWare = onActions((action, next, { dispatch, getStat
   const header = selectInvoice(before, asked);
   if (header && !header.closed) dispatch(recalculateInvoiceSum(header.invoiceNo));
   const result = next(withSum(action, getState()));
-  for (const invoiceNo of toldOf(action)) dispatch(sumWithTheirRows(invoiceNo, before));
+  for (const invoiceNo of toldOf(action, getState())) dispatch(sumWithTheirRows(invoiceNo, before));
   if (!changesSum(action)) return result;
   for (const invoiceNo of invoicesOf(asRowAction(action))) {
     if (action.type === 'Discounts/CALCULATE') dispatch(calculateServiceCharge(invoiceNo));
