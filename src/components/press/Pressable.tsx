@@ -55,7 +55,9 @@ function useHold({ onPress, onPressIn, onPressOut, onLongPress, delayLongPress =
     onPressOut?.();
   };
   return {
-    onPointerDown: (event: PointerEvent<HTMLButtonElement>) => event.button === 0 && start(event),
+    // Of a disabled button the browser keeps back only the click.
+    onPointerDown: (event: PointerEvent<HTMLButtonElement>) =>
+      event.button === 0 && !event.currentTarget.disabled && start(event),
     onPointerUp: end,
     onPointerLeave: end,
     onPointerCancel: end,

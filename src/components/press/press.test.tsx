@@ -45,6 +45,13 @@ test('a long press takes the place of the press, and of that one only', () => {
   expect(onPress).toHaveBeenCalledTimes(2);
 });
 
+test('a disabled button cannot be held either', () => {
+  const onPressIn = vi.fn();
+  render(<Pressable disabled onPressIn={onPressIn} onLongPress={onLongPress} />);
+  pressFor(screen.getByRole('button'), 1000);
+  expect([onPressIn, onLongPress].map((handler) => handler.mock.calls.length)).toEqual([0, 0]);
+});
+
 const Tab = () => <Pressable {...useDragSafePress(onPress)} />;
 
 test.each([
