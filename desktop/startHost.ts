@@ -67,12 +67,13 @@ function answerPages(host: Host, { settings, userData }: Start, downloads: strin
 }
 
 export async function startHost(start: Start): Promise<Host> {
+  // Before anything can fail: a new version that doesn't get any further must not be tried at each start.
+  const proven = await proveVersion(start.userData, appVersion);
   const table = new RequestTable();
   const downloads = await findDownloads();
   const shell = await start.createShell(await windowService(start, table, downloads));
   const host = new Host({ shell, platform: process.platform, table, end: start.end });
   answerPages(host, start, downloads);
-  const proven = await proveVersion(start.userData, appVersion);
   host.onMainWindow((window) =>
     window.onReadyToShow(() => void proven().catch((error) => console.warn('Older versions:', error))),
   );

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
 import { existsSync } from 'node:fs';
-import { mkdtemp, readdir, readFile, rm } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import type { Server } from 'node:http';
 import http from 'node:http';
 import type { AddressInfo } from 'node:net';
@@ -9,10 +9,12 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { strToU8, zipSync } from 'fflate';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { appVersion } from '../../src/core/constants/environment';
 import type { EventName } from '../bridge/requests';
 import { RequestTable } from '../bridge/requestTable';
+import { startHost } from '../startHost';
 import { Updater } from './updater';
-import { findNewerProgram, proveVersion } from './versions';
+import { findNewerProgram, installVersion, proveVersion } from './versions';
 
 let userData: string;
 let server: Server;
@@ -118,4 +120,15 @@ it('goes back to the last version that reached its first screen', async () => {
   expect(await findNewerProgram(userData, '2.0.39')).toContain('2.1.0');
   await (await proveVersion(userData, '2.2.0'))();
   expect(await readdir(path.join(userData, 'versions'))).toEqual([]);
+});
+
+it('does not try a version again that fails before it has a window', async () => {
+  await installVersion(userData, appVersion, new Map([['host/main.mjs', strToU8('')]]));
+  expect(await findNewerProgram(userData, '0.0.0')).not.toBeNull();
+  const createShell = () => Promise.reject(new Error('No window'));
+  const start = { settings: {}, args: [], userData, program: userData, createShell, end: () => {} };
+  await mkdir(path.join(userData, 'host'));
+  await writeFile(path.join(userData, 'host', 'bridge.js'), '');
+  await expect(startHost(start)).rejects.toThrow('No window');
+  expect(await findNewerProgram(userData, '0.0.0')).toBeNull();
 });
