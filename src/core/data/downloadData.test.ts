@@ -2,7 +2,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { applyMiddleware, combineReducers, legacy_createStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { appVersion } from '@/core/constants/environment';
+import { appVersion, envConfig } from '@/core/constants/environment';
 import type { AnyAction, Dispatch } from '@/core/store/actions';
 import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
@@ -39,6 +39,7 @@ const loader =
 
 function startTill(maxRowVer: number | null): void {
   const customApi = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
+  envConfig.API = customApi;
   const fixed =
     <S>(value: S) =>
     (state: S | undefined) =>
@@ -142,6 +143,7 @@ test('a download that was under way when the lists were emptied does not call th
 
   setDataTables({ ...tables, configuration: [loader('users', () => Promise.reject(new Error('503')))], data: [] });
   const full = dispatch(resetAndLoadFullData());
+  await vi.waitFor(() => expect(actions).toContainEqual({ type: 'RELOAD_FULL_DATA' }), { timeout: 4000 });
   finish();
   await Promise.all([automatic, full]);
   expect(store.getState().dataSync).toMatchObject({ maxRowVer: 0, dataLoaded: false });
@@ -158,15 +160,33 @@ test('a step that fails after the download keeps neither the others back nor the
   expect(toasts()).toEqual(['success']);
 });
 
+const builtInIsDown = (): void => {
+  envConfig.API = 'http://127.0.0.1:9/';
+};
+const nothingAnswers = (): void => {
+  answers = {};
+};
+
 test.each([
-  ['starts without a network', true, false, { kept: 500, version: '1.0.0' }],
-  ['reaches the back office', true, true, { kept: 510, version: appVersion }],
-  ['has nobody logged in', false, false, { kept: 500, version: appVersion }],
-])('after an update a till that %s', async (_case, isLoggedIn, online, { kept, version }) => {
+  ['starts without a network', true, nothingAnswers, { kept: 500, version: '1.0.0' }],
+  ['reaches only the back office of its region', true, builtInIsDown, { kept: 500, version: '1.0.0' }],
+  ['reaches the back office', true, () => {}, { kept: 510, version: appVersion }],
+  ['has nobody logged in', false, nothingAnswers, { kept: 500, version: appVersion }],
+])('after an update a till that %s', async (_case, isLoggedIn, happens, { kept, version }) => {
   startTill(500);
-  if (!online) answers = {};
+  happens();
   setDataTables({ ...tables, configuration: [], data: [loader('products')] });
   await dispatch(reloadDataOnVersionChange(isLoggedIn));
   expect(store.getState()).toMatchObject({ dataSync: { maxRowVer: kept }, localConfig: { appVersion: version } });
   expect(loaded.mock.calls).toEqual(kept === 510 ? [['products', 0]] : []);
+});
+
+test('a full reload by hand that gets no answer leaves the till what it sells', async () => {
+  startTill(500);
+  nothingAnswers();
+  setDataTables({ ...tables, configuration: [], data: [loader('products')] });
+  await dispatch(resetAndLoadFullData());
+  expect(actions).not.toContainEqual({ type: 'RELOAD_FULL_DATA' });
+  expect(store.getState()).toMatchObject({ dataSync: { maxRowVer: 500 }, session: { dataFetching: false } });
+  expect(toasts()).toEqual(['danger']);
 });

@@ -1,6 +1,9 @@
 import dayjs from 'dayjs';
+import { getApiBaseUrl } from '@/core/api/baseUrl';
 import { communicate } from '@/core/api/communicate';
+import { isAlive } from '@/core/api/isAlive';
 import { CALL_CENTRE_POS_TYPE } from '@/core/constants/codes';
+import { envConfig } from '@/core/constants/environment';
 import { addPosLog } from '@/core/log/appLogger';
 import type { Dispatch } from '@/core/store/actions';
 import { perStore } from '@/core/store/holder';
@@ -26,7 +29,7 @@ export function setDataTables(given: DataTables): void {
 
 const downloads = perStore(latest);
 
-export async function getMaxRowVersion(): Promise<number> {
+async function getMaxRowVersion(): Promise<number> {
   const answer = await communicate<number>({ url: 'MaxRowVer', options: { timeout: ANSWER_TIMEOUT } });
   return answer.data.data;
 }
@@ -104,7 +107,28 @@ export const downloadData =
     }
   };
 
+/**
+ * Rejects unless all data can be loaded anew. Ask it before the held ones are given up: with an empty catalogue nobody
+ * can sell.
+ */
+export async function checkWayToAllData(): Promise<void> {
+  await getMaxRowVersion();
+  // Other addresses are given up with the data, so the load begins at the built-in one.
+  if (getApiBaseUrl() !== envConfig.API && !(await isAlive(envConfig.API))) {
+    throw new Error(`No answer from ${envConfig.API}`);
+  }
+}
+
 export const resetAndLoadFullData = (): ThunkAction<Promise<void>> => async (dispatch) => {
+  dispatch({ type: 'App/DATA_DOWNLOAD_REQUEST' });
+  try {
+    await checkWayToAllData();
+  } catch (error) {
+    void addPosLog(`Data stay as they are, the back office doesn't answer: ${error}`);
+    showToaster('labels.settings.reloadDataFail', { type: 'error' });
+    dispatch({ type: 'App/DATA_DOWNLOAD_FAIL' });
+    return;
+  }
   dispatch({ type: 'RELOAD_FULL_DATA' });
   await dispatch(downloadData(true, 0));
 };

@@ -1,7 +1,7 @@
 import { appVersion } from '@/core/constants/environment';
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
-import { downloadData, getMaxRowVersion } from './downloadData';
+import { checkWayToAllData, downloadData } from './downloadData';
 
 /**
  * A new version of the till may read more of the back office's data than the old one kept, so all of it is loaded anew.
@@ -16,7 +16,7 @@ export const reloadDataOnVersionChange =
     void addPosLog(`App version changed from ${oldVersion} to ${appVersion}`);
     if (isLoggedIn) {
       try {
-        await getMaxRowVersion();
+        await checkWayToAllData();
       } catch (error) {
         void addPosLog(`Data stay as they are, the back office doesn't answer: ${error}`);
         return;
