@@ -12,6 +12,7 @@ import type { Store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { resetClientCards } from '@/features/clients/actions';
 import { useFeedbackSurveyResponses } from '@/features/feedbackSurvey/useFeedbackSurveyResponses';
 import { applicationStartLog } from '@/features/logs/operations/startLog';
 import { PrinterQueue } from '@/features/printing/queue/PrinterQueue';
@@ -35,6 +36,8 @@ function AppProviders({ children }: { children: ReactNode }) {
 }
 
 const start = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
+  // Whoever was at the counter when the till stopped is no client of the next bill.
+  dispatch(resetClientCards());
   dispatch(setLanguage(getState().translations.currentLanguage));
   await dispatch(runStartup());
   removeSplashOverlay();

@@ -36,7 +36,7 @@ test('the prices of a company hold on its bill, and a client without any leaves 
   const wrapper = ({ children }: { children: ReactNode }) => (
     <Provider store={till as unknown as ReduxStore}>{children}</Provider>
   );
-  renderHook(() => useInvoiceOpening(page), { wrapper });
+  const opened = renderHook(() => useInvoiceOpening(page), { wrapper });
   const forced = () => page.getState().forcedSalePriceGid;
   expect(forced()).toBe(TAKE_AWAY);
 
@@ -51,4 +51,7 @@ test('the prices of a company hold on its bill, and a client without any leaves 
     till.dispatch({ type: 'Clients/READ_CLIENT_CARD_SUCCESS', data: company });
   });
   expect(forced()).toBe(COMPANY);
+
+  opened.unmount();
+  expect(till.getState().clientCards.selectedClient).toBeNull();
 });

@@ -5,6 +5,7 @@ import { emit } from '@/core/hub/socket';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
+import { resetClientCards } from '@/features/clients/actions';
 import { clearInvoiceServiceChargeHalt, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { handleOpenInvoice } from '@/features/invoice/operations/editInvoice';
 import { syncOpenedInvoiceFromApi } from '@/features/invoice/operations/serverCopies';
@@ -20,8 +21,6 @@ declare module '@/core/services' {
   interface Services {
     /** Selects the client of a bill, whose prices and discounts hold on it. */
     loadInvoiceClient: (invoiceNo: number) => void;
-    /** The next bill begins without a client. */
-    resetClientCards: () => void;
   }
 }
 
@@ -41,14 +40,16 @@ const takeFromBack =
     dispatch(addLog(composeInvoiceLog(PosAction.invoiceFromBack, invoice, rows, currentUser, fields)));
   };
 
+/** The next bill begins without a client. */
 function useClient(invoiceNo: number, isOnline: boolean): void {
+  const dispatch = useDispatch();
   const clientCardId = useSelector((state) => selectInvoice(state, invoiceNo)?.clientCardId);
   const transferClientId = useSelector((state) => selectInvoice(state, invoiceNo)?.transferClientId);
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked for again once the till is online
   useEffect(() => {
     if (clientCardId || transferClientId) service('loadInvoiceClient')?.(invoiceNo);
   }, [invoiceNo, clientCardId, transferClientId, isOnline]);
-  useEffect(() => () => service('resetClientCards')?.(), []);
+  useEffect(() => () => void dispatch(resetClientCards()), [dispatch]);
 }
 
 /**
