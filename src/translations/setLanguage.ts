@@ -15,6 +15,8 @@ export const SET_LANGUAGE = 'SET_LANGUAGE';
 export function setLanguage(language: Language) {
   dayjs.locale(language === 'en' ? 'en-gb' : language);
   i18n.locale = language;
+  // By it a screen reader chooses its voice, and a field its spelling.
+  if (globalThis.document) document.documentElement.lang = language;
   void loadDictionary(language);
   return { type: SET_LANGUAGE, language } as const;
 }
