@@ -1,4 +1,5 @@
 import type { ChangeEvent, HTMLInputAutoCompleteAttribute, KeyboardEvent, Ref } from 'react';
+import { dismissKeyboard } from '@/core/platform/keyboard';
 import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { focusSelected } from './focusSelected';
@@ -80,11 +81,12 @@ function keepCursor(field: HTMLInputElement | HTMLTextAreaElement, before: strin
 export function TextBox({ multiline = false, ...box }: TextBoxProps & InsideField) {
   const styles = useStyles();
   const Element = multiline ? 'textarea' : 'input';
-  const onKeyDown = (event: KeyboardEvent) => {
+  const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     if (event.key !== 'Enter' || multiline || event.nativeEvent.isComposing) return;
     // The press ends here: a dialog that closes, also by a scan, gives the focus to a button, which would take it, too.
     event.preventDefault();
     box.onSubmitEditing?.();
+    dismissKeyboard(event.currentTarget);
   };
   return (
     <Element

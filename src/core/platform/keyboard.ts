@@ -40,7 +40,7 @@ export const useKeyboardHeight = (): number => useSyncExternalStore(onKeyboardCh
 export const isTextField = (element: Element | null): element is HTMLElement =>
   element?.matches('input, textarea, [contenteditable]') ?? false;
 
-/** The on-screen keyboard stays as long as a text field has the focus. */
-export function dismissKeyboard(): void {
-  if (isTextField(document.activeElement)) document.activeElement.blur();
+/** The keyboard's own "done" only sends Enter: while the field has the focus, the keyboard covers half of the page. */
+export function dismissKeyboard(field: HTMLElement): void {
+  if (measure() > 0) field.blur();
 }

@@ -1,10 +1,14 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { NumberInput } from './NumberInput';
+import { TextInput } from './TextInput';
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+});
 
 function Price() {
   const [price, setPrice] = useState('450');
@@ -21,4 +25,16 @@ test.each([
   fireEvent.input(field, { target: { value: typed, selectionStart: cursor, selectionEnd: cursor } });
   await Promise.resolve();
   expect([field.value, field.selectionStart]).toEqual([shown, next]);
+});
+
+test.each([
+  ['an on-screen keyboard is in the way and goes', 400, false],
+  ['there is none, and the field waits for the next scan', 0, true],
+])('after the Enter key %s', (_, covered, hasFocus) => {
+  vi.stubGlobal('visualViewport', { scale: 1, offsetTop: 0, height: window.innerHeight - covered });
+  const onSubmit = vi.fn();
+  render(<TextInput label="labels.search" onSubmitEditing={onSubmit} autoFocus />);
+  const field = screen.getByRole('textbox');
+  fireEvent.keyDown(field, { key: 'Enter' });
+  expect([onSubmit.mock.calls.length, document.activeElement === field]).toEqual([1, hasFocus]);
 });
