@@ -13,8 +13,13 @@ import { holdStore } from '@/core/store/holder';
 import { createRootReducer } from '@/core/store/rootReducer';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { autoReloadDataIfNecessary } from '@/features/cashpoint/operations/autoReload';
+import { loadZatcaStatus } from '@/features/cashpoint/operations/zatca';
 import { adjustConnectionsIfNeeded } from '@/features/config/operations/adjustConnections';
-import { loadCompanyInfo, loadLoyalCustomerConfig } from '@/features/config/operations/companyLoads';
+import {
+  loadCompanyInfo,
+  loadDefaultCurrency,
+  loadLoyalCustomerConfig,
+} from '@/features/config/operations/companyLoads';
 import { loadAds } from '@/features/config/operations/loadAds';
 import { getModules, loadConfig } from '@/features/config/operations/loads';
 import { loadPosConfig, loadPosConfigV2, setPosConfig } from '@/features/config/operations/posConfig';
@@ -64,6 +69,15 @@ test('the settings of the shop arrive in the forms in which the till reads them'
   expect(config().loyalCustomerConfig.termsURL?.textValue).toBe('https://ternandthistle.example/terms');
   expect(isModuleActive(till.getState(), ModuleId.crm)).toBe(true);
   expect(isModuleActive(till.getState(), ModuleId.kds)).toBe(false);
+});
+
+test('an empty answer leaves what the till goes by', async () => {
+  await till.dispatch(loadDefaultCurrency());
+  const before = till.getState();
+  for (const path of ['Config/DefaultCurrency', 'Zatca/Status']) office.tables.remove('fixedAnswers', path);
+  for (const load of [loadDefaultCurrency, loadZatcaStatus]) await till.dispatch(load());
+  expect(till.getState().config.defaultCurrency).toBe(before.config.defaultCurrency);
+  expect(till.getState().cashpoint.zatca).toBe(before.cashpoint.zatca);
 });
 
 test('a setting saved again and again stays one setting', async () => {

@@ -21,7 +21,7 @@ export const loadCashpoints =
   async (dispatch) => {
     dispatch({ type: 'Cashpoint/LOAD_REQUEST' });
     try {
-      const data = await fetchData<Cashpoint[]>('Cashpoint/MobileCashpoints', { maxRowVer });
+      const data = await fetchData<Cashpoint[] | null>('Cashpoint/MobileCashpoints', { maxRowVer });
       dispatch({ type: 'Cashpoint/LOAD_SUCCESS', data: data ?? [] });
     } catch (error) {
       dispatch({ type: 'Cashpoint/LOAD_FAIL' });
@@ -34,8 +34,8 @@ export const loadCashPointConfig =
   async (dispatch) => {
     dispatch({ type: 'Cashpoint/LOAD_CONFIG_REQUEST' });
     try {
-      const data = await fetchData<CashpointConfig>('Cashpoint/CashpointConf', { maxRowVer });
-      dispatch({ type: 'Cashpoint/LOAD_CONFIG_SUCCESS', data });
+      const data = await fetchData<CashpointConfig | null>('Cashpoint/CashpointConf', { maxRowVer });
+      if (data) dispatch({ type: 'Cashpoint/LOAD_CONFIG_SUCCESS', data });
     } catch (error) {
       dispatch({ type: 'Cashpoint/LOAD_CONFIG_FAIL' });
       throw error;
@@ -43,15 +43,15 @@ export const loadCashPointConfig =
   };
 
 export const loadSalePoints = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const salePoints = await fetchData<SalePoint[]>('SalePoints', { maxRowVer: 0 });
+  const salePoints = (await fetchData<SalePoint[] | null>('SalePoints', { maxRowVer: 0 })) ?? [];
   dispatch({ type: 'Cashpoint/LOAD_SALE_POINTS_SUCCESS', salePoints });
 };
 
 export const loadSalesPointAttributes = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const { confDict } = await sendData<{ confDict: SalePointAttributes }>('post', 'SalePoints/GetSalepointConf', {
+  const answer = await sendData<{ confDict?: SalePointAttributes } | null>('post', 'SalePoints/GetSalepointConf', {
     attributeCodes: SALE_POINT_ATTRIBUTES,
   });
-  dispatch({ type: 'Cashpoint/LOAD_SALES_POINT_ATTRIBUTES', attributes: confDict });
+  dispatch({ type: 'Cashpoint/LOAD_SALES_POINT_ATTRIBUTES', attributes: answer?.confDict ?? {} });
   service('handleAdyenSDKIdentityChange')?.().catch(() => {});
 };
 
@@ -59,7 +59,7 @@ export const loadSalesPointAttributes = (): ThunkAction<Promise<void>> => async 
 export const loadSharedSpaces = (): ThunkAction<Promise<void>> => async (dispatch) => {
   dispatch({ type: 'Cashpoint/LOAD_SHARED_SPACES_REQUEST' });
   try {
-    const payload = await fetchData<SharedSpace[]>('Invoices/SharedSpaces');
+    const payload = (await fetchData<SharedSpace[] | null>('Invoices/SharedSpaces')) ?? [];
     dispatch({ type: 'Cashpoint/LOAD_SHARED_SPACES_SUCCESS', payload });
   } catch {
     dispatch({ type: 'Cashpoint/LOAD_SHARED_SPACES_FAIL' });
@@ -69,7 +69,7 @@ export const loadSharedSpaces = (): ThunkAction<Promise<void>> => async (dispatc
 export const loadVX4000Cashpoints = (): ThunkAction<Promise<void>> => async (dispatch) => {
   dispatch({ type: 'Cashpoint/LOAD_VX4000_CASHPOINTS_REQUEST' });
   try {
-    const payload = await fetchData<CashpointState['vx4000Cashpoints']>('Cashpoint/VX4000');
+    const payload = (await fetchData<CashpointState['vx4000Cashpoints'] | null>('Cashpoint/VX4000')) ?? [];
     dispatch({ type: 'Cashpoint/LOAD_VX4000_CASHPOINTS_SUCCESS', payload });
   } catch {
     dispatch({ type: 'Cashpoint/LOAD_VX4000_CASHPOINTS_FAIL' });
@@ -78,7 +78,7 @@ export const loadVX4000Cashpoints = (): ThunkAction<Promise<void>> => async (dis
 
 export const loadVX4000Printers = (): ThunkAction<Promise<void>> => async (dispatch) => {
   try {
-    const printers = await fetchData<CashpointState['vx4000Printers']>('Devices/Printers');
+    const printers = (await fetchData<CashpointState['vx4000Printers'] | null>('Devices/Printers')) ?? {};
     dispatch({ type: 'Cashpoint/LOAD_VX4000_PRINTERS_SUCCESS', printers });
   } catch (error) {
     console.warn('The printers of the other cashpoints are not known:', messageOf(error));

@@ -6,8 +6,8 @@ import type { ThunkAction } from '@/core/store/thunk';
 import type { ZatcaOnboarding, ZatcaStatus } from '../types';
 
 export const loadZatcaStatus = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const data = await fetchData<ZatcaStatus>('Zatca/Status');
-  dispatch({ type: 'Cashpoint/LOAD_ZATCA_STATUS_REQUEST', data });
+  const data = await fetchData<ZatcaStatus | null>('Zatca/Status');
+  if (data) dispatch({ type: 'Cashpoint/LOAD_ZATCA_STATUS_REQUEST', data });
 };
 
 /** Registers this cashpoint with the Saudi tax authority. Gives the back office's answer as it came. */

@@ -30,13 +30,13 @@ export const loadCompanyInfo = (): ThunkAction<Promise<void>> =>
 
 export const loadBankInfo = (): ThunkAction<Promise<void>> =>
   announcedLoad('LOAD_BANK_INFO_REQUEST', 'LOAD_BANK_INFO_FAIL', async (dispatch) => {
-    dispatch({ type: 'LOAD_BANK_INFO_SUCCESS', banksInfo: (await fetchData<BankInfo[]>('Bank')) ?? [] });
+    dispatch({ type: 'LOAD_BANK_INFO_SUCCESS', banksInfo: (await fetchData<BankInfo[] | null>('Bank')) ?? [] });
   });
 
 export const loadDefaultCurrency = (): ThunkAction<Promise<void>> => async (dispatch) => {
   dispatch({ type: 'Config/LOAD_CURRENCY_REQUEST' });
-  const currency = await fetchData<Currency>('Config/DefaultCurrency');
-  dispatch({ type: 'Config/LOAD_CURRENCY_SUCCESS', currency });
+  const currency = await fetchData<Currency | null>('Config/DefaultCurrency');
+  if (currency) dispatch({ type: 'Config/LOAD_CURRENCY_SUCCESS', currency });
 };
 
 /** People type the address of their terms without its scheme. */
