@@ -176,6 +176,7 @@ test('the till moves to the back office of its region when that one answers', as
   const moveTo = (regionApi: string) => office.tables.put('company', 'own', { ...company, regionApi });
   moveTo(region.address.slice(0, -1));
   await till.dispatch(getApiUrlByRegion());
+  till.dispatch({ type: 'RELOAD_FULL_DATA' });
   expect(getApiBaseUrl()).toBe(region.address);
   await region.stop();
   moveTo('http://127.0.0.1:9/posapiv4');

@@ -66,7 +66,7 @@ const dispatch = ((action: never) => store.dispatch(action)) as Dispatch;
 const toasts = () => store.getState().toaster.toasts.map(({ type }) => type);
 
 beforeEach(async () => {
-  answers = { MaxRowVer: 510, DeletedData: [] };
+  answers = { Alive: true, MaxRowVer: 510, DeletedData: [] };
   asked = [];
   actions = [];
   loaded.mockClear();
@@ -169,7 +169,7 @@ const nothingAnswers = (): void => {
 
 test.each([
   ['starts without a network', true, nothingAnswers, { kept: 500, version: '1.0.0' }],
-  ['reaches only the back office of its region', true, builtInIsDown, { kept: 500, version: '1.0.0' }],
+  ['reaches only its own back office, not the built-in one', true, builtInIsDown, { kept: 500, version: '1.0.0' }],
   ['reaches the back office', true, () => {}, { kept: 510, version: appVersion }],
   ['has nobody logged in', false, nothingAnswers, { kept: 500, version: appVersion }],
 ])('after an update a till that %s', async (_case, isLoggedIn, happens, { kept, version }) => {

@@ -1,12 +1,11 @@
 import dayjs from 'dayjs';
-import { getApiBaseUrl } from '@/core/api/baseUrl';
 import { communicate } from '@/core/api/communicate';
 import { isAlive } from '@/core/api/isAlive';
 import { CALL_CENTRE_POS_TYPE } from '@/core/constants/codes';
 import { envConfig } from '@/core/constants/environment';
 import { addPosLog } from '@/core/log/appLogger';
 import type { Dispatch } from '@/core/store/actions';
-import { perStore } from '@/core/store/holder';
+import { perStore, store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { latest } from '@/core/utils/latest';
@@ -113,8 +112,8 @@ export const downloadData =
  */
 export async function checkWayToAllData(): Promise<void> {
   await getMaxRowVersion();
-  // Other addresses are given up with the data, so the load begins at the built-in one.
-  if (getApiBaseUrl() !== envConfig.API && !(await isAlive(envConfig.API))) {
+  // A company's own address is given up with the data, so the load begins at the built-in one.
+  if (store.getState().config.customApi && !(await isAlive(envConfig.API))) {
     throw new Error(`No answer from ${envConfig.API}`);
   }
 }

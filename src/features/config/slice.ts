@@ -101,7 +101,8 @@ export const configReducer = createReducer<ConfigState>(initialConfig, {
   'DELETE/KitchenPrinterNet': (state, { data }) =>
     withFields(state, { printersConfig: deleteData(state.printersConfig, data ?? [], 'rowId') }),
 
-  RELOAD_FULL_DATA: ({ apiVersion }) => ({ ...initialConfig, apiVersion }),
+  // Until the region is asked for again, sales would go to the back office of another one.
+  RELOAD_FULL_DATA: ({ apiVersion, regionApi }) => ({ ...initialConfig, apiVersion, regionApi }),
   WIPE_config: () => initialConfig,
 });
 
