@@ -326,6 +326,17 @@ describe('while something is under way', () => {
   });
 });
 
+test('a clock that is put back meanwhile keeps nothing waiting', async () => {
+  await startTill();
+  peer.outcomes = (_path, attempt) => (attempt === 0 ? 500 : 200);
+  setOnline(true);
+  post('a', 'Invoice/SEND_INVOICE_TO_EMAIL_REQUEST');
+  await until(() => till.getState().offline.outbox[0]?.retries === 1 && !till.getState().offline.busy);
+  vi.setSystemTime(-60_000);
+  await work();
+  expect(paths()).toEqual(['a', 'a']);
+});
+
 test('killed in mid-send and started again, it sends what it has no answer for', async () => {
   const disk = boundDisk();
   const entries = memoryEntries(disk);

@@ -35,7 +35,7 @@ export interface Outbox {
 export function createOutbox(surroundings: OutboxSurroundings): Outbox {
   const { clock, senders, maySend, saved, isSaved, log, report } = surroundings;
   const triedAt = new Map<number, number>();
-  const pausedUntil = new Map<number, number>();
+  const paused = new Set<number>();
   let context: SendContext;
   let retryTimer: TimerId | null = null;
   /** What is under way; a reset of the outbox lets go of it. */
@@ -47,7 +47,7 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
   const attempts: Attempts = {
     triedAt: ({ meta }) => triedAt.get(meta.transaction) ?? Number.NEGATIVE_INFINITY,
     isPaused: ({ meta: { transaction, offline } }) =>
-      (pausedUntil.get(transaction) ?? 0) > clock.now() ||
+      paused.has(transaction) ||
       ('invoiceSubmit' in offline.effect && !!senders.isHeldBack?.(offline.effect, context.getState())),
   };
 
@@ -132,11 +132,17 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
       context.dispatch({ type: 'Offline/SCHEDULE_RETRY', payload: { delay: retryDelay(entry, retryCount) } });
       return;
     }
-    if (needsPause(entry)) {
-      pausedUntil.set(entry.meta.transaction, clock.now() + PAUSE);
-      clock.setTimeout(wake, PAUSE);
-    }
+    if (needsPause(entry)) pause(entry.meta.transaction);
     complete(entry, false, error);
+  }
+
+  /** The timer alone ends it: by the clock on the wall, which may be put back, it could still last when nobody looks again. */
+  function pause(transaction: number): void {
+    paused.add(transaction);
+    clock.setTimeout(() => {
+      paused.delete(transaction);
+      wake();
+    }, PAUSE);
   }
 
   function reportUnexpected(entry: QueuedAction, error: unknown): void {
@@ -164,7 +170,7 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
       endWait();
       attempt = null;
       triedAt.clear();
-      pausedUntil.clear();
+      paused.clear();
     } else if (action.type === 'Offline/SEND') {
       evenOffline = !context.getState().offline.busy;
     }
