@@ -27,3 +27,16 @@ it('reaches the back office from its own window, and is the same till after a po
   await till.untilOnline();
   expect(await device()).toBe(before);
 });
+
+it('stays at its size when a second finger touches the screen', async () => {
+  const session = await till.page.context().newCDPSession(till.page);
+  const touch = (type: 'touchStart' | 'touchMove', apart: number) =>
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: [400 - apart, 400 + apart].map((x, id) => ({ x, y: 300, id })),
+    });
+  await touch('touchStart', 20);
+  for (let apart = 40; apart < 300; apart += 20) await touch('touchMove', apart);
+  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  expect(await till.page.evaluate(() => visualViewport?.scale)).toBe(1);
+});
