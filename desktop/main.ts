@@ -19,7 +19,8 @@ const settings = readSettings();
 /** The program that was installed, which finds the newest by itself; on its own from now on. */
 const startAgain = (next: string[]): void => {
   const [program = ''] = process.argv.slice(1);
-  spawn(process.execPath, [program, ...next], { detached: true, stdio: 'ignore' }).unref();
+  // On Windows it would have a console of its own, and whoever closes that ends the till.
+  spawn(process.execPath, [program, ...next], { detached: true, stdio: 'ignore', windowsHide: true }).unref();
 };
 
 /** An update lies beside the till that was installed, and runs in its place. False when it can't. */
