@@ -26,9 +26,20 @@ function useMove(): (move: Move | null) => void {
   };
 }
 
+/** Whoever is led away from a bill leaves it as if they had gone by themselves: the others must find it free. */
+function useMoveOffBill(): (move: Move | null) => void {
+  const move = useMove();
+  return (next) => {
+    if (!next) return;
+    const leave = service('leaveInvoicePage');
+    leave?.(next.to);
+    move(leave ? { ...next, replace: true } : next);
+  };
+}
+
 function useRedirectRequests(): void {
   const dispatch = useDispatch();
-  const move = useMove();
+  const move = useMoveOffBill();
   const { redirectTo, routeState } = useSelector((state) => state.navigation);
   const isLoggedIn = useSelector(selectIsLoggedIn);
   const isWaiterActive = useSelector(selectWaiterId) !== null;
@@ -54,16 +65,14 @@ function useStartRoute(): void {
 }
 
 function usePosPauseBlock(): void {
-  const move = useMove();
+  const move = useMoveOffBill();
   const { pathname } = useLocation();
   const isBlocked = useSelector((state) => selectIsPaused(state) && selectWaiterId(state) !== null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `move` is another function at each drawing
   useEffect(() => {
     if (!isBlocked || !isInvoicePath(pathname)) return;
     showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
-    const leave = service('leaveInvoicePage');
-    if (leave) leave(BILLS);
-    else move({ to: BILLS, replace: true });
+    move({ to: BILLS, replace: true });
   }, [isBlocked, pathname]);
 }
 
@@ -75,7 +84,7 @@ const isSameCash = (a: ShiftStartCash, b: ShiftStartCash): boolean =>
   a.posShift === b.posShift && a.waiterShift === b.waiterShift;
 
 function useShiftGate(): void {
-  const move = useMove();
+  const move = useMoveOffBill();
   const { pathname } = useLocation();
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const isAtWork = useSelector(

@@ -3,8 +3,9 @@ import { act, cleanup, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { MemoryRouter, useLocation, useNavigate } from 'react-router';
 import type { Store as ReduxStore } from 'redux';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { redirect } from '@/core/navigation/redirect';
+import { provideService } from '@/core/services';
 import { createStore } from '@/core/store/createStore';
 import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
@@ -39,6 +40,11 @@ const bind = () =>
     till.dispatch({ type: 'Cashpoint/ACTIVATION_SUCCESS', data: { assignedCashpoint: { cashpointId: 12 } } });
   });
 const select = (waiter: typeof ada) => act(() => void till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter }));
+
+function endShift(): void {
+  facts.shifts = () => [];
+  till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { ...ada } });
+}
 
 function startWork(): void {
   restore();
@@ -96,6 +102,21 @@ test('a pressed notification leads to its screen each time, and only then', () =
     expect(till.getState().navigation.redirectTo).toBeNull();
     go('/postLogin/bills');
   }
+});
+
+test.each<[string, () => void, string]>([
+  ['a notification is pressed', () => till.dispatch(redirect('WebOrders')), '/postLogin/webOrders'],
+  ['the shift was ended at another till', endShift, '/postLogin/shiftStart'],
+])('whoever is led off a bill lets go of it: %s', (_when, lead, path) => {
+  facts.shifts = () => [{ vxUserId: ada.vxUserId }];
+  startWork();
+  go('/invoice/12000001');
+  const leave = vi.fn();
+  const close = provideService('leaveInvoicePage', leave);
+  act(lead);
+  close();
+  expect(leave.mock.calls).toEqual([[path]]);
+  expect(place()).toBe(path);
 });
 
 test('a paused till leads out of its bills and says why', () => {
