@@ -89,7 +89,7 @@ test('support mends and drops writes that keep failing, and no others', async ()
   const field = screen.getByLabelText('json') as HTMLTextAreaElement;
   const save = () => screen.getByRole('button', { name: translate('labels.button.save') }) as HTMLButtonElement;
   const original = field.value;
-  for (const text of ['{"type":', '12', 'null', original]) {
+  for (const text of ['{"type":', '12', 'null', '[1]', '{"type":"PRINT_TO_OTHER_POS"}', original]) {
     fireEvent.change(field, { target: { value: text } });
     expect(save().disabled).toBe(true);
   }

@@ -26,9 +26,8 @@ export const deleteQueued =
 
 /** The edited write takes the old one's place and is tried at once. */
 export const replaceQueued =
-  (entry: QueuedAction, edited: object): ThunkAction =>
+  (entry: QueuedAction, edited: QueuedAction): ThunkAction =>
   (dispatch) => {
-    if (!entry.meta.transaction || Object.keys(edited).length === 0) return;
     dispatch(note('edited', `\nWAS:\n${textOf(entry)}\nNOW:\n${textOf(edited)}`));
-    dispatch(editQueueItem(entry.meta.transaction, edited as QueuedAction));
+    dispatch(editQueueItem(entry.meta.transaction, edited));
   };

@@ -2,13 +2,14 @@ import { useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { TextInput } from '@/components/inputs/TextInput';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import type { QueuedAction } from '@/core/outbox/types';
 
 interface EditQueuedActionModalProps {
   open: boolean;
   /** The text to begin with. */
   action: string;
   onClose: () => void;
-  onConfirmEdit: (edited: object) => void;
+  onConfirmEdit: (edited: QueuedAction) => void;
 }
 
 const useStyles = makeThemedStyles({
@@ -18,11 +19,11 @@ const useStyles = makeThemedStyles({
   },
 });
 
-/** Only a record or a list can be queued; nothing for any other text. */
-function parse(text: string): object | null {
+/** Nothing for a text that the outbox couldn't send. */
+function parse(text: string): QueuedAction | null {
   try {
-    const value: unknown = JSON.parse(text);
-    return typeof value === 'object' ? value : null;
+    const value = JSON.parse(text);
+    return value?.type && value.meta?.offline?.effect ? value : null;
   } catch {
     return null;
   }

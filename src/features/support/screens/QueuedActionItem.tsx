@@ -67,7 +67,7 @@ function DeleteButton({ action }: { action: QueuedAction }) {
 function EditButton({ action }: { action: QueuedAction }) {
   const dispatch = useDispatch();
   const [isEditing, setEditing] = useState(false);
-  const save = (edited: object): void => {
+  const save = (edited: QueuedAction): void => {
     setEditing(false);
     dispatch(replaceQueued(action, edited));
   };
