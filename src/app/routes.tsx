@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { PerfProfiler } from '@/components/performance/PerfProfiler';
 import { screen } from './lazyScreens';
 import { InactivityLogoutWarning } from './screens/InactivityLogoutWarning';
 
@@ -29,7 +30,9 @@ export const screens: readonly ScreenRoute[] = [
     path: '/invoice/:invoiceNo',
     element: (
       <InactivityLogoutWarning>
-        {screen(async () => (await import('@/features/invoicePage/screens/InvoicePage')).InvoicePage)}
+        <PerfProfiler id="InvoicePage">
+          {screen(async () => (await import('@/features/invoicePage/screens/InvoicePage')).InvoicePage)}
+        </PerfProfiler>
       </InactivityLogoutWarning>
     ),
   },
@@ -45,8 +48,10 @@ export const postLoginScreens: readonly ScreenRoute[] = [
   shiftStart,
   {
     path: '/bills',
-    element: screen(
-      async () => (await import('@/features/openInvoices/screens/OpenInvoicesScreen')).OpenInvoicesScreen,
+    element: (
+      <PerfProfiler id="OpenInvoices">
+        {screen(async () => (await import('@/features/openInvoices/screens/OpenInvoicesScreen')).OpenInvoicesScreen)}
+      </PerfProfiler>
     ),
   },
 ];
