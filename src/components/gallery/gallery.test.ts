@@ -86,6 +86,33 @@ test('a button reacts at once, and counts the press of a wet finger that slips, 
   expect(await touch(row, { y: -24 })).toEqual({ isShownAtOnce, presses: '' });
 });
 
+test('two thumbs lose no digit when the second comes before the first has gone, and a palm types none', async () => {
+  const page = await gallery.open({ only: ['Controls'], hasTouch: true });
+  const typed = await page.evaluateHandle(() => {
+    const digits: (string | undefined)[] = [];
+    document.addEventListener('click', ({ target }) => digits.push((target as HTMLElement).textContent));
+    return digits;
+  });
+  const session = await page.context().newCDPSession(page);
+  const point = async (key: number) => {
+    const box = await page.getByTestId(`pinPadBtn${key}`).boundingBox();
+    return { x: (box?.x ?? 0) + 20, y: (box?.y ?? 0) + 20, id: key };
+  };
+  const [one, five, nine] = [await point(1), await point(5), await point(9)];
+  const send = (type: 'touchStart' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await send('touchStart', one);
+  await send('touchStart', one, five);
+  await send('touchEnd');
+  await expect.poll(() => typed.jsonValue()).toEqual(['1', '5']);
+
+  const longAgo = Date.now() / 1000 - 0.6;
+  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [nine], timestamp: longAgo });
+  await send('touchStart', nine, one);
+  await send('touchEnd');
+  await expect.poll(() => typed.jsonValue()).toEqual(['1', '5', '1']);
+});
+
 test('of 10,000 clients only those in sight exist, to the very last one', async () => {
   const page = await gallery.open({ only: ['Lists'] });
   const list = page.getByTestId('clients');
