@@ -19,27 +19,20 @@ const selectIsPaused = (state: RootState): boolean => facts.isOwnPosPaused?.(sta
 
 const keepPage = (): boolean => true;
 
+/** Whoever is led away from a bill leaves it as if they had gone by themselves: the others must find it free. */
 function useMove(): (move: Move | null) => void {
   const navigate = useNavigate();
   return (move) => {
-    if (move) void navigate(move.to, { replace: move.replace, state: move.state });
-  };
-}
-
-/** Whoever is led away from a bill leaves it as if they had gone by themselves: the others must find it free. */
-function useMoveOffBill(): (move: Move | null) => void {
-  const move = useMove();
-  return (next) => {
-    if (!next) return;
+    if (!move) return;
     const leave = service('leaveInvoicePage');
-    leave?.(next.to);
-    move(leave ? { ...next, replace: true } : next);
+    leave?.(move.to);
+    void navigate(move.to, { replace: move.replace || leave !== undefined, state: move.state });
   };
 }
 
 function useRedirectRequests(): void {
   const dispatch = useDispatch();
-  const move = useMoveOffBill();
+  const move = useMove();
   const { redirectTo, routeState } = useSelector((state) => state.navigation);
   const isLoggedIn = useSelector(selectIsLoggedIn);
   const isWaiterActive = useSelector(selectWaiterId) !== null;
@@ -65,7 +58,7 @@ function useStartRoute(): void {
 }
 
 function usePosPauseBlock(): void {
-  const move = useMoveOffBill();
+  const move = useMove();
   const { pathname } = useLocation();
   const isBlocked = useSelector((state) => selectIsPaused(state) && selectWaiterId(state) !== null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `move` is another function at each drawing
@@ -84,7 +77,7 @@ const isSameCash = (a: ShiftStartCash, b: ShiftStartCash): boolean =>
   a.posShift === b.posShift && a.waiterShift === b.waiterShift;
 
 function useShiftGate(): void {
-  const move = useMoveOffBill();
+  const move = useMove();
   const { pathname } = useLocation();
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const isAtWork = useSelector(

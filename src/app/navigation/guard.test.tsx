@@ -107,6 +107,7 @@ test('a pressed notification leads to its screen each time, and only then', () =
 test.each<[string, () => void, string]>([
   ['a notification is pressed', () => till.dispatch(redirect('WebOrders')), '/postLogin/webOrders'],
   ['the shift was ended at another till', endShift, '/postLogin/shiftStart'],
+  ['the waiter was logged out with it', () => till.dispatch({ type: 'Waiter/EXIT' }), '/users'],
 ])('whoever is led off a bill lets go of it: %s', (_when, lead, path) => {
   facts.shifts = () => [{ vxUserId: ada.vxUserId }];
   startWork();

@@ -128,7 +128,7 @@ export function createInvoicePage(invoiceNo: number, choices: Partial<PageChoice
     ...leaving(invoiceNo, page, way),
     ...paying(invoiceNo, page),
     addInvoiceRow: (...product) => store.dispatch(addInvoiceRow(page, ...product)),
-    invoiceActionButtonTriggers: pageTriggers(invoiceNo, page, way),
+    invoiceActionButtonTriggers: pageTriggers(invoiceNo, page),
     confirmRowAdd: (...row) => store.dispatch(confirmRowAdd(page, ...row)),
   }));
 }

@@ -1,17 +1,17 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
 import type { InvoiceActions } from '@/features/functionPanel/types';
 import { sendInvoiceToBack } from '@/features/invoice/operations/submitInvoice';
 import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
 import { mustAskPlace } from '@/features/tables/selectors';
+import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { exitSuperUser } from '@/features/waiter/operations/superUser';
 import type { InvoicePageStore } from '../pageContext';
-import { logOutFromInvoice } from './operations/leave';
 import { printTempBill } from './operations/printTempBill';
-import type { Way } from './route';
 
 /** What the function panel and the actions drawer set off. A button whose action isn't here isn't shown. */
-export function pageTriggers(invoiceNo: number, page: InvoicePageStore, way: Way): Partial<InvoiceActions> {
+export function pageTriggers(invoiceNo: number, page: InvoicePageStore): Partial<InvoiceActions> {
   const { dispatch, getState } = store;
   const now = page.getState;
   return {
@@ -33,8 +33,8 @@ export function pageTriggers(invoiceNo: number, page: InvoicePageStore, way: Way
     openCashDrawer: () => dispatch(openCashDrawer(false, true)),
     openPaymentView: (paymentTypeId) => now().openPaymentView(paymentTypeId),
     logOut() {
-      dispatch(logOutFromInvoice(invoiceNo));
-      way.replaceWith('/users');
+      service('leaveInvoicePage')?.('/users');
+      dispatch(exitWaiter());
     },
   };
 }

@@ -75,16 +75,20 @@ function useDeviceExits(page: InvoicePageStore): void {
   }, [page, onCloseInvoice]);
 }
 
-/** A pause, or a till that is left alone, leads the waiter off the page: the others must find the bill free then, too. */
+/**
+ * A pause, or a till that is left alone, leads the waiter off the page: the others must find the bill free then, too. Who
+ * logs out is led away once more, for nobody works here any longer.
+ */
 function useForcedExit(invoiceNo: number, way: Way): void {
-  useEffect(
-    () =>
-      provideService('leaveInvoicePage', (path) => {
-        store.dispatch(letGoOfAll(invoiceNo));
-        way.replaceWith(path);
-      }),
-    [invoiceNo, way],
-  );
+  useEffect(() => {
+    let isLeft = false;
+    return provideService('leaveInvoicePage', (path) => {
+      if (isLeft) return;
+      isLeft = true;
+      store.dispatch(letGoOfAll(invoiceNo));
+      way.replaceWith(path);
+    });
+  }, [invoiceNo, way]);
 }
 
 /** The bill may end elsewhere: then nothing is left to show. */

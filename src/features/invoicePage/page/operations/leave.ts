@@ -1,7 +1,6 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { updateInvoicesToOpen } from '@/features/invoice/operations/editInvoice';
 import { handleInvoiceSubmitOnClose } from '@/features/invoice/operations/submitInvoice';
-import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 
 /** Sends bills that this till no longer shows, in the name of whoever is in charge. */
@@ -27,11 +26,4 @@ export const sendMeanwhile =
   (dispatch, getState) => {
     const { superUser, vxUser } = selectCurrentUser(getState());
     dispatch(handleInvoiceSubmitOnClose(invoiceNo, false, superUser ?? vxUser));
-  };
-
-export const logOutFromInvoice =
-  (invoiceNo: number): ThunkAction =>
-  (dispatch) => {
-    dispatch(letGoOfAll(invoiceNo));
-    dispatch(exitWaiter());
   };
