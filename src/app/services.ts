@@ -14,7 +14,6 @@ import { sendPendingInvoices } from '@/features/invoice/operations/submitInvoice
 import { generateInvoiceVornPayQr } from '@/features/payment/operations/everyPay';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { cancelKitchenReceipt, printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
-import { posShiftEndSummaryClose } from '@/features/shifts/actions';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { loadStatisticsConfig } from '@/features/statistics/loadStatisticsConfig';
 import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
@@ -39,7 +38,6 @@ const services: Partial<Services> = {
   loadStatisticsConfig: () => store.dispatch(loadStatisticsConfig()),
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
-  posShiftEndSummaryClose: () => void store.dispatch(posShiftEndSummaryClose()),
   printDiscountCodes: (codes) => store.dispatch(printDiscountCodes(codes)),
   printKitchenReceipt: (invoiceNo) => store.dispatch(printKitchenReceipt(invoiceNo)),
   sendPendingInvoices: () => async (dispatch) => dispatch(sendPendingInvoices()),

@@ -241,3 +241,15 @@ test('the hub tells that a shift has ended: its waiter leaves, and their languag
   end(11);
   expect([atWork(), state().translations.currentLanguage]).toEqual([null, 'en']);
 });
+
+test.each<[string, () => unknown]>([
+  ['a password', () => till.dispatch(selectWaiter(ADA, '1111'))],
+  ['a card', () => till.dispatch(handleCardLogIn('1000000011'))],
+])('whoever comes after the end of a shift, with %s, is asked to start one', async (_, logIn) => {
+  const shift = { shiftNo: 1, vxUserId: 12 } as ShiftRecord;
+  till.dispatch({ type: 'CLOSE_POS_SHIFT', data: shift, lastShift: shift, user: {} });
+  await till.dispatch(selectWaiter(ADA, 'wrong'));
+  expect(state().shifts.showShiftEndDialog).toBe(true);
+  await logIn();
+  expect([atWork(), state().shifts.showShiftEndDialog]).toEqual([11, false]);
+});

@@ -59,8 +59,6 @@ declare module '@/core/services' {
     callTMS: () => Promise<unknown>;
     /** Hears the code of each card that is swiped or held to a reader, until the function that it gives is called. */
     readLoginCards: (onCard: (code: string) => void) => () => void;
-    /** Closes the sums of the shift that ended last, when they show. */
-    posShiftEndSummaryClose: () => void;
     checkForWindowsUpdate: () => void;
   }
 }

@@ -6,6 +6,7 @@ import { latest } from '@/core/utils/latest';
 import { takeBackRefusal, tellRefusal } from '@/features/auth/operations/refusal';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { posShiftEndSummaryClose } from '@/features/shifts/actions';
 import { mayLogIn } from '@/features/users/rules/rights';
 import { selectLoginRules, selectUser, selectUsers } from '@/features/users/selectors';
 import type { PosUser } from '@/features/users/types';
@@ -50,6 +51,8 @@ const startWork =
       tellRefusal({ key: NOT_ALLOWED });
       return;
     }
+    // The sums of the last shift have been read. As long as they are shown, nobody is asked to start the next one.
+    dispatch(posShiftEndSummaryClose());
     dispatch(addLog(composeLog(PosAction.logIn, { description, vxUserId })));
     if (asManager) dispatch(loginAsManager());
   };

@@ -144,17 +144,9 @@ function usePick() {
   return { picked, pick, goBack };
 }
 
-function Password({ user, onBack }: { user: PosUser; onBack: () => void }) {
-  const dispatch = useDispatch();
-  const logIn = async (...login: Parameters<typeof selectWaiter>): Promise<void> => {
-    await dispatch(selectWaiter(...login));
-    service('posShiftEndSummaryClose')?.();
-  };
-  return <PasswordEntryScreen user={user} onBack={onBack} onLogIn={logIn} />;
-}
-
 /** Where the till stands while nobody works on it. */
 export function WaiterLoginScreen() {
+  const dispatch = useDispatch();
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const [showHidden, setShowHidden] = useState(false);
   const { users } = useLoginUsers('', showHidden);
@@ -177,7 +169,12 @@ export function WaiterLoginScreen() {
     <div className={styles.screen}>
       <BackgroundPattern />
       {picked ? (
-        <Password key={picked.vxUserId} user={picked} onBack={goBack} />
+        <PasswordEntryScreen
+          key={picked.vxUserId}
+          user={picked}
+          onBack={goBack}
+          onLogIn={(...login) => dispatch(selectWaiter(...login))}
+        />
       ) : (
         <>
           <WaiterLoginHeader
