@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { Icon } from '@/components/icons/Icon';
 import { Spinner } from '@/components/small/Spinner';
 import { TranslatedText } from '@/components/text/TranslatedText';
@@ -76,15 +77,18 @@ export function LogOutDialog({ visible, onClose, keepsCashpoint = false, confirm
   const isSending = useLastChance(visible);
   const isUnsent = !useSelector(isAllSent);
   const isLossy = isUnsent && !isSending;
+  // It may have to renew its login first, to give the cashpoint back.
+  const { run, isRunning } = useRunGuard();
+  const leave = () => run(() => dispatch(keepsCashpoint ? logOut() : forgetDevice()).finally(onClose));
   return (
     <ConfirmModal
       visible={visible}
       title={keepsCashpoint ? 'labels.auth.logOutTitle' : 'labels.auth.disconnectTitle'}
       primaryButtonLabel={isLossy ? 'labels.auth.logOutAnyway' : (confirmLabel ?? 'labels.button.confirm')}
-      primaryButtonProps={isLossy ? { type: 'errorPrimary' } : undefined}
+      primaryButtonProps={{ type: isLossy ? 'errorPrimary' : 'primary', loading: isRunning }}
       primaryDisabled={isUnsent && isSending}
       secondaryButtonLabel="labels.button.cancel"
-      onPrimaryPress={() => dispatch(keepsCashpoint ? logOut() : forgetDevice()).finally(onClose)}
+      onPrimaryPress={leave}
       onSecondaryPress={onClose}
       onClose={onClose}
     >
