@@ -92,6 +92,12 @@ function clickInNextFrame(press: Press): void {
   });
 }
 
+/** Some browsers click all the same. */
+function onClick({ target, isTrusted }: MouseEvent): void {
+  if (!isTrusted) return;
+  for (const press of lifted) if (target instanceof Node && press.element.contains(target)) lifted.delete(press);
+}
+
 function onTouchEnd({ changedTouches, timeStamp }: TouchEvent): void {
   const targets = Array.from(changedTouches, ({ target }) => target);
   releaseWhere((press) => {
@@ -115,6 +121,7 @@ export function watchPresses(): void {
   document.addEventListener('touchend', onTouchEnd, options);
   document.addEventListener('touchcancel', releaseAll, options);
   document.addEventListener('scroll', onScroll, options);
+  document.addEventListener('click', onClick, options);
   document.addEventListener('keydown', onKeyDown, options);
   document.addEventListener('keyup', () => release(KEYBOARD), options);
 }
