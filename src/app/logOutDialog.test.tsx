@@ -8,6 +8,7 @@ import { memoryEntries } from '@/core/platform/memoryEntries';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { LogOutDialog } from '@/features/auth/LogOutDialog';
+import { ActivationLoginContainer } from '@/features/auth/screens/ActivationLoginContainer';
 import type { Invoice } from '@/features/invoice/types';
 import { provideServices } from './services';
 import { makeStore } from './store';
@@ -116,4 +117,17 @@ test('it waits 15 seconds for a silent back office, not longer', async () => {
   press('Log out anyway');
   await pass(0);
   expect(till.getState().offline.outbox).toEqual([]);
+});
+
+test('after a login that ended by itself, whoever sets the POS up again reads which one its sales belong to', async () => {
+  render(
+    <Provider store={till as unknown as ReduxStore}>
+      <ActivationLoginContainer />
+    </Provider>,
+  );
+  expect(screen.queryByRole('alert')).toBeNull();
+  act(() => void till.dispatch({ type: 'LOGIN_LOST', binding: { companyCode: 'tern', cashpointId: 2 } }));
+  expect(screen.getByRole('alert').textContent).toContain('POS 2');
+  act(() => void till.dispatch({ type: 'Offline/RESET_STATE' }));
+  expect(screen.queryByRole('alert')).toBeNull();
 });

@@ -27,5 +27,6 @@ export const auth = {
   unsentBills: 'Invoices: %{count}',
   unsentChanges: 'Other changes: %{count}',
   unsentPapers: 'Receipts and orders not printed yet: %{count}',
+  unsentOfPos: 'Not everything from POS %{pos} has been sent. Activate the same POS again, or it will be lost.',
   logOutAnyway: 'Log out anyway',
 } as const;

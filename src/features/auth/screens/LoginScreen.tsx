@@ -12,6 +12,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useExitApp } from '@/features/support/useExitApp';
 import { useTranslate } from '@/translations/useTranslate';
 import type { ActivationSegments } from '../rules/activationCode';
+import { UnsentNotice } from '../UnsentNotice';
 import { ActivationCodeForm } from './ActivationCodeForm';
 import type { CredentialsField } from './AdminLoginForm';
 import { AdminLoginForm } from './AdminLoginForm';
@@ -83,6 +84,7 @@ const useStyles = makeThemedStyles(({ colors, sizing, shadows }, deviceType: Dev
     form: {
       display: 'flex',
       flexDirection: 'column',
+      gap: spacing[40],
       minHeight: isMobile ? 282 : 330,
       padding: isMobile ? spacing[60] : spacing[50],
     },
@@ -151,6 +153,7 @@ function FormCard(props: LoginScreenProps) {
         ]}
       />
       <div className={styles.form}>
+        <UnsentNotice />
         {loginMode === 'activation' ? (
           <ActivationCodeForm
             segments={props.activationSegments}

@@ -11,6 +11,7 @@ import { addPosLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { LogOutDialog } from '@/features/auth/LogOutDialog';
 import { logOut } from '@/features/auth/operations/logOut';
+import { UnsentNotice } from '@/features/auth/UnsentNotice';
 import { isAllSent } from '@/features/auth/unsentWork';
 import { useTranslate } from '@/translations/useTranslate';
 import { clearActivateDeviceError } from '../actions';
@@ -135,6 +136,7 @@ export function DeviceActivationScreen() {
         {!isMobile && confirmButton}
       </header>
       <div className={styles.notes}>
+        <UnsentNotice />
         {showsAll && cashpoints.length > 0 && (
           <TranslatedText value="labels.deviceActivation.allCashpointsWarning" accent="warning" textAlign="center" />
         )}
