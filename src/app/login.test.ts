@@ -103,13 +103,16 @@ test('a request refused after the others have renewed the tokens just goes again
   expect(answered('POST token')).toHaveLength(1);
 });
 
-test('a request that no token helps brings new tokens once, not without end', async () => {
+test('a request that no token helps brings new tokens for a moment, not without end', async () => {
   await till.dispatch(handleActivate(BAR));
   office.disturbances.add('GET Cashpoint/CashpointConf', { kind: 'refuse', status: 401 });
   later(2 * HOUR);
   for (let time = 0; time < 10; time += 1) await ask();
   expect(answered('GET Cashpoint/CashpointConf').length).toBeGreaterThan(1);
-  expect(answered('POST token')).toHaveLength(1);
+  const renewals = answered('POST token').length;
+  expect(renewals).toBeLessThan(4);
+  for (let time = 0; time < 10; time += 1) await ask();
+  expect(answered('POST token')).toHaveLength(renewals);
 });
 
 test('tokens that arrive after a log-out log nobody in again', async () => {

@@ -1,3 +1,4 @@
+import { perStore } from '@/core/store/holder';
 import { statusOf } from './errors';
 import { markLogin } from './logins';
 import { renewTokens } from './renewTokens';
@@ -7,6 +8,14 @@ import type { ApiAnswer, ApiCall } from './types';
 
 /** Their 401 is about what was typed or about the login itself: new tokens wouldn't help. */
 const WITHOUT_RENEWAL = new Set(['register', 'activate', 'token']);
+
+const HOPELESS_FOR = 60_000;
+
+/** What was refused with new tokens, too, and when: as each renewal makes requests, one of these would bring the next. */
+const refusedAnyway = perStore(() => new Map<string, number>());
+
+const isHopeless = ({ url }: ApiCall): boolean =>
+  Math.abs(Date.now() - (refusedAnyway().get(url) ?? Number.NEGATIVE_INFINITY)) < HOPELESS_FOR;
 
 /**
  * Every request to the back office. One that is refused for its token goes again, once, with a new one. The promise
@@ -19,8 +28,9 @@ export async function communicate<T = unknown>(call: ApiCall, afterRenewal = fal
   try {
     answer = await sendRequest<T>(call, token);
   } catch (error) {
-    const mayRenew = statusOf(error) === 401 && !afterRenewal && !WITHOUT_RENEWAL.has(call.url) && !login.hasEnded();
-    if (!mayRenew) {
+    const isRefused = statusOf(error) === 401 && !WITHOUT_RENEWAL.has(call.url) && !login.hasEnded();
+    if (isRefused && afterRenewal) refusedAnyway().set(call.url, Date.now());
+    if (!isRefused || afterRenewal || isHopeless(call)) {
       logFailure(call, error);
       throw error;
     }

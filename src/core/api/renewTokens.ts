@@ -8,19 +8,8 @@ import { getTokenFromSession, getTokenPair } from './tokens';
 import type { ApiAnswer, ApiCall, TokenPair, TokenRecord } from './types';
 
 const TOKEN_REQUEST_TIMEOUT = 60_000;
-const LEAST_AGE = 10_000;
 
-const renewal = perStore((): { underWay: Promise<void> | null; token: string; renewedAt: number } => ({
-  underWay: null,
-  token: '',
-  renewedAt: 0,
-}));
-
-/** A request that is refused with new tokens isn't helped by newer ones; as each renewal makes requests, it would never end. */
-function isNew(token: string): boolean {
-  const last = renewal();
-  return token === last.token && Math.abs(Date.now() - last.renewedAt) < LEAST_AGE;
-}
+const renewal = perStore((): { underWay: Promise<void> | null } => ({ underWay: null }));
 
 export async function tokenRefresh(pair: TokenPair): Promise<ApiAnswer<TokenRecord>> {
   if (!pair.token || !pair.refreshToken) {
@@ -47,21 +36,18 @@ export async function tokenRefresh(pair: TokenPair): Promise<ApiAnswer<TokenReco
 async function exchange(refused: string | null | undefined): Promise<void> {
   const login = markLogin();
   const pair = await getTokenPair();
-  if (refused !== undefined && pair.token && (pair.token !== refused || isNew(refused))) return;
+  if (refused !== undefined && pair.token && pair.token !== refused) return;
   const answer = await tokenRefresh(pair).catch((error) => {
     tellIfNotLinked(error);
     throw error;
   });
   if (login.hasEnded()) throw new Error('Logged out while the tokens were renewed');
-  const record = answer.data.data;
-  Object.assign(renewal(), { token: record.token, renewedAt: Date.now() });
-  await service('manageTokens')?.(record);
+  await service('manageTokens')?.(answer.data.data);
 }
 
 /**
  * The back office takes each refresh token once, so whoever needs new tokens while an exchange is under way shares it.
- * With the token that a request was refused with, nothing is exchanged when a newer one is stored already, or when that
- * one has only just come.
+ * With the token that a request was refused with, nothing is exchanged when a newer one is stored already.
  */
 export function renewTokens(refused?: string | null): Promise<void> {
   const shared = renewal();
