@@ -3,7 +3,6 @@ import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { recalculateInvoiceSum } from '../operations/sums';
-import { isDirty } from '../rules/mergeInvoices';
 import { getInvoiceSums } from '../rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '../selectors';
 import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
@@ -49,11 +48,15 @@ function withSum(action: AnyAction, state: RootState): AnyAction {
 
 const FROM_ELSEWHERE = new Set(['Socket/GOT_INVOICE', 'Socket/GOT_INVOICE_ROW', 'Socket/DELETE_INVOICE_ROW']);
 
-/** The bills that the back office tells of, and whose sum may miss a row. Those of a list come with their sums. */
-function toldOf(action: AnyAction, { invoices }: RootState): number[] {
+const isSummed = (state: RootState, invoiceNo: number): boolean => {
+  const { invoiceSum } = getInvoiceSums(selectInvoiceRows(state, invoiceNo), selectSumSettings(state));
+  return selectInvoice(state, invoiceNo)?.invoiceSum === invoiceSum;
+};
+
+/** The bills that the back office tells of. A list brings the sum of each, but not with what was changed here since. */
+function toldOf(action: AnyAction, state: RootState): number[] {
   if (action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') {
-    const changedHere = action.invoices.flatMap(({ invoiceNo }) => invoices.headers.get(invoiceNo) ?? []);
-    return changedHere.filter(isDirty).map(({ invoiceNo }) => invoiceNo);
+    return action.invoices.flatMap(({ invoiceNo }) => (isSummed(state, invoiceNo) ? [] : invoiceNo));
   }
   return FROM_ELSEWHERE.has(action.type) ? invoicesOf(asRowAction(action)) : [];
 }
