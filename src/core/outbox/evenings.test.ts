@@ -6,8 +6,7 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { createTillStore } from '@/core/store/createTillStore';
 import { queueByNumber } from '@/core/store/parts';
 import type { Reducers } from '@/core/store/rootReducer';
-import type { SimulatedClock } from '@/core/utils/simulatedClock';
-import { simulatedClock } from '@/core/utils/simulatedClock';
+import { SimulatedTime } from '../../../tests/simulation/time';
 import { offlineQueueMiddleware } from './queueMiddleware';
 import type { QueuedAction } from './types';
 
@@ -28,7 +27,7 @@ function dice(seed: number): Chance {
 }
 
 /** Takes what arrives, and answers late, badly or never while the evening is bad. */
-function createPeer(clock: SimulatedClock, chance: Chance) {
+function createPeer(clock: SimulatedTime, chance: Chance) {
   const received: Sale[] = [];
   let isBad = true;
   const communicate = (call: ApiCall): Promise<ApiAnswer<unknown>> =>
@@ -56,7 +55,7 @@ const sales = (state = { last: 0 }, action: { type: string; number?: number }) =
   action.number ? { last: action.number } : state;
 
 async function evening(seed: number): Promise<void> {
-  const clock = simulatedClock();
+  const clock = new SimulatedTime(0);
   const chance = dice(seed);
   const peer = createPeer(clock, chance);
   const disk: Disk = new Map();
