@@ -13,7 +13,6 @@ export type DriverTable = Readonly<Record<string, string>>;
 export const LINE_FEED = '{LF}';
 export const SPACE = '{SPACE}';
 export const BEEP = '{Beep}';
-export const LOGO = '{Logo}';
 /** Marks a trial print: a failure of it isn't tried again. */
 export const MOCK_TEST_COMMAND = '{TEST}';
 
