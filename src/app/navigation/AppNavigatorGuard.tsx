@@ -8,13 +8,13 @@ import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { showToaster } from '@/core/toaster/toaster';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { facts } from './facts';
 import type { Move, ShiftStartCash } from './guardRules';
 import { BILLS, isInvoicePath, requestedMove, shiftGate, startRoute } from './guardRules';
 import { useShiftFlags } from './shiftFlags';
 
 const selectWaiterId = (state: RootState): number | null => facts.activeWaiter?.(state)?.vxUserId ?? null;
-const selectCashpointId = (state: RootState): number | null => state.cashpoint.assigned?.cashpointId ?? null;
 const selectIsPaused = (state: RootState): boolean => facts.isOwnPosPaused?.(state) ?? false;
 
 const keepPage = (): boolean => true;
@@ -81,7 +81,7 @@ function useShiftGate(): void {
   const { pathname } = useLocation();
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const isAtWork = useSelector(
-    (state) => selectIsLoggedIn(state) && selectCashpointId(state) !== null && selectWaiterId(state) !== null,
+    (state) => selectIsLoggedIn(state) && selectCashpointId(state) !== undefined && selectWaiterId(state) !== null,
   );
   const startCash = useSelector(selectStartCash, isSameCash);
   const flags = useShiftFlags();

@@ -12,6 +12,7 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import type { ActionRoute } from './actionRoutes';
+import { BILLS } from './guardRules';
 import { MobilePageHeader } from './MobilePageHeader';
 import { actionsRoute } from './postLoginTabs';
 
@@ -66,7 +67,7 @@ function Drawer({ routes, footerRenderer }: DrawerProps) {
           icon="arrow-back"
           iconColor={colors.general.active}
           label="labels.button.back"
-          onPress={() => navigate('/postLogin/bills')}
+          onPress={() => navigate(BILLS)}
         />
       </div>
       <FadedScroll containerStyle={styles.list} style={styles.routes}>

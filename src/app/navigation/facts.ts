@@ -1,3 +1,4 @@
+import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { selectRowsRequiringAttention } from '@/features/kds/selectors';
 import { selectIsPaymentUnderWay } from '@/features/payment/selectors';
@@ -29,6 +30,7 @@ export const facts: Partial<NavigationFacts> = {
   userRights: selectRights,
   shifts: selectShifts,
   isShiftEndDialogShown: selectIsShiftEndShown,
+  isOwnPosPaused: (state) => service('isOwnPosPaused')?.(state) ?? false,
   isPaymentUnderWay: selectIsPaymentUnderWay,
   webOrdersRequiringAttention: selectOrdersRequiringAttention,
   kitchenOrdersRequiringAttention: selectRowsRequiringAttention,

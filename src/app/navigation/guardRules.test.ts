@@ -4,7 +4,7 @@ import { requestedMove, shiftGate, startRoute } from './guardRules';
 
 test.each([
   [{ isLoggedIn: false, cashpointId: 12, activeWaiterId: 3 }, '/identityAuthentication'],
-  [{ isLoggedIn: true, cashpointId: null, activeWaiterId: null }, '/deviceActivation'],
+  [{ isLoggedIn: true, cashpointId: undefined, activeWaiterId: null }, '/deviceActivation'],
   [{ isLoggedIn: true, cashpointId: 12, activeWaiterId: null }, '/users'],
   [{ isLoggedIn: true, cashpointId: 12, activeWaiterId: 3 }, '/postLogin/bills'],
 ])('%o begins at %s', (standing, path) => {

@@ -8,7 +8,7 @@ export interface Move {
 
 export interface Standing {
   isLoggedIn: boolean;
-  cashpointId: number | null;
+  cashpointId: number | undefined;
   activeWaiterId: number | null;
 }
 

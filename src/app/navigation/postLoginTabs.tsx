@@ -13,10 +13,10 @@ import { selectHasKitchenDisplay } from '@/features/kds/selectors';
 import { selectIsWebSaleAvailable } from '@/features/webOrders/selectors';
 import { postLoginScreens } from '../routes';
 import { facts } from './facts';
+import { BILLS } from './guardRules';
 import { isAmong, isSameRoutes, offered } from './offeredRoutes';
 import { selectShiftFlags } from './shiftFlags';
 
-const BILLS = '/postLogin/bills';
 const TICKETS = '/postLogin/tickets';
 
 export const posActionsPath = '/actions/shifts';
