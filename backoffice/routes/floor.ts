@@ -1,5 +1,6 @@
 import type { Call, Routes } from '../call';
 import { integer, list, record, text } from '../call';
+import { salepointOf } from '../cashpoints';
 import { changed, changedByKey, changedGroups } from '../changes';
 
 export interface FloorPlan {
@@ -53,18 +54,16 @@ declare module '../tables' {
   }
 }
 
-const salepointOf = ({ tables, cashpointId }: Call) => tables.get('cashpoints', cashpointId)?.salepointId;
-
 function ownTables(call: Call) {
   return changed('diningTables')(call)
-    .filter(({ salepointId }) => salepointId === salepointOf(call))
+    .filter(({ salepointId }) => salepointId === salepointOf(call.tables, call.cashpointId))
     .map(({ tableId, tableName }) => ({ tableId, tableName }));
 }
 
 const ownCourses = (call: Call) =>
   call.tables
     .all('mealCourses')
-    .filter(({ salepointId }) => salepointId === salepointOf(call))
+    .filter(({ salepointId }) => salepointId === salepointOf(call.tables, call.cashpointId))
     .map(({ mealCourseId, mealCourseName }) => ({ mealCourseId, mealCourseName }));
 
 function callCourses({ tables, body }: Call): void {

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useLatest } from '@/components/hooks/useLatest';
+import { isTextField } from '@/core/platform/keyboard';
 import { useSelector } from '@/core/store/hooks';
 import { getScannerDevice } from '../rules/scanners';
 import { selectDevices } from '../selectors';
@@ -25,9 +26,6 @@ const affixesOf = (scanner: Device | undefined): Affixes => ({
   prefix: normalizeAffixHex(scanner?.customPrefix),
   suffix: normalizeAffixHex(scanner?.customSufix) || ENTER,
 });
-
-const isTextField = (element: Element | null): boolean =>
-  element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
 
 /** Hears a scanner that types like a keyboard. Gives the function that stops listening. */
 function listen(affixes: Affixes, raw: boolean, onCode: (code: string) => void): () => void {

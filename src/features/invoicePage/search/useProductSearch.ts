@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import { emptyList } from '@/core/constants/empty';
+import { SEARCH_DEBOUNCE_MS } from '@/core/constants/timing';
 import { useSelector } from '@/core/store/hooks';
 import type { FoundProduct } from './rules/filterProducts';
 import { filterProductsByBarcode, filterProductsByName, filterProductsByNumber } from './rules/filterProducts';
@@ -16,8 +17,6 @@ export const PRODUCT_SEARCH_PROP_SELECTOR_OPTIONS = [
   { value: ProductSearchSelector.Barcode, label: 'labels.productSearch.byBarcode' },
   { value: ProductSearchSelector.ProductNumber, label: 'labels.productSearch.byNumber' },
 ] as const;
-
-const SEARCH_DEBOUNCE_MS = 250;
 
 /** The text once nobody has typed for a moment; an emptied one at once. */
 function usePhrase(typed: string): string {

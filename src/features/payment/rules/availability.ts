@@ -1,3 +1,4 @@
+import { ALLOWED_PAYMENT_TYPES } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { getParameterCaseInsensitive, getPosConfig } from '@/core/utils/config';
 import type { PosConfigEntry } from '@/features/config/types';
@@ -5,8 +6,6 @@ import type { PaymentAvailability, PaymentType } from '../types';
 
 /** Types of this number and above are the company's own. */
 export const FIRST_OWN_TYPE = 100;
-
-const ALLOWED_PAYMENT_TYPES: readonly number[] = [1, 2, 4, 5, 6, 7, 8, 9, 10];
 
 /** A flag of the back office, whatever its spelling; nothing when it isn't there. */
 const flagOf = (availability: PaymentAvailability, name: string): boolean | undefined =>

@@ -53,7 +53,7 @@ export const buildPaymentShifts = (
 
 type Booked = Pick<InvoicePayment, 'paymentType' | 'paymentSum' | 'paymentTypeDto' | 'fromWeb'>;
 
-const isTip = ({ paymentType, paymentTypeDto }: Booked): boolean =>
+export const isTip = ({ paymentType, paymentTypeDto }: Booked): boolean =>
   !!paymentTypeDto?.tip || paymentType === PaymentTypeId.emvTip;
 
 /** Takes off what the payment had added. Bonus money never counted, and web payments only do once their bill ends. */

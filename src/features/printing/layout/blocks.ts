@@ -6,7 +6,7 @@ import type { GeneratedDiscountCode } from '@/features/invoice/types';
 import type { BlockName } from './blockTags';
 import { headingOfKey, inCourses } from './courses';
 import type { KeywordMap, Keywords, RowKeywords } from './keywords';
-import { paymentBlocks, transferClientKeywords } from './paymentBlocks';
+import { orDash, paymentBlocks, transferClientKeywords } from './paymentBlocks';
 import type { Token } from './tokens';
 import { BARCODE_PRINT_PREFIX, printableText, QR_PRINT_PREFIX } from './tokens';
 
@@ -29,8 +29,6 @@ const once = (keywords: Keywords, isWanted: unknown): readonly Keywords[] => (is
 
 const pick = (keywords: Keywords, ...tokens: Token[]): Keywords =>
   Object.fromEntries(tokens.map((token) => [token, keywords[token]]));
-
-const orDash = (value: unknown): string => (value ? printableText(value) : '-');
 
 const rowsSeeing = (outer: Keywords, rows: readonly RowKeywords[]): Keywords[] =>
   inCourses(rows).map((row) => ({ ...outer, ...row }));

@@ -3,6 +3,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { DATE_FORMAT } from '@/core/constants/formats';
 import { service } from '@/core/services';
 import { numberToFixed } from '@/core/utils/numbers';
+import { FIRST_OWN_TYPE } from '@/features/payment/rules/availability';
 import type { KeywordMap, Keywords, PrintedPayment } from './keywords';
 import { printableText } from './tokens';
 
@@ -20,9 +21,8 @@ const CLIENT_CARDS: readonly number[] = [
   PaymentTypeId.creditCard,
   PaymentTypeId.bonusPayment,
 ];
-const FIRST_OWN_TYPE = 100;
 
-const orDash = (value: unknown): string => (value ? printableText(value) : '-');
+export const orDash = (value: unknown): string => (value ? printableText(value) : '-');
 const money = (sum: number | null | undefined): string => (sum === null || sum === undefined ? '' : numberToFixed(sum));
 const sumOf = ({ paymentSum }: PrintedPayment): Keywords => ({ '{paymentSUM}': numberToFixed(paymentSum) });
 

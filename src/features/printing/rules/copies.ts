@@ -2,6 +2,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
 import { posConfigEntry } from '@/features/config/selectors';
 import type { Invoice } from '@/features/invoice/types';
+import { FIRST_OWN_TYPE } from '@/features/payment/rules/availability';
 
 type CountKeyword = Parameters<typeof posConfigEntry>[1];
 
@@ -19,8 +20,6 @@ const KEYWORDS: ReadonlyMap<number, CountKeyword> = new Map<number, CountKeyword
   [creditCard, 'CLPRINTCOUNT'],
   [bonusPayment, 'CLPRINTCOUNT'],
 ]);
-
-const FIRST_OWN_TYPE = 100;
 
 const keywordOf = (type: number): CountKeyword | undefined =>
   type >= FIRST_OWN_TYPE ? 'CUSTOMPRINTCOUNT' : KEYWORDS.get(type);

@@ -1,14 +1,12 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
+import { isTip } from '@/features/payment/rules/shiftChanges';
 import type { ShiftRecord } from '@/features/shifts/types';
-import type { Invoice, InvoicePayment } from '../../types';
+import type { Invoice } from '../../types';
 
-const { emv, emvTip, fakeEmv, bonusPayment } = PaymentTypeId;
+const { emv, fakeEmv, bonusPayment } = PaymentTypeId;
 const STAYS: readonly number[] = [emv, fakeEmv, bonusPayment];
-
-const isTip = ({ paymentType, paymentTypeDto }: InvoicePayment): boolean =>
-  !!paymentTypeDto?.tip || paymentType === emvTip;
 
 /**
  * What a shift loses with a voided bill: only what its payments had added. Bank cards are given back by themselves, points
