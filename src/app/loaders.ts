@@ -285,10 +285,7 @@ const loaders: Partial<Record<LoaderName, DataLoader>> = {
 
 const present = (names: readonly LoaderName[]): DataLoader[] => names.flatMap((name) => loaders[name] ?? []);
 
-/**
- * In this order: the warning about old VAT rates may show again, the bill's quick buttons follow the new settings, waiter
- * and manager get their present rights, then the hardware, the push topics and the orders to accept by themselves.
- */
+/** What the till makes of new settings and rights, in this order. */
 const afterDownload: DataTables['afterDownload'] = [
   () => (dispatch) => dispatch(unMuteEstVatChangeToaster()),
   rebuildFunctionPanelButtons,

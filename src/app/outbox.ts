@@ -10,10 +10,7 @@ import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
 import { selectIsWebSaleAvailable } from '@/features/webOrders/selectors';
 
-/**
- * Who sends what waits in the outbox. A data reload fetches receipts to print, bills, shifts and counters, then kitchen
- * orders and web orders where the shop has them.
- */
+/** Who sends what waits in the outbox. */
 export const senders: Senders = {
   communicate,
   submitInvoice: ({ invoiceNo }, signal) => submitInvoiceByIndex(invoiceNo, signal),

@@ -17,7 +17,7 @@ interface SettingsTab {
 /** Hidden administrators come in several kinds; this one looks after the tills. */
 const SUPPORT_MODE = 2;
 
-/** The tabs of the settings page, in their order: data, app, hardware, kitchen printers, maintenance, integrations. */
+/** The tabs of the settings page, in their order. */
 export const settingsTabs: readonly SettingsTab[] = [
   { key: 'data', title: 'labels.posActions.data', Scene: DataSettingsTab },
   { key: 'app', title: 'labels.posActions.application', Scene: AppSettingsTab },
