@@ -1,3 +1,5 @@
+import { maskReport } from '../src/core/log/maskReport';
+
 /** What happens at every till, every day. */
 const EVERYDAY_FAILURES = ['Non-Error exception captured', 'Network Error'];
 
@@ -13,6 +15,7 @@ async function openClient(address: string): Promise<Report> {
     dsn: address,
     environment: 'production',
     ignoreErrors: EVERYDAY_FAILURES,
+    beforeSend: maskReport,
     sendDefaultPii: true,
     integrations: [dedupeIntegration(), eventFiltersIntegration()],
     stackParser: createStackParser(nodeStackLineParser()),

@@ -1,3 +1,5 @@
+import { maskReport } from '../log/maskReport';
+
 type Client = typeof import('@sentry/browser');
 
 /** What a shop's network does every day; a report of it tells nobody anything. */
@@ -31,6 +33,7 @@ export function startCrashReports(
       dsn: address,
       environment,
       ignoreErrors: EVERYDAY_FAILURES,
+      beforeSend: maskReport,
       // Requests carry passwords and tokens.
       dataCollection: { httpBodies: [], httpHeaders: false, cookies: false, urlQueryParams: false },
     });
