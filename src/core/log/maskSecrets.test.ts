@@ -98,3 +98,9 @@ test('masks records without changing them, and gives back the same one when ther
   ring.self = ring;
   expect(JSON.stringify(maskSecrets(ring))).not.toContain('s3cret');
 });
+
+test.each(['secret', 'otpfrom', '<password', 'eyJ-'])('a long text of nothing but "%s" holds nobody up', (word) => {
+  const start = performance.now();
+  maskSecrets(word.repeat(150_000 / word.length));
+  expect(performance.now() - start).toBeLessThan(2000);
+});

@@ -4,7 +4,7 @@ import { namedElement, namedValue } from './secretNames';
 
 export const MASK = '***';
 const bearer = /\b(bearer\s+)[\w.~+/=-]{12,}/gi;
-const webToken = /\beyJ[\w-]{6,}\.[\w-]+(?:\.[\w-]*)?/g;
+const webToken = /\beyJ[\w-]{6,1000}\.[\w-]+(?:\.[\w-]*)?/g;
 const passwordInAddress = /(:\/\/[^\s/:@"'<>]*:)[^\s/"'<>]+@/g;
 const cardName = /(?:card.*(?:number|no|nr)|pan)$/i;
 /** Their values hold blanks. */

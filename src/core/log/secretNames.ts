@@ -1,13 +1,16 @@
-/** What a secret's name ends with, in any letter case and however its words are joined. */
+/**
+ * What a secret's name ends with, in any letter case and however its words are joined. What may follow is short: a guest
+ * who writes "secretsecret..." on a web order would keep the till busy for minutes.
+ */
 const NAMES = [
-  'passwor[dt]\\w*',
+  'passwor[dt]\\w{0,30}',
   'passwd',
   'passphrase',
   'pwd',
   'pin[-_ ]?code',
   'cv[vc]2?',
-  'otp(?:from\\w*)?',
-  'secret\\w*',
+  'otp(?:from\\w{0,30})?',
+  'secret\\w{0,30}',
   'token',
   'credentials?',
   'authorization',
