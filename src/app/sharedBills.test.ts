@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { AnyAction } from '@/core/store/actions';
+import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
@@ -9,6 +10,7 @@ import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { bindTill } from '../../backoffice/boundTill';
+import { hubListeners } from './hubMessages';
 import type { Shop } from './testing/generatedBills';
 import { BURGER, CHEESE, closeShop, openShop } from './testing/generatedBills';
 
@@ -75,5 +77,12 @@ test('the guest pays for all rows, also when the head of the bill came from a ti
   shop.till.dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs()] });
   expect(header()).toMatchObject({ isEdited: false });
   await shop.till.dispatch(startPayment({ invoiceNo: bill }));
+  expect(header().invoiceSum).toBe(sumOfRows());
+});
+
+test('a message about a bill without a number doesn’t stop the till', () => {
+  const listener = hubListeners.find(({ event }) => event === 'invoice');
+  shop.till.dispatch(listener?.handle({ action: 'update', content: { tableId: '4' } }) as unknown as ThunkAction);
+  order(BURGER);
   expect(header().invoiceSum).toBe(sumOfRows());
 });

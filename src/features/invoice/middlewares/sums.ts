@@ -77,7 +77,7 @@ const sumWithTheirRows =
 export const invoiceSumMiddleWare = onActions((action, next, { dispatch, getState }) => {
   const asked = invoiceToSum(action);
   const before = getState();
-  const header = selectInvoice(before, asked);
+  const header = asked === undefined ? undefined : selectInvoice(before, asked);
   if (header && !header.closed) dispatch(recalculateInvoiceSum(header.invoiceNo));
   const result = next(withSum(action, getState()));
   for (const invoiceNo of toldOf(action, getState())) dispatch(sumWithTheirRows(invoiceNo, before));
