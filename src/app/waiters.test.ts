@@ -213,12 +213,17 @@ test('a data load brings new rights, and shows out who is gone', async () => {
   edit(11, { userGid: 3 });
   await load();
   expect(state().waiter).toMatchObject({ activeWaiter: { userRights: { OpenDrawer: false } }, superUser: MARTA });
-  edit(21, { isActive: false });
-  await load();
-  expect(state().waiter).toMatchObject({ activeWaiter: ADA, superUser: null });
-  edit(21, { isActive: true });
-  await load();
-  await stepIn();
+  for (const [gone, back] of [
+    [{ isActive: false }, { isActive: true }],
+    [{ userGid: 1 }, { userGid: 2 }],
+  ]) {
+    edit(21, gone as Partial<User>);
+    await load();
+    expect(state().waiter).toMatchObject({ activeWaiter: ADA, superUser: null });
+    edit(21, back as Partial<User>);
+    await load();
+    await stepIn();
+  }
   edit(11, { isActive: false });
   await load();
   expect(state().waiter).toMatchObject({ activeWaiter: null, superUser: null });

@@ -1,4 +1,6 @@
 import type { ThunkAction } from '@/core/store/thunk';
+import { mayStepIn } from '@/features/users/rules/rights';
+import { selectLoginRules, selectUser } from '@/features/users/selectors';
 import { selectActiveWaiter } from '../selectors';
 import { selectSuperUserWithRights, selectWaiterWithRights } from './rights';
 import { exitSuperUser } from './superUser';
@@ -9,5 +11,8 @@ export const renewRights = (): ThunkAction<Promise<void>> => async (dispatch, ge
   if (!activeWaiter) return;
   dispatch(selectWaiterWithRights(activeWaiter));
   if (!superUser || !selectActiveWaiter(getState())) return;
-  await dispatch(selectSuperUserWithRights(superUser)).catch(() => dispatch(exitSuperUser()));
+  const manager = selectUser(getState(), superUser.vxUserId);
+  // Whoever is no manager any more would keep the till open for things that the waiter may not do.
+  if (manager && mayStepIn(manager, selectLoginRules(getState()))) await dispatch(selectSuperUserWithRights(manager));
+  else dispatch(exitSuperUser());
 };
