@@ -42,3 +42,6 @@ export async function openUserData(
   await chmod(userData, 0o700);
   return userData;
 }
+
+/** Folders of the user data that are the host's alone: whoever could write there would have their own program run. */
+export const HOST_FOLDERS = { versions: 'versions', browser: 'browser' };

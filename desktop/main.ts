@@ -3,7 +3,7 @@ import path from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import { appVersion } from '../src/core/constants/environment';
 import { watchForCrashes } from './crashReports';
-import { openUserData } from './folders';
+import { HOST_FOLDERS, openUserData } from './folders';
 import type { Host } from './host';
 import { claimTill } from './oneTill';
 import { readSettings } from './settings';
@@ -45,7 +45,7 @@ async function runTill(userData: string): Promise<void> {
   const options = {
     executable: settings.browser,
     displays: settings.displays,
-    profile: path.join(userData, 'browser'),
+    profile: path.join(userData, HOST_FOLDERS.browser),
     zoomFor,
   };
   await prepareProfile(options.profile);

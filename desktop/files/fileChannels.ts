@@ -6,6 +6,7 @@ import type { FileEntry } from '../bridge/records';
 import type { Channel, Reply } from '../bridge/requests';
 import type { RequestTable } from '../bridge/requestTable';
 import { describeError } from '../describeError';
+import { HOST_FOLDERS } from '../folders';
 import { Turns } from '../turns';
 import { download } from './download';
 import { isInside } from './insideFolder';
@@ -45,10 +46,14 @@ async function listFolder(folder: string): Promise<FileEntry[]> {
   );
 }
 
+/** Windows opens a folder also by its name in other letters, or with a dot or a stream's name behind it. */
+const IN_HOST_FOLDER = new RegExp(`^(${Object.values(HOST_FOLDERS).join('|')})(?![\\w-])`, 'i');
+
 function pathGuard({ userData, downloads }: OpenFolders) {
   return async (given: string): Promise<string> => {
     const file = path.resolve(given.replace(/^~(?=\/|$)/, homedir()));
-    if (![userData, downloads].some((folder) => isInside(folder, file))) throw new Error('Forbidden');
+    const isOpen = [userData, downloads].some((folder) => isInside(folder, file));
+    if (!isOpen || IN_HOST_FOLDER.test(path.relative(userData, file))) throw new Error('Forbidden');
     return file;
   };
 }
@@ -87,7 +92,11 @@ export function answerFileRequests(table: RequestTable, folders: OpenFolders): v
     async (folder) => void (await mkdir(folder, { recursive: true })),
   );
   handle('filesystem:unlink', 'Failed to delete file', (file) => rm(file));
-  handle('filesystem:moveFile', 'Failed to move file', async (from, to) => rename(from, await allowed(to)));
+  handle('filesystem:moveFile', 'Failed to move file', async (from, to) => {
+    // The host's folders would go along.
+    if (isInside(from, folders.userData)) throw new Error('Forbidden');
+    await rename(from, await allowed(to));
+  });
 
   table.handle('filesystem:exists', async ([file]) => {
     try {

@@ -120,6 +120,16 @@ it('refuses whatever lies outside of its two folders', async () => {
   expect(await readFile(outside, 'utf8')).toBe('secret');
 });
 
+it('lets no page touch the program that runs at the next start, nor the browser’s own data', async () => {
+  const program = path.join(userData, 'versions', '99.0.0', 'host', 'main.mjs');
+  for (const file of [program, program.replace('versions', 'Versions.'), path.join(userData, 'browser', 'x')]) {
+    await expect(ask('filesystem:writeFile', file, '')).rejects.toThrow('Forbidden');
+    await expect(ask('filesystem:moveFile', `${userData}/ten.MP4`, file)).rejects.toThrow('Forbidden');
+  }
+  await expect(ask('filesystem:moveFile', userData, path.join(root, 'downloads', 'data'))).rejects.toThrow('Forbidden');
+  await ask('filesystem:writeFile', path.join(userData, 'browser-report.txt'), '');
+});
+
 it('finds "~" in the home folder', async () => {
   const home = new RequestTable();
   answerFileRequests(home, { userData: homedir(), downloads: root });

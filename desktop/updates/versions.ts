@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs';
 import { mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { isInside } from '../files/insideFolder';
+import { HOST_FOLDERS } from '../folders';
 import { compareVersions } from './releases';
 
 /** The program that a version is started with. */
@@ -11,7 +12,7 @@ const UNPROVEN = 'unproven';
 /** Follows it. A till that is switched off in the middle of a later start must not go back to last year's version. */
 const PROVEN = 'proven';
 
-const folderOf = (userData: string): string => path.join(userData, 'versions');
+const folderOf = (userData: string): string => path.join(userData, HOST_FOLDERS.versions);
 
 /** Installs a version beside the others; it runs from the next start on. */
 export async function installVersion(userData: string, version: string, files: Map<string, Uint8Array>): Promise<void> {
