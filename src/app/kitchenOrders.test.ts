@@ -61,7 +61,8 @@ test('the waiter is told of what the kitchen has, and of their own when they wan
   till.dispatch(setFilter('showAll', false));
   till.dispatch(setFilter('showAll', undefined));
   expect(count()).toBe(1);
-  hear('Insert', { kdsOrders: [order(3, 'Ada\tLindqvist')], kdsOrderRows: [row(3)] });
+  hear('Insert', { kdsOrders: [order(3, 'Ada\tLindqvist')], kdsOrderRows: null });
+  hear('Insert', { kdsOrders: null, kdsOrderRows: [row(3)] });
   expect(count()).toBe(2);
   hear('DeleteByIds', [1, 3]);
   expect([count(), till.getState().kds.kdsOrders.length]).toEqual([0, 1]);
