@@ -5,6 +5,7 @@ import { startBackOffice } from '../backoffice/server';
 import type { Sale } from './page/sell';
 import { pressTwice } from './pressTwice';
 import { Till } from './till';
+import { Waiter } from './waiter';
 
 const CASH = 'paymentType-1';
 const PHONE = { width: 390, height: 844 };
@@ -16,8 +17,7 @@ let till: Till;
 beforeAll(async () => {
   office = await startBackOffice();
   till = await Till.open(office);
-  await till.bind(office, 1);
-  await till.logIn('Ada');
+  await new Waiter(till, 'Ada Lindqvist').startDay('111122223333', '100 €');
 });
 
 afterAll(async () => {
@@ -27,10 +27,12 @@ afterAll(async () => {
 
 const find = (testId: string) => till.page.getByTestId(testId);
 
+/** Opens a bill with this sale on it, and its payment. */
 async function payFor(price: number, sold: Partial<Sale> = {}): Promise<number> {
   const sale = { productId: productNamed('Americano').productId, price, ...sold };
-  const invoiceNo = await till.page.evaluate((sale) => globalThis.till.sell([sale]), sale);
-  await till.page.evaluate((invoiceNo) => globalThis.till.openPayment(invoiceNo), invoiceNo);
+  const invoiceNo = await till.page.evaluate((sale) => globalThis.till.sell(sale), sale);
+  await find(`invoice:${invoiceNo}`).click();
+  await find('to-pay-button').click();
   return invoiceNo;
 }
 

@@ -72,12 +72,9 @@ it('lets a waiter in by card', async () => {
   expect(await atWork()).toBe(ADA.id);
 });
 
-it.each([
-  ['online', WRONG.manager],
-  ['in an outage', WRONG.offline],
-])('lets a manager step in over the waiter and out again, %s', async (when, wrong) => {
-  const end = when === 'online' ? () => {} : office.disturbances.add(/^/, { kind: 'cutBefore' });
-  await till.page.evaluate(() => globalThis.till.openManagerDialog());
+/** Types one wrong password first. */
+async function callManager(wrong: string): Promise<void> {
+  await button('Superuser').click();
   const dialog = till.page.getByRole('dialog');
   await dialog.getByRole('button', { name: MARTA.name }).click();
   await type(wrong);
@@ -85,9 +82,21 @@ it.each([
   await type(MARTA.password);
   await dialog.waitFor({ state: 'hidden' });
   expect(await till.page.evaluate(() => globalThis.till.state().waiter.superUser?.vxUserId)).toBe(MARTA.id);
-  await till.page.getByTestId('superuser-bar').getByRole('button').click();
-  await till.until((state) => !state.waiter.superUser && state.waiter.activeWaiter);
+}
+
+it('lets a manager step in over the waiter and out again, in an outage too', async () => {
+  for (const name of ['100 €', 'Start shift', 'Yes', 'New invoice', '5']) await button(name).click();
+  const sendManagerAway = async () => {
+    await button('Superuser').click();
+    await till.until((state) => !state.waiter.superUser && state.waiter.activeWaiter);
+  };
+  await callManager(WRONG.manager);
+  await sendManagerAway();
+  const end = office.disturbances.add(/^/, { kind: 'cutBefore' });
+  await callManager(WRONG.offline);
+  await sendManagerAway();
   end();
+  await button('Back').click();
 });
 
 it('a data load leaves the waiter at work', async () => {

@@ -1,4 +1,4 @@
-// The till's page with a handle for tests: what no screen offers yet, or takes too long to press, is done through it.
+// The till's page with a handle for tests: what no screen offers, or takes too long to press, is done through it.
 import { skipWaiting } from './patience';
 import '@/app/entry';
 import '@/app/till';
@@ -10,9 +10,6 @@ import { store } from '@/core/store/holder';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { selectWaiter } from '@/features/waiter/operations/logIn';
 import { everythingKept } from './everythingKept';
-import { openManagerDialog } from './managerDialog';
-import { openPayment } from './paymentScreens';
-import { orderAndPrint } from './printing';
 import { sell } from './sell';
 
 /** A card reader in the hands of the test. */
@@ -33,10 +30,7 @@ const handle = {
   /** As the refresh by hand does. */
   loadData: () => store.dispatch(downloadData()),
   swipeCard: (code: string) => onCard?.(code),
-  openManagerDialog,
   sell,
-  orderAndPrint,
-  openPayment,
   /** Queues a write, as whatever happens at the counter does. */
   queue(effect: RequestEffect) {
     store.dispatch({ type: 'PRINT_TO_OTHER_POS', meta: { offline: { effect } } } as never);

@@ -8,21 +8,14 @@ export interface Sale {
   productId: number;
   price: number;
   quantity?: number;
-  /** Sold with the one before. */
-  isSide?: boolean;
 }
 
-/** A new bill with these products on it. */
-export async function sell(sales: Sale[]): Promise<number> {
+/** A new bill with this product on it, at a price that suits the test. */
+export async function sell({ productId, price, quantity = 1 }: Sale): Promise<number> {
   const { activeWaiter } = store.getState().waiter;
   const invoiceNo = await store.dispatch(addInvoice('5', activeWaiter?.vxUserId ?? 0));
-  const first = store.dispatch(takeRowIds(sales.length));
-  const rows = sales.map(({ productId, price, quantity = 1, isSide }, at) => ({
-    ...{ rowId: first + at, invoiceNo, productId, quantity, plannedPrice: price, discountPrice: price, vat: 24 },
-    addedTime: actionTime(Date.now() + at),
-    masterRowId: isSide ? first + at - 1 : null,
-    hasSides: !!sales[at + 1]?.isSide,
-  }));
-  store.dispatch(addRowsBulk(rows, invoiceNo));
+  const rowId = store.dispatch(takeRowIds(1));
+  const product = { productId, quantity, plannedPrice: price, discountPrice: price, vat: 24 };
+  store.dispatch(addRowsBulk([{ rowId, invoiceNo, ...product, addedTime: actionTime() }], invoiceNo));
   return invoiceNo;
 }
