@@ -9,7 +9,8 @@ const bareRecord = <T>(): Record<Key, T> => Object.create(null);
 /** What is missing counts as nothing of its kind. Compared as it is, it would equal everything and upset the order of the rest. */
 const valueBeside = (value: unknown, other: unknown): unknown => value ?? (typeof other === 'string' ? '' : 0);
 
-function compare(a: unknown, b: unknown): number {
+/** For `sort`: the smaller comes first, whatever the language. */
+export function compare(a: unknown, b: unknown): number {
   const left = valueBeside(a, b) as string;
   const right = valueBeside(b, a) as string;
   if (left === right) return 0;

@@ -1,5 +1,6 @@
 import { messageOf } from '@/core/api/errors';
 import { fetchData, sendData } from '@/core/api/fetchData';
+import { announcedLoad } from '@/core/data/announcedLoad';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Cashpoint, CashpointConfig, CashpointState, SalePoint, SalePointAttributes, SharedSpace } from '../types';
@@ -16,31 +17,17 @@ export const SALE_POINT_ATTRIBUTES = [
   'salepoint_gifto_store_code',
 ] as const;
 
-export const loadCashpoints =
-  (maxRowVer: number): ThunkAction<Promise<void>> =>
-  async (dispatch) => {
-    dispatch({ type: 'Cashpoint/LOAD_REQUEST' });
-    try {
-      const data = await fetchData<Cashpoint[] | null>('Cashpoint/MobileCashpoints', { maxRowVer });
-      dispatch({ type: 'Cashpoint/LOAD_SUCCESS', data: data ?? [] });
-    } catch (error) {
-      dispatch({ type: 'Cashpoint/LOAD_FAIL' });
-      throw error;
-    }
-  };
+export const loadCashpoints = (maxRowVer: number): ThunkAction<Promise<void>> =>
+  announcedLoad('Cashpoint/LOAD_REQUEST', 'Cashpoint/LOAD_FAIL', async (dispatch) => {
+    const data = await fetchData<Cashpoint[] | null>('Cashpoint/MobileCashpoints', { maxRowVer });
+    dispatch({ type: 'Cashpoint/LOAD_SUCCESS', data: data ?? [] });
+  });
 
-export const loadCashPointConfig =
-  (maxRowVer: number): ThunkAction<Promise<void>> =>
-  async (dispatch) => {
-    dispatch({ type: 'Cashpoint/LOAD_CONFIG_REQUEST' });
-    try {
-      const data = await fetchData<CashpointConfig | null>('Cashpoint/CashpointConf', { maxRowVer });
-      if (data) dispatch({ type: 'Cashpoint/LOAD_CONFIG_SUCCESS', data });
-    } catch (error) {
-      dispatch({ type: 'Cashpoint/LOAD_CONFIG_FAIL' });
-      throw error;
-    }
-  };
+export const loadCashPointConfig = (maxRowVer: number): ThunkAction<Promise<void>> =>
+  announcedLoad('Cashpoint/LOAD_CONFIG_REQUEST', 'Cashpoint/LOAD_CONFIG_FAIL', async (dispatch) => {
+    const data = await fetchData<CashpointConfig | null>('Cashpoint/CashpointConf', { maxRowVer });
+    if (data) dispatch({ type: 'Cashpoint/LOAD_CONFIG_SUCCESS', data });
+  });
 
 export const loadSalePoints = (): ThunkAction<Promise<void>> => async (dispatch) => {
   const salePoints = (await fetchData<SalePoint[] | null>('SalePoints', { maxRowVer: 0 })) ?? [];

@@ -1,3 +1,4 @@
+import { compare } from '@/core/utils/lists';
 import type { Invoice } from '@/features/invoice/types';
 import type { ListPreferences } from '../types';
 import { ShowVxUsersInvoicesFilter } from '../types';
@@ -20,8 +21,6 @@ function maySee({ vxUserId, creatorId, isShared }: Invoice, viewer: Viewer): boo
   const hasShared = isShared !== null && isShared !== undefined;
   return vxUserId === viewer.vxUserId || (hasShared && (viewer.seesShared || creatorId === viewer.vxUserId));
 }
-
-const compare = (a: string, b: string): number => (a === b ? 0 : a < b ? -1 : 1);
 
 /** Those of the open bills that somebody may see, by the time when they were opened. */
 export function listedInvoices(

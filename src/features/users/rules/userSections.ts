@@ -1,4 +1,4 @@
-import { groupBy } from '@/core/utils/lists';
+import { compare, groupBy } from '@/core/utils/lists';
 import type { PosUser } from '../types';
 
 export interface UserSection {
@@ -8,7 +8,6 @@ export interface UserSection {
   data: PosUser[][];
 }
 
-const ascending = (a: string, b: string): number => (a === b ? 0 : a < b ? -1 : 1);
 const letterOf = ({ firstName }: PosUser): string => [...(firstName ?? '')][0]?.toUpperCase() ?? '';
 const sortKey = ({ firstName }: PosUser): string => (firstName ?? '').toLowerCase();
 
@@ -21,11 +20,11 @@ function inRows(users: PosUser[], perRow: number): PosUser[][] {
 /** The users as a register of names shows them. */
 export function mapUsersToSections(users: readonly PosUser[], perRow = 2): UserSection[] {
   return [...groupBy(users, letterOf)]
-    .sort(([a], [b]) => ascending(a, b))
+    .sort(([a], [b]) => compare(a, b))
     .map(([title, group]) => ({
       title,
       data: inRows(
-        group.toSorted((a, b) => ascending(sortKey(a), sortKey(b))),
+        group.toSorted((a, b) => compare(sortKey(a), sortKey(b))),
         perRow,
       ),
     }));
