@@ -2,14 +2,20 @@ import { once } from 'node:events';
 import type { Server } from 'node:http';
 import http from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { Readable } from 'node:stream';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { readBody, webRequest } from './webRequest';
+
+function* endless() {
+  for (;;) yield Buffer.alloc(64 * 1024);
+}
 
 let server: Server;
 let address: string;
 
 beforeAll(async () => {
   server = http.createServer(({ url }, response) => {
+    if (url === '/endless') Readable.from(endless()).pipe(response);
     if (url !== '/half') return;
     response.writeHead(200, { 'Content-Length': '100' });
     response.write('half');
@@ -35,6 +41,15 @@ it.each([
     const { url, ...options } = target();
     const answer = webRequest(new URL(url), { ...options, silence: 100 }).then(readBody);
     await expect(answer).rejects.toThrow('Request timed out');
+  },
+  CASE_TIME,
+);
+
+it(
+  'hangs up on a device that never stops talking',
+  async () => {
+    const answer = webRequest(new URL(`${address}/endless`), { silence: 1000 }).then(readBody);
+    await expect(answer).rejects.toThrow('too long');
   },
   CASE_TIME,
 );

@@ -27,8 +27,16 @@ export function webRequest(url: URL, { body, silence, ...options }: Options): Pr
   });
 }
 
+/** Bytes. Whatever is read whole is short; a device that never stops talking would fill the till's memory. */
+const LONGEST_BODY = 16 * 1024 * 1024;
+
 export async function readBody(response: IncomingMessage): Promise<Buffer> {
   const parts: Buffer[] = [];
-  for await (const part of response) parts.push(part);
+  let length = 0;
+  for await (const part of response) {
+    length += part.length;
+    if (length > LONGEST_BODY) throw new Error('The answer is too long');
+    parts.push(part);
+  }
   return Buffer.concat(parts);
 }
