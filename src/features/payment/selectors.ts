@@ -11,7 +11,7 @@ import type { PaymentRootState, PaymentType } from './types';
 
 export const selectPayment = (state: RootState): PaymentRootState => state.payment.root;
 
-export const selectPaymentType = (state: RootState, paymentTypeId: number): PaymentType | undefined =>
+export const selectPaymentType = (state: RootState, paymentTypeId: number | undefined): PaymentType | undefined =>
   selectPayment(state).paymentTypes.find((type) => type.paymentTypeId === paymentTypeId);
 
 /** Some tills only take orders, and the guests pay at another one. */

@@ -3,6 +3,7 @@ import { OrderType } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
 import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { Invoice } from '@/features/invoice/types';
+import { selectUser } from '@/features/users/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { getKitchenClientName } from '@/features/webOrders/rules/orderTexts';
 import { selectDineMode, selectWebOrderOfInvoice } from '@/features/webOrders/selectors';
@@ -17,7 +18,7 @@ import type { KitchenOrder } from './types';
 
 /** Who took the order: the waiter at the till, or the one whose bill it is. */
 export const orderingWaiter = (state: RootState, { vxUserId }: Invoice) =>
-  selectActiveWaiter(state) ?? state.user.users.find((user) => user.vxUserId === vxUserId);
+  selectActiveWaiter(state) ?? selectUser(state, vxUserId);
 
 /** What every paper for the kitchen says, whichever printer it is for. */
 export const ticketKeywords = (

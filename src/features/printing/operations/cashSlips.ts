@@ -4,6 +4,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { numberToFixed } from '@/core/utils/numbers';
 import { selectCurrencyCode } from '@/features/config/selectors';
+import { selectPaymentType } from '@/features/payment/selectors';
 import { translate } from '@/translations/translate';
 import { addToPrinterQueue } from '../actions';
 import { cardLoadingReceiptLayout, cashInOutReceiptLayout, queueNumberReceiptLayout } from '../layout/defaults/slips';
@@ -52,8 +53,7 @@ export const printCardLoadingReceipt =
       void addPosErrorLog('printCardLoadingReceipt => Printer not found');
       return;
     }
-    const { paymentTypes } = state.payment.root;
-    const type = paymentTypes.find((candidate) => candidate.paymentTypeId === paymentTypeId)?.description;
+    const type = selectPaymentType(state, paymentTypeId)?.description;
     const title = printed('labels.clients.cardLoading');
     const payment = printed('labels.clients.cardLoadingPaymentLabel');
     const keywords = {

@@ -3,6 +3,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { numberToFixed } from '@/core/utils/numbers';
 import { isReceiptPrinter } from '@/features/devices/rules/printers';
 import type { ShiftRecord } from '@/features/shifts/types';
+import { selectUser } from '@/features/users/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { salesReportLayout34, salesReportLayout48, shiftSummaryLayout } from '../layout/defaults/slips';
 import type { Keywords } from '../layout/keywords';
@@ -115,7 +116,7 @@ export const printShiftReportReceipt =
     const choice = slipPrinter(state);
     if (!choice) return;
     const till = state.cashpoint.cashPoints.find(({ cashpointId }) => cashpointId === report.cashpointId);
-    const user = state.user.users.find(({ vxUserId }) => vxUserId === report.vxUserId);
+    const user = selectUser(state, report.vxUserId);
     const name = printed('labels.shifts.shiftReport.shifts');
     const keywords = {
       '{ActionName}': name,

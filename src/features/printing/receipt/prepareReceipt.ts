@@ -7,6 +7,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { numberToFixed } from '@/core/utils/numbers';
 import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { InvoiceRow } from '@/features/invoice/types';
+import { selectPaymentType } from '@/features/payment/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { translate } from '@/translations/translate';
 import { defaultInvoiceReceiptLayout } from '../layout/defaults/invoice';
@@ -59,10 +60,10 @@ function discountLines(state: RootState, rows: readonly InvoiceRow[]): Keywords[
   }));
 }
 
-const paymentsWithNames = ({ payment }: RootState, { payments }: PrintedInvoice): PrintedPayment[] =>
+const paymentsWithNames = (state: RootState, { payments }: PrintedInvoice): PrintedPayment[] =>
   payments.map((each) => ({
     ...each,
-    description: payment.root.paymentTypes.find((type) => type.paymentTypeId === each.paymentType)?.description ?? '',
+    description: selectPaymentType(state, each.paymentType)?.description ?? '',
     hotelName: service('hotelNameOf')?.(each.hotelId) ?? '',
   }));
 
