@@ -1,3 +1,4 @@
+import { PredefinedDineModeId } from '@/core/constants/enums';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
@@ -10,6 +11,7 @@ import { isInvoiceCounterAtEnd } from '@/features/counters/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { clearInvoiceServiceChargeHalt } from '../activeInvoiceStore';
+import type { Place } from '../regrouping/operations/moveInvoice';
 import { openPosShift, openShiftOfUser } from '../rules/openShifts';
 
 declare module '@/core/services' {
@@ -63,3 +65,7 @@ export const addInvoice =
     }
     return invoiceNo;
   };
+
+/** The same at the place that was chosen for its guests. */
+export const addInvoiceAt = ({ tableId, tableName, dineMode }: Place, vxUserId: number): ThunkAction<Promise<number>> =>
+  addInvoice(tableId === null ? null : (tableName ?? null), vxUserId, dineMode ?? PredefinedDineModeId.dineIn);

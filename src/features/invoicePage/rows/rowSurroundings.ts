@@ -2,6 +2,7 @@ import { shallowEqual } from 'react-redux';
 import { createSelector } from 'reselect';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
+import { selectCashpointId } from '@/features/cashpoint/selectors';
 import type { Products } from '@/features/catalog/stateTypes';
 import type { ProductPrinter } from '@/features/catalog/types';
 import type { FeatureModule, KitchenPrinterNet, PosConfigEntry } from '@/features/config/types';
@@ -27,7 +28,7 @@ export interface RowSurroundings {
 
 const selectOwnKitchenPrinters = createSelector(
   (state: RootState) => state.config.printersConfig,
-  (state: RootState) => state.cashpoint.assigned?.cashpointId,
+  selectCashpointId,
   (printers, cashpointId) => printers.filter(({ fromCashPointId }) => fromCashPointId === cashpointId),
 );
 

@@ -1,6 +1,5 @@
-import { PredefinedDineModeId } from '@/core/constants/enums';
 import type { ThunkAction } from '@/core/store/thunk';
-import { addInvoice } from '@/features/invoice/operations/addInvoice';
+import { addInvoice, addInvoiceAt } from '@/features/invoice/operations/addInvoice';
 import { updateInvoicesToOpen } from '@/features/invoice/operations/editInvoice';
 import type { Place } from '@/features/invoice/regrouping/operations/moveInvoice';
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/invoice/regrouping/operations/splitInvoice';
@@ -9,11 +8,10 @@ import { selectCurrentUser } from '@/features/waiter/selectors';
 
 /** Begins a bill for a table, or for guests without one, and gives its number. */
 export const openNewInvoice =
-  ({ tableId, tableName, dineMode }: Place): ThunkAction<Promise<number>> =>
+  (place: Place): ThunkAction<Promise<number>> =>
   async (dispatch, getState) => {
     const { vxUserId = 0 } = selectCurrentUser(getState()).currentUser;
-    const table = tableId === null ? null : (tableName ?? null);
-    return dispatch(addInvoice(table, vxUserId, dineMode ?? PredefinedDineModeId.dineIn));
+    return dispatch(addInvoiceAt(place, vxUserId));
   };
 
 /**
