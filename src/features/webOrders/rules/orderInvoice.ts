@@ -5,8 +5,8 @@ type SentRow = InvoiceRow & { productName?: string | null };
 
 function summaryOf({ invoiceWithRows }: WebOrder): InvoiceSummary | undefined {
   if (!invoiceWithRows) return undefined;
-  const { invoiceNo, invoiceSum = 0, paid = 0, feature = '', invoiceRows = [] } = invoiceWithRows;
-  const rows = (invoiceRows as SentRow[]).map((row) => ({
+  const { invoiceNo, invoiceSum = 0, paid = 0, feature = '', invoiceRows } = invoiceWithRows;
+  const rows = ((invoiceRows ?? []) as SentRow[]).map((row) => ({
     rowId: row.rowId,
     masterRowId: row.masterRowId ?? 0,
     plannedPrice: row.plannedPrice,

@@ -79,6 +79,8 @@ test('what came with the whole bill gets its summary from there', () => {
   const sent = order({ invoiceWithRows, invoiceDto: { invoice: 70, invoiceSum: 5, paid: 5, feature: '', rows: [] } });
   expect(withInvoiceSummary(sent)).toBe(sent);
   expect(withInvoiceSummary(order({})).invoiceDto).toBeUndefined();
+  const withoutRows = { invoiceNo: 70, invoiceRows: null } as unknown as WebOrder['invoiceWithRows'];
+  expect(withInvoiceSummary(order({ invoiceWithRows: withoutRows })).invoiceDto?.rows).toEqual([]);
 });
 
 test('an order of a platform that the till has never heard of is shown all the same', () => {
