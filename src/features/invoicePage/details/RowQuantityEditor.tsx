@@ -64,32 +64,39 @@ function useTypedQuantity({ row, shop, may, changes }: RowQuantityEditorProps) {
   };
 }
 
-/** How many of the product: one more, one less, or typed. */
-export function RowQuantityEditor(props: RowQuantityEditorProps) {
-  const styles = useStyles();
-  const { row, shop, may, changes } = props;
+/** What stands in the field, until the waiter confirms it or gives it up. */
+function useDraft(props: RowQuantityEditorProps) {
+  const { row } = props;
   const [draft, setDraft] = useState<{ text: string; quantity: number } | null>(null);
   // What was typed for another quantity is out of date: the row has been split meanwhile, or changed at another till.
   const typed = draft?.quantity === row.quantity ? draft.text : null;
-  const type = (text: string): void => setDraft({ text, quantity: row.quantity });
   const quantity = useTypedQuantity(props);
   const wanted = Number(typed);
   const isChanged = typed !== null && (typed === '' || wanted !== row.quantity);
   const isWrong = isChanged && (typed === '' || Number.isNaN(wanted) || quantity.isRefused(wanted));
-  const confirm = (): void => {
-    if (!isChanged || isWrong) return;
-    quantity.change(wanted);
-    setDraft(null);
+  return {
+    text: typed ?? String(row.quantity),
+    isChanged,
+    isWrong,
+    type: (text: string) => setDraft({ text, quantity: row.quantity }),
+    giveUp: () => setDraft(null),
+    confirm() {
+      if (!isChanged || isWrong) return;
+      quantity.change(wanted);
+      setDraft(null);
+    },
   };
+}
+
+/** How many of the product: one more, one less, or typed. */
+export function RowQuantityEditor(props: RowQuantityEditorProps) {
+  const styles = useStyles();
+  const { row, shop, may, changes } = props;
+  const { text, isChanged, isWrong, type, giveUp, confirm } = useDraft(props);
   return (
     <div className={styles.editor}>
       {isChanged ? (
-        <RoundIconButton
-          icon="close"
-          label="labels.button.cancel"
-          onPress={() => setDraft(null)}
-          testID="cancel-quantity-button"
-        />
+        <RoundIconButton icon="close" label="labels.button.cancel" onPress={giveUp} testID="cancel-quantity-button" />
       ) : (
         <RoundIconButton
           icon="remove"
@@ -102,8 +109,8 @@ export function RowQuantityEditor(props: RowQuantityEditorProps) {
       )}
       <NumberInput
         label="labels.quantity"
-        value={typed ?? String(row.quantity)}
-        onTextChange={(_property, text) => type(text)}
+        value={text}
+        onTextChange={(_property, typed) => type(typed)}
         toFixedDecimal={DECIMALS_TO_ROUND}
         // What comes back stands there with its minus.
         allowNegative={row.quantity < 0 || !!row.originalDocRowId}
