@@ -80,9 +80,10 @@ test('the guest pays for all rows, also when the head of the bill came from a ti
   expect(header().invoiceSum).toBe(sumOfRows());
 });
 
-test('a message about a bill without a number doesn’t stop the till', () => {
+test('a message that names no bill makes none, and stops nothing', () => {
   const listener = hubListeners.find(({ event }) => event === 'invoice');
   shop.till.dispatch(listener?.handle({ action: 'update', content: { tableId: '4' } }) as unknown as ThunkAction);
+  expect([...shop.till.getState().invoices.headers.keys()]).toEqual([bill]);
   order(BURGER);
   expect(header().invoiceSum).toBe(sumOfRows());
 });

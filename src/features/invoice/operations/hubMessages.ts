@@ -4,21 +4,22 @@ import type { ThunkAction } from '@/core/store/thunk';
 import type { InvoiceRow, ServerInvoice } from '../types';
 import { handleClosedElsewhere } from './serverCopies';
 
-/** Messages may come after the one that took the bill away. */
-const hasEnded = ({ invoices }: RootState, invoiceNo: number): boolean =>
-  !invoices.headers.get(invoiceNo) &&
-  (invoices.endedHere.includes(invoiceNo) || invoices.endedElsewhere.includes(invoiceNo));
+/** Messages may come after the one that took the bill away, or without a word on which bill they mean. */
+const mayExist = ({ invoices }: RootState, invoiceNo: number | undefined): boolean =>
+  !!invoiceNo &&
+  (invoices.headers.has(invoiceNo) ||
+    !(invoices.endedHere.includes(invoiceNo) || invoices.endedElsewhere.includes(invoiceNo)));
 
 const takeCopy =
   (type: 'Socket/OPEN_INVOICE' | 'Socket/GOT_INVOICE', payload: ServerInvoice): ThunkAction =>
   (dispatch, getState) => {
-    if (!hasEnded(getState(), payload.invoiceNo)) dispatch({ type, payload });
+    if (mayExist(getState(), payload.invoiceNo)) dispatch({ type, payload });
   };
 
 const takeRows =
   (rows: readonly InvoiceRow[]): ThunkAction =>
   (dispatch, getState) => {
-    const payload = rows.filter(({ invoiceNo }) => !hasEnded(getState(), invoiceNo));
+    const payload = rows.filter(({ invoiceNo }) => mayExist(getState(), invoiceNo));
     if (payload.length > 0) dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload });
   };
 
