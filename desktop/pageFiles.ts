@@ -6,7 +6,8 @@ import { answerAppFile } from './files/appFile';
 import { isInside } from './files/insideFolder';
 import type { PageAnswer, PageRequest } from './shell/shell';
 
-const CONTENT_TYPES = new Map([
+/** What a built page is made of, by the endings of its files. */
+export const PAGE_FILE_TYPES = new Map([
   ['.html', 'text/html; charset=utf-8'],
   ['.js', 'text/javascript; charset=utf-8'],
   ['.css', 'text/css; charset=utf-8'],
@@ -36,7 +37,7 @@ async function answerPage({ page, backOffice }: Sources, url: URL): Promise<Page
   const policy = contentPolicy(backOffice);
   const headers: Record<string, string> = { 'Content-Security-Policy': policy };
   const file = path.join(page, url.pathname === '/' ? 'index.html' : decodeURIComponent(url.pathname));
-  const type = CONTENT_TYPES.get(path.extname(file).toLowerCase());
+  const type = PAGE_FILE_TYPES.get(path.extname(file).toLowerCase());
   if (!isInside(page, file) || !type) return { status: 404, headers, body: 'Not found' };
   const bytes = await readFile(file);
   const body = file.endsWith('.html') ? withContentPolicy(bytes.toString('utf8'), policy) : bytes;

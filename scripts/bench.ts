@@ -1,8 +1,6 @@
 // How the till's costs grow with the shop: the same work with ten open bills and with a thousand, in a real browser.
 import { spawnSync } from 'node:child_process';
-import { mkdtemp, readFile, rename, rm } from 'node:fs/promises';
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { mkdtemp, rename, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
@@ -15,6 +13,7 @@ import type { PressFigures } from './bench/presses';
 import { measurePresses } from './bench/presses';
 import type { ShopSize } from './bench/shop';
 import { needBrowser } from './browser';
+import { servePage } from './servePage';
 
 const SMALL: ShopSize = { bills: 10, products: 100 };
 const LARGE: ShopSize = { bills: 1000, products: 20_000 };
@@ -41,8 +40,6 @@ interface Table {
 /** Isolated from other origins, a page may read the clock to five microseconds. */
 const HEADERS = { 'Cross-Origin-Opener-Policy': 'same-origin', 'Cross-Origin-Embedder-Policy': 'require-corp' };
 
-const TYPES: Record<string, string> = { html: 'text/html', js: 'text/javascript', css: 'text/css' };
-
 async function servePages(folder: string) {
   await build({
     logLevel: 'warn',
@@ -53,15 +50,7 @@ async function servePages(folder: string) {
       rollupOptions: { input: PAGES.map((page) => `scripts/bench/${page}`) },
     },
   });
-  const server = createServer(async (request, response) => {
-    const path = request.url ?? '';
-    const file = await readFile(join(folder, path)).catch(() => null);
-    const type = TYPES[path.split('.').at(-1) ?? ''] ?? 'application/octet-stream';
-    response.writeHead(file ? 200 : 404, { ...HEADERS, 'Content-Type': type }).end(file);
-  });
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
-  const { port } = server.address() as AddressInfo;
-  return { address: `http://127.0.0.1:${port}/scripts/bench`, stop: () => server.close() };
+  return servePage({ api: 'http://127.0.0.1', folder, headers: HEADERS });
 }
 
 type WithPage = <R>(name: (typeof PAGES)[number], work: (page: Page) => Promise<R>) => Promise<R>;
@@ -79,7 +68,7 @@ async function withPages<R>(work: (withPage: WithPage) => Promise<R>): Promise<R
     try {
       const page = await browser.newPage();
       page.on('pageerror', (error) => console.error(error));
-      await page.goto(`${served.address}/${name}`);
+      await page.goto(`${served.address}scripts/bench/${name}`);
       return await measure(page);
     } finally {
       await browser.close();
@@ -88,7 +77,7 @@ async function withPages<R>(work: (withPage: WithPage) => Promise<R>): Promise<R
   try {
     return await work(withPage);
   } finally {
-    served.stop();
+    await served.stop();
     await rm(folder, { recursive: true, force: true, maxRetries: 5 });
   }
 }

@@ -5,19 +5,7 @@ import { connect } from 'node:net';
 import { extname, join, normalize } from 'node:path';
 import { listen } from '../backoffice/listen';
 import { contentPolicy, withContentPolicy } from '../desktop/contentPolicy';
-
-const CONTENT_TYPES: Record<string, string> = {
-  '.html': 'text/html; charset=utf-8',
-  '.js': 'text/javascript; charset=utf-8',
-  '.css': 'text/css; charset=utf-8',
-  '.json': 'application/json',
-  '.svg': 'image/svg+xml',
-  '.png': 'image/png',
-  '.jpg': 'image/jpeg',
-  '.ico': 'image/x-icon',
-  '.woff2': 'font/woff2',
-  '.mp3': 'audio/mpeg',
-};
+import { PAGE_FILE_TYPES } from '../desktop/pageFiles';
 
 const PRINTERS = '/printers/';
 
@@ -29,6 +17,8 @@ export interface PageOptions {
   port?: number;
   /** Printers on this machine, by their ports, that the page may print on: a browser itself reaches none. */
   printers?: readonly number[];
+  /** Sent with every file. */
+  headers?: Record<string, string>;
 }
 
 export interface ServedPage {
@@ -52,7 +42,7 @@ function print(request: IncomingMessage, response: ServerResponse, printers: rea
 
 /** Serves the built page to browsers on this machine, without the desktop host. */
 export async function servePage(options: PageOptions): Promise<ServedPage> {
-  const { api, folder = 'dist/page', port = 0, printers = [] } = options;
+  const { api, folder = 'dist/page', port = 0, printers = [], headers } = options;
   const shell = printers.length > 0 ? await readFile('scripts/pagePrinters.js', 'utf8') : '';
   const environment = `globalThis.tillEnvironment = ${JSON.stringify({ API: api })};\n${shell}`;
 
@@ -71,9 +61,9 @@ export async function servePage(options: PageOptions): Promise<ServedPage> {
     }
     const { pathname } = new URL(request.url ?? '/', 'http://page');
     const path = pathname === '/' ? '/index.html' : pathname;
-    const type = CONTENT_TYPES[extname(path)] ?? 'application/octet-stream';
+    const type = PAGE_FILE_TYPES.get(extname(path)) ?? 'application/octet-stream';
     read(path).then(
-      (content) => response.writeHead(200, { 'Content-Type': type }).end(content),
+      (content) => response.writeHead(200, { ...headers, 'Content-Type': type }).end(content),
       () => response.writeHead(404).end(),
     );
   });
