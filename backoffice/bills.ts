@@ -1,3 +1,4 @@
+import { PaymentTypeId } from '@/core/constants/enums';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import type { Tables } from './tables';
 
@@ -53,10 +54,12 @@ export const cleanHeader = (sent: Invoice): Header =>
   without(sent, [...HEADER_MARKS, ...OURS, 'deletedRows', 'invoiceRows']) as Header;
 export const cleanRow = (sent: InvoiceRow): Row => without(sent, ROW_MARKS) as Row;
 
+const UNCOUNTED: readonly number[] = [PaymentTypeId.emvTip, PaymentTypeId.bonusPayment];
+
 /** Neither tips nor bonus points count towards the total. */
 export function paidAmount(payments: readonly InvoicePayment[]): number {
   const counted = payments.filter(
-    ({ paymentType, paymentTypeDto }) => paymentType !== 3 && paymentType !== 10 && !paymentTypeDto?.tip,
+    ({ paymentType, paymentTypeDto }) => !UNCOUNTED.includes(paymentType) && !paymentTypeDto?.tip,
   );
   return Math.round(counted.reduce((sum, { paymentSum }) => sum + paymentSum, 0) * 100) / 100;
 }

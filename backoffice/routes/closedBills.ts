@@ -1,3 +1,4 @@
+import { CREDIT_BILL } from '@/core/constants/codes';
 import { precisionRound } from '@/core/utils/numbers';
 import type { Bill } from '../bills';
 import { billHeader, isOpen } from '../bills';
@@ -6,8 +7,6 @@ import { Answer, integer, list, Refusal, record } from '../call';
 import { salepointOf } from '../cashpoints';
 import { billPdf } from '../pdf';
 import type { Tables } from '../tables';
-
-const CREDIT_BILL = 2;
 
 function closedBill({ tables, params }: Call): Bill {
   const bill = tables.get('bills', integer(params.invoiceNo, 'invoiceNo'));

@@ -1,4 +1,5 @@
 import type { Call, Routes } from '../call';
+import { salepointOf } from '../cashpoints';
 import { changed, changedGroups } from '../changes';
 
 interface Panel {
@@ -40,7 +41,7 @@ declare module '../tables' {
 }
 
 function ownKeyboards(call: Call) {
-  const salepointId = call.tables.get('cashpoints', call.cashpointId)?.salepointId ?? 0;
+  const salepointId = salepointOf(call.tables, call.cashpointId);
   return changed('keyboards')(call)
     .filter(({ salepointIds }) => salepointIds.includes(salepointId))
     .map(({ salepointIds: _, ...keyboard }) => keyboard);
