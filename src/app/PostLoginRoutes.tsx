@@ -63,7 +63,7 @@ function FooterButton({ icon, label, onPress, style }: FooterButtonProps) {
   return (
     <Pressable style={cx(styles.button, style)} onPress={onPress} testID={label}>
       <Icon name={icon} size={sizing.iconSize.sm} />
-      <TranslatedText {...{ value: label }} size="xs" fontWeight={600} accent="inherit" textAlign="center" />
+      <TranslatedText value={label} size="xs" fontWeight={600} accent="inherit" textAlign="center" />
     </Pressable>
   );
 }

@@ -44,7 +44,7 @@ export function SettingsNavigationList() {
             <li key={path}>
               <Pressable style={styles.entry} onPress={() => navigate(`/actions/${path}`)} testID={path}>
                 <Icon name={icon} />
-                <TranslatedText {...{ value: label }} fontWeight={600} style={styles.label} />
+                <TranslatedText value={label} fontWeight={600} style={styles.label} />
                 <Icon name="chevron-right" />
               </Pressable>
             </li>

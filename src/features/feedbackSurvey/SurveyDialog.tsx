@@ -61,7 +61,7 @@ function Ratings({ rating, onRate }: { rating: number | null; onRate: (rating: n
             testID={`rating-${value}`}
           >
             <Icon name={face} size={isMobile ? 36 : 44} />
-            <TranslatedText {...{ value: label }} size="sm" accent="inherit" numberOfLines={1} />
+            <TranslatedText value={label} size="sm" accent="inherit" numberOfLines={1} />
           </Pressable>
         );
       })}

@@ -62,7 +62,7 @@ function Rows() {
     <dl className={styles.rows}>
       {rows.map(([label, value]) => (
         <div key={label} className={styles.row}>
-          <TranslatedText {...{ value: label }} as="dt" accent="secondary" />
+          <TranslatedText value={label} as="dt" accent="secondary" />
           <ThemedText as="dd" fontWeight={600} textAlign="right" style={styles.value}>
             {value ?? '-'}
           </ThemedText>

@@ -70,7 +70,7 @@ function Header({ isTableAsked, onClose, onSkip }: { isTableAsked: boolean; onCl
     <header className={styles.header}>
       <RoundIconButton type="flat" icon="arrow-back" label="labels.button.back" onPress={onClose} />
       <TranslatedText
-        {...{ value: title }}
+        value={title}
         as="h1"
         type="title"
         size={isMobile ? 'xl' : '2xl'}

@@ -62,7 +62,7 @@ export function InvoiceList({ items, emptyText }: { items: readonly ListItem[]; 
       estimatedItemSize={64}
       roomBelow={isMobile ? FLOATING_BUTTON : 0}
       style={styles.list}
-      empty={<TranslatedText {...{ value: emptyText }} accent="secondary" textAlign="center" style={styles.empty} />}
+      empty={<TranslatedText value={emptyText} accent="secondary" textAlign="center" style={styles.empty} />}
     />
   );
 }

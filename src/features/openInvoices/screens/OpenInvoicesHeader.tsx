@@ -40,7 +40,7 @@ function Mark({ icon, label }: { icon: IconName; label: PlainTranslationKey }) {
   return (
     <span className={styles.mark}>
       <Icon name={icon} size={16} />
-      <TranslatedText {...{ value: label }} size="sm" accent="inherit" />
+      <TranslatedText value={label} size="sm" accent="inherit" />
     </span>
   );
 }

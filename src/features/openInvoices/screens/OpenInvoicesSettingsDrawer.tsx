@@ -40,7 +40,7 @@ function Choice<Name extends keyof ListPreferences>({ name, title, options }: Ch
   const current = useOpenInvoicesStore((preferences) => preferences[name]);
   return (
     <div role="radiogroup" aria-label={translate(title)} className={styles.choice}>
-      <TranslatedText {...{ value: title }} fontWeight={600} />
+      <TranslatedText value={title} fontWeight={600} />
       {options.map(([value, label]) => (
         <CheckRow
           key={label}

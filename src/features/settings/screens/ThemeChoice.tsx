@@ -9,7 +9,6 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { setConfigWithPath } from '@/features/config/actions';
 import { useTranslate } from '@/translations/useTranslate';
-
 import { ThemePreview } from './ThemePreview';
 
 const CHOICES: { variant: ThemeScheme; label: `labels.themes.${'default' | 'dark' | 'pink'}` }[] = [
@@ -60,7 +59,7 @@ export function ThemeChoice() {
             <ThemePreview scheme={variant} style={styles.preview} />
             <span className={styles.label}>
               <CheckMark round checked={isChosen} />
-              <TranslatedText {...{ value: label }} size="sm" fontWeight={600} numberOfLines={1} />
+              <TranslatedText value={label} size="sm" fontWeight={600} numberOfLines={1} />
             </span>
           </Pressable>
         );

@@ -62,7 +62,7 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashC
   return (
     <main className={styles.form}>
       <header className={styles.header}>
-        <TranslatedText {...{ value: title }} as="h1" type="title" size="2xl" fontWeight={700} style={styles.title} />
+        <TranslatedText value={title} as="h1" type="title" size="2xl" fontWeight={700} style={styles.title} />
         {!isMobile && buttons}
       </header>
       <CashSumInput

@@ -43,7 +43,7 @@ export function StartQuestion({ title, onYes, isLoading, children }: StartQuesti
   return (
     <main className={styles.place}>
       <section className={styles.card}>
-        <TranslatedText {...{ value: title }} as="h1" type="title" size="2xl" fontWeight={600} textAlign="center" />
+        <TranslatedText value={title} as="h1" type="title" size="2xl" fontWeight={600} textAlign="center" />
         {children}
         <div className={styles.buttons}>
           <Button maxWidth type="secondary" label="labels.logOut" onPress={() => dispatch(exitWaiter())} />

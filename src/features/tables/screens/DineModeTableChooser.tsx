@@ -143,7 +143,7 @@ function Panel({ title, share, children }: PanelProps) {
   const translate = useTranslate();
   return (
     <section aria-label={translate(title)} className={styles.panel} style={{ flex: share }}>
-      <TranslatedText {...{ value: title }} as="h2" type="title" size="lg" fontWeight={600} />
+      <TranslatedText value={title} as="h2" type="title" size="lg" fontWeight={600} />
       {children}
     </section>
   );
@@ -181,7 +181,7 @@ function Section({ title, children }: Omit<PanelProps, 'share'>) {
   const translate = useTranslate();
   return (
     <section aria-label={translate(title)}>
-      <TranslatedText {...{ value: title }} as="h2" fontWeight={600} style={styles.section} />
+      <TranslatedText value={title} as="h2" fontWeight={600} style={styles.section} />
       {children}
     </section>
   );

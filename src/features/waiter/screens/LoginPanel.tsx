@@ -39,7 +39,7 @@ export function LoginPanel({ title, children }: { title: PlainTranslationKey; ch
   if (useDeviceType() === DeviceType.Mobile) return children;
   return (
     <section aria-labelledby={titleId} className={styles.panel}>
-      <TranslatedText {...{ value: title }} id={titleId} as="h2" size="lg" fontWeight={600} style={styles.title} />
+      <TranslatedText value={title} id={titleId} as="h2" size="lg" fontWeight={600} style={styles.title} />
       {children}
     </section>
   );
@@ -51,7 +51,7 @@ export function Nobody({ icon, text }: { icon: IconName; text: PlainTranslationK
   return (
     <div className={styles.nobody}>
       <Icon name={icon} size={56} color={colors.font.secondary} />
-      <TranslatedText {...{ value: text }} as="p" accent="secondary" textAlign="center" />
+      <TranslatedText value={text} as="p" accent="secondary" textAlign="center" />
     </div>
   );
 }

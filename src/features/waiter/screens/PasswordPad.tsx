@@ -55,9 +55,7 @@ export function PasswordPad({ password, onChange, onSubmit, error }: PasswordPad
         returnKeyType="go"
         testID="password"
       />
-      {error && (
-        <TranslatedText {...{ value: error }} role="alert" accent="error" fontWeight={600} textAlign="center" />
-      )}
+      {error && <TranslatedText value={error} role="alert" accent="error" fontWeight={600} textAlign="center" />}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys inside are buttons; they only leave the focus alone */}
       <div onMouseDown={(event) => event.preventDefault()}>
         <PinPad onButtonPress={press} />
