@@ -9,8 +9,8 @@ import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import type { PlainTranslationKey } from '@/translations/key';
-import { INGENICO_CARD_PAYMENT_TERMINAL, INGENICO_DX8000_PAYMENT, INGENICO_DX8000_PRINTER } from '../rules/models';
-import { ADYEN_SDK_CARD_PAYMENT_DEVICE_IDS } from '../rules/paymentDevices';
+import { INGENICO_CARD_PAYMENT_TERMINAL } from '../rules/models';
+import { ADYEN_SDK_CARD_PAYMENT_DEVICE_IDS, isDX8000Device } from '../rules/paymentDevices';
 import type { Device } from '../types';
 
 export const loadDevices = incrementalLoad<Device[]>('Devices', [], (data) => ({ type: 'Devices/LOAD_SUCCESS', data }));
@@ -34,8 +34,6 @@ const logDevice = (actionCode: number, device: Device): ThunkAction =>
 
 const isNetworkTerminal = ({ deviceId }: Device): boolean => deviceId === INGENICO_CARD_PAYMENT_TERMINAL;
 const needsSdk = ({ deviceId }: Device): boolean => ADYEN_SDK_CARD_PAYMENT_DEVICE_IDS.includes(deviceId);
-const isBuiltInTerminal = ({ deviceId }: Device): boolean =>
-  deviceId === INGENICO_DX8000_PAYMENT || deviceId === INGENICO_DX8000_PRINTER;
 
 export const addDevice =
   (device: Device): ThunkAction<Promise<Device>> =>
@@ -69,7 +67,7 @@ export const deleteDevice =
     dispatch({ type: 'Devices/DELETE_DEVICE', rowId });
     dispatch(logDevice(PosAction.deleteHardware, device));
     showToaster('labels.hardware.hwDeleteSuccess', { type: 'success' });
-    if (isBuiltInTerminal(device) && !getState().devices.list.some(isBuiltInTerminal)) {
+    if (isDX8000Device(device) && !getState().devices.list.some(isDX8000Device)) {
       await service('removeTerminalConnection')?.().catch((error) =>
         console.warn('The terminal is still bound:', error),
       );

@@ -5,11 +5,9 @@ import type { ThunkAction } from '@/core/store/thunk';
 import {
   ASHBURN_CARD_PAYMENT_TERMINAL,
   INGENICO_CARD_PAYMENT_TERMINAL,
-  INGENICO_DX8000_PAYMENT,
-  INGENICO_DX8000_PRINTER,
   INGENICO_TERMINAL_PRINTER,
 } from '../rules/models';
-import { isAshburnDevice } from '../rules/paymentDevices';
+import { isAshburnDevice, isDX8000Device } from '../rules/paymentDevices';
 import { selectDevices } from '../selectors';
 
 /** One device that doesn't start keeps neither the others nor the till from starting. */
@@ -23,12 +21,12 @@ async function attempt(what: string, work: () => Promise<unknown> | undefined): 
 
 /** Once the till is ready: what needs a start of its own gets it. */
 export const initializeHardware = (): ThunkAction<Promise<void>> => async (_dispatch, getState) => {
-  const models = new Set(selectDevices(getState()).map(({ deviceId }) => deviceId));
+  const devices = selectDevices(getState());
   await attempt('Starting Bluetooth', () => bleManager().start());
-  if (models.has(INGENICO_DX8000_PAYMENT) || models.has(INGENICO_DX8000_PRINTER)) {
+  if (devices.some(isDX8000Device)) {
     await attempt("The terminal's look for news", () => service('callTMS')?.());
   }
-  if (models.has(ASHBURN_CARD_PAYMENT_TERMINAL)) {
+  if (devices.some(({ deviceId }) => deviceId === ASHBURN_CARD_PAYMENT_TERMINAL)) {
     await attempt('Closing an interrupted payment', () => service('closeInterruptedTerminalDocument')?.());
   }
   await attempt('Starting card payments on the device', () => service('runAdyenSDKStartupLifecycle')?.());
@@ -43,7 +41,7 @@ export const setHardwareParameters = (): ThunkAction<Promise<void>> => async (_d
   if (models.has(INGENICO_CARD_PAYMENT_TERMINAL) || models.has(INGENICO_TERMINAL_PRINTER)) {
     service('terminalSetParametersRequest')?.();
   }
-  if (models.has(INGENICO_DX8000_PAYMENT) || models.has(INGENICO_DX8000_PRINTER)) {
+  if (devices.some(isDX8000Device)) {
     await attempt("The terminal's look for news", () => service('callTMS')?.());
   }
   if (devices.some(isAshburnDevice)) {

@@ -6,6 +6,8 @@ import {
   ADYEN_TAP_TO_PAY,
   ASHBURN_CARD_PAYMENT_TERMINAL,
   ASHBURN_PRINTER,
+  INGENICO_DX8000_PAYMENT,
+  INGENICO_DX8000_PRINTER,
   ZIINA_TAP_TO_PAY,
 } from './models';
 
@@ -54,6 +56,10 @@ export const getTapToPayDevice = (devices: Devices, isAdyenAllowed: boolean): De
 
 export const isAshburnDevice = ({ deviceId }: Pick<Device, 'deviceId'>): boolean =>
   deviceId === ASHBURN_CARD_PAYMENT_TERMINAL || deviceId === ASHBURN_PRINTER;
+
+/** The handheld terminal that the till itself runs on, or the printer in it. */
+export const isDX8000Device = ({ deviceId }: Pick<Device, 'deviceId'>): boolean =>
+  deviceId === INGENICO_DX8000_PAYMENT || deviceId === INGENICO_DX8000_PRINTER;
 
 /** By what the reader last told of itself. */
 export const isCardReaderConnected = (status: { state?: string } | null | undefined): boolean =>

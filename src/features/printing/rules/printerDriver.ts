@@ -1,6 +1,6 @@
 import { DevicePort, PrintCodePage } from '@/core/constants/enums';
 import { CARD_TERMINAL_PRINTERS, PAYMENT_TERMINALS } from '@/features/devices/rules/modelLists';
-import { INGENICO_DX8000_PAYMENT, INGENICO_DX8000_PRINTER } from '@/features/devices/rules/models';
+import { isDX8000Device } from '@/features/devices/rules/paymentDevices';
 import { isRemoteDrvPrinter } from '@/features/devices/rules/printers';
 import type { Device } from '@/features/devices/types';
 import {
@@ -11,19 +11,15 @@ import {
 } from '../escpos/commands';
 import type { DriverTable } from '../layout/tokens';
 
-export const getTerminalPrinterDriver = ({ deviceId }: Pick<Device, 'deviceId'>): DriverTable =>
-  deviceId === INGENICO_DX8000_PRINTER || deviceId === INGENICO_DX8000_PAYMENT
-    ? receiptKeywordReplacements
-    : cardTerminalPrinterDriver;
+export const getTerminalPrinterDriver = (device: Pick<Device, 'deviceId'>): DriverTable =>
+  isDX8000Device(device) ? receiptKeywordReplacements : cardTerminalPrinterDriver;
 
 /** What the printer understands; without one receipts are built for the usual kind. */
 export function getPrinterDriver(device: Device | null | undefined): DriverTable {
   if (!device) return escPosCommands;
   const { deviceId, port } = device;
   const isTerminal = CARD_TERMINAL_PRINTERS.includes(deviceId) || PAYMENT_TERMINALS.includes(deviceId);
-  if (isTerminal || deviceId === INGENICO_DX8000_PRINTER || deviceId === INGENICO_DX8000_PAYMENT) {
-    return getTerminalPrinterDriver(device);
-  }
+  if (isTerminal || isDX8000Device(device)) return getTerminalPrinterDriver(device);
   return port === DevicePort.SDK ? sdkPrinterCommands : escPosCommands;
 }
 
