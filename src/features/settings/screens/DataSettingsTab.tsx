@@ -15,7 +15,7 @@ import { resetState } from '@/features/users/operations/resetState';
 import { useCurrentUser } from '@/features/waiter/useCurrentUser';
 import { useTranslate } from '@/translations/useTranslate';
 import { refreshDataAndApp, reloadAllData } from '../operations/refreshData';
-import { sendLogs } from '../operations/sendLogs';
+import { sendLogsToSupport } from '../operations/sendLogsToSupport';
 import { loadTimeText } from '../rules/loadTime';
 
 type Question = 'reset' | 'reload' | 'logOut' | 'forget';
@@ -120,7 +120,7 @@ function AdminSection({ whenOnline, isLoading, ask }: ButtonsProps & { isLoading
           disableHintTranslation
           {...whenOnline}
           buttonContainerStyles={styles.button}
-          handlePress={() => void sendLogs()}
+          handlePress={() => void sendLogsToSupport()}
         />
       </div>
     </AccordionSection>
