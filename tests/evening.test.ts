@@ -91,13 +91,13 @@ it('serves a table, from the first beer to the receipt', async () => {
   await vi.waitUntil(() => receipts.printed.some((paper) => paper.includes('Provence ros\xe9', 0, 'latin1')), 15_000);
   const [receipt] = await takePapers(receipts, 1, 'RECEIPT');
   expect(receipt).toContain(`
-   1 House lager 0.5 l                      7.40
-   1 Grilled sirloin 200 g                 29.80
-   1  — Sweet potato fries on the side      1.50
-   1 Provence rosé 12 cl                    9.20
-   1 Bottled lemonade                       3.20
-   1  — Bottle deposit                      0.20
-   1 Espresso                               2.80
+     1 House lager 0.5 l                    7.40
+     1 Grilled sirloin 200 g               29.80
+     1  — Sweet potato fries on the side    1.50
+     1 Provence rosé 12 cl                  9.20
+     1 Bottled lemonade                     3.20
+     1  — Bottle deposit                    0.20
+     1 Espresso                             2.80
 ------------------------------------------------
 Total          54.10 EUR
 Cash                                       50.00

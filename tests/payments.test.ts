@@ -50,12 +50,14 @@ it.each([
   ['a desktop', DESKTOP],
 ])('every press twice on %s: one payment, one bill, one receipt', async (_, size) => {
   await till.page.setViewportSize(size);
-  const invoiceNo = await payFor(12.5);
+  // In coins 12.50, and nobody owes the 2 cents between.
+  const invoiceNo = await payFor(12.48);
   await pressTwice(find(CASH));
   await pressTwice(find('pinPadCurrencyBtn20'));
   await expect.poll(() => find('toPayBack').textContent()).toContain('27.50');
   await pressTwice(find('confirm'));
   await expect.poll(() => find('changeToGive').textContent()).toContain('27.50');
+  expect(await find('close-invoice-button').textContent()).toContain('12.48');
   await pressTwice(till.page.getByRole('checkbox', { name: 'Print receipt' }));
   await pressTwice(find('modal-confirm-button'));
   await expect.poll(() => billAtOffice(invoiceNo)?.closed, { timeout: 10_000 }).toBeTruthy();

@@ -29,8 +29,8 @@ const guestHead = [
 
 const guestRows = block(
   'ROWS',
-  ...line('{>5}', '{rowQuant}', '{SPACE}', '{<33}', '{productName}', '{>10}', '{rowPrice}'),
-  ...block('rowChangeBlock', ...line('{<38}', '     instead of ', '{qntPlannPrice}')),
+  ...line('{>6}', '{rowQuant}', '{<34}', '{SPACE}', '{productName}', '{>8}', '{rowPrice}'),
+  ...block('rowChangeBlock', ...line('{<38}', '       instead of ', '{qntPlannPrice}')),
 );
 
 const guestSums = [
@@ -93,7 +93,7 @@ const kitchenTicket = [
   ),
   ...line('{Font}', RULE),
   ...block('otherPrinterRowsHeader', ...line('From the others:')),
-  ...block('otherPrinterRows', ...line('{>5}', '{printQuant}', '{SPACE}', '{<43}', '{productName}')),
+  ...block('otherPrinterRows', ...line('{>6}', '{printQuant}', '{<42}', '{SPACE}', '{productName}')),
   ...line('{sFont}', 'Invoice ', '{Invoice}'),
   '{Font}',
   '{fCut}',

@@ -120,7 +120,7 @@ test('an order reaches the kitchen and the bar once, and the guest gets a receip
     '1   — Green salad',
     '-'.repeat(48),
     'From the others:',
-    '   3 Lager large',
+    '     3 Lager large',
     `Invoice ${bill}`,
     '- - - 8< - - -',
   ]);
@@ -135,10 +135,10 @@ test('an order reaches the kitchen and the bar once, and the guest gets a receip
   const receipt = linesOf(receipts, 1);
   expect(receipt.slice(receipt.indexOf('-'.repeat(48)))).toEqual([
     '-'.repeat(48),
-    '   1 Grilled sirloin 200 g                 29.80',
-    '   1  — Green salad                         6.50',
-    '   3 House lager 0.5 l                     19.98',
-    '     instead of 22.20',
+    '     1 Grilled sirloin 200 g               29.80',
+    '     1  — Green salad                       6.50',
+    '     3 House lager 0.5 l                   19.98',
+    '       instead of 22.20',
     '-'.repeat(48),
     'Total          56.30 EUR',
     'Cash                                      100.00',

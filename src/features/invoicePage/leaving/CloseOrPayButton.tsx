@@ -8,12 +8,13 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import type { RootState } from '@/core/store/state';
 import { sumWithCurrencyString } from '@/core/utils/money';
 import { numberToFixed } from '@/core/utils/numbers';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
-import { selectTakesPayments } from '@/features/payment/selectors';
+import { selectCashStep, selectTakesPayments } from '@/features/payment/selectors';
 import { useTranslate } from '@/translations/useTranslate';
 import { useInvoicePageContext } from '../pageContext';
 
@@ -84,6 +85,13 @@ function CloseButton({ sum, look }: { sum: string; look: Partial<ButtonProps> })
   );
 }
 
+/** Once coins have settled a bill, nobody owes the cents that they were rounded by. */
+function selectRest(state: RootState, invoiceNo: number): number {
+  const invoice = selectInvoice(state, invoiceNo);
+  if (!invoice) return 0;
+  return invoice.roundedSum && getToPaySum(invoice, selectCashStep(state)) === 0 ? 0 : getToPaySum(invoice);
+}
+
 /** The way to the end of a bill: to its payment, or past it when nothing is left to pay. */
 export function CloseOrPayButton({ size = 'medium' }: CloseOrPayButtonProps) {
   const styles = useStyles();
@@ -93,10 +101,7 @@ export function CloseOrPayButton({ size = 'medium' }: CloseOrPayButtonProps) {
     openPaymentView: page.openPaymentView,
   }));
   const invoiceSum = useSelector((state) => selectInvoice(state, invoiceNo)?.invoiceSum ?? 0);
-  const toPay = useSelector((state) => {
-    const invoice = selectInvoice(state, invoiceNo);
-    return invoice ? getToPaySum(invoice) : 0;
-  });
+  const toPay = useSelector((state) => selectRest(state, invoiceNo));
   /** There is nothing to pay for yet, and nothing to close: the waiter just goes back. */
   const isEmpty = useSelector(
     (state) => selectInvoiceRows(state, invoiceNo).length === 0 && !selectInvoice(state, invoiceNo)?.payments.length,
