@@ -1,6 +1,7 @@
 const utf8 = new TextDecoder();
 
-const bytesOf = (text: string): Uint8Array => Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
+export const base64ToBytes = (text: string): Uint8Array =>
+  Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
 
 export function bytesToBase64(bytes: Uint8Array): string {
   let binary = '';
@@ -8,8 +9,6 @@ export function bytesToBase64(bytes: Uint8Array): string {
   for (let at = 0; at < bytes.length; at += 0x8000) binary += String.fromCharCode(...bytes.subarray(at, at + 0x8000));
   return btoa(binary);
 }
-
-export const base64ToBytes = bytesOf;
 
 export function isValidJSON(text: string): boolean {
   try {
@@ -25,7 +24,7 @@ export const JSONToBase64 = (value: unknown): string => bytesToBase64(new TextEn
 
 export function base64ToJSON<T = unknown>(text: string): T | null {
   try {
-    return JSON.parse(utf8.decode(bytesOf(text))) as T;
+    return JSON.parse(utf8.decode(base64ToBytes(text))) as T;
   } catch {
     console.log('String is not base64 encoded JSON');
     return null;
