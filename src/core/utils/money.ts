@@ -1,4 +1,5 @@
 import { hasStore, store } from '@/core/store/holder';
+import { numberToFixed } from './numbers';
 
 const NO_BREAK_SPACE = '\u00a0';
 
@@ -19,6 +20,10 @@ export function sumWithCurrencyString(
   const parts = [signOf(leftHandCurrencies, currencyCode), `${amount}`, signOf(rightHandCurrencies, currencyCode)];
   return parts.filter(Boolean).join(NO_BREAK_SPACE);
 }
+
+/** A sum as people read it. */
+export const moneyText = (sum: number | null | undefined, decimals?: number): string =>
+  sumWithCurrencyString(numberToFixed(sum, decimals));
 
 const CASH_BILLS: Readonly<Record<string, readonly string[]>> = {
   AED: ['10', '20', '50', '100'],

@@ -14,8 +14,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { isInvoiceMergeable } from '@/features/invoice/regrouping/rules/mergeable';
 import { tempBillPrinted } from '@/features/invoice/rules/rows';
@@ -241,7 +240,7 @@ function Card({ invoice, hideActions }: { invoice: Invoice; hideActions?: boolea
         testID={`invoice:${invoiceNo}`}
       >
         <ThemedText type="title" size="lg" fontWeight={700} style={styles.sum}>
-          {sumWithCurrencyString(numberToFixed(invoice.invoiceSum))}
+          {moneyText(invoice.invoiceSum)}
         </ThemedText>
         <Facts invoice={invoice} isUnavailable={isUnavailable} />
         {isSelecting && <CheckMark checked={isSelected} disabled={disabled} />}

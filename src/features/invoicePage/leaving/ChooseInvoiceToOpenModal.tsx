@@ -4,8 +4,7 @@ import { SelectableListItem } from '@/components/lists/SelectableListItem';
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { useInvoicePageContext } from '../pageContext';
 
@@ -39,9 +38,7 @@ export function ChooseInvoiceToOpenModal() {
             title={String(invoiceNo)}
             hideUnselectedMarker
             onSelect={() => openWaitingInvoice(invoiceNo)}
-            customRightIconRenderer={() => (
-              <ThemedText fontWeight={600}>{sumWithCurrencyString(numberToFixed(invoiceSum))}</ThemedText>
-            )}
+            customRightIconRenderer={() => <ThemedText fontWeight={600}>{moneyText(invoiceSum)}</ThemedText>}
             testID={`choose-invoice-to-open-${invoiceNo}`}
           />
         ))}

@@ -9,8 +9,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
@@ -107,8 +106,8 @@ export function CloseOrPayButton({ size = 'medium' }: CloseOrPayButtonProps) {
     (state) => selectInvoiceRows(state, invoiceNo).length === 0 && !selectInvoice(state, invoiceNo)?.payments.length,
   );
   const takesPayments = useSelector(selectTakesPayments);
-  const sum = sumWithCurrencyString(numberToFixed(invoiceSum));
-  const rest = sumWithCurrencyString(numberToFixed(toPay));
+  const sum = moneyText(invoiceSum);
+  const rest = moneyText(toPay);
   const style = cx(styles.button, size === 'large' && styles.large);
   const look = { size, style, labelProps: labelLook[size] };
   if (toPay === 0 && !isEmpty) return <CloseButton look={look} sum={sum} />;

@@ -10,8 +10,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { MODIFIER_EXTRA_TYPE, MODIFIER_NOTE_TYPE } from '@/core/constants/codes';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { isModifierLocked } from '@/features/catalog/rules/modifierChoice';
 import { TYPED_NOTE } from '@/features/catalog/rules/modifierItems';
 import type { ModifierGroup, ModifierItem, SelectedModifiers } from '@/features/catalog/types';
@@ -152,7 +151,7 @@ function Item(props: ItemProps & { autoFocus: boolean }) {
         </ThemedText>
       </Pressable>
       {isExtra && group.multiSelect && chosen && !isLocked && <QuantityOf {...props} quantity={chosen.quantity ?? 1} />}
-      {isExtra && <ThemedText accent="secondary">{sumWithCurrencyString(numberToFixed(item.price))}</ThemedText>}
+      {isExtra && <ThemedText accent="secondary">{moneyText(item.price)}</ThemedText>}
     </>,
   );
 }

@@ -4,8 +4,7 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { getRowSums } from '@/features/invoice/rules/sums';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { translate } from '@/translations/translate';
@@ -45,8 +44,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   sideName: { flex: 1, minWidth: 0 },
 }));
 
-const moneyOf = (sum: number, { precision }: RowSurroundings): string =>
-  sumWithCurrencyString(numberToFixed(sum, precision));
+const moneyOf = (sum: number, { precision }: RowSurroundings): string => moneyText(sum, precision);
 
 /** As the screens call the product. */
 export const nameOf = ({ productId }: InvoiceRow, { products }: RowSurroundings): string =>

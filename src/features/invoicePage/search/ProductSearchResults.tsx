@@ -8,8 +8,7 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import type { PriceClass } from '@/features/discounts/types';
 import { getPriceClassInForce } from '@/features/prices/operations/priceClassInForce';
 import { useInvoicePageContext } from '../pageContext';
@@ -75,7 +74,7 @@ function ProductSearchResultRow({ item, priceClass, handleProductSelect }: Resul
         </span>
       </span>
       <ThemedText size="lg" fontWeight={600}>
-        {price === undefined ? '-' : sumWithCurrencyString(numberToFixed(price))}
+        {price === undefined ? '-' : moneyText(price)}
       </ThemedText>
     </Pressable>
   );

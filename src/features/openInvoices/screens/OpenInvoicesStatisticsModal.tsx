@@ -2,8 +2,7 @@ import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { useOpenInvoicesList } from '../useOpenInvoicesList';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -24,7 +23,7 @@ function Totals() {
       <TranslatedText value="labels.openInvoices.totalInvoicesCount" />
       <ThemedText {...figure}>{totalInvoices}</ThemedText>
       <TranslatedText value="labels.openInvoices.totalInvoicesSum" />
-      <ThemedText {...figure}>{sumWithCurrencyString(numberToFixed(totalInvoicesSum))}</ThemedText>
+      <ThemedText {...figure}>{moneyText(totalInvoicesSum)}</ThemedText>
     </div>
   );
 }

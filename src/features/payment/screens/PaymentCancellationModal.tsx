@@ -1,8 +1,7 @@
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { useTranslate } from '@/translations/useTranslate';
 import { cancelInvoicePayment } from '../operations/cancelInvoicePayment';
@@ -23,7 +22,7 @@ export function PaymentCancellationModal({ isVisible, onClose, payment }: Paymen
   const isOutOfReach = useSelector((state) => !state.offline.online) && invoice.synced;
   const title = translate('labels.paymentCancellation.paymentCancelConfirmation', {
     invoiceNo: `${invoice.invoiceNo}`,
-    paymentSum: payment.paymentSum ? sumWithCurrencyString(numberToFixed(payment.paymentSum)) : '-',
+    paymentSum: payment.paymentSum ? moneyText(payment.paymentSum) : '-',
   });
   const confirm = async () => {
     const cancelled = dispatch(cancelInvoicePayment(invoice, payment));

@@ -5,8 +5,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
 import { InvoiceInfoModal } from './InvoiceInfoModal';
 import { usePaidBill } from './paymentPage';
@@ -56,7 +55,7 @@ function Sum({ label, sum, isLarge = false }: SumProps) {
         accent="white"
         testID={`${label}-sum`}
       >
-        {sumWithCurrencyString(numberToFixed(sum))}
+        {moneyText(sum)}
       </ThemedText>
     </div>
   );

@@ -2,8 +2,7 @@ import { memo } from 'react';
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { selectProduct } from '@/features/catalog/selectors';
 import { getRowSums } from '@/features/invoice/rules/sums';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -38,7 +37,7 @@ function Line({ row, isSide = false }: LineProps) {
         {isSide ? `${product.productName} ${amount}` : product.productName}
       </ThemedText>
       <ThemedText size={size} accent="primaryMuted" textAlign="right">
-        {sumWithCurrencyString(numberToFixed(getRowSums(row, precision).finalSum, precision))}
+        {moneyText(getRowSums(row, precision).finalSum, precision)}
       </ThemedText>
     </>
   );

@@ -7,8 +7,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { service } from '@/core/services';
 import { useSelector } from '@/core/store/hooks';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { useTranslate } from '@/translations/useTranslate';
 import { isPaymentDeletable } from '../rules/deletable';
@@ -55,7 +54,7 @@ function PaymentRow({ payment, onDelete }: PaymentRowProps) {
       <ThemedText style={styles.name} numberOfLines={1}>
         {paymentTypeName(payment.paymentType, paymentTypes) ?? translate('labels.payment.paymentNameFallback')}
       </ThemedText>
-      <ThemedText fontWeight={600}>{sumWithCurrencyString(numberToFixed(payment.paymentSum))}</ThemedText>
+      <ThemedText fontWeight={600}>{moneyText(payment.paymentSum)}</ThemedText>
       <RoundIconButton
         icon="delete-outline"
         label="labels.paymentCancellation.title"

@@ -5,8 +5,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { PaymentAmounts } from '../types';
 
@@ -73,8 +72,6 @@ function Figure({ label, text, accent, style, textStyle, testID }: FigureProps) 
   );
 }
 
-const money = (sum: number): string => sumWithCurrencyString(numberToFixed(sum));
-
 /** The change, or what is still missing. */
 function Rest({ toPay, toPayBack }: Pick<PaymentAmounts, 'toPay' | 'toPayBack'>) {
   const styles = useBoxStyles();
@@ -82,7 +79,7 @@ function Rest({ toPay, toPayBack }: Pick<PaymentAmounts, 'toPay' | 'toPayBack'>)
     return (
       <Figure
         label="labels.cashPayment.returnPayment"
-        text={money(toPayBack)}
+        text={moneyText(toPayBack)}
         accent="onSuccessLightBackground"
         style={styles.change}
         testID="toPayBack"
@@ -90,7 +87,12 @@ function Rest({ toPay, toPayBack }: Pick<PaymentAmounts, 'toPay' | 'toPayBack'>)
     );
   }
   return toPay > 0 ? (
-    <Figure label="labels.cashPayment.morePayment" text={money(toPay)} accent="primaryMuted" testID="toPayMissing" />
+    <Figure
+      label="labels.cashPayment.morePayment"
+      text={moneyText(toPay)}
+      accent="primaryMuted"
+      testID="toPayMissing"
+    />
   ) : (
     <span />
   );

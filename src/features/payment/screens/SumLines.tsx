@@ -2,8 +2,7 @@ import { ThemedText } from '@/components/text/ThemedText';
 import type { ThemeFontSize } from '@/components/theme/fonts';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText, sumWithCurrencyString } from '@/core/utils/money';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectSumSettings } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -48,8 +47,6 @@ export function ReceiptLine({ label, value, size = 'sm', isHighlighted = false }
   );
 }
 
-const money = (sum: number): string => sumWithCurrencyString(numberToFixed(sum));
-
 /** What a service charge that is shown as a tax adds up to. */
 const chargeOf = (rows: readonly InvoiceRow[], productId: number | undefined): number =>
   rows
@@ -66,7 +63,7 @@ export function SumLines({ size = 'sm' }: { size?: ThemeFontSize }) {
   const { serviceCharge, precision } = settings;
   return (
     <dl className={styles.lines}>
-      <ReceiptLine size={size} label={translate('labels.invoice.watSum')} value={money(sums.invoiceSumWat)} />
+      <ReceiptLine size={size} label={translate('labels.invoice.watSum')} value={moneyText(sums.invoiceSumWat)} />
       {calculateVatBlocks(invoiceRows, precision).map(({ '{VATprecent}': rate, '{VATsum}': sum }) => (
         <ReceiptLine
           key={rate}
@@ -79,14 +76,14 @@ export function SumLines({ size = 'sm' }: { size?: ThemeFontSize }) {
         <ReceiptLine
           size={size}
           label={translate('labels.invoice.serviceCharge', { sum: '' })}
-          value={money(chargeOf(invoiceRows, serviceCharge.productId))}
+          value={moneyText(chargeOf(invoiceRows, serviceCharge.productId))}
         />
       )}
       {!!sums.localTax && (
-        <ReceiptLine size={size} label={translate('labels.invoice.localTax')} value={money(sums.localTax)} />
+        <ReceiptLine size={size} label={translate('labels.invoice.localTax')} value={moneyText(sums.localTax)} />
       )}
-      <ReceiptLine size={size} label={translate('labels.invoice.rounding')} value={money(sums.invoiceRounding)} />
-      <ReceiptLine size="lg" isHighlighted label={translate('labels.total')} value={money(sums.invoiceSum)} />
+      <ReceiptLine size={size} label={translate('labels.invoice.rounding')} value={moneyText(sums.invoiceRounding)} />
+      <ReceiptLine size="lg" isHighlighted label={translate('labels.total')} value={moneyText(sums.invoiceSum)} />
     </dl>
   );
 }

@@ -5,8 +5,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { PageHeader } from '@/features/waiter/PageHeader';
 import type { ShiftStart } from '../operations/startShift';
 import { startShift } from '../operations/startShift';
@@ -39,7 +38,7 @@ function StartWithPreviousCash({ onStart }: { onStart: Start }) {
     <StartQuestion title="labels.shifts.startPOSShiftWithSum" isLoading={isLoading} onYes={() => onStart({ cash })}>
       <div className={styles.sum}>
         <ThemedText type="title" size={44} fontWeight={700} textAlign="center" testID="previousCash">
-          {sumWithCurrencyString(numberToFixed(cash))}
+          {moneyText(cash)}
         </ThemedText>
         <TranslatedText value="labels.shifts.lastShiftEndingSum" size="sm" accent="secondary" textAlign="right" />
       </div>

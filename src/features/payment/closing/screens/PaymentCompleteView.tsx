@@ -7,8 +7,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { isWeb } from '@/core/platform/platform';
 import { useSelector } from '@/core/store/hooks';
-import { sumWithCurrencyString } from '@/core/utils/money';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { printerName } from '@/features/printing/rules/deviceTexts';
 import { useTranslate } from '@/translations/useTranslate';
 import { selectPayment } from '../../selectors';
@@ -41,7 +40,7 @@ function CardSum() {
   return (
     <>
       <TranslatedText value="labels.transaction.TRANSACTION_COMPLETE" type="title" size="lg" fontWeight={600} />
-      {sum !== 0 && <ThemedText size="lg">{sumWithCurrencyString(numberToFixed(sum))}</ThemedText>}
+      {sum !== 0 && <ThemedText size="lg">{moneyText(sum)}</ThemedText>}
     </>
   );
 }
@@ -145,7 +144,7 @@ export function PaymentCompleteView({ amounts: { toPayBack }, dialog, isEarning 
               style={styles.change}
               testID="changeToGive"
             >
-              {sumWithCurrencyString(numberToFixed(toPayBack))}
+              {moneyText(toPayBack)}
             </ThemedText>
           </>
         )}
