@@ -10,7 +10,7 @@ import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { FunctionPanelView } from '@/features/invoicePage/functions/FunctionPanelView';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
 import { InvoicePageContext } from '@/features/invoicePage/pageContext';
-import { closeShop, openShop } from './testing/generatedBills';
+import { closeShop, openShop } from './testing/smallShop';
 
 afterEach(() => {
   cleanup();

@@ -11,7 +11,7 @@ import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage
 import { openingChoices } from '@/features/invoicePage/page/operations/openingChoices';
 import { useInvoiceOpening } from '@/features/invoicePage/page/useInvoiceOpening';
 import type { DineMode } from '@/features/webOrders/types';
-import { closeShop, openShop } from './testing/generatedBills';
+import { closeShop, openShop } from './testing/smallShop';
 
 const TAKE_AWAY = 1;
 const CHOSEN = 2;

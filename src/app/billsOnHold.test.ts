@@ -6,8 +6,8 @@ import { isSentToBack } from '@/features/invoice/rules/rowStatus';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
 import { letGoOfAll } from '@/features/invoicePage/page/operations/leave';
-import type { Shop } from './testing/generatedBills';
-import { BURGER, closeShop, openShop } from './testing/generatedBills';
+import type { Shop } from './testing/smallShop';
+import { BURGER, closeShop, openShop } from './testing/smallShop';
 
 const ADA = 11;
 

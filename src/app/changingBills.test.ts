@@ -14,8 +14,8 @@ import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { printTempBill } from '@/features/invoicePage/page/operations/printTempBill';
-import type { Shop } from './testing/generatedBills';
-import { BEER, BOTTLE, BURGER, CHEESE, closeShop, HAM, openShop } from './testing/generatedBills';
+import type { Shop } from './testing/smallShop';
+import { BEER, BOTTLE, BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
 const ADA = 11;
 

@@ -20,7 +20,7 @@ import { amountsOf } from '@/features/payment/rules/amounts';
 import { i18n } from '@/translations/translate';
 import { productNamed } from '../../backoffice/demo/catalog';
 import type { Shop } from './testing/wholeTills';
-import { ADA, allSent, openShop } from './testing/wholeTills';
+import { ADA, allSent, startShop } from './testing/wholeTills';
 
 const { cash, bankTransfer } = PaymentTypeId;
 const SALAD = productNamed('Green salad').productId;
@@ -34,7 +34,7 @@ const header = (invoiceNo = bill) => selectInvoice(state(), invoiceNo) as Invoic
 
 /** Three salads at 8.00, paid in cash; the guest wants the receipt by mail. */
 beforeEach(async () => {
-  shop = await openShop();
+  shop = await startShop();
   till = await shop.workAt(1);
   bill = await till.dispatch(addInvoice('5', ADA));
   const price = { plannedPrice: 8, discountPrice: 8, discountEnabled: false, vat: 24, priceClass: 1 };

@@ -14,8 +14,8 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { InvoiceCloseModal } from '@/features/payment/closing/InvoiceCloseModal';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
-import type { Shop } from './testing/generatedBills';
-import { BURGER, closeShop, openShop } from './testing/generatedBills';
+import type { Shop } from './testing/smallShop';
+import { BURGER, closeShop, openShop } from './testing/smallShop';
 
 const RECEIPT_PRINTERS = [14, 79];
 

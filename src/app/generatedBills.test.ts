@@ -27,8 +27,8 @@ import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { KdsSendRecord } from '@/features/kds/types';
 import { cancelKitchenReceipt, printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
-import type { Shop } from './testing/generatedBills';
-import { BEER, BURGER, CHARGE, CHEESE, HAM, openShop } from './testing/generatedBills';
+import type { Shop } from './testing/smallShop';
+import { BEER, BURGER, CHARGE, CHEESE, HAM, openShop } from './testing/smallShop';
 
 const RUNS = { seed: Number(process.env.SEED ?? 1), numRuns: Number(process.env.RUNS ?? 60) };
 

@@ -8,7 +8,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { mergeSelected } from '@/features/openInvoices/operations/mergeSelected';
 import { productNamed } from '../../backoffice/demo/catalog';
 import type { Shop } from './testing/wholeTills';
-import { ADA, allSent, openShop } from './testing/wholeTills';
+import { ADA, allSent, startShop } from './testing/wholeTills';
 
 const SALAD = productNamed('Green salad').productId;
 
@@ -16,7 +16,7 @@ let shop: Shop;
 let till: TillStore;
 
 beforeEach(async () => {
-  shop = await openShop();
+  shop = await startShop();
   till = await shop.workAt(1);
 });
 

@@ -14,8 +14,8 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { PaymentModal } from '@/features/payment/PaymentModal';
 import { useInvoiceSyncBeforePayment } from '@/features/payment/screens/useInvoiceSyncBeforePayment';
-import type { Shop } from './testing/generatedBills';
-import { BURGER, CHARGE, closeShop, openShop } from './testing/generatedBills';
+import type { Shop } from './testing/smallShop';
+import { BURGER, CHARGE, closeShop, openShop } from './testing/smallShop';
 
 let shop: Shop;
 let bill: number;

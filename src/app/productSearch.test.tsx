@@ -5,7 +5,7 @@ import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { useProductSearch } from '@/features/invoicePage/search/useProductSearch';
-import { BEER, closeShop, openShop } from './testing/generatedBills';
+import { BEER, closeShop, openShop } from './testing/smallShop';
 
 afterEach(() => {
   cleanup();

@@ -8,7 +8,7 @@ import type { SaleOrder, SaleOrderRow } from '@/features/saleOrders/types';
 import { addVoucherValidationInvoice } from '@/features/vouchers/operations/addVoucherValidationInvoice';
 import { productNamed } from '../../backoffice/demo/catalog';
 import type { Shop } from './testing/wholeTills';
-import { ADA, allSent, openShop } from './testing/wholeTills';
+import { ADA, allSent, startShop } from './testing/wholeTills';
 
 const SOUP = productNamed('Creamy salmon soup').productId;
 const PREPAYMENT = productNamed('Green salad').productId;
@@ -36,7 +36,7 @@ const accepted = () => shop.office.tables.get('saleOrders', 17)?.relatedInvoice;
 const asked = () => shop.office.requests.filter(({ request }) => request === 'POST InvOrders/Accept').length;
 
 beforeEach(async () => {
-  shop = await openShop();
+  shop = await startShop();
   const order = { orderId: 17, salepointId: 1, acceptanceDate: null, relatedInvoice: null };
   shop.office.tables.put('saleOrders', 17, order);
   till = await shop.workAt(1);

@@ -14,8 +14,8 @@ import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice'
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { makeStore } from './store';
-import type { Shop } from './testing/generatedBills';
-import { BURGER, CHEESE, closeShop, HAM, openShop } from './testing/generatedBills';
+import type { Shop } from './testing/smallShop';
+import { BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
 const ADA = 11;
 const NEW_BILL = 'POST Invoices/AddInvoice';

@@ -11,8 +11,8 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { bindTill } from '../../backoffice/boundTill';
 import { hubListeners } from './hubMessages';
-import type { Shop } from './testing/generatedBills';
-import { BURGER, CHEESE, closeShop, openShop } from './testing/generatedBills';
+import type { Shop } from './testing/smallShop';
+import { BURGER, CHEESE, closeShop, openShop } from './testing/smallShop';
 
 let shop: Shop;
 let bill: number;

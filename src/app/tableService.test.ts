@@ -20,8 +20,8 @@ import { openShift } from '@/features/shifts/operations/openShift';
 import { shiftChange } from '@/features/shifts/rules/changes';
 import type { ShiftRecord } from '@/features/shifts/types';
 import type { Bill, Row } from '../../backoffice/bills';
-import type { Shop } from './testing/generatedBills';
-import { BEER, BOTTLE, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from './testing/generatedBills';
+import type { Shop } from './testing/smallShop';
+import { BEER, BOTTLE, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
 const { cash, emv, bonusPayment, customPayment, bankTransfer } = PaymentTypeId;
 const ADA = 11;

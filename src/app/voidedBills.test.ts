@@ -9,8 +9,8 @@ import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import type { KdsSendRecord } from '@/features/kds/types';
 import { provideServices } from './services';
-import type { Shop } from './testing/generatedBills';
-import { BURGER, CHARGE, closeShop, HAM, openShop } from './testing/generatedBills';
+import type { Shop } from './testing/smallShop';
+import { BURGER, CHARGE, closeShop, HAM, openShop } from './testing/smallShop';
 
 const ADA = 11;
 

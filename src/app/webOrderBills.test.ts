@@ -24,7 +24,7 @@ import type { WebOrder } from '@/features/webOrders/types';
 import type { Bill } from '../../backoffice/bills';
 import { productNamed } from '../../backoffice/demo/catalog';
 import type { Shop } from './testing/wholeTills';
-import { ADA, allSent, openShop, papers } from './testing/wholeTills';
+import { ADA, allSent, papers, startShop } from './testing/wholeTills';
 
 const SIRLOIN = productNamed('Grilled sirloin 200 g').productId;
 const SALAD = productNamed('Green salad').productId;
@@ -94,7 +94,7 @@ const web = (rowId: number, paymentType: number, paymentSum: number) =>
 const paid = { payments: [web(1, paidInWeb, 30), web(2, emvTip, 4)], paid: 30 };
 
 beforeEach(async () => {
-  shop = await openShop();
+  shop = await startShop();
   till = await shop.workAt(1);
 });
 

@@ -40,7 +40,7 @@ function openShifts({ dispatch }: TillStore, cashpointId: number): void {
   dispatch(openShift(shift({ shiftNo: 2, vxUserId: ADA })));
 }
 
-export async function openShop(): Promise<Shop> {
+export async function startShop(): Promise<Shop> {
   const office = await startBackOffice();
   envConfig.API = office.address;
   setDataTables(dataTables);

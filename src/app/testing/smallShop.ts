@@ -120,7 +120,7 @@ export interface Shop {
 
 const emptyTill = (): Store => createStore(createRootReducer(reducers), middlewares);
 
-/** A till of its own, and the back office that it reports to. */
+/** One till, and the back office that it reports to without a network between them. */
 export function openShop(till = emptyTill()): Shop {
   const tables = new Tables();
   fillDemo(tables);
