@@ -1,16 +1,12 @@
 import type { PointerEvent, ReactNode } from 'react';
 import { useCallback, useEffect, useRef } from 'react';
 import { onKeyboardChange } from '@/core/platform/keyboard';
+import type { Clock, TimerId } from '@/core/utils/clock';
+import { systemClock } from '@/core/utils/clock';
 import { useLatest } from '../hooks/useLatest';
 import { useUpdateEffect } from '../hooks/useUpdateEffect';
 import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
-
-/** Starts and cancels a timer; a handheld has one that goes on in the background. */
-export interface TimeoutHandler<T = unknown> {
-  setTimeout(run: () => void, milliseconds: number): T;
-  clearTimeout(timer: T): void;
-}
 
 interface InactivityDetectorProps {
   /** Turning true counts as activity. */
@@ -20,21 +16,17 @@ interface InactivityDetectorProps {
   /** The on-screen keyboard's coming and going is no activity then. */
   skipKeyboard?: boolean;
   timeForInactivity?: number;
-  timeoutHandler?: TimeoutHandler;
+  /** A handheld has one that goes on in the background. */
+  timeoutHandler?: Pick<Clock, 'setTimeout' | 'clearTimeout'>;
   style?: string;
   children: ReactNode;
 }
-
-const pageTimers: TimeoutHandler<ReturnType<typeof setTimeout>> = {
-  setTimeout: (run, milliseconds) => setTimeout(run, milliseconds),
-  clearTimeout: (timer) => clearTimeout(timer),
-};
 
 const useStyles = makeThemedStyles({ area: { width: '100%', height: '100%' } });
 
 function useInactivityTimer({ onAction, timeForInactivity, timeoutHandler }: Required<Timed>): () => void {
   const action = useLatest(onAction);
-  const timer = useRef<unknown>(undefined);
+  const timer = useRef<TimerId>(undefined);
   const isActive = useRef(true);
 
   const arm = useCallback(() => {
@@ -69,7 +61,7 @@ export function InactivityDetector({
   onAction,
   skipKeyboard = false,
   timeForInactivity = 10_000,
-  timeoutHandler = pageTimers as TimeoutHandler,
+  timeoutHandler = systemClock,
   style,
   children,
 }: InactivityDetectorProps) {

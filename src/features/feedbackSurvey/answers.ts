@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import { messageOf } from '@/core/api/errors';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import { actionTime } from '@/core/utils/timeStamps';
 import { clearSurveyData, postponeSurvey } from '@/features/waiter/actions';
 import { putAnswer, putPostponed, putRefused } from './api';
 
@@ -20,7 +21,7 @@ export const sendSurvey =
 export const putSurveyOff = (): ThunkAction => (dispatch, getState) => {
   const { responseId } = getState().waiter.feedbackRequest;
   if (!responseId) return;
-  const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DDTHH:mm:ss.SSSZ');
+  const tomorrow = actionTime(dayjs().add(1, 'day').valueOf());
   putPostponed(responseId, tomorrow).catch(lost);
   dispatch(postponeSurvey(tomorrow));
 };

@@ -1,5 +1,5 @@
 import { groupBy } from '@/core/utils/lists';
-import { precisionRound } from '@/core/utils/numbers';
+import { precisionRound, roundQuantity } from '@/core/utils/numbers';
 import type { WallClock } from '@/core/utils/wallClock';
 import { wallClock } from '@/core/utils/wallClock';
 import type { SelectedClient } from '@/features/clients/types';
@@ -68,7 +68,7 @@ export function totalsOf(rows: readonly InvoiceRow[]): Totals {
     quantity += row.quantity;
     money += row.quantity * row.plannedPrice;
   }
-  return { quantity: Math.abs(precisionRound(quantity, 3)), money: Math.abs(precisionRound(money, 4)) };
+  return { quantity: Math.abs(roundQuantity(quantity)), money: Math.abs(precisionRound(money, 4)) };
 }
 
 const canGetDiscounts = (row: InvoiceRow, mayDiscountPrinted: boolean): boolean =>

@@ -1,6 +1,5 @@
-import { DECIMALS_TO_ROUND } from '@/core/constants/formats';
 import { groupBy } from '@/core/utils/lists';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundQuantity } from '@/core/utils/numbers';
 import type { KdsOrderRow } from '../types';
 import { isNewer } from './order';
 
@@ -8,7 +7,7 @@ import { isNewer } from './order';
 function merged(rows: readonly KdsOrderRow[]): KdsOrderRow {
   const latest = rows.reduce((newest, row) => (isNewer(row.addedTime, newest.addedTime) ? row : newest));
   const quantity = rows.reduce((sum, row) => sum + row.quantity, 0);
-  return { ...latest, quantity: precisionRound(quantity, DECIMALS_TO_ROUND) };
+  return { ...latest, quantity: roundQuantity(quantity) };
 }
 
 const UNTIED = 'problematicRows';

@@ -1,5 +1,5 @@
 import { PosAction } from '@/core/constants/posActions';
-import { precisionRound } from '@/core/utils/numbers';
+import { precisionRound, roundQuantity } from '@/core/utils/numbers';
 import { isPrinted } from '@/features/invoice/rules/rowStatus';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { PosLogRecord } from '../types';
@@ -11,7 +11,7 @@ export function quantityChangeLogs(
   after: InvoiceRow | undefined,
   activeUser: number | undefined,
 ): PosLogRecord[] {
-  const change = before && after ? precisionRound(after.quantity - before.quantity, 3) : 0;
+  const change = before && after ? roundQuantity(after.quantity - before.quantity) : 0;
   if (!before || !after || change === 0) return [];
   const fields = {
     invoice: after.invoiceNo,

@@ -1,7 +1,6 @@
-import { DECIMALS_TO_ROUND } from '@/core/constants/formats';
 import type { RootState } from '@/core/store/state';
 import { sortBy } from '@/core/utils/lists';
-import { numberToFixed, precisionRound } from '@/core/utils/numbers';
+import { numberToFixed, roundQuantity } from '@/core/utils/numbers';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { getKitchenProductName } from '@/features/catalog/rules/productNames';
 import type { Product } from '@/features/catalog/types';
@@ -51,7 +50,7 @@ function sumsOf(rows: readonly KitchenTicketRow[]): KitchenTicket['sumRows'] {
     if (known) showSumBlock = true;
     course[row.productId] = {
       '{sumProductName}': kitchenName,
-      '{sumQuant}': precisionRound(Number(known?.['{sumQuant}'] ?? 0) + printQuantity, DECIMALS_TO_ROUND),
+      '{sumQuant}': roundQuantity(Number(known?.['{sumQuant}'] ?? 0) + printQuantity),
       '{sumProductUnit}': keywords['{productUnit}'],
     };
   }
@@ -77,7 +76,7 @@ export function composePrintingInfo(
   return sortBy(own, 'kitchenPrinterId').flatMap((printer) => {
     const ticketRows = rows.flatMap((row) => {
       const product = products[row.productId];
-      const quantity = precisionRound(useQuantity ? row.quantity : row.toLogicPrinter, DECIMALS_TO_ROUND);
+      const quantity = roundQuantity(useQuantity ? row.quantity : row.toLogicPrinter);
       if (!product || quantity === 0 || row.originalDocRowId) return [];
       if (getRelevantKitchenPrinters(product, productPrinters, [printer]).length === 0) return [];
       return ticketRow(row, product, quantity, salePricePrecision);

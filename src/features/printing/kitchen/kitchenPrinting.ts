@@ -1,8 +1,7 @@
-import { DECIMALS_TO_ROUND } from '@/core/constants/formats';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundQuantity } from '@/core/utils/numbers';
 import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -58,7 +57,7 @@ export const cancelKitchenReceipt =
     const told = rows
       .filter(({ productId, rowStatus }) => productId !== serviceCharge?.productId && !isDeletedForFiscal(rowStatus))
       .map((row) => {
-        const toLogicPrinter = precisionRound(row.quantity - (row.toLogicPrinter ?? 0), DECIMALS_TO_ROUND);
+        const toLogicPrinter = roundQuantity(row.quantity - (row.toLogicPrinter ?? 0));
         return { ...row, toLogicPrinter };
       });
     return dispatch(printRowsToKitchenPrinter(told, invoice, true));
