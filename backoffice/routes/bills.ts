@@ -15,7 +15,7 @@ import type { Call, Routes } from '../call';
 import { integer, list, Refusal, record, text } from '../call';
 import { salepointOf } from '../cashpoints';
 
-export function findBill({ tables }: Pick<Call, 'tables'>, invoiceNo: unknown): Bill {
+function findBill({ tables }: Pick<Call, 'tables'>, invoiceNo: unknown): Bill {
   const bill = tables.get('bills', integer(invoiceNo, 'invoiceNo'));
   if (!bill) throw new Refusal(404, 'Invoice_NotFound', `There is no invoice ${invoiceNo}`);
   return bill;

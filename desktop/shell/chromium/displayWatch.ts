@@ -16,7 +16,7 @@ export async function readDisplays(session: CDPSession): Promise<Display[]> {
   return screenInfos.map(toDisplay);
 }
 
-export function compareDisplays(before: Display[], now: Display[]): DisplayChange | null {
+function compareDisplays(before: Display[], now: Display[]): DisplayChange | null {
   const has = (displays: Display[], { id }: Display): boolean => displays.some((display) => display.id === id);
   if (before.some((display) => !has(now, display))) return 'removed';
   if (now.some((display) => !has(before, display))) return 'added';

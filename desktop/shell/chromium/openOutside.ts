@@ -6,11 +6,11 @@ const OPENERS: Record<string, string[]> = {
 };
 
 /** Web addresses, mail and telephone numbers only: anything else could start a program. */
-export function outsideCommand(url: string, platform: string = process.platform): [command: string, args: string[]] {
+function outsideCommand(url: string): [command: string, args: string[]] {
   const address = new URL(url);
   if (!['https:', 'http:', 'mailto:', 'tel:'].includes(address.protocol))
     throw new Error(`Can't open ${address.protocol}`);
-  const [command = 'xdg-open', ...args] = OPENERS[platform] ?? [];
+  const [command = 'xdg-open', ...args] = OPENERS[process.platform] ?? [];
   return [command, [...args, address.href]];
 }
 

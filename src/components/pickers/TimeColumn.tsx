@@ -34,7 +34,7 @@ const useStyles = makeThemedStyles(({ colors, sizing, fontSize }) => ({
   selected: { background: colors.primary, color: colors.onPrimary, [PRESSED]: { background: colors.primary } },
 }));
 
-export const twoDigits = (value: number): string => String(value).padStart(2, '0');
+const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** Hours or minutes, one of them chosen. */
 export function TimeColumn({ values, selected, isDisabled, onSelect, testID }: TimeColumnProps) {

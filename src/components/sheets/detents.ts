@@ -1,5 +1,5 @@
 /** Heights as shares of the window, from texts such as "50%"; anything else is left out. */
-export const readSnapPoints = (snapPoints: readonly string[] = []): number[] =>
+const readSnapPoints = (snapPoints: readonly string[] = []): number[] =>
   snapPoints
     .map((text) => /^\s*(\d+(?:\.\d+)?)\s*%\s*$/.exec(text)?.[1])
     .filter((percent) => percent !== undefined)

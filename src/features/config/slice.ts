@@ -6,7 +6,7 @@ import { isAdGone } from './rules/advertisement';
 import { byKeyword } from './rules/byKeyword';
 import type { ConfigState, ModulesState, PosConfigEntry, PosConfigV2, ServiceCharge } from './types';
 
-export const initialConfig: ConfigState = {
+const initialConfig: ConfigState = {
   id: 0,
   config: [],
   posConfig: [],

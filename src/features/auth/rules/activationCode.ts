@@ -1,7 +1,7 @@
 /** A code as it is typed: three groups of up to four digits. */
 export type ActivationSegments = readonly string[];
 
-export const SEGMENT_LENGTH = 4;
+const SEGMENT_LENGTH = 4;
 export const EMPTY_ACTIVATION_SEGMENTS: ActivationSegments = ['', '', ''];
 
 const LAST = EMPTY_ACTIVATION_SEGMENTS.length - 1;

@@ -8,7 +8,7 @@ export const DistanceReaderModel = {
   ROSSLARE_WIEGAND_32: 'ROSSLARE_WIEGAND_32',
 } as const;
 
-export type DistanceReaderModelName = keyof typeof DistanceReaderModel;
+type DistanceReaderModelName = keyof typeof DistanceReaderModel;
 
 const NAMES: ReadonlyMap<number, DistanceReaderModelName> = new Map([
   [IRONLOGIC_Z2USB, DistanceReaderModel.IRONLOGIC_Z2USB],

@@ -70,7 +70,7 @@ export const HardwareType = {
   DistanceReader: 7,
 } as const;
 
-export type HardwareTypeValue = (typeof HardwareType)[keyof typeof HardwareType];
+type HardwareTypeValue = (typeof HardwareType)[keyof typeof HardwareType];
 
 interface HardwareClass {
   title: PlainTranslationKey;
@@ -79,7 +79,7 @@ interface HardwareClass {
 }
 
 /** The kinds of devices, each with the models that this till can use. */
-export const HARDWARE_CLASSES: Readonly<Record<HardwareTypeValue, HardwareClass>> = {
+const HARDWARE_CLASSES: Readonly<Record<HardwareTypeValue, HardwareClass>> = {
   [HardwareType.Printer]: { title: 'labels.hardware.printer', icon: 'printer-outline', models: PRINTERS },
   [HardwareType.Scanner]: { title: 'labels.hardware.barcodeReader', icon: 'barcode-scan', models: SCANNERS },
   [HardwareType.MagnetCardReader]: {

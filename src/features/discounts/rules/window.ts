@@ -13,7 +13,7 @@ export interface DiscountWindow {
   to: number;
 }
 
-export function readWindow(start: string | null | undefined, end: string | null | undefined): DiscountWindow {
+function readWindow(start: string | null | undefined, end: string | null | undefined): DiscountWindow {
   const day = (text: string | null | undefined) => {
     const found = dayOf(text);
     return found === NO_DAY ? null : found;

@@ -21,7 +21,7 @@ export const isShown = ({ viewStatus }: KdsOrderRow, { showDeleted }: KdsView): 
   showDeleted === true || viewStatus !== ORDER_VIEW_STATUS.SEEN_AND_REMOVED;
 
 /** The kitchen's last word on a row; before the first one, its coming. */
-export const lastChange = ({ statusChanged, addedTime }: KdsOrderRow): string => statusChanged || addedTime;
+const lastChange = ({ statusChanged, addedTime }: KdsOrderRow): string => statusChanged || addedTime;
 
 export const sortRows = <R extends KdsOrderRow>(rows: readonly R[], { sortByUpdateTime }: KdsView): R[] =>
   newestFirst(rows, sortByUpdateTime ? lastChange : ({ addedTime }) => addedTime);
