@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import type { IconName } from '../icons/glyphs';
 import { Icon } from '../icons/Icon';
 import type { PressableProps } from '../press/Pressable';
-import { Pressable } from '../press/Pressable';
+import { Pressable, takesPresses } from '../press/Pressable';
 import { PRESSED } from '../press/pressFeedback';
 import { touchTarget } from '../press/touchTarget';
 import { Spinner } from '../small/Spinner';
@@ -79,9 +79,6 @@ const useStyles = makeThemedStyles((theme, { type, size }: { type: ButtonType; s
     roomAfter: { marginInlineEnd: spacing[padding] / 2 },
   };
 });
-
-const takesPresses = ({ onPress, onPressIn, onPressOut, onLongPress }: PressableProps) =>
-  Boolean(onPress || onPressIn || onPressOut || onLongPress);
 
 /** The labelled button of every form, dialog and toolbar. */
 export function Button({

@@ -2,7 +2,7 @@ import { getRegisteredStyles } from '@emotion/css';
 import type { IconName } from '../icons/glyphs';
 import { Icon } from '../icons/Icon';
 import type { PressableProps } from '../press/Pressable';
-import { Pressable } from '../press/Pressable';
+import { Pressable, takesPresses } from '../press/Pressable';
 import { PRESSED } from '../press/pressFeedback';
 import { touchTarget } from '../press/touchTarget';
 import type { LabelProps, NameProps } from '../text/label';
@@ -81,13 +81,12 @@ export function RoundIconButton({
   const text = useLabel({ label, translateLabel } as LabelProps);
   const { sizing } = useAppTheme();
   const styles = useStyles({ type, size, background: backgroundOf(style) });
-  const { onPress, onPressIn, onPressOut, onLongPress, testID } = pressable;
-  const isPressable = Boolean(onPress || onPressIn || onPressOut || onLongPress);
+  const { testID } = pressable;
   return (
     <Pressable
       aria-label={text}
       {...pressable}
-      style={cx(styles.root, style, styles.size, isPressable && styles.pressable)}
+      style={cx(styles.root, style, styles.size, takesPresses(pressable) && styles.pressable)}
     >
       <Icon
         name={icon}

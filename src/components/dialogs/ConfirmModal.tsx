@@ -1,17 +1,12 @@
 import { isWeb } from '@/core/platform/platform';
-import type { PlainTranslationKey } from '@/translations/key';
 import type { SheetModalProps } from '../sheets/SheetModal';
 import { SheetModal } from '../sheets/SheetModal';
+import type { TitleProps } from '../text/label';
 import { DeviceType, useDeviceType } from '../theme/deviceType';
 import type { CenteredModalProps } from './CenteredModal';
 import { CenteredModal } from './CenteredModal';
 
-type Title =
-  | { title?: PlainTranslationKey | ''; translateTitle?: true }
-  /** A text that is ready to be shown. */
-  | { title?: string; translateTitle: false };
-
-export type ConfirmModalProps = Title &
+export type ConfirmModalProps = TitleProps &
   Omit<CenteredModalProps, 'title' | 'translateTitle'> &
   Pick<SheetModalProps, 'mobileModalProps' | 'contentContainerStyle'>;
 

@@ -1,18 +1,16 @@
 import type { ReactNode } from 'react';
 import { useId } from 'react';
-import type { PlainTranslationKey } from '@/translations/key';
 import { i18n } from '@/translations/translate';
 import { useTranslate } from '@/translations/useTranslate';
 import { RoundIconButton } from '../buttons/RoundIconButton';
 import { Layer } from '../layers/Layer';
+import type { TitleProps } from '../text/label';
 import { ThemedText } from '../text/ThemedText';
 import { cx } from '../theme/cx';
 import { DeviceType, useDeviceType } from '../theme/deviceType';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 
-type Title = { title?: PlainTranslationKey | ''; translateTitle?: true } | { title?: string; translateTitle: false };
-
-export type DrawerProps = Title & {
+export type DrawerProps = TitleProps & {
   open: boolean;
   /** A press on the backdrop, the close button or Escape; the drawer never closes itself. */
   onClose: () => void;

@@ -15,6 +15,10 @@ export interface PressHandlers {
   delayLongPress?: number;
 }
 
+/** One without a handler is only a picture, and shows no press. */
+export const takesPresses = ({ onPress, onPressIn, onPressOut, onLongPress }: PressHandlers): boolean =>
+  Boolean(onPress || onPressIn || onPressOut || onLongPress);
+
 type ButtonAttributes = Omit<ButtonHTMLAttributes<HTMLButtonElement>, 'style' | 'className' | 'onClick'>;
 
 export interface PressableProps extends PressHandlers, ButtonAttributes {

@@ -8,6 +8,10 @@ export type LabelProps =
 /** For a control that shows no text: what it does, for those who can't see it. */
 export type NameProps = LabelProps & { label: string };
 
+/** The same for what stands above a dialog or a drawer. */
+export type TitleProps =
+  { title?: PlainTranslationKey | ''; translateTitle?: true } | { title?: string; translateTitle: false };
+
 export function useLabel({ label, translateLabel = true }: LabelProps): string {
   const translate = useTranslate();
   if (!label) return '';
