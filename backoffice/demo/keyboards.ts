@@ -1,5 +1,6 @@
 import { KeyboardButtonKind, KeyboardLayoutType } from '@/core/constants/enums';
-import type { Keyboard, KeyboardButton } from '../routes/keyboards';
+import type { KeyboardButton } from '@/features/catalog/keyboards/types';
+import type { OfferedKeyboard } from '../routes/keyboards';
 import { productNamed } from './catalog';
 import { DRINKS, FOOD, menu, PANTRY } from './menu';
 import { RESTAURANT, SHOP } from './places';
@@ -54,7 +55,7 @@ const FUNCTIONS: [number, string][] = [
 
 const panel = { buttonHeight: 80, colCount: 5, fontSize: 16, layoutType: KeyboardLayoutType.ProductPanel };
 
-const keyboards: Keyboard[] = [
+const keyboards: OfferedKeyboard[] = [
   { ...panel, kbdLayoutId: 1, rowId: 1, displayText: 'Favourites', sortOrder: 1, salepointIds: [RESTAURANT] },
   { ...panel, kbdLayoutId: 2, rowId: 2, displayText: 'Food', sortOrder: 2, salepointIds: [RESTAURANT] },
   { ...panel, kbdLayoutId: 3, rowId: 3, displayText: 'Drinks', sortOrder: 3, salepointIds: [RESTAURANT] },

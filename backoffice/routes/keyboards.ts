@@ -1,41 +1,18 @@
+import type { Keyboard, KeyboardButton, SubPanel } from '@/features/catalog/keyboards/types';
 import type { Call, Routes } from '../call';
 import { salepointOf } from '../cashpoints';
 import { changed, changedGroups } from '../changes';
 
-interface Panel {
-  kbdLayoutId: number;
-  displayText: string;
-  buttonHeight?: number;
-  colCount?: number;
-  fontSize?: number;
-}
-
-export interface Keyboard extends Panel {
-  rowId: number;
-  layoutType: number;
-  sortOrder: number;
-  backgroundColor?: string;
+export interface OfferedKeyboard extends Keyboard {
   /** The sale points that show it. */
   salepointIds: number[];
 }
 
-export interface KeyboardButton {
-  buttonId: number;
-  kbdLayoutId: number;
-  buttonKind: number;
-  objectId: number;
-  displayText: string;
-  sortOrder: number;
-  btnImage: string | null;
-  textColor: string | null;
-  backgroundColor: string | null;
-}
-
 declare module '../tables' {
   interface TableRows {
-    keyboards: Keyboard;
+    keyboards: OfferedKeyboard;
     keyboardButtons: KeyboardButton;
-    subPanels: Panel;
+    subPanels: SubPanel;
     subPanelButtons: KeyboardButton;
   }
 }

@@ -1,14 +1,6 @@
+import type { PaymentType } from '@/features/payment/types';
 import type { Routes } from '../call';
 import { changed } from '../changes';
-
-export interface PaymentType {
-  paymentTypeId: number;
-  description: string;
-  paying: boolean;
-  additionalInfo: boolean;
-  toFiscal: boolean;
-  tip: boolean;
-}
 
 declare module '../tables' {
   interface TableRows {

@@ -1,15 +1,10 @@
 import { INVOICE_ID_SIZE } from '@/core/constants/ids';
 import { precisionRound } from '@/core/utils/numbers';
+import type { ShiftRecord as Shift } from '@/features/shifts/types';
 import type { Call, Routes } from '../call';
 import { integer, list, Refusal, record } from '../call';
 import { salepointOf } from '../cashpoints';
 import type { Tables } from '../tables';
-
-export interface ShiftPayment {
-  shiftNo: number;
-  paymentTypeId: number;
-  saleAmount: number;
-}
 
 const COUNTERS = [
   'invoices',
@@ -24,20 +19,7 @@ const COUNTERS = [
   'voidInvSum',
 ] as const;
 
-/** A shift as it stands, and in the same form one change to it: there the counters hold what the change adds. */
-export interface ShiftRecord extends Record<(typeof COUNTERS)[number], number> {
-  shiftNo: number;
-  currency: string;
-  vxUserId: number;
-  userGid: number;
-  cashpointId: number;
-  salepointId: number;
-  isPosShift: boolean;
-  opened: string;
-  closed: string | null;
-  actionTime: string;
-  shiftPayments: ShiftPayment[];
-}
+type ShiftRecord = Required<Shift>;
 
 declare module '../tables' {
   interface TableRows {

@@ -3,7 +3,6 @@ import { envConfig } from '@/core/constants/environment';
 import { PosAction } from '@/core/constants/posActions';
 import { downloadData, setDataTables } from '@/core/data/downloadData';
 import { setLogPlace } from '@/core/log/appLogger';
-import type { LogFiles } from '@/core/log/LogFiles';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
 import { createStore } from '@/core/store/createStore';
@@ -27,6 +26,7 @@ import { dataTables } from './loaders';
 import { middlewares } from './middlewares';
 import { reducers } from './reducers';
 import { provideServices } from './services';
+import { noLogFiles } from './testing/startTill';
 
 const ADA = { vxUserId: 11 };
 const BRUNO = { vxUserId: 12 };
@@ -35,14 +35,6 @@ const MARTA = { vxUserId: 21 };
 let office: RunningBackOffice;
 let till: Store;
 let takeBack: () => void;
-
-const noLogFiles = {
-  folder: 'logs',
-  exists: async () => true,
-  stat: async () => ({ size: 0 }),
-  readDir: async () => [],
-  appendFile: async () => {},
-} as Partial<LogFiles> as LogFiles;
 
 beforeEach(async () => {
   office = await startBackOffice();
