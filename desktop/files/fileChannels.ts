@@ -49,8 +49,11 @@ async function listFolder(folder: string): Promise<FileEntry[]> {
 /** Windows opens a folder also by its name in other letters, or with a dot or a stream's name behind it. */
 const IN_HOST_FOLDER = new RegExp(`^(${Object.values(HOST_FOLDERS).join('|')})(?![\\w-])`, 'i');
 
-function pathGuard({ userData, downloads }: OpenFolders) {
-  return async (given: string): Promise<string> => {
+/** Gives the whole path, or rejects. */
+type PathGuard = (given: string) => Promise<string>;
+
+function pathGuard({ userData, downloads }: OpenFolders): PathGuard {
+  return async (given) => {
     const file = path.resolve(given.replace(/^~(?=\/|$)/, homedir()));
     const isOpen = [userData, downloads].some((folder) => isInside(folder, file));
     if (!isOpen || IN_HOST_FOLDER.test(path.relative(userData, file))) throw new Error('Forbidden');
@@ -58,8 +61,31 @@ function pathGuard({ userData, downloads }: OpenFolders) {
   };
 }
 
+function answerTransfers(table: RequestTable, allowed: PathGuard): void {
+  table.handle('filesystem:uploadFiles', async ([request]) => {
+    const paths = await Promise.all(request.files.map(({ filepath }) => allowed(filepath))).catch((error) => {
+      throw new Error(`Upload preparation failed: ${describeError(error)}`);
+    });
+    const files = request.files.map((file, index) => ({ ...file, filepath: paths[index] ?? '' }));
+    return upload({ ...request, files });
+  });
+  table.handle('filesystem:downloadFile', async ([{ fromUrl, toFile, headers = {} }]) => {
+    const file = await allowed(toFile).catch((error) => {
+      throw new Error(`Download failed: ${describeError(error)}`);
+    });
+    await download(fromUrl, file, { headers });
+    return { statusCode: 200 };
+  });
+}
+
 export function answerFileRequests(table: RequestTable, folders: OpenFolders): void {
   const allowed = pathGuard(folders);
+  const turns = new Map<string, Turns>();
+  const inTurn = (write: typeof writeFile) => (file: string, contents: string, encoding: BufferEncoding) => {
+    const ofFile = turns.get(file) ?? new Turns();
+    turns.set(file, ofFile);
+    return ofFile.take(() => write(file, contents, encoding));
+  };
 
   const handle = <C extends FileChannel>(
     channel: C,
@@ -76,12 +102,6 @@ export function answerFileRequests(table: RequestTable, folders: OpenFolders): v
     });
 
   handle('filesystem:stat', 'Failed to stat file', async (file) => toEntry(file, await stat(file)));
-  const turns = new Map<string, Turns>();
-  const inTurn = (write: typeof writeFile) => (file: string, contents: string, encoding: BufferEncoding) => {
-    const ofFile = turns.get(file) ?? new Turns();
-    turns.set(file, ofFile);
-    return ofFile.take(() => write(file, contents, encoding));
-  };
   handle('filesystem:writeFile', 'Failed to write file', inTurn(writeFile));
   handle('filesystem:appendFile', 'Failed to append to file', inTurn(appendFile));
   handle('filesystem:readFile', 'Failed to read file', (file, encoding) => readFile(file, encodingOf(encoding)));
@@ -106,19 +126,6 @@ export function answerFileRequests(table: RequestTable, folders: OpenFolders): v
       return false;
     }
   });
-  table.handle('filesystem:uploadFiles', async ([request]) => {
-    const paths = await Promise.all(request.files.map(({ filepath }) => allowed(filepath))).catch((error) => {
-      throw new Error(`Upload preparation failed: ${describeError(error)}`);
-    });
-    const files = request.files.map((file, index) => ({ ...file, filepath: paths[index] ?? '' }));
-    return upload({ ...request, files });
-  });
-  table.handle('filesystem:downloadFile', async ([{ fromUrl, toFile, headers = {} }]) => {
-    const file = await allowed(toFile).catch((error) => {
-      throw new Error(`Download failed: ${describeError(error)}`);
-    });
-    await download(fromUrl, file, { headers });
-    return { statusCode: 200 };
-  });
+  answerTransfers(table, allowed);
   table.handle('nodeFetch:fetch', ([request]) => relay(request));
 }
