@@ -20,7 +20,7 @@ export function withFields<S extends object>(record: S, fields: Partial<S>): S {
   return record;
 }
 
-/** Puts one value into a record by number, such as a bill; with a thousand in it a third faster than spreading it. */
+/** Puts one value into a record by number; with a thousand in it a third faster than spreading it. */
 export function withEntry<V>(record: Readonly<Record<number, V>>, key: number, value: V): Record<number, V> {
   if (record[key] === value) return record;
   const copy: Record<string, V> = {};
