@@ -4,8 +4,7 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DECIMALS_TO_ROUND, DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { useSelector } from '@/core/store/hooks';
-import { leftHandCurrencies, rightHandCurrencies, sumWithCurrencyString } from '@/core/utils/money';
-import { precisionRound } from '@/core/utils/numbers';
+import { leftHandCurrencies, moneyText, rightHandCurrencies } from '@/core/utils/money';
 import { areModifierRequirementsFulfilled } from '@/features/catalog/rules/modifierChoice';
 import type { SelectedModifiers } from '@/features/catalog/types';
 import { selectCurrencyCode } from '@/features/config/selectors';
@@ -58,7 +57,7 @@ function PriceStep({ answers, answer, onEnter }: StepProps) {
 
 function QuantityStep({ request, answers, answer, onEnter }: StepProps) {
   const unitPrice = request.determinedProps.plannedPrice ?? Number.parseFloat(answers.price);
-  const sum = precisionRound(unitPrice * Number.parseFloat(answers.quantity), DECIMALS_TO_SHOW);
+  const sum = moneyText(unitPrice * Number.parseFloat(answers.quantity));
   return (
     <NumberPadStep
       label="labels.quantity"
@@ -70,7 +69,7 @@ function QuantityStep({ request, answers, answer, onEnter }: StepProps) {
       after={request.product.mainUnit}
     >
       {isNumber(answers.quantity) ? (
-        <TranslatedText value="labels.webOrders.orderInfo.sum" i18nOptions={{ sum: sumWithCurrencyString(sum) }} />
+        <TranslatedText value="labels.webOrders.orderInfo.sum" i18nOptions={{ sum }} />
       ) : (
         <ThemedText> </ThemedText>
       )}
