@@ -69,3 +69,10 @@ test('nobody is asked about a part that was paid at another till meanwhile', asy
   expect(way.back).toHaveBeenCalledOnce();
   expect(onHold()).toEqual([]);
 });
+
+test('a page that is already going begins no second bill', async () => {
+  const page = createInvoicePage(shown, {}, way).getState();
+  await page.createNewInvoice({ tableId: null });
+  await page.createNewInvoice({ tableId: null });
+  expect(shop.till.getState().invoices.headers.size).toBe(2);
+});

@@ -17,7 +17,7 @@ import type { InvoicePageState, PageChoices, PageDialogs } from '../types';
 import { letGo, letGoOfAll, sendMeanwhile } from './operations/leave';
 import { moveToNewInvoice, openNewInvoice } from './operations/newInvoice';
 import type { Way } from './route';
-import { invoicePath } from './route';
+import { invoicePath, onlyOnce } from './route';
 import { pageSetters } from './setters';
 import { pageTriggers } from './triggers';
 
@@ -35,7 +35,8 @@ const nothingOpen: PageDialogs = {
   productNotFoundBarcode: null,
 };
 
-function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
+function leaving(invoiceNo: number, page: InvoicePageStore, anyWay: Way) {
+  const way = onlyOnce(anyWay);
   const newInvoices = createRunGuard();
   const { dispatch, getState } = store;
   const leave = (): void => {
@@ -49,8 +50,9 @@ function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
     dispatch(letGo(invoiceNo));
     way.back();
   };
-  /** Answers false when the page stays. */
+  /** Answers false when the page stays. Who corrects a table as the page goes would begin a second bill that nobody sees. */
   const openAnother = async (create: ThunkAction<Promise<number>>): Promise<boolean> => {
+    if (way.isLeft()) return true;
     try {
       way.replaceWith(invoicePath(await dispatch(create)));
     } catch (error) {
