@@ -1,6 +1,6 @@
 import { PrintCodePage } from '@/core/constants/enums';
 
-/** The byte of each character that a printer has in that code page. Letters it lacks lose their accents. */
+/** The byte of each character that a printer has in that code page; all others go out in UTF-8. */
 export type CharTable = ReadonlyMap<string, number>;
 
 const utf8 = new TextEncoder();
@@ -50,13 +50,5 @@ export const codePageDrivers: ReadonlyMap<string, CodePage> = new Map([
 
 export const utf8Converter = (text: string | null | undefined): Uint8Array => utf8.encode(text ?? '');
 
-/** Crème brûlée reads better as "Creme brulee" than with two wrong characters for each accent. */
-function plainLetter(char: string): number | undefined {
-  const [letter = ''] = char.normalize('NFD');
-  return /[a-z]/i.test(letter) ? letter.charCodeAt(0) : undefined;
-}
-
 export const convertTextToCodePage = (text: string | null | undefined, table: CharTable = cp437CharTable): number[] =>
-  [...(text ?? '').normalize('NFC')].flatMap(
-    (char) => table.get(char) ?? plainLetter(char) ?? [...utf8Converter(char)],
-  );
+  [...(text ?? '')].flatMap((char) => table.get(char) ?? [...utf8Converter(char)]);

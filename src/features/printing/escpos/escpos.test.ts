@@ -5,12 +5,11 @@ const hex = (bytes: Uint8Array): string => Buffer.from(bytes).toString('hex').to
 const print = (element: string, codePage = ''): string => hex(applyCodePage([element], { codePage }));
 
 test.each([
-  ['', 'Ä€éЖ—õ', '8EE282AC6586C493'],
+  ['', 'Ä€éЖ—õ', '8EE282ACC3A986C493'],
   ['', 'žåŠ', '7A6153'],
   ['cp437', 'ü', '81'],
   ['Baltic_WPC1257', 'äõŠž€—§×é', 'E4F5D0FE8097A7C397E9'],
-  ['Baltic_WPC1257', 'èñ', '656E'],
-  ['Cyrillic_PC866', 'Ёж—ä', 'F0A6C461'],
+  ['Cyrillic_PC866', 'Ёж—ä', 'F0A6C4C3A4'],
   ['Arabic_WPC1256B', 'سعر é،', 'D3DAD120E9D88C'],
   ['made up', 'ä', '84'],
 ])('in the code page "%s" %s leaves as %s', (codePage, text, bytes) => {
