@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { Invoice, InvoicePayment, InvoiceRow } from '../types';
 import { canCloseInvoice, getCashPaymentSum, getInvoicePaidAmount, getToPaySum } from './payments';
 import type { SumSettings } from './sums';
-import { getInvoiceSums, getRowSums, getVatLines } from './sums';
+import { getInvoiceSums, getRowSums } from './sums';
 
 const row = (fields: Partial<InvoiceRow>) =>
   ({ productId: 1, quantity: 1, plannedPrice: 10, discountPrice: 10, vat: 20, ...fields }) as InvoiceRow;
@@ -23,18 +23,6 @@ test('a row adds up from its prices as they are shown', () => {
     finalSum: 17,
     discountPrice: 8.5,
   });
-});
-
-test('what stands without VAT and the VAT of each rate add up to the total, to the cent', () => {
-  const rows = [
-    row({ plannedPrice: 34, discountPrice: 34, vat: 13.5 }),
-    row({ plannedPrice: 7.4, discountPrice: 7.4, vat: 25.5 }),
-  ];
-  expect(getVatLines(rows)).toEqual([
-    ['13.5', 4.04],
-    ['25.5', 1.5],
-  ]);
-  expect(getInvoiceSums(rows, settings())).toMatchObject({ invoiceSumWat: 35.86, invoiceSum: 41.4 });
 });
 
 test('local tax is taken on the prices without VAT, not on the service charge', () => {

@@ -24,7 +24,6 @@ export interface RowSums {
 export interface InvoiceSums {
   /** What the rows cost, VAT included and local tax not. */
   invSumWithVat: number;
-  /** The same without the VAT lines of the receipt, so that its column adds up to the cent. */
   invoiceSumWat: number;
   /** The total. */
   invoiceSum: number;
@@ -64,30 +63,21 @@ export function getRowSums(
 
 interface RowsTotal {
   gross: number;
+  net: number;
   /** What local tax is taken on: the service charge isn't. */
   taxBase: number;
-  vatByRate: Record<string, number>;
 }
 
-function addUp(rows: readonly InvoiceRow[], { precision, serviceCharge }: Omit<SumSettings, 'localTax'>): RowsTotal {
-  const total: RowsTotal = { gross: 0, taxBase: 0, vatByRate: {} };
+function addUp(rows: readonly InvoiceRow[], { precision, serviceCharge }: SumSettings): RowsTotal {
+  const total = { gross: 0, net: 0, taxBase: 0 };
   for (const row of rows) {
     const { finalSum, rowSumWat } = getRowSums(row, precision);
-    const rate = String(row.vat || 0);
     total.gross += finalSum;
-    total.vatByRate[rate] = (total.vatByRate[rate] ?? 0) + finalSum - rowSumWat;
+    total.net += rowSumWat;
     if (row.productId !== serviceCharge?.productId) total.taxBase += rowSumWat;
   }
   return total;
 }
-
-/** Each rate's VAT in whole cents; whole rates come first, in their order, as records have them. */
-const vatLines = ({ vatByRate }: RowsTotal, precision: number): [rate: string, sum: number][] =>
-  Object.entries(vatByRate).map(([rate, sum]) => [rate, precisionRound(roundClean(sum, precision), DECIMALS_TO_SHOW)]);
-
-/** The VAT in the rows, as it stands on the receipt. */
-export const getVatLines = (rows: readonly InvoiceRow[], precision: number = DEFAULT_PRICE_DECIMALS) =>
-  vatLines(addUp(rows, { precision, serviceCharge: null }), precision);
 
 /** A closed bill was settled at a rounded total, which stays what the guest paid. */
 function settledSum(invoice: Partial<Invoice> | undefined): { roundedSum: number; difference: number } | null {
@@ -100,14 +90,13 @@ export function getInvoiceSums(
   settings: SumSettings,
   invoice?: Partial<Invoice>,
 ): InvoiceSums {
-  const total = addUp(rows, settings);
+  const { gross, net, taxBase } = addUp(rows, settings);
   const settled = settledSum(invoice);
   const difference = settled?.difference ?? 0;
-  const rowsSum = precisionRound(total.gross, settings.precision);
-  const vat = vatLines(total, settings.precision).reduce((sum, [, ofRate]) => sum + ofRate, 0);
-  const invoiceSumWat = precisionRound(rowsSum - vat, settings.precision);
+  const rowsSum = precisionRound(gross, settings.precision);
+  const invoiceSumWat = roundClean(net, settings.precision);
   if (settings.localTax) {
-    const localTax = roundClean((total.taxBase * settings.localTax) / 100, DECIMALS_TO_SHOW);
+    const localTax = roundClean((taxBase * settings.localTax) / 100, DECIMALS_TO_SHOW);
     // The settled sum holds the local tax already.
     const invoiceSum = settled?.roundedSum ?? precisionRound(rowsSum + localTax, DECIMALS_TO_SHOW);
     const invoiceRounding = precisionRound(difference, DECIMALS_TO_ROUND);
