@@ -19,12 +19,14 @@ import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/typ
 import { openShift } from '@/features/shifts/operations/openShift';
 import { shiftChange } from '@/features/shifts/rules/changes';
 import type { ShiftRecord } from '@/features/shifts/types';
+import type { Waiter } from '@/features/waiter/types';
 import type { Bill, Row } from '../../backoffice/bills';
 import type { Shop } from './testing/smallShop';
 import { BEER, BOTTLE, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
 const { cash, emv, bonusPayment, customPayment, bankTransfer } = PaymentTypeId;
 const ADA = 11;
+const MARTA = 21;
 
 let shop: Shop;
 let bill: number;
@@ -243,7 +245,8 @@ const shift = (fields: Partial<ShiftRecord>): ShiftRecord =>
     ...fields,
   }) as ShiftRecord;
 
-test('a void takes back what the bill had brought into the shifts, and no more', async () => {
+test('a void takes back what the bill had brought into the shifts, and no more, also when a manager stepped in', async () => {
+  shop.till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userRights: {} } as Waiter });
   run(openShift(shift({ shiftNo: 1, isPosShift: true, sale: 100 })));
   run(openShift(shift({ shiftNo: 2, sale: 100 })));
   run(addRow(order(BURGER, { discountEnabled: false })));
@@ -259,8 +262,8 @@ test('a void takes back what the bill had brought into the shifts, and no more',
     paid(bankTransfer, 7, web),
   ];
   run(invoiceEdit({ payments }, bill));
-  run(voidInvoice({ invoiceNo: bill }, ADA));
-  run(voidInvoice({ invoiceNo: bill }, ADA));
+  run(voidInvoice({ invoiceNo: bill }, MARTA));
+  run(voidInvoice({ invoiceNo: bill }, MARTA));
   await shop.send();
   const taken = [
     [cash, -10],

@@ -5,6 +5,7 @@ import { postAdjustOffline } from '@/features/catalog/limits/operations/adjust';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { shiftChange } from '@/features/shifts/rules/changes';
 import { selectShiftsOfSale } from '@/features/shifts/selectors';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { cancelInKitchen } from '../../operations/deleteRows';
 import { runWaitingDiscounts } from '../../operations/discountRuns';
 import { invoiceEdit } from '../../operations/editInvoice';
@@ -34,7 +35,9 @@ const queueVoid =
   (header: Invoice, vxUserId: number, comment: string): ThunkAction =>
   (dispatch, getState) => {
     const { invoiceNo } = header;
-    const shifts = selectShiftsOfSale(getState(), vxUserId).reverse();
+    // A manager steps in to void, but the money on the bill was taken in the waiter's shift.
+    const waiterId = selectActiveWaiter(getState())?.vxUserId ?? vxUserId;
+    const shifts = selectShiftsOfSale(getState(), waiterId).reverse();
     const shiftsToSend = shifts.map((shift) => shiftChange(shift, voidedShift(shift, header)));
     const body = { invoiceNo, cancelTime: timeToSecond(), comment: comment || undefined, vxUserId };
     const effect = { url: 'Invoices/VoidInvoice', method: 'PUT', body };
