@@ -2,7 +2,7 @@ import type { AnyAction } from '@/core/store/actions';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { recalculateInvoiceSum } from '../operations/sums';
+import { knowsRows, recalculateInvoiceSum } from '../operations/sums';
 import { getInvoiceSums } from '../rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '../selectors';
 import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
@@ -69,7 +69,7 @@ const sumWithTheirRows =
   (invoiceNo: number, before: RootState): ThunkAction =>
   (dispatch, getState) => {
     const header = selectInvoice(getState(), invoiceNo);
-    const hasRowsHere = [before, getState()].some((state) => selectInvoiceRows(state, invoiceNo).length > 0);
+    const hasRowsHere = [before, getState()].some((state) => knowsRows(state, invoiceNo));
     if (header && !header.closed && hasRowsHere) dispatch(recalculateInvoiceSum(invoiceNo));
   };
 

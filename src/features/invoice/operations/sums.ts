@@ -1,7 +1,12 @@
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { endSumCalculation } from '../activeInvoiceStore';
 import { getInvoiceSums } from '../rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '../selectors';
+
+/** Has the till heard of any row of the bill? One that was taken off since counts, too. */
+export const knowsRows = ({ invoiceRows }: RootState, invoiceNo: number): boolean =>
+  invoiceRows.list.has(invoiceNo) || !!invoiceRows.deletedRows[invoiceNo];
 
 /** Writes the sum of a bill's rows into its head. One whose rows aren't here keeps the back office's sum. */
 export const recalculateInvoiceSum =
@@ -10,7 +15,7 @@ export const recalculateInvoiceSum =
     const state = getState();
     const rows = selectInvoiceRows(state, invoiceNo);
     const header = selectInvoice(state, invoiceNo);
-    const hasRowsElsewhere = rows.length === 0 && !!header?.invoiceSum && !header.isEdited && header.synced;
+    const hasRowsElsewhere = !knowsRows(state, invoiceNo) && !!header?.invoiceSum && !header.isEdited && header.synced;
     if (hasRowsElsewhere) {
       endSumCalculation();
       return;
