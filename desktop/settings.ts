@@ -16,7 +16,7 @@ export interface Settings {
 
 export const readSettings = (environment: NodeJS.ProcessEnv = process.env): Settings => ({
   userData: environment.TILL_USER_DATA,
-  api: environment.TILL_API?.replace(/\/?$/, '/'),
+  api: environment.TILL_API?.replace(/[^/]$/, '$&/'),
   browser: environment.TILL_BROWSER,
   displays: environment.TILL_DISPLAYS,
   crashReports: environment.TILL_CRASH_REPORTS,
