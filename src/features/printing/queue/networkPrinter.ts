@@ -28,11 +28,9 @@ const refuse =
 export const printToNetworkPrinter =
   (job: PrintJob): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const { receipt, device, params } = job;
+    const { receipt, device } = job;
     const key = printerKey(device);
-    void addPosLog(
-      `IpPrinterActions -> printToIpPrinter: Print to IP printer ${key} started: ${params.name ?? 'unnamed'}`,
-    );
+    void addPosLog(`IpPrinterActions -> printToIpPrinter: Print to IP printer ${key} started`);
     if (!device.ip) return dispatch(refuse(job, 'ip'));
     if (!device.tcpport) return dispatch(refuse(job, 'port'));
     const free = acquirePrinter(key);
