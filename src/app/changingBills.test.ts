@@ -166,6 +166,16 @@ describe('a row that is taken off', () => {
     expect(deletions.map(({ productId }) => productId)).toEqual(logged);
   });
 
+  test('goes with the reason that the waiter gave', async () => {
+    run(addRow(dish(BURGER)));
+    await send();
+    await run(deleteInvoiceRow({ ...row(BURGER), deleteComment: 'Cold' }));
+    const handle = vi.spyOn(shop.office, 'handle');
+    await send();
+    const bodies = handle.mock.calls.flatMap(([{ url, body }]) => (url === 'Invoices/DeleteInvoiceRow' ? [body] : []));
+    expect(bodies).toMatchObject([[{ productId: BURGER, deleteComment: 'Cold' }]]);
+  });
+
   test.each([
     ['already at', true],
     ['just on its way to', false],

@@ -11,6 +11,15 @@ export function presentRows(state: RootState, invoiceNo: number, rows: readonly 
   return selectInvoiceRows(state, invoiceNo).filter(({ rowId }) => ids.has(rowId));
 }
 
+/** The reason was given for a row as somebody saw it; the back office hears it with the row as it is. */
+function withReasons(present: readonly InvoiceRow[], chosen: readonly InvoiceRow[]): InvoiceRow[] {
+  const reasons = new Map(chosen.map(({ rowId, deleteComment }) => [rowId, deleteComment]));
+  return present.map((row) => {
+    const deleteComment = reasons.get(row.rowId);
+    return deleteComment ? { ...row, deleteComment } : row;
+  });
+}
+
 interface TakingOff {
   vxUserId?: number;
   /** The audit trail names these already. */
@@ -27,7 +36,7 @@ export const takeOffRows =
   ): ThunkAction =>
   (dispatch, getState) => {
     const change = { invoiceNo, vxUserId, deletedRowsInKitchen };
-    const present = presentRows(getState(), invoiceNo, rows);
+    const present = withReasons(presentRows(getState(), invoiceNo, rows), rows);
     for (const row of present) if (!mayBeStored(row)) dispatch({ type: 'InvoiceRow/REMOVE', row, options, ...change });
     const known = present.filter(mayBeStored);
     if (known.length > 0) dispatch({ type: 'InvoiceRow/DELETE_REQUEST', payload: { ...change, rows: known } });
