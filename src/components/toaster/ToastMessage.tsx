@@ -17,8 +17,6 @@ interface ToastMessageProps {
   toast: Toaster;
   removeToast: (toast: Toaster) => void;
   isMobile: boolean;
-  /** How many more come out once there is room. */
-  waiting?: number;
   /** The edge from which it comes in. */
   from?: 'top' | 'bottom';
   textStyle?: string;
@@ -114,15 +112,7 @@ function Texts({ toast, textStyle }: Pick<ToastMessageProps, 'toast' | 'textStyl
   );
 }
 
-export function ToastMessage({
-  toast,
-  removeToast,
-  isMobile,
-  waiting = 0,
-  from = 'top',
-  textStyle,
-  style,
-}: ToastMessageProps) {
+export function ToastMessage({ toast, removeToast, isMobile, from = 'top', textStyle, style }: ToastMessageProps) {
   const styles = useStyles({ type: toast.type, from });
   const theme = useAppTheme();
   const iconColor = lookOf(theme, toast.type).icon;
@@ -143,11 +133,6 @@ export function ToastMessage({
           </Pressable>
         ) : (
           <div className={styles.texts}>{texts}</div>
-        )}
-        {waiting > 0 && (
-          <ThemedText accent="inherit" fontWeight={600}>
-            +{waiting}
-          </ThemedText>
         )}
         <RoundIconButton
           icon="close"

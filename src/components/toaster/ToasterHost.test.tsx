@@ -60,15 +60,6 @@ it('keeps a toast without a time until somebody closes it', () => {
   expect(onClose).toHaveBeenCalledOnce();
 });
 
-it('shows two that stay at a time, counts the others, and holds back no short one', () => {
-  for (const message of ['Table 1', 'Table 2', 'Table 3', 'Table 4']) raise({ id: message, message, duration: 0 });
-  raise({});
-  const shown = () => screen.queryAllByText(/^(Table|Saved|\+)/).map(({ textContent }) => textContent);
-  expect(shown()).toEqual(['Table 1', 'Table 2', '+2', 'Saved']);
-  fireEvent.click(screen.getAllByRole('button', { name: 'Close' })[0] as HTMLElement);
-  expect(shown()).toEqual(['Table 2', 'Table 3', '+1', 'Saved']);
-});
-
 it('presses a toast only when it leads somewhere, and tells its owner of an end by another hand', () => {
   const [onPress, onClose] = [vi.fn(), vi.fn()];
   raise({ id: 'order', onPress, onClose });

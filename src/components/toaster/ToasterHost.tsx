@@ -11,8 +11,6 @@ import { DeviceType, useDeviceType } from '../theme/deviceType';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { ToastMessage } from './ToastMessage';
 
-const LASTING_AT_ONCE = 2;
-
 interface ToasterHostProps {
   /** The page's own, above everything. It rests while a sheet or a large dialog shows the toasts itself. */
   isRoot?: boolean;
@@ -45,19 +43,6 @@ function useToastEnds(toasts: readonly Toaster[], isRoot: boolean): void {
   }, [toasts, isRoot]);
 }
 
-/**
- * Those that stay until somebody closes them come out two at a time: a printer that is dead for an evening would bury the
- * page. `waiting` are behind the last of them.
- */
-function withoutCrowd(toasts: readonly Toaster[]): { toast: Toaster; waiting: number }[] {
-  const lasting = toasts.filter(({ duration }) => duration === 0);
-  const last = lasting[LASTING_AT_ONCE - 1];
-  const hidden = new Set(lasting.slice(LASTING_AT_ONCE));
-  return toasts
-    .filter((toast) => !hidden.has(toast))
-    .map((toast) => ({ toast, waiting: toast === last ? hidden.size : 0 }));
-}
-
 /** Shows the store's toasts, each until its time is over. */
 export function ToasterHost({ isRoot = false, pinToBottom = false, bottomInset = 0 }: ToasterHostProps) {
   const styles = useStyles();
@@ -69,13 +54,12 @@ export function ToasterHost({ isRoot = false, pinToBottom = false, bottomInset =
   useEffect(() => (isRoot ? undefined : registerPresentedSheet()), [isRoot]);
 
   const draw = (place: 'top' | 'bottom') =>
-    withoutCrowd(toasts)
-      .filter(({ toast }) => (pinToBottom ? 'bottom' : (toast.placement ?? 'top')) === place)
-      .map(({ toast, waiting }) => (
+    toasts
+      .filter((toast) => (pinToBottom ? 'bottom' : (toast.placement ?? 'top')) === place)
+      .map((toast) => (
         <ToastMessage
           key={toast.id}
           toast={toast}
-          waiting={waiting}
           from={place}
           isMobile={isMobile}
           removeToast={({ id }) => dispatch(clearToaster(id))}
