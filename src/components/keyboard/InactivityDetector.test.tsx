@@ -32,16 +32,6 @@ it('tells of inactivity ten seconds after the last touch, and of the next touch 
   expect(onAction.mock.calls).toEqual([[false], [true]]);
 });
 
-it('takes scanned codes for activity', () => {
-  const onAction = vi.fn();
-  render(<InactivityDetector onAction={onAction}>Bill</InactivityDetector>);
-  for (let scanned = 0; scanned < 3; scanned += 1) {
-    vi.advanceTimersByTime(9000);
-    fireEvent.keyDown(document.body, { key: '4' });
-  }
-  expect(onAction).not.toHaveBeenCalled();
-});
-
 it('starts anew when it is switched on', () => {
   const onAction = vi.fn();
   const detector = (isActive: boolean) => (

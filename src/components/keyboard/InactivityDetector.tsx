@@ -52,10 +52,7 @@ function useInactivityTimer({ onAction, timeForInactivity, timeoutHandler }: Req
 
 type Timed = Pick<InactivityDetectorProps, 'onAction' | 'timeForInactivity' | 'timeoutHandler'>;
 
-/**
- * Watches touches anywhere in its content, what opens over the page from there included, and takes none away. Keys count
- * wherever they arrive: a cashier who scans one article after the other touches nothing for minutes.
- */
+/** Watches touches anywhere in its content, what opens over the page from there included, and takes none away. */
 export function InactivityDetector({
   isActive = true,
   onAction,
@@ -72,10 +69,6 @@ export function InactivityDetector({
     if (isActive) reset();
   }, [isActive]);
   useEffect(() => (skipKeyboard ? undefined : onKeyboardChange(reset)), [skipKeyboard, reset]);
-  useEffect(() => {
-    window.addEventListener('keydown', reset, true);
-    return () => window.removeEventListener('keydown', reset, true);
-  }, [reset]);
 
   const onMove = (event: PointerEvent): void => {
     if (event.buttons) reset();
