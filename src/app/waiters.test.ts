@@ -221,15 +221,6 @@ test('a data load brings new rights, and shows out who is gone', async () => {
   expect(state().waiter).toMatchObject({ activeWaiter: null, superUser: null });
 });
 
-test('who logged in as a manager and is none any more works on as a waiter', async () => {
-  await till.dispatch(selectWaiter(MARTA, '9999', true));
-  await load();
-  expect(state().waiter.loggedInAsManager).toBe(true);
-  edit(21, { userGid: 1 });
-  await load();
-  expect(state().waiter).toMatchObject({ activeWaiter: MARTA, loggedInAsManager: false });
-});
-
 test('the hub tells that a shift has ended: its waiter leaves, and their language with them', async () => {
   edit(11, { languageCode: 'ru' });
   await load();

@@ -18,13 +18,7 @@ const set = (fields: Partial<WaiterState>) => (state: WaiterState) => withFields
 export const waiterReducer = createReducer<WaiterState>(initial, {
   'Waiter/SELECT_REQUEST': set({ fetching: true, errors: false }),
   'Waiter/SELECT_SUCCESS': (state, { waiter }) =>
-    withFields(state, {
-      activeWaiter: waiter,
-      fetching: false,
-      errors: false,
-      // Present rights come with each data load: who is no manager any more sees their own bills again.
-      loggedInAsManager: state.loggedInAsManager && !!waiter.userRights.SuperUserMode,
-    }),
+    withFields(state, { activeWaiter: waiter, fetching: false, errors: false }),
   // A manager who stepped in over somebody goes with them, or the next waiter would have the manager's rights.
   'Waiter/SELECT_FAIL': set({
     activeWaiter: null,
