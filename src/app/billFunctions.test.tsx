@@ -9,6 +9,7 @@ import { ActionButtonId } from '@/features/functionPanel/rules/buttons';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { FunctionPanelView } from '@/features/invoicePage/functions/FunctionPanelView';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
+import { onlyOnce } from '@/features/invoicePage/page/route';
 import { InvoicePageContext } from '@/features/invoicePage/pageContext';
 import { closeShop, openShop } from './testing/smallShop';
 
@@ -21,7 +22,7 @@ test('the panel shows only what the page can do, and takes a hurried double pres
   const { till } = openShop();
   till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: 11, userRights: { OpenDrawer: true } } });
   const bill = await till.dispatch(addInvoice('5', 11));
-  const page = createInvoicePage(bill, {}, { back: vi.fn(), replaceWith: vi.fn() });
+  const page = createInvoicePage(bill, {}, onlyOnce({ back: vi.fn(), replaceWith: vi.fn() }));
   const openCashDrawer = vi.fn();
   page.setState({ invoiceActionButtonTriggers: { openCashDrawer } });
   const buttons = [

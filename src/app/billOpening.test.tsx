@@ -9,6 +9,7 @@ import type { BusinessClientWrapper, ClientCard } from '@/features/clients/types
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
 import { openingChoices } from '@/features/invoicePage/page/operations/openingChoices';
+import { onlyOnce } from '@/features/invoicePage/page/route';
 import { useInvoiceOpening } from '@/features/invoicePage/page/useInvoiceOpening';
 import type { DineMode } from '@/features/webOrders/types';
 import { closeShop, openShop } from './testing/smallShop';
@@ -31,7 +32,7 @@ test('the prices of a company hold on its bill, and a client without any leaves 
   const dineMode = { dineModeId, salePriceGid: TAKE_AWAY, usableInCurrentSalePoint: true };
   till.dispatch({ type: 'WebOrders/LOAD_DINE_MODES', dineModes: [dineMode as DineMode] });
   const invoiceNo = await till.dispatch(addInvoice(null, 11, dineModeId));
-  const way = { back: vi.fn(), replaceWith: vi.fn() };
+  const way = onlyOnce({ back: vi.fn(), replaceWith: vi.fn() });
   const page = createInvoicePage(invoiceNo, till.dispatch(openingChoices(invoiceNo)), way);
   const wrapper = ({ children }: { children: ReactNode }) => (
     <Provider store={till as unknown as ReduxStore}>{children}</Provider>

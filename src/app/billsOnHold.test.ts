@@ -6,6 +6,9 @@ import { isSentToBack } from '@/features/invoice/rules/rowStatus';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
 import { letGoOfAll } from '@/features/invoicePage/page/operations/leave';
+import type { Way } from '@/features/invoicePage/page/route';
+import { onlyOnce } from '@/features/invoicePage/page/route';
+import type { InvoicePageState } from '@/features/invoicePage/types';
 import type { Shop } from './testing/smallShop';
 import { BURGER, closeShop, openShop } from './testing/smallShop';
 
@@ -43,7 +46,7 @@ const burgersOf = (invoiceNo: number) =>
 async function moveOthers(): Promise<number> {
   const from = shown;
   const selectedRowIds = burgersOf(from).flatMap(({ rowId }, at) => (at > 0 ? rowId : []));
-  await createInvoicePage(from, { selectedRowIds }, way).getState().moveRowsToNewInvoice();
+  await createInvoicePage(from, { selectedRowIds }, onlyOnce(way)).getState().moveRowsToNewInvoice();
   return from;
 }
 
@@ -51,7 +54,7 @@ test('whoever pays one after the other leaves no part of the bill behind', async
   const first = await moveOthers();
   const second = await moveOthers();
   expect(onHold()).toEqual([first, second]);
-  const page = createInvoicePage(shown, {}, way);
+  const page = createInvoicePage(shown, {}, onlyOnce(way));
   page.getState().onCloseInvoice();
   expect(page.getState().chooseNextInvoiceModalOpen).toBe(true);
 
@@ -65,14 +68,18 @@ test('whoever pays one after the other leaves no part of the bill behind', async
 test('nobody is asked about a part that was paid at another till meanwhile', async () => {
   const first = await moveOthers();
   shop.till.dispatch({ type: 'Invoice/DELETE_SUCCESS', invoice: { invoiceNo: first } });
-  createInvoicePage(shown, {}, way).getState().onCloseInvoice();
+  createInvoicePage(shown, {}, onlyOnce(way)).getState().onCloseInvoice();
   expect(way.back).toHaveBeenCalledOnce();
   expect(onHold()).toEqual([]);
 });
 
-test('a page that is already going begins no second bill', async () => {
-  const page = createInvoicePage(shown, {}, way).getState();
+test.each<[string, (page: InvoicePageState, exit: Way) => unknown, number]>([
+  ['for another table', (page) => page.createNewInvoice({ tableId: null }), 2],
+  ['as the waiter is led away', (_page, exit) => exit.replaceWith('/users'), 1],
+])('a page that is already going, %s, begins no bill', async (_why, leave, bills) => {
+  const exit = onlyOnce(way);
+  const page = createInvoicePage(shown, {}, exit).getState();
+  await leave(page, exit);
   await page.createNewInvoice({ tableId: null });
-  await page.createNewInvoice({ tableId: null });
-  expect(shop.till.getState().invoices.headers.size).toBe(2);
+  expect(shop.till.getState().invoices.headers.size).toBe(bills);
 });

@@ -17,7 +17,7 @@ import type { InvoicePageState, PageChoices, PageDialogs } from '../types';
 import { letGo, letGoOfAll, sendMeanwhile } from './operations/leave';
 import { moveToNewInvoice, openNewInvoice } from './operations/newInvoice';
 import type { Way } from './route';
-import { invoicePath, onlyOnce } from './route';
+import { invoicePath } from './route';
 import { pageSetters } from './setters';
 import { pageTriggers } from './triggers';
 
@@ -35,8 +35,7 @@ const nothingOpen: PageDialogs = {
   productNotFoundBarcode: null,
 };
 
-function leaving(invoiceNo: number, page: InvoicePageStore, anyWay: Way) {
-  const way = onlyOnce(anyWay);
+function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
   const newInvoices = createRunGuard();
   const { dispatch, getState } = store;
   const leave = (): void => {

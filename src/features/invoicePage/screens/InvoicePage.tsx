@@ -41,7 +41,7 @@ const useStyles = makeThemedStyles(({ colors }) => ({
 function useWay(): Way {
   const navigate = useNavigate();
   const isFirst = useLocation().key === 'default';
-  const latest = useLatest<Way>({
+  const latest = useLatest<Omit<Way, 'isLeft'>>({
     back: () => void (isFirst ? navigate(BILLS, { replace: true }) : navigate(-1)),
     replaceWith: (path) => void navigate(path, { replace: true }),
   });
