@@ -47,6 +47,7 @@ function releaseWhere(isOver: (press: Press) => boolean): void {
 const releaseAll = (): void => releaseWhere(() => true);
 
 function hold(pointer: number, { target, timeStamp }: Event, x = 0, y = 0): void {
+  release(pointer);
   const element = target instanceof Element && target.closest<HTMLElement>(PRESSABLE);
   // A broad thumb is two fingers to some screens.
   if (!element || 'pressed' in element.dataset) return;
