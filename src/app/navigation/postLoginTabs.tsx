@@ -100,7 +100,7 @@ function useFirstTab(): void {
   const navigate = useNavigate();
   const { pathname } = useLocation();
   const mode = useSelector(selectValidationMode);
-  // A shop that only checks tickets has no tab that leads away from the bills, and each opened shift leads there.
+  // A shop that only checks tickets has no tab for the bills, but each opened shift leads there.
   const isLost = mode === 2 && pathname === BILLS;
   // biome-ignore lint/correctness/useExhaustiveDependencies: `navigate` is another function at the next place
   useEffect(() => {
