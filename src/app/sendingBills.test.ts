@@ -19,6 +19,8 @@ import { BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
 const ADA = 11;
 const NEW_BILL = 'POST Invoices/AddInvoice';
+/** The first bill of the till. */
+const LOOK = 'GET Invoices/1000001';
 const ROWS_OFF = 'PUT Invoices/DeleteInvoiceRow';
 const NEW_ROWS = 'POST Invoices/AddInvoiceRows';
 const CHANGED_ROWS = 'PUT Invoices/UpdateInvoiceRow';
@@ -116,7 +118,11 @@ async function changeAll(): Promise<void> {
 test.each<[string, () => unknown, string[]]>([
   ['rows taken off, new rows, changed rows, the head', () => {}, [ROWS_OFF, NEW_ROWS, CHANGED_ROWS, HEAD]],
   ['just the head, when only that changed', () => send().then(() => run(invoiceEdit({ tableId: '6' }, bill))), [HEAD]],
-  ['the end of a bill on which nothing is left', () => Promise.all([takeOff(BURGER), takeOff(HAM)]), [ROWS_OFF, HEAD]],
+  [
+    'the end of a bill on which nothing is left',
+    () => Promise.all([takeOff(BURGER), takeOff(HAM)]),
+    [ROWS_OFF, LOOK, HEAD],
+  ],
 ])('what goes to the back office, in this order: %s', async (_, change, expected) => {
   await changeAll();
   await change();

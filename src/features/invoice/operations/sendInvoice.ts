@@ -99,6 +99,8 @@ const sendChanges =
     const { header, rows, signal } = sending;
     const { invoiceNo, deletedRows } = header;
     if (deletedRows?.length) await dispatch(removeRowsFromApi(invoiceNo, deletedRows, signal));
+    // Somebody may just have put something on it, of which no word has come yet.
+    if (isOver(getState(), sending)) await dispatch(lookAtBill(invoiceNo));
     if (isOver(getState(), sending)) return dispatch(closeAbandoned(sending));
     const known = new Set(rows.map(({ rowId }) => rowId));
     // As they are by now: meanwhile the hub may have told what others did to them.
