@@ -18,8 +18,8 @@ export type DrawerProps = TitleProps & {
   /** Takes the place of the title and the close button; the title still names the drawer to screen readers. */
   customHeader?: ReactNode;
   footer?: ReactNode;
-  /** In pixels; nine tenths of a phone's window, about a third of any other when not given. */
-  customWidth?: number;
+  /** In pixels, or a part of the window; nine tenths of a phone's, about a third of any other when not given. */
+  customWidth?: number | `${number}%`;
   contentStyles?: string;
   drawerRootStyles?: string;
 };

@@ -121,7 +121,7 @@ export function InvoiceActionsDrawer() {
       open={isOpen}
       onClose={() => setOpen(false)}
       title="labels.posActions.posActions"
-      customWidth={Math.round(window.innerWidth * (isMobile ? 1 : 0.6))}
+      customWidth={isMobile ? '100%' : '60%'}
     >
       {isOpen && <InvoiceActionsDrawerContent />}
     </Drawer>

@@ -43,7 +43,7 @@ export function ProductSearchBar() {
       open={isOpen}
       onClose={close}
       title="labels.productSearch.searchProduct"
-      customWidth={Math.round(window.innerWidth * 0.6)}
+      customWidth="60%"
       // The field stands where the title would.
       customHeader={<span />}
       contentStyles={styles.content}
