@@ -3,6 +3,7 @@ import { Icon } from '@/components/icons/Icon';
 import { FadedScroll } from '@/components/lists/FadedScroll';
 import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
+import { touchTarget } from '@/components/press/touchTarget';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -15,6 +16,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   buttons: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
   strip: { flexShrink: 0, borderTop: `1px solid ${colors.border.light}`, background: colors.backgroundColors.body },
   handle: {
+    ...touchTarget,
     display: 'flex',
     alignItems: 'center',
     justifyContent: 'center',
