@@ -49,7 +49,10 @@ export function StepPoints({ steps, translateStepTitle = true, activeStep, style
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const row = useRef<HTMLOListElement>(null);
   useEffect(() => {
-    row.current?.scrollTo({ left: STEP_WIDTH * (activeStep - 1), behavior: 'smooth' });
+    const frame = requestAnimationFrame(() => {
+      row.current?.scrollTo({ left: STEP_WIDTH * (activeStep - 1), behavior: 'smooth' });
+    });
+    return () => cancelAnimationFrame(frame);
   }, [activeStep]);
   return (
     <ol ref={row} className={cx(styles.row, style)}>
