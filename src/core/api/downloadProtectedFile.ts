@@ -1,4 +1,5 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
+import { saveDownload } from '@/core/platform/files';
 import { hostApi } from '@/core/platform/hostApi';
 import { isWeb } from '@/core/platform/platform';
 import { showToaster } from '@/core/toaster/toaster';
@@ -21,12 +22,7 @@ const toDesktop: Download = async (fromUrl, headers, fileName) => {
 const toBrowser: Download = async (from, headers, fileName) => {
   const answer = await fetch(from, { headers });
   if (!answer.ok) return answer.status;
-  const link = document.createElement('a');
-  link.href = URL.createObjectURL(await answer.blob());
-  link.download = fileName;
-  link.click();
-  // The browser reads it after the press.
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+  saveDownload(await answer.blob(), fileName);
   return answer.status;
 };
 

@@ -21,6 +21,16 @@ const folder = (): string | null => hostApi?.appDirectory ?? null;
 /** For a film or sound whose "app-file" address a player would break off on; other addresses stay as they are. */
 export const playableAddress = (address: string): string => address.replace(/^app-file:\/\/local(?=\/)/, PLAYED_FILES);
 
+/** Puts a file where a plain browser keeps its downloads. */
+export function saveDownload(content: Blob, fileName: string): void {
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(content);
+  link.download = fileName;
+  link.click();
+  // The browser reads it after the press.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+}
+
 /** The till's files on the disk. Handhelds tell several folders apart; on the desktop each is the user-data folder. */
 export const hostFileSystem = {
   get ExternalDirectoryPath() {

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { backgroundExecution } from '@/core/platform/backgroundExecution';
+import { onNetworkReturn } from '@/core/platform/network';
 import { store } from '@/core/store/holder';
 import type { PrintPaths } from './printQueue';
 import { startPrintQueue } from './printQueue';
@@ -8,9 +9,9 @@ import { startPrintQueue } from './printQueue';
 export function PrinterQueue({ paths }: { paths: PrintPaths }) {
   useEffect(() => {
     const queue = startPrintQueue(store, paths, backgroundExecution().clock);
-    window.addEventListener('online', queue.wake);
+    const stopListening = onNetworkReturn(queue.wake);
     return () => {
-      window.removeEventListener('online', queue.wake);
+      stopListening();
       queue.stop();
     };
   }, [paths]);
