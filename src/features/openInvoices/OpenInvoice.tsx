@@ -148,7 +148,7 @@ function SinceWhen({ invoice, isUnavailable }: { invoice: Invoice; isUnavailable
   return (
     <span className={styles.line}>
       <ThemedText size="sm" accent="primaryMuted">
-        {openedText(invoice.opened)}
+        {openedText(invoice.opened, Date.now())}
       </ThemedText>
       {user && (
         <ThemedText size="sm" accent="primaryMuted" numberOfLines={1}>

@@ -3,8 +3,8 @@ import { createStore } from 'zustand/vanilla';
 import { addPosLog } from '@/core/log/appLogger';
 import { keyValueStore } from '@/core/platform/keyValueStore';
 import { perStore } from '@/core/store/holder';
+import { ShowVxUsersInvoicesFilter } from './rules/listing';
 import type { ListPreferences } from './types';
-import { ShowVxUsersInvoicesFilter } from './types';
 
 const NAME = '@VornexPOS:openInvoicesStore';
 

@@ -1,8 +1,5 @@
 import type { ComponentType } from 'react';
-
-/** Whose bills are listed. */
-export const ShowVxUsersInvoicesFilter = { All: 0, OnlyVxUserInvoices: 1, OnlyOtherUsersInvoices: 2 } as const;
-export type ShowVxUsersInvoicesFilter = (typeof ShowVxUsersInvoicesFilter)[keyof typeof ShowVxUsersInvoicesFilter];
+import type { ShowVxUsersInvoicesFilter } from './rules/listing';
 
 /** How this device lists the open bills, whoever works at it. */
 export interface ListPreferences {
@@ -12,9 +9,6 @@ export interface ListPreferences {
   showInvoicesStatistics: boolean;
   showVxUsersInvoicesFilter: ShowVxUsersInvoicesFilter;
 }
-
-/** The section of the bills without a table. */
-export const NO_TABLE = '';
 
 /** A line of a list: the number of a bill, or the table whose bills follow. */
 export type ListItem = number | string;

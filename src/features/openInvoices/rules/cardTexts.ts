@@ -4,7 +4,7 @@ import { getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/pa
 import type { Invoice } from '@/features/invoice/types';
 
 /** When the bill was opened, with the day unless that is today. */
-export function openedText(opened: string | null, now = Date.now()): string {
+export function openedText(opened: string | null, now: number): string {
   if (!opened) return '';
   const time = dayjs(opened);
   return time.format(time.isSame(now, 'day') ? TIME_FORMAT : `${TIME_FORMAT} ${DATE_FORMAT}`);

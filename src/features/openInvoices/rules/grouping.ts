@@ -2,7 +2,9 @@ import { PredefinedDineModeId } from '@/core/constants/enums';
 import type { Invoice } from '@/features/invoice/types';
 import { byTableName } from '@/features/tables/rules/order';
 import type { ListItem, ListPreferences } from '../types';
-import { NO_TABLE } from '../types';
+
+/** The section of the bills without a table. */
+export const NO_TABLE = '';
 
 export interface GroupingRules extends Pick<ListPreferences, 'withoutTablePosition'> {
   hasTakeAway: boolean;

@@ -1,7 +1,10 @@
 import { compare } from '@/core/utils/lists';
 import type { Invoice } from '@/features/invoice/types';
 import type { ListPreferences } from '../types';
-import { ShowVxUsersInvoicesFilter } from '../types';
+
+/** Whose bills are listed. */
+export const ShowVxUsersInvoicesFilter = { All: 0, OnlyVxUserInvoices: 1, OnlyOtherUsersInvoices: 2 } as const;
+export type ShowVxUsersInvoicesFilter = (typeof ShowVxUsersInvoicesFilter)[keyof typeof ShowVxUsersInvoicesFilter];
 
 /** Who looks at the bills, and how much they may see. */
 export interface Viewer {

@@ -7,8 +7,8 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import type { PlainTranslationKey } from '@/translations/key';
 import { useTranslate } from '@/translations/useTranslate';
 import { OpenInvoice } from '../OpenInvoice';
+import { NO_TABLE } from '../rules/grouping';
 import type { ListItem } from '../types';
-import { NO_TABLE } from '../types';
 
 /** A phone's button for a new bill lies over the end of the list. */
 const FLOATING_BUTTON = 72;

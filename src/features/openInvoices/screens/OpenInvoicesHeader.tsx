@@ -17,8 +17,8 @@ import { selectHasFloorPlan } from '@/features/tables/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { endSelection, useOpenInvoicesPage, useSelection } from '../pageContext';
 import { useOpenInvoicesStore } from '../preferences';
+import { ShowVxUsersInvoicesFilter } from '../rules/listing';
 import { selectIsPaused } from '../selectors';
-import { ShowVxUsersInvoicesFilter } from '../types';
 
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   actions: { display: 'flex', alignItems: 'center', gap: sizing.spacing[isMobile ? 20 : 40] },

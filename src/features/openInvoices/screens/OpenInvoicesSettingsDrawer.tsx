@@ -6,9 +6,9 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { useTranslate } from '@/translations/useTranslate';
 import { setListPreferences, useOpenInvoicesStore } from '../preferences';
+import { ShowVxUsersInvoicesFilter } from '../rules/listing';
 import { selectIsByTable } from '../selectors';
 import type { ListPreferences } from '../types';
-import { ShowVxUsersInvoicesFilter } from '../types';
 
 type Title = `labels.openInvoices.settings.${
   | 'sortInvoices'

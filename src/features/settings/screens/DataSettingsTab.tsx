@@ -171,6 +171,7 @@ export function DataSettingsTab() {
   const dateTime = loadTimeText(
     useSelector((state) => state.dataSync.dataLoadTime),
     translate('labels.posActions.today'),
+    Date.now(),
   );
   return (
     <div className={styles.tab}>

@@ -17,7 +17,7 @@ const showCourier =
     const i18nOptions = {
       orderTitle: orderTitle(order),
       courierName: courierName ?? '-',
-      estimatedArrival: getOrderTimestamp(estimatedArrival),
+      estimatedArrival: getOrderTimestamp(estimatedArrival, Date.now()),
     };
     showToaster('labels.webOrders.orderInfo.courierAssignedToast', {
       type: 'success',

@@ -6,7 +6,7 @@ import type { WebOrder } from '../types';
 import { OrderDeliveryPlatform } from './deliveryPlatforms';
 
 /** A time of an order: with its day when that isn't today. */
-export function getOrderTimestamp(time: string | null | undefined, now: number = Date.now()): string {
+export function getOrderTimestamp(time: string | null | undefined, now: number): string {
   const moment = dayjs(time ?? '');
   if (!moment.isValid()) return '-';
   return moment.format(moment.isSame(now, 'day') ? TIME_FORMAT : DATE_TIME_SHORT_FORMAT);
