@@ -2,11 +2,12 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setLogPlace } from '@/core/log/appLogger';
 import { SuperUserLoginModal } from '@/features/waiter/SuperUserLoginModal';
 import { translate } from '@/translations/translate';
 import type { StartedTill } from './testing/startTill';
-import { startTill } from './testing/startTill';
+import { noLogFiles, startTill } from './testing/startTill';
 
 let started: StartedTill;
 
@@ -24,6 +25,9 @@ const type = (value: string) => fireEvent.change(field(), { target: { value } })
 
 test('the answer about one manager leaves alone what the next one types', async () => {
   const { till, office } = started;
+  const lines: string[] = [];
+  const appendFile = async (_: string, text: string) => void lines.push(text);
+  setLogPlace({ files: { ...noLogFiles, appendFile }, describeDevice: async () => ({}) });
   const managers = ['Marta', 'Olaf'].map((firstName, vxUserId) => ({ vxUserId, firstName, userGid: 2 }));
   till.dispatch({ type: 'GET_USERS_SUCCESS', users: managers, isInitialLoad: true });
   till.dispatch({
@@ -42,7 +46,7 @@ test('the answer about one manager leaves alone what the next one types', async 
   press(translate('labels.button.back'));
   press('Olaf');
   type('99');
-  await expect.poll(() => office.requests.some(({ request }) => request === 'POST login')).toBe(true);
-  await act(() => new Promise((resolve) => setTimeout(resolve, 150)));
+  // The dialog writes this down as it takes the answer.
+  await act(() => vi.waitUntil(() => lines.join().includes('handleLogin error')));
   expect(field().value).toBe('99');
 });

@@ -15,11 +15,13 @@ test('a crash report of the page or the host tells nobody’s password, token or
   vi.spyOn(console, 'error').mockReturnValue();
   startCrashReports(ADDRESS);
   // What the console says before the library is there goes into no report; nor does the same fault twice.
-  for (let attempt = 1; !sent.join().includes('Not taken'); attempt += 1) {
+  let attempt = 0;
+  await vi.waitUntil(() => {
+    attempt += 1;
     console.warn('Not taken:', { token: 's3cret' }, 'paid with 4111111111111111');
     reportError(new Error(`${attempt}. {"password":"s3cret"}`));
-    await new Promise((resolve) => setTimeout(resolve, 20));
-  }
+    return sent.join().includes('Not taken');
+  }, 10_000);
   await watchForCrashes(ADDRESS)(new Error('In the host: {"password":"s3cret"}'));
   expect(sent.join()).toContain('In the host');
   expect(sent.join()).not.toMatch(/s3cret|4111111111111111/);
