@@ -1,5 +1,5 @@
 import type { AxiosError } from 'axios';
-import { isAxiosError } from 'axios';
+import { isAxiosError, isCancel } from 'axios';
 import type { ApiBody } from './types';
 
 /** The request's failure as the HTTP client tells it; nothing for an error of our own. */
@@ -8,6 +8,9 @@ export const apiError = (error: unknown): AxiosError<Partial<ApiBody<unknown>>> 
 
 /** Nothing when no answer came: the back office may or may not have done what was asked. */
 export const statusOf = (error: unknown): number | undefined => apiError(error)?.response?.status;
+
+/** We ended the request ourselves. */
+export const wasAborted = (error: unknown): boolean => isCancel(error);
 
 /** The back office said no: nothing of it is stored. After any other failure it may have done what was asked. */
 export const wasRefused = (error: unknown): boolean => {

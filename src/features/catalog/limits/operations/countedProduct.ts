@@ -1,4 +1,4 @@
-import { isCancel } from 'axios';
+import { wasAborted } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { store } from '@/core/store/holder';
 import { roundQuantity } from '@/core/utils/numbers';
@@ -104,7 +104,7 @@ export class CountedProduct {
       const limit = await getProductQuantityLimitAvailable(this.productId, this.question.signal);
       return typeof limit?.availableQuantity === 'number' ? limit : 'unlimited';
     } catch (error) {
-      return isCancel(error) ? 'aborted' : 'unknown';
+      return wasAborted(error) ? 'aborted' : 'unknown';
     }
   }
 
