@@ -1,3 +1,4 @@
+import { roundQuantity } from '@/core/utils/numbers';
 import { actionTime } from '@/core/utils/timeStamps';
 import type { Products } from '@/features/catalog/stateTypes';
 import { withNewIds } from '../../rules/families';
@@ -56,7 +57,7 @@ export function creditRows(choices: readonly CreditChoice[], closed: readonly Cl
       originalDocRowId: rowId,
       rowStatus: statusOf(row, products),
       hasSides: !!row.hasChildren,
-      minQuantity: (row.canceledQuantity ?? 0) - row.quantity,
+      minQuantity: roundQuantity((row.canceledQuantity ?? 0) - row.quantity),
       addedTime: actionTime(now + at * APART),
     };
   });
