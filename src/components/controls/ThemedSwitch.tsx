@@ -18,7 +18,7 @@ export type ThemedSwitchProps = Omit<PressableProps, 'value' | 'color' | 'childr
 const WIDTH = 46;
 const THUMB = 24;
 
-const useStyles = makeThemedStyles(({ colors, dark, shadows }, color: string) => {
+const useStyles = makeThemedStyles(({ colors, shadows }, color: string) => {
   const off = colors.backgroundColors.grayMedium;
   return {
     switch: {
@@ -35,11 +35,11 @@ const useStyles = makeThemedStyles(({ colors, dark, shadows }, color: string) =>
         background: addAlphaToColor(off, 0.6),
         transition: 'background 0.12s',
       },
-      '&:disabled::before': { background: dark ? '#ffffff0d' : '#00000014' },
+      '&:disabled::before': { background: colors.disabledSwitch.track },
     },
     on: {
       '&::before': { background: addAlphaToColor(color, 0.5) },
-      '&:disabled::before': { background: dark ? '#ffffff1a' : '#0000001f' },
+      '&:disabled::before': { background: colors.disabledSwitch.activeTrack },
     },
     thumb: {
       position: 'absolute',
@@ -53,7 +53,7 @@ const useStyles = makeThemedStyles(({ colors, dark, shadows }, color: string) =>
       transition: 'inset 0.12s',
     },
     thumbOn: { insetInlineStart: WIDTH - THUMB, background: color },
-    thumbDisabled: { background: dark ? '#424242' : '#bdbdbd' },
+    thumbDisabled: { background: colors.disabledSwitch.thumb },
     busy: { display: 'inline-flex', flexShrink: 0, justifyContent: 'center', width: WIDTH },
   };
 });

@@ -133,6 +133,11 @@ const roles = {
     background: ['#FFB74D33', '#FFB74D33', '#FFB74D1A'],
     text: ['orange950', 'orange950', 'orange300'],
   },
+  disabledSwitch: {
+    track: ['#00000014', '#00000014', '#FFFFFF0D'],
+    activeTrack: ['#0000001F', '#0000001F', '#FFFFFF1A'],
+    thumb: ['#BDBDBD', '#BDBDBD', '#424242'],
+  },
   modal: {
     backdrop: ['neutral650', 'pink800', '#000000'],
   },
