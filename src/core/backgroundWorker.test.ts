@@ -1,13 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setTransport } from './api/http';
 import { BackgroundWorker } from './backgroundWorker';
 import type { SocketManager } from './hub/socket';
 import { holdSocketManager } from './hub/socket';
 import type { AppState } from './platform/appState';
+import { setKeyValueEntries } from './platform/keyValueStore';
+import { memoryEntries } from './platform/memoryEntries';
 import { provideService } from './services';
 import type { Store } from './store/holder';
-
-vi.mock('./log/appLogger', () => ({ addPosLog: async () => {} }));
-vi.mock('./api/communicate', () => ({ communicate: async () => ({}) }));
+import { holdStore } from './store/holder';
 
 const told = vi.fn();
 const loadInvoices = vi.fn(async () => {});
@@ -25,9 +26,13 @@ function tillIn(first: AppState, online = true) {
     },
   };
   const store = {
-    getState: () => ({ offline: { online } }),
+    getState: () => ({ offline: { online }, config: {} }),
     dispatch: (thunk: () => unknown) => thunk(),
   } as unknown as Store;
+  holdStore(store);
+  setTransport(async (config) => ({ data: {}, status: 200, statusText: '', headers: {}, config }));
+  setKeyValueEntries(memoryEntries(new Map()));
+  holdSocketManager({ emit: told } as unknown as SocketManager);
   const worker = new BackgroundWorker(store, source, 'android');
   worker.setCurrentlyOpenedInvoice(12000001);
   return { worker, become: (...states: AppState[]) => states.forEach((state) => void change(state)) };
@@ -37,7 +42,6 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.clearAllMocks();
   paying = false;
-  holdSocketManager({ emit: told } as unknown as SocketManager);
   withdraw = [
     provideService('loadInvoices', () => loadInvoices),
     provideService('sendPendingInvoices', () => sendPendingInvoices),
@@ -46,6 +50,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   for (const back of withdraw) back();
+  holdStore(null);
   vi.useRealTimers();
 });
 

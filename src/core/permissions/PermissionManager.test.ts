@@ -5,8 +5,6 @@ import { devicePermissionsStub, setPermissionProviders } from './providers';
 import type { PermissionResult } from './result';
 import { denied, GRANTED, UNDETERMINED } from './result';
 
-vi.mock('@/core/log/appLogger', () => ({ addPosLog: async () => {} }));
-
 /** A system that shows its questions and waits for a finger. */
 const asked: { name: PermissionName; answer: (result: PermissionResult) => void }[] = [];
 const background = { pauseWorker: vi.fn(), resumeWorker: vi.fn() };
