@@ -13,9 +13,10 @@ import { mergeInvoices } from '@/features/invoice/regrouping/operations/mergeInv
 import { editInvoiceTable } from '@/features/invoice/regrouping/operations/moveInvoice';
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/invoice/regrouping/operations/splitInvoice';
 import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
-import { setDeletedForFiscal, setPrinted } from '@/features/invoice/rules/rowStatus';
+import { setDeletedForFiscal, setManuallyOverwrittenPrice, setPrinted } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { openShift } from '@/features/shifts/operations/openShift';
 import { shiftChange } from '@/features/shifts/rules/changes';
 import type { ShiftRecord } from '@/features/shifts/types';
@@ -235,6 +236,23 @@ test('a bill is split with its discount, without what somebody took off meanwhil
   const { tables } = shop.office;
   const sumOf = (invoiceNo: number) => tables.get('bills', invoiceNo)?.header.invoiceSum;
   expect([sumOf(bill), sumOf(part)]).toEqual([header().invoiceSum, header(part).invoiceSum]);
+});
+
+test('a bill costs the same again when its only payment is taken back', async () => {
+  const fixed = { discountEnabled: false, discountPrice: 5 };
+  const typed = { plannedPrice: 5, rowStatus: setManuallyOverwrittenPrice(0) };
+  run(addRow(order(BURGER)));
+  run(addRow(order(BEER, { ...fixed, ...typed })));
+  run(addRow(order(HAM, { ...fixed, paidWithBonusPoints: true, discountPrice: 0 })));
+  run(addRow(order(BURGER, { ...fixed, quantity: -1, originalDocRowId: 5 })));
+  await priced();
+  const before = rows().map(({ discountPrice }) => discountPrice);
+  const payment = { rowId: 1, invoiceNo: bill, paymentType: cash, paymentSum: 1 } as InvoicePayment;
+  shop.till.dispatch({ type: 'Payment/CONFIRM', invoiceNo: bill, params: payment, paymentTime: '' });
+  await run(cancelInvoicePayment(header(), header().payments[0] as InvoicePayment));
+  await priced();
+  expect(rows().map(({ discountPrice }) => discountPrice)).toEqual(before);
+  expect(rows()[0]).toMatchObject({ discountEnabled: true });
 });
 
 const shift = (fields: Partial<ShiftRecord>): ShiftRecord =>

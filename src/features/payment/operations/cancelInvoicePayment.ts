@@ -5,9 +5,9 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
-import { clearPaid } from '@/features/invoice/rules/rowStatus';
+import { clearPaid, isDeletedForFiscal, isManuallyOverwrittenPrice, isTare } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composePaymentLog } from '@/features/logs/rules/paymentLogs';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
@@ -40,12 +40,23 @@ const requestCancellation = (payment: InvoicePayment) => {
   return { type: 'Payment/CANCEL_PAYMENT_REQUEST', meta: { offline: { effect, commit, rollback } } } as const;
 };
 
-/** Nothing is paid any more: the rows may change again, and discounts with them. */
+/** Typed prices, those of goods that come back, of deposits and of the service charge never had discounts. */
+const hasFixedPrice = ({ config }: RootState, row: InvoiceRow): boolean =>
+  [isManuallyOverwrittenPrice, isTare, isDeletedForFiscal].some((test) => test(row.rowStatus)) ||
+  row.quantity < 0 ||
+  !!row.originalDocRowId ||
+  !!row.voucherNo ||
+  row.productId === config.serviceCharge?.productId;
+
+/** Nothing is paid any more, but for what was paid with points: the rows may change again, and discounts with them. */
 const reopenRows =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
-    const changes = selectInvoiceRows(getState(), invoiceNo).map(({ rowId, rowStatus }) => {
-      return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled: true };
+    const state = getState();
+    const rows = selectInvoiceRows(state, invoiceNo).filter(({ paidWithBonusPoints }) => !paidWithBonusPoints);
+    const changes = rows.map((row) => {
+      const { rowId, rowStatus } = row;
+      return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled: !hasFixedPrice(state, row) };
     });
     dispatch(editInvoiceRowsBulk(changes));
   };
