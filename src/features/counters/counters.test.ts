@@ -1,6 +1,9 @@
 import { describe, expect, test } from 'vitest';
+import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { firstFreeId, nextInBlock } from './rules/idBlock';
 import { dayStart, nextQueueNumber } from './rules/queueNumber';
+import { CounterReducer } from './slice';
+import type { CountersState } from './types';
 
 const BLOCK = { size: 1_000_000, safeZone: 10_000 };
 
@@ -16,6 +19,20 @@ describe('ids of a cashpoint', () => {
   test('begin again before the end of the block', () => {
     expect([3_990_000, 3_990_001].map((counter) => nextInBlock(counter, 3, BLOCK))).toEqual([3_990_000, 3_000_000]);
   });
+});
+
+test('ids that the disk forgot are not given out again', () => {
+  const [invoiceRowId, paymentId] = [3_000_010, 3_000_004];
+  const row = (rowId: number) => ({ rowId, invoiceNo: 1 }) as InvoiceRow;
+  const invoices = [{ invoiceNo: 1, payments: [{ rowId: 3_000_005 }, { rowId: 2_000_900 }] }] as ServerInvoice[];
+  const state = CounterReducer({ invoiceRowId, paymentId } as CountersState, {
+    type: 'Invoice/LOAD_WITH_ROWS_SUCCESS',
+    invoices,
+    rows: [3_000_012, 2_000_700, 3_900_000].map(row),
+    against: { keep: new Set(), ended: new Set(), leave: new Set(), rowsBefore: { list: new Map(), deletedRows: {} } },
+    otherLoadsInFlight: false,
+  });
+  expect(state).toMatchObject({ invoiceRowId: 3_000_013, paymentId: 3_000_006 });
 });
 
 describe('queue numbers', () => {

@@ -1,3 +1,4 @@
+import { PAYMENT_ID_SAFE_ZONE_SIZE, ROW_ID_SAFE_ZONE_SIZE } from '@/core/constants/ids';
 import { addPosLog } from '@/core/log/appLogger';
 import { createReducer, withFields } from '@/core/store/reducer';
 import type { CountersState } from './types';
@@ -19,6 +20,17 @@ function withLoadedNumber(state: CountersState, loaded: number): CountersState {
   return withFields(state, { invoiceNo: merged });
 }
 
+/**
+ * After a restart on a disk that had taken nothing for a while, ids count from where they stood then. What they were
+ * given to since is at the back office, and a new row or payment under the same id would be taken for it. Ids far ahead
+ * are those of the last round.
+ */
+function behindUsed(counter: number | null, records: readonly { rowId: number }[], reach: number): number | null {
+  if (counter === null) return null;
+  const used = records.flatMap(({ rowId }) => (rowId >= counter && rowId < counter + reach ? rowId + 1 : []));
+  return used.reduce((next, id) => Math.max(next, id), counter);
+}
+
 export const CounterReducer = createReducer(initial, {
   'Counters/SUCCESS_LOAD_INITIAL': (state, { data }) => withLoadedNumber(state, data.invoiceNo),
   'Counters/INVOICE_INCREMENT': (state) => withFields(state, { invoiceNo: (state.invoiceNo ?? 0) + 1 }),
@@ -28,6 +40,13 @@ export const CounterReducer = createReducer(initial, {
   'Counters/SET_ROW_ID_COUNTER': (state, { invoiceRowId }) => withFields(state, { invoiceRowId }),
   'Counters/INCREMENT_PAYMENT_ID_COUNTER': (state) => withFields(state, { paymentId: (state.paymentId ?? 0) + 1 }),
   'Counters/SET_PAYMENT_ID_COUNTER': (state, { paymentId }) => withFields(state, { paymentId }),
+  'Invoice/LOAD_WITH_ROWS_SUCCESS': (state, { invoices, rows }) => {
+    const payments = invoices.flatMap((invoice) => invoice.payments ?? []);
+    return withFields(state, {
+      invoiceRowId: behindUsed(state.invoiceRowId, rows, ROW_ID_SAFE_ZONE_SIZE),
+      paymentId: behindUsed(state.paymentId, payments, PAYMENT_ID_SAFE_ZONE_SIZE),
+    });
+  },
   'Counters/SET_QUEUE_COUNTER': (state, { data }) => withFields(state, { queueNo: data }),
   'Counters/SET_QUEUE_COUNTER_RESET_TIME': (state, { data }) => withFields(state, { lastQueueNoReset: data }),
 });
