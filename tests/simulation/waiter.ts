@@ -308,8 +308,8 @@ export class Waiter {
     const [target, source] = bills.toSorted((a, b) => a.invoiceNo - b.invoiceNo);
     if (!target || !source) return;
     void this.do(mergeInvoices([source.invoiceNo, target.invoiceNo], this.user.vxUserId)).then(() => {
-      // One of them was over by now.
-      if (selectInvoice(this.state, source.invoiceNo) || !selectInvoice(this.state, target.invoiceNo)) return;
+      // One of them was over by now, or given up.
+      if (!this.state.invoices.endedHere.includes(source.invoiceNo)) return;
       const rows = selectInvoiceRows(this.state, target.invoiceNo);
       for (const row of rows) if (!this.ledger.isKnown(row)) this.ledger.moveRow(this.machine, row, target.invoiceNo);
       this.ledger.noteIds(rows);
