@@ -4,7 +4,7 @@ import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import type { Invoice } from '@/features/invoice/types';
 import { refusalOf } from './refusals';
 
-const state = { config: { currency: { rounding: 0.01 } } } as unknown as RootState;
+const state = { config: { defaultCurrency: { rounding: 0.01 } } } as unknown as RootState;
 
 test.each<[string, Partial<Invoice>, string | null]>([
   ['takes products while it is open', {}, null],
