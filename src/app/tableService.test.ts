@@ -5,6 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
 import { editInvoiceMulti, invoiceEdit } from '@/features/invoice/operations/editInvoice';
+import { submitInvoiceByIndex } from '@/features/invoice/operations/sendInvoice';
 import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/invoice/operations/submitInvoice';
 import { addRow, addRowWithSides } from '@/features/invoice/ordering/operations/addRow';
 import { handleInvoiceRowChange, increaseInvoiceRowQuantity } from '@/features/invoice/ordering/operations/changeRow';
@@ -17,6 +18,7 @@ import { setDeletedForFiscal, setManuallyOverwrittenPrice, setPrinted } from '@/
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
+import { confirmPayment } from '@/features/payment/operations/confirmPayment';
 import { openShift } from '@/features/shifts/operations/openShift';
 import { shiftChange } from '@/features/shifts/rules/changes';
 import type { ShiftRecord } from '@/features/shifts/types';
@@ -253,6 +255,22 @@ test('a bill costs the same again when its only payment is taken back', async ()
   await priced();
   expect(rows().map(({ discountPrice }) => discountPrice)).toEqual(before);
   expect(rows()[0]).toMatchObject({ discountEnabled: true });
+});
+
+test('money that was taken for a bill which another till has ended meanwhile is booked', async () => {
+  run(addRow(order(HAM)));
+  run(submitInvoice(bill));
+  await shop.send();
+  const shown = header();
+  const { tables } = shop.office;
+  const there = tables.get('bills', bill) as Bill;
+  tables.put('bills', bill, { ...there, header: { ...there.header, closed: '2026-12-31T18:00:00+00:00' } });
+  shop.till.dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo: bill } });
+  const payment = { rowId: 7, invoiceNo: bill, paymentType: emv, paymentSum: 8 } as InvoicePayment;
+  await run(confirmPayment(shown, payment, [], true));
+  await run(submitInvoiceByIndex(bill));
+  expect(tables.get('bills', bill)?.header.payments).toMatchObject([{ rowId: 7, paymentSum: 8 }]);
+  expect(header()).toBeUndefined();
 });
 
 const shift = (fields: Partial<ShiftRecord>): ShiftRecord =>

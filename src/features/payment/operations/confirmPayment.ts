@@ -68,6 +68,10 @@ export const confirmPayment =
   ): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const { invoiceNo } = invoice;
+    // Another till has ended the bill while the guest paid here. The money is taken: the back office must hear of it.
+    if (!selectInvoice(getState(), invoiceNo)) {
+      dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: { ...invoice, isOverThere: true } });
+    }
     const header = selectInvoice(getState(), invoiceNo) ?? invoice;
     const paidInWeb = endsInvoice ? header.payments : [];
     const shift = [...shifts, ...webPaymentShifts(paidInWeb, shifts)];
