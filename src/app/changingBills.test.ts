@@ -14,6 +14,7 @@ import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { printTempBill } from '@/features/invoicePage/page/operations/printTempBill';
+import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
 import { BEER, BOTTLE, BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
@@ -44,10 +45,7 @@ const atOffice = () => shop.office.tables.get('bills', bill);
 const productsOf = (some: readonly Pick<InvoiceRow, 'productId'>[] = []) => some.map(({ productId }) => productId);
 const send = () => run(submitInvoiceByIndex(bill));
 
-const dish = (productId: number, invoiceNo = bill) => {
-  const price = { plannedPrice: 8, discountPrice: 8, vat: 24, priceClass: 1 };
-  return { invoiceNo, productId, quantity: 1, toLogicPrinter: 1, clientId: 1, rowStatus: 1, vxUserId: ADA, ...price };
-};
+const dish = (productId: number, invoiceNo = bill) => orderedRow(invoiceNo, productId);
 
 describe('the discounts of a bill are worked out', () => {
   const isPriced = (invoiceNo: number) => rows(invoiceNo).every(({ discountPrice }) => discountPrice < 8);

@@ -19,6 +19,7 @@ import { processInvoicePayment } from '@/features/payment/operations/processInvo
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { i18n } from '@/translations/translate';
 import { productNamed } from '../../backoffice/demo/catalog';
+import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/wholeTills';
 import { ADA, allSent, startShop } from './testing/wholeTills';
 
@@ -37,9 +38,7 @@ beforeEach(async () => {
   shop = await startShop();
   till = await shop.workAt(1);
   bill = await till.dispatch(addInvoice('5', ADA));
-  const price = { plannedPrice: 8, discountPrice: 8, discountEnabled: false, vat: 24, priceClass: 1 };
-  const base = { invoiceNo: bill, productId: SALAD, quantity: 3, toLogicPrinter: 3, clientId: 1, vxUserId: ADA };
-  till.dispatch(addRow({ ...base, ...price }));
+  till.dispatch(addRow(orderedRow(bill, SALAD, { quantity: 3, toLogicPrinter: 3, discountEnabled: false })));
   till.dispatch(submitInvoice(bill));
   till.dispatch(prepareSendingInvoiceToEmail(bill, 'guest@example.com'));
   await till.dispatch(processInvoicePayment(header(), cash, amountsOf(header(), header().invoiceSum), '', true));

@@ -7,6 +7,7 @@ import { addRow } from '@/features/invoice/ordering/operations/addRow';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { mergeSelected } from '@/features/openInvoices/operations/mergeSelected';
 import { productNamed } from '../../backoffice/demo/catalog';
+import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/wholeTills';
 import { ADA, allSent, startShop } from './testing/wholeTills';
 
@@ -26,10 +27,7 @@ const setOnline = (online: boolean) => till.dispatch({ type: 'Offline/STATUS_CHA
 
 async function billWithSalad(): Promise<number> {
   const invoiceNo = await till.dispatch(addInvoice('5', ADA));
-  const price = { plannedPrice: 8, discountPrice: 8, vat: 24, priceClass: 1 };
-  till.dispatch(
-    addRow({ ...price, invoiceNo, productId: SALAD, quantity: 1, toLogicPrinter: 1, clientId: 1, vxUserId: ADA }),
-  );
+  till.dispatch(addRow(orderedRow(invoiceNo, SALAD)));
   till.dispatch(submitInvoice(invoiceNo));
   return invoiceNo;
 }

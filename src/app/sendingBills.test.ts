@@ -14,6 +14,7 @@ import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice'
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { makeStore } from './store';
+import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
 import { BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
@@ -92,11 +93,8 @@ const listed = (some: readonly Pick<InvoiceRow, 'productId' | 'quantity'>[] = []
 /** As the outbox does it. */
 const send = () => run(submitInvoiceByIndex(bill));
 
-const order = (productId: number) => {
-  const price = { plannedPrice: 8, discountPrice: 8, discountEnabled: false, vat: 24, priceClass: 1 };
-  const base = { invoiceNo: bill, productId, quantity: 1, toLogicPrinter: 1, clientId: 1, rowStatus: 1, vxUserId: ADA };
-  run(addRow({ ...base, ...price }, { ignoreTare: true }));
-};
+const order = (productId: number) =>
+  run(addRow(orderedRow(bill, productId, { discountEnabled: false }), { ignoreTare: true }));
 const takeOff = (productId: number) => run(deleteInvoiceRow(row(productId)));
 const raise = (productId: number) => {
   const { rowId, quantity } = row(productId);

@@ -11,6 +11,7 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { bindTill } from '../../backoffice/boundTill';
 import { hubListeners } from './hubMessages';
+import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
 import { BURGER, CHEESE, closeShop, openShop } from './testing/smallShop';
 
@@ -34,9 +35,7 @@ const sumOfRows = () => getInvoiceSums(rows(), selectSumSettings(shop.till.getSt
 const header = () => selectInvoice(shop.till.getState(), bill) as Invoice;
 
 function order(productId: number): void {
-  const price = { plannedPrice: 8, discountPrice: 8, vat: 24, priceClass: 1 };
-  const dish = { invoiceNo: bill, productId, quantity: 1, clientId: 1, rowStatus: 1, vxUserId: 11, ...price };
-  shop.till.dispatch(addRow(dish));
+  shop.till.dispatch(addRow(orderedRow(bill, productId)));
   vi.advanceTimersByTime(500);
 }
 

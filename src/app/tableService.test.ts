@@ -6,6 +6,7 @@ import { addInvoice } from '@/features/invoice/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
 import { editInvoiceMulti, invoiceEdit } from '@/features/invoice/operations/editInvoice';
 import { submitInvoiceByIndex } from '@/features/invoice/operations/sendInvoice';
+import { handleClosedElsewhere } from '@/features/invoice/operations/serverCopies';
 import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/invoice/operations/submitInvoice';
 import { addRow, addRowWithSides } from '@/features/invoice/ordering/operations/addRow';
 import { handleInvoiceRowChange, increaseInvoiceRowQuantity } from '@/features/invoice/ordering/operations/changeRow';
@@ -24,6 +25,7 @@ import { shiftChange } from '@/features/shifts/rules/changes';
 import type { ShiftRecord } from '@/features/shifts/types';
 import type { Waiter } from '@/features/waiter/types';
 import type { Bill, Row } from '../../backoffice/bills';
+import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
 import { BEER, BOTTLE, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
@@ -53,10 +55,7 @@ const food = (invoiceNo = bill) => rows(invoiceNo).filter(({ productId }) => pro
 const charges = () => rows().filter(({ productId }) => productId === CHARGE);
 const priced = () => vi.advanceTimersByTimeAsync(600);
 
-const order = (productId: number, fields: Partial<InvoiceRow> = {}) => {
-  const base = { invoiceNo: bill, productId, quantity: 1, toLogicPrinter: 1, plannedPrice: 8, discountPrice: 8 };
-  return { ...base, clientId: 1, vat: 24, rowStatus: 1, priceClass: 1, vxUserId: ADA, ...fields };
-};
+const order = (productId: number, fields?: Partial<InvoiceRow>) => orderedRow(bill, productId, fields);
 
 test('six burgers come with six cheeses, and all that the guest chose is cooked', () => {
   const cheese = { id: 7, modifierId: 1, productId: CHEESE, quantity: 1, price: 0 };
@@ -214,6 +213,17 @@ test('what others did to the bills while this till was offline is known before t
   expect(food().map(({ productId }) => productId)).toEqual([HAM, BEER]);
 });
 
+test('a bill that another till has ended goes into no other one, though it is still here', async () => {
+  const paid = await run(addInvoice('6', ADA));
+  run(addRow(order(HAM, { invoiceNo: paid })));
+  run(submitInvoice(paid));
+  await shop.send();
+  run(addRow(order(BURGER, { invoiceNo: paid })));
+  run(handleClosedElsewhere(paid));
+  await run(mergeInvoices([bill, paid], ADA));
+  expect([food().length, food(paid).length]).toEqual([0, 2]);
+});
+
 test('a bill is split with its discount, without what somebody took off meanwhile, and both parts are sent', async () => {
   const share = {
     discountId: 5,
@@ -247,6 +257,7 @@ test('a bill costs the same again when its only payment is taken back', async ()
   run(addRow(order(BEER, { ...fixed, ...typed })));
   run(addRow(order(HAM, { ...fixed, paidWithBonusPoints: true, discountPrice: 0 })));
   run(addRow(order(BURGER, { ...fixed, quantity: -1, originalDocRowId: 5 })));
+  run(addRow(order(HAM, { quantity: -1 })));
   await priced();
   const before = rows().map(({ discountPrice }) => discountPrice);
   const payment = { rowId: 1, invoiceNo: bill, paymentType: cash, paymentSum: 1 } as InvoicePayment;
@@ -254,7 +265,11 @@ test('a bill costs the same again when its only payment is taken back', async ()
   await run(cancelInvoicePayment(header(), header().payments[0] as InvoicePayment));
   await priced();
   expect(rows().map(({ discountPrice }) => discountPrice)).toEqual(before);
-  expect(rows()[0]).toMatchObject({ discountEnabled: true });
+  const discounted = food().filter(({ discountEnabled }) => discountEnabled);
+  expect(discounted.map(({ productId, quantity }) => [productId, quantity])).toEqual([
+    [BURGER, 1],
+    [HAM, -1],
+  ]);
 });
 
 test('money that was taken for a bill which another till has ended meanwhile is booked', async () => {

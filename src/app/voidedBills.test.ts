@@ -9,6 +9,7 @@ import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import type { KdsSendRecord } from '@/features/kds/types';
 import { provideServices } from './services';
+import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
 import { BURGER, CHARGE, closeShop, HAM, openShop } from './testing/smallShop';
 
@@ -42,9 +43,7 @@ test('with a voided bill the cooks leave what they were told of, and the shop ca
   shop.till.dispatch({ type: 'Cashpoint/LOAD_SALES_POINT_ATTRIBUTES', attributes });
   const invoiceNo = await run(addInvoice('5', ADA));
   const order = (productId: number, quantity: number, fields: Partial<InvoiceRow> = {}) => {
-    const price = { plannedPrice: 8, discountPrice: 8, vat: 24, priceClass: 1 };
-    const row = { invoiceNo, productId, quantity, toLogicPrinter: quantity, clientId: 1, vxUserId: ADA };
-    run(addRow({ ...row, ...price, ...fields }));
+    run(addRow(orderedRow(invoiceNo, productId, { quantity, toLogicPrinter: quantity, ...fields })));
   };
   order(BURGER, 1);
   order(BURGER, 2);

@@ -48,15 +48,19 @@ function withSum(action: AnyAction, state: RootState): AnyAction {
 
 const FROM_ELSEWHERE = new Set(['Socket/GOT_INVOICE', 'Socket/GOT_INVOICE_ROW', 'Socket/DELETE_INVOICE_ROW']);
 
-const isSummed = (state: RootState, invoiceNo: number): boolean => {
+const isSummed = (invoiceNo: number, before: RootState, state: RootState): boolean => {
+  const isSame =
+    before.invoices.headers.get(invoiceNo) === state.invoices.headers.get(invoiceNo) &&
+    before.invoiceRows.list.get(invoiceNo) === state.invoiceRows.list.get(invoiceNo);
+  if (isSame) return true;
   const { invoiceSum } = getInvoiceSums(selectInvoiceRows(state, invoiceNo), selectSumSettings(state));
   return selectInvoice(state, invoiceNo)?.invoiceSum === invoiceSum;
 };
 
 /** The bills that the back office tells of. A list brings the sum of each, but not with what was changed here since. */
-function toldOf(action: AnyAction, state: RootState): number[] {
+function toldOf(action: AnyAction, before: RootState, state: RootState): number[] {
   if (action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') {
-    return action.invoices.flatMap(({ invoiceNo }) => (isSummed(state, invoiceNo) ? [] : invoiceNo));
+    return action.invoices.flatMap(({ invoiceNo }) => (isSummed(invoiceNo, before, state) ? [] : invoiceNo));
   }
   return FROM_ELSEWHERE.has(action.type) ? invoicesOf(asRowAction(action)) : [];
 }
@@ -80,7 +84,7 @@ export const invoiceSumMiddleWare = onActions((action, next, { dispatch, getStat
   const header = asked === undefined ? undefined : selectInvoice(before, asked);
   if (header && !header.closed) dispatch(recalculateInvoiceSum(header.invoiceNo));
   const result = next(withSum(action, getState()));
-  for (const invoiceNo of toldOf(action, getState())) dispatch(sumWithTheirRows(invoiceNo, before));
+  for (const invoiceNo of toldOf(action, before, getState())) dispatch(sumWithTheirRows(invoiceNo, before));
   if (!changesSum(action)) return result;
   for (const invoiceNo of invoicesOf(asRowAction(action))) {
     if (action.type === 'Discounts/CALCULATE') dispatch(calculateServiceCharge(invoiceNo));

@@ -3,11 +3,13 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { isRowPaidWithBonusPoints } from '@/features/discounts/rules/bonusPoints';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
-import { clearPaid, isDeletedForFiscal, isManuallyOverwrittenPrice, isTare } from '@/features/invoice/rules/rowStatus';
+import { hasFixedPrice } from '@/features/invoice/ordering/rules/repricing';
+import { clearPaid, isTare } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composePaymentLog } from '@/features/logs/rules/paymentLogs';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
@@ -40,23 +42,16 @@ const requestCancellation = (payment: InvoicePayment) => {
   return { type: 'Payment/CANCEL_PAYMENT_REQUEST', meta: { offline: { effect, commit, rollback } } } as const;
 };
 
-/** Typed prices, those of goods that come back, of deposits and of the service charge never had discounts. */
-const hasFixedPrice = ({ config }: RootState, row: InvoiceRow): boolean =>
-  [isManuallyOverwrittenPrice, isTare, isDeletedForFiscal].some((test) => test(row.rowStatus)) ||
-  row.quantity < 0 ||
-  !!row.originalDocRowId ||
-  !!row.voucherNo ||
-  row.productId === config.serviceCharge?.productId;
-
 /** Nothing is paid any more, but for what was paid with points: the rows may change again, and discounts with them. */
 const reopenRows =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
-    const state = getState();
-    const rows = selectInvoiceRows(state, invoiceNo).filter(({ paidWithBonusPoints }) => !paidWithBonusPoints);
+    const rows = selectInvoiceRows(getState(), invoiceNo).filter((row) => !isRowPaidWithBonusPoints(row));
     const changes = rows.map((row) => {
       const { rowId, rowStatus } = row;
-      return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled: !hasFixedPrice(state, row) };
+      // Fixed prices and deposits had no discounts before the payment either.
+      const discountEnabled = !hasFixedPrice(row) && !isTare(rowStatus);
+      return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled };
     });
     dispatch(editInvoiceRowsBulk(changes));
   };

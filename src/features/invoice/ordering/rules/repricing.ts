@@ -13,14 +13,13 @@ import { isMainRow } from '../../rules/rows';
 import type { InvoiceRow } from '../../types';
 import { vatIn } from './vat';
 
-/** What the guest was shown, has paid, gives back or no longer wants keeps its price, and so does one typed by hand. */
-export const canRepriceRow = ({ rowStatus, originalDocRowId }: InvoiceRow): boolean =>
-  !isPrinted(rowStatus) &&
-  !isSplit(rowStatus) &&
-  !isPaid(rowStatus) &&
-  !isManuallyOverwrittenPrice(rowStatus) &&
-  !isDeletedForFiscal(rowStatus) &&
-  !originalDocRowId;
+/** What the guest gives back or no longer wants costs what it did, and a price typed by hand holds. */
+export const hasFixedPrice = ({ rowStatus, originalDocRowId }: InvoiceRow): boolean =>
+  isManuallyOverwrittenPrice(rowStatus) || isDeletedForFiscal(rowStatus) || !!originalDocRowId;
+
+/** What the guest was shown or has paid keeps its price, too. */
+export const canRepriceRow = (row: InvoiceRow): boolean =>
+  !isPrinted(row.rowStatus) && !isSplit(row.rowStatus) && !isPaid(row.rowStatus) && !hasFixedPrice(row);
 
 export interface NewPriceClass {
   target: PriceClass;

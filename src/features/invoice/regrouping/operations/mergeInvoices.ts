@@ -83,26 +83,19 @@ const merge =
 /** Longer than this nobody waits with two bills in hand. */
 const LONGEST_LOOK = 5000;
 
-/**
- * What others put on a bill while this till was offline would stay behind on it, and nobody would pay for it. Of the
- * bills that are over by now it gives the numbers.
- */
+/** What others put on a bill while this till was offline would stay behind on it, and nobody would pay for it. */
 const lookAtStaleBills =
-  (invoiceNos: readonly number[]): ThunkAction<Promise<number[]>> =>
+  (invoiceNos: readonly number[]): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const over: number[] = [];
     const look = async (invoiceNo: number) => {
       const found = await dispatch(lookAtBill(invoiceNo));
-      if (!found || found.isOpen) return;
-      over.push(invoiceNo);
-      dispatch(letGoClosedElsewhere(invoiceNo));
+      if (found && !found.isOpen) dispatch(letGoClosedElsewhere(invoiceNo));
     };
     const isStale = (invoiceNo: number) => selectInvoice(getState(), invoiceNo)?.synced && !freshBills().has(invoiceNo);
     const looks = Promise.all(invoiceNos.filter(isStale).map(look));
     await new PromiseTimeout(looks, LONGEST_LOOK).promise.catch((error) =>
       addPosErrorLog(`Merged without a look at the back office: ${error}`),
     );
-    return over;
   };
 
 /**
@@ -117,11 +110,9 @@ export const mergeInvoices =
       return undefined;
     }
     const inOrder = [...new Set(invoiceNos)].sort(increasingSortComparator);
-    const over = getState().offline.online ? await dispatch(lookAtStaleBills(inOrder)) : [];
+    if (getState().offline.online) await dispatch(lookAtStaleBills(inOrder));
     // One may have been paid or closed elsewhere since it was chosen: it stays as it is.
-    const bills = inOrder
-      .flatMap((invoiceNo) => selectInvoice(getState(), invoiceNo) ?? [])
-      .filter((header) => isInvoiceMergeable(header) && !over.includes(header.invoiceNo));
+    const bills = inOrder.flatMap((invoiceNo) => selectInvoice(getState(), invoiceNo) ?? []).filter(isInvoiceMergeable);
     if (findMergeReservationConflict(bills).length > 1) {
       showToaster('labels.openInvoices.mergeReservationConflict', { type: 'error' });
       return undefined;

@@ -11,4 +11,5 @@ export const isInvoiceMergeable = (invoice: Invoice): boolean =>
   invoice.invoiceMode !== CREDIT_BILL &&
   !invoice.closed &&
   !invoice.canceled &&
+  !invoice.isOverThere &&
   !isInvoiceLockedForEdit(invoice);
