@@ -4,7 +4,7 @@ import { afterPaint } from '@/core/platform/afterPaint';
 import { indexedEntries } from '@/core/platform/indexedEntries';
 import { stateEntries } from '@/core/store/entries';
 import { holdStore } from '@/core/store/holder';
-import { addRow } from '@/features/invoice/ordering/operations/addRow';
+import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { median } from './median';
 import type { ShopSize } from './shop';
 import { FIRST_BILL, rowOf, shopOf } from './shop';

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ThunkAction } from '@/core/store/thunk';
-import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import { addRow } from '@/features/invoice/ordering/operations/addRow';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { isSentToBack } from '@/features/invoice/rules/rowStatus';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';

@@ -2,17 +2,17 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { CREDIT_BILL } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
-import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import { prepareSendingInvoiceToEmail } from '@/features/invoice/operations/mailInvoice';
-import { getClosedInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
-import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
-import { addRow } from '@/features/invoice/ordering/operations/addRow';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { prepareSendingInvoiceToEmail } from '@/features/billing/operations/mailInvoice';
+import { getClosedInvoiceByInvoiceNo } from '@/features/billing/operations/readInvoice';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { addRow } from '@/features/billing/ordering/operations/addRow';
 import {
   changeClosedInvoicePayments,
   getCreditTransactions,
-} from '@/features/invoice/reversal/operations/closedInvoices';
-import { createCreditInvoice } from '@/features/invoice/reversal/operations/creditInvoice';
-import type { ClosedRow } from '@/features/invoice/reversal/rules/creditRows';
+} from '@/features/billing/reversal/operations/closedInvoices';
+import { createCreditInvoice } from '@/features/billing/reversal/operations/creditInvoice';
+import type { ClosedRow } from '@/features/billing/reversal/rules/creditRows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';

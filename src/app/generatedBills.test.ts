@@ -5,21 +5,21 @@ import { provideService } from '@/core/services';
 import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { precisionRound, roundQuantity } from '@/core/utils/numbers';
-import type { ChosenModifier } from '@/features/catalog/types';
-import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
-import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
-import { addRow, addRowWithSides } from '@/features/invoice/ordering/operations/addRow';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
 import {
   decreaseInvoiceRowQuantity,
   handleInvoiceRowChange,
   increaseInvoiceRowQuantity,
-} from '@/features/invoice/ordering/operations/changeRow';
-import { splitInvoiceRow } from '@/features/invoice/ordering/operations/splitRow';
-import { mergeInvoices } from '@/features/invoice/regrouping/operations/mergeInvoices';
-import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/invoice/regrouping/operations/splitInvoice';
-import { createCreditInvoice } from '@/features/invoice/reversal/operations/creditInvoice';
-import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
+} from '@/features/billing/ordering/operations/changeRow';
+import { splitInvoiceRow } from '@/features/billing/ordering/operations/splitRow';
+import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
+import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
+import { createCreditInvoice } from '@/features/billing/reversal/operations/creditInvoice';
+import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
+import type { ChosenModifier } from '@/features/catalog/types';
 import { canCloseInvoice, getToPaySum } from '@/features/invoice/rules/payments';
 import { getInvoiceClientIds, getSideRows, isMainRow } from '@/features/invoice/rules/rows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';

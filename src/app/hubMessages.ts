@@ -1,5 +1,5 @@
 import type { HubListener } from '@/core/hub/types';
-import { handleInvoiceChange, handleInvoiceRowChange } from '@/features/invoice/operations/hubMessages';
+import { handleInvoiceChange, handleInvoiceRowChange } from '@/features/billing/operations/hubMessages';
 import { handleKDSChange } from '@/features/kds/operations/hubMessages';
 import { handleShiftChange } from '@/features/shifts/operations/hubMessages';
 import { handleSharedOrderChange } from '@/features/webOrders/operations/hubMessages';

@@ -4,6 +4,8 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { unMuteEstVatChangeToaster } from '@/core/toaster/estVatWarning';
 import { getApiUrlByRegion } from '@/features/auth/operations/regionApi';
 import { refreshTokens } from '@/features/auth/operations/tokens';
+import { loadInvoiceFeatures, loadInvoices } from '@/features/billing/operations/loadInvoices';
+import { loadSpecialWhishes } from '@/features/billing/operations/specialWishes';
 import {
   loadCashPointConfig,
   loadCashpoints,
@@ -76,8 +78,6 @@ import {
   loadBonusLevels,
 } from '@/features/discounts/operations/loads';
 import { rebuildFunctionPanelButtons } from '@/features/functionPanel/operations/panels';
-import { loadInvoiceFeatures, loadInvoices } from '@/features/invoice/operations/loadInvoices';
-import { loadSpecialWhishes } from '@/features/invoice/operations/specialWishes';
 import { getOrderStatuses, loadKDSOrders } from '@/features/kds/operations/loads';
 import { availablePaymentTypes, getPaymentTypes, loadEveryPayConfig } from '@/features/payment/operations/loads';
 import { getSalePriceGroupsOptions } from '@/features/prices/operations/loads';

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { TillStore } from '@/core/store/createTillStore';
-import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import { invoiceEdit } from '@/features/invoice/operations/editInvoice';
-import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
-import { addRow } from '@/features/invoice/ordering/operations/addRow';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { invoiceEdit } from '@/features/billing/operations/editInvoice';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { mergeSelected } from '@/features/openInvoices/operations/mergeSelected';
 import { productNamed } from '../../backoffice/demo/catalog';

@@ -1,11 +1,11 @@
 import { offlineQueueMiddleware } from '@/core/outbox/queueMiddleware';
 import type { Middleware } from '@/core/store/middleware';
 import { runThunks } from '@/core/store/middleware';
+import { invoiceCalculationTrackerMiddleware } from '@/features/billing/middlewares/calculationTracker';
+import { connectionMiddleware } from '@/features/billing/middlewares/connection';
+import { discountsMiddleWare } from '@/features/billing/middlewares/discounts';
+import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
 import { advertisementMiddleware } from '@/features/config/middleware';
-import { invoiceCalculationTrackerMiddleware } from '@/features/invoice/middlewares/calculationTracker';
-import { connectionMiddleware } from '@/features/invoice/middlewares/connection';
-import { discountsMiddleWare } from '@/features/invoice/middlewares/discounts';
-import { invoiceSumMiddleWare } from '@/features/invoice/middlewares/sums';
 import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
 import { loggerMiddleware } from '@/features/logs/loggerMiddleware';
 import { waiterLanguageMiddleware } from '@/features/waiter/middleware';

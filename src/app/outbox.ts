@@ -1,9 +1,9 @@
 import { communicate } from '@/core/api/communicate';
 import type { Senders } from '@/core/outbox/send';
 import type { RootState } from '@/core/store/state';
+import { loadInvoices } from '@/features/billing/operations/loadInvoices';
+import { isHeldBack, submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
-import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
-import { isHeldBack, submitInvoiceByIndex } from '@/features/invoice/operations/sendInvoice';
 import { loadKDSOrders } from '@/features/kds/operations/loads';
 import { selectHasKitchenDisplay } from '@/features/kds/selectors';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';

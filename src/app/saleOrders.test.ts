@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { TillStore } from '@/core/store/createTillStore';
-import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { acceptSaleOrder } from '@/features/saleOrders/operations/acceptSaleOrder';
 import type { SaleOrder, SaleOrderRow } from '@/features/saleOrders/types';

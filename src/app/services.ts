@@ -3,14 +3,14 @@ import { provideService } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { loseLogin } from '@/features/auth/operations/logOut';
 import { manageTokens } from '@/features/auth/operations/tokens';
+import { loadInvoices } from '@/features/billing/operations/loadInvoices';
+import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
 import { setHardwareParameters } from '@/features/devices/operations/startHardware';
 import { printDiscountCodes } from '@/features/discounts/operations/printDiscountCodes';
 import {
   applyWaiterFunctionPanelButtons,
   rebuildFunctionPanelButtons,
 } from '@/features/functionPanel/operations/panels';
-import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
-import { sendPendingInvoices } from '@/features/invoice/operations/submitInvoice';
 import { generateInvoiceVornPayQr } from '@/features/payment/operations/everyPay';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { cancelKitchenReceipt, printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { AnyAction } from '@/core/store/actions';
 import type { ThunkAction } from '@/core/store/thunk';
-import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
-import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
-import { addRow } from '@/features/invoice/ordering/operations/addRow';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { loadInvoices } from '@/features/billing/operations/loadInvoices';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ThunkAction } from '@/core/store/thunk';
-import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
-import { addRow } from '@/features/invoice/ordering/operations/addRow';
-import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';

@@ -1,8 +1,8 @@
 import { store } from '@/core/store/holder';
 import { actionTime } from '@/core/utils/timeStamps';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk } from '@/features/invoice/actions';
-import { addInvoice } from '@/features/invoice/operations/addInvoice';
 
 export interface Sale {
   productId: number;

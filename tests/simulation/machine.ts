@@ -14,7 +14,7 @@ import type { Disk, MemoryEntries } from '@/core/platform/memoryEntries';
 import { memoryEntries } from '@/core/platform/memoryEntries';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
-import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
+import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
 import { masterData } from './catalogue';

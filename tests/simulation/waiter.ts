@@ -1,24 +1,24 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { emit } from '@/core/hub/socket';
 import type { ThunkAction } from '@/core/store/thunk';
-import { activeInvoice, setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
-import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
-import { handleOpenInvoice, invoiceEdit } from '@/features/invoice/operations/editInvoice';
-import { loadInvoices } from '@/features/invoice/operations/loadInvoices';
-import { syncOpenedInvoiceFromApi } from '@/features/invoice/operations/serverCopies';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
+import { handleOpenInvoice, invoiceEdit } from '@/features/billing/operations/editInvoice';
+import { loadInvoices } from '@/features/billing/operations/loadInvoices';
+import { syncOpenedInvoiceFromApi } from '@/features/billing/operations/serverCopies';
 import {
   handleInvoiceSubmitOnClose,
   sendPendingInvoices,
   submitInvoice,
-} from '@/features/invoice/operations/submitInvoice';
-import { addRow, addRowWithSides } from '@/features/invoice/ordering/operations/addRow';
-import { handleInvoiceRowChange } from '@/features/invoice/ordering/operations/changeRow';
-import { mergeInvoices } from '@/features/invoice/regrouping/operations/mergeInvoices';
-import { editInvoiceTable } from '@/features/invoice/regrouping/operations/moveInvoice';
-import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/invoice/regrouping/operations/splitInvoice';
-import { isInvoiceMergeable } from '@/features/invoice/regrouping/rules/mergeable';
-import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
+} from '@/features/billing/operations/submitInvoice';
+import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
+import { handleInvoiceRowChange } from '@/features/billing/ordering/operations/changeRow';
+import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
+import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveInvoice';
+import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
+import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
+import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
+import { activeInvoice, setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { isTare } from '@/features/invoice/rules/rowStatus';
 import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';

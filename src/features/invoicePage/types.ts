@@ -1,6 +1,6 @@
+import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
 import type { Product } from '@/features/catalog/types';
 import type { InvoiceActions } from '@/features/functionPanel/types';
-import type { Place } from '@/features/invoice/regrouping/operations/moveInvoice';
 import type { PaymentAmounts } from '@/features/payment/types';
 import type { PresetRow, ProductExtraInfoRequest, RowAnswers, SettledRow } from './adding/types';
 import type { PageSetters } from './page/setters';

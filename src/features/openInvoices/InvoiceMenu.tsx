@@ -6,7 +6,7 @@ import { emptyList } from '@/core/constants/empty';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
-import { isInvoiceMergeable } from '@/features/invoice/regrouping/rules/mergeable';
+import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { inCompleteStatistics } from '@/features/statistics/rules/questions';
 import { selectActiveWaiter, selectSuperUser } from '@/features/waiter/selectors';

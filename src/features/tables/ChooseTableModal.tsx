@@ -9,7 +9,7 @@ import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { editInvoiceTable } from '@/features/invoice/regrouping/operations/moveInvoice';
+import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveInvoice';
 import { selectInvoice, selectOpenInvoices } from '@/features/invoice/selectors';
 import { setNewInvoiceViaPlan } from './actions';
 import { PlanSwitch } from './PlanSwitch';

@@ -1,5 +1,5 @@
 import { createContext } from 'react';
-import type { Place } from '@/features/invoice/regrouping/operations/moveInvoice';
+import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
 import type { Invoice } from '@/features/invoice/types';
 
 /** Where guests shall sit, or how they take their order. */

@@ -1,8 +1,8 @@
 import { Drawer } from '@/components/drawer/Drawer';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
+import { presentRow } from '@/features/billing/ordering/operations/changeRow';
 import { selectProduct } from '@/features/catalog/selectors';
-import { presentRow } from '@/features/invoice/ordering/operations/changeRow';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';

@@ -1,6 +1,6 @@
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import { changeRow } from '@/features/invoice/ordering/operations/changeRow';
+import { changeRow } from '@/features/billing/ordering/operations/changeRow';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { useTranslate } from '@/translations/useTranslate';
 import { selectHasGuestNumbers } from '../guests/selectors';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { useDispatch } from '@/core/store/hooks';
-import { splitInvoiceRow } from '@/features/invoice/ordering/operations/splitRow';
+import { splitInvoiceRow } from '@/features/billing/ordering/operations/splitRow';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { useCurrentUser } from '@/features/waiter/useCurrentUser';
 import { useTranslate } from '@/translations/useTranslate';

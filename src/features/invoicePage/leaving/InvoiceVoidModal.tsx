@@ -10,7 +10,7 @@ import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
-import { voidInvoice } from '@/features/invoice/reversal/operations/voidInvoice';
+import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog } from '@/features/logs/rules/composeLog';

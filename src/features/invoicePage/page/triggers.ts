@@ -1,8 +1,8 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
+import { sendInvoiceToBack } from '@/features/billing/operations/submitInvoice';
 import type { InvoiceActions } from '@/features/functionPanel/types';
-import { sendInvoiceToBack } from '@/features/invoice/operations/submitInvoice';
 import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
 import { mustAskPlace } from '@/features/tables/selectors';
 import { exitWaiter } from '@/features/waiter/operations/exitWaiter';

@@ -1,6 +1,6 @@
 import { useDispatch } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
-import { changeRow, presentRow } from '@/features/invoice/ordering/operations/changeRow';
+import { changeRow, presentRow } from '@/features/billing/ordering/operations/changeRow';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { useInvoicePageContext } from '../pageContext';
 

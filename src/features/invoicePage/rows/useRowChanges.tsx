@@ -3,14 +3,14 @@ import { useState } from 'react';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { useDispatch } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
-import { validateRowDiscountsForQuantityIncrease } from '@/features/discounts/rules/validity';
-import { selectDiscountData } from '@/features/discounts/selectors';
-import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
+import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import {
   changeRow,
   decreaseInvoiceRowQuantity,
   increaseInvoiceRowQuantity,
-} from '@/features/invoice/ordering/operations/changeRow';
+} from '@/features/billing/ordering/operations/changeRow';
+import { validateRowDiscountsForQuantityIncrease } from '@/features/discounts/rules/validity';
+import { selectDiscountData } from '@/features/discounts/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { KdsRowDeleteModal } from '@/features/kds/KdsRowDeleteModal';
 import { useInvoicePageStore } from '../pageContext';

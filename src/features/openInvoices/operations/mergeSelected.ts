@@ -1,6 +1,6 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
-import { mergeInvoices } from '@/features/invoice/regrouping/operations/mergeInvoices';
+import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 
 /** Makes the bills one and gives the number of the one to go on with; nothing when they have to stay as they are. */

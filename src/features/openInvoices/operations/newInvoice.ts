@@ -1,7 +1,7 @@
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
-import { addInvoiceAt } from '@/features/invoice/operations/addInvoice';
-import type { Place } from '@/features/invoice/regrouping/operations/moveInvoice';
+import { addInvoiceAt } from '@/features/billing/operations/addInvoice';
+import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 
 /** Begins a bill of the waiter's own and gives its number; nothing when none can begin now, which the user has been told. */

@@ -1,6 +1,6 @@
 import { PosAction } from '@/core/constants/posActions';
 import type { ThunkAction } from '@/core/store/thunk';
-import { editAndSubmitHeader } from '@/features/invoice/operations/submitInvoice';
+import { editAndSubmitHeader } from '@/features/billing/operations/submitInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog } from '@/features/logs/rules/composeLog';

@@ -2,7 +2,7 @@ import { useMemo, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { useDispatch } from '@/core/store/hooks';
-import type { Place } from '@/features/invoice/regrouping/operations/moveInvoice';
+import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
 import { mergeSelected } from '../operations/mergeSelected';
 import { newInvoice } from '../operations/newInvoice';
 import type { OpenInvoicesPage } from '../pageContext';

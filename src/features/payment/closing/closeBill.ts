@@ -1,7 +1,7 @@
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
-import { editInvoiceMulti } from '@/features/invoice/operations/editInvoice';
+import { editInvoiceMulti } from '@/features/billing/operations/editInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { changeShifts } from '@/features/shifts/operations/changeShifts';

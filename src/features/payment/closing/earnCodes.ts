@@ -2,9 +2,9 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { withTimeLimit } from '@/core/utils/timeLimit';
+import { editInvoiceMulti } from '@/features/billing/operations/editInvoice';
 import { isModuleActive } from '@/features/config/selectors';
 import { findEarnedDiscountCodes, generateDiscountCodes } from '@/features/discounts/operations/discountCodes';
-import { editInvoiceMulti } from '@/features/invoice/operations/editInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 
 /** The guest waits for the codes, but not for a back office that doesn't answer. */

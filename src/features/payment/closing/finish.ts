@@ -1,11 +1,11 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { withTimeLimit } from '@/core/utils/timeLimit';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { setLastReceiptPrinterRowId } from '@/features/devices/actions';
 import type { Device } from '@/features/devices/types';
 import { printDiscountCodes } from '@/features/discounts/operations/printDiscountCodes';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
-import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { buildAndStoreReceipt, printReceiptByInvoice } from '@/features/printing/operations/printReceipt';
 import { closePayment } from '../actions';

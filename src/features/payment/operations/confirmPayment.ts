@@ -3,9 +3,9 @@ import { addPosErrorLog, addPosLog, isDebugLogEnabled } from '@/core/log/appLogg
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime, timeToSecond } from '@/core/utils/timeStamps';
+import { editInvoice, invoiceEdit } from '@/features/billing/operations/editInvoice';
 import { resolveClientCardForInvoice } from '@/features/clients/rules/invoiceClient';
 import { activeInvoice, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
-import { editInvoice, invoiceEdit } from '@/features/invoice/operations/editInvoice';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';

@@ -1,5 +1,5 @@
 import type { ThunkAction } from '@/core/store/thunk';
-import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 

@@ -1,14 +1,14 @@
 import { MODIFIER_EXTRA_TYPE } from '@/core/constants/codes';
 import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
+import { invoiceEdit } from '@/features/billing/operations/editInvoice';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
 import { mapAndFilterProductModifiers } from '@/features/catalog/rules/modifierItems';
 import type { ModifierGroup, Product, SelectedModifiers } from '@/features/catalog/types';
 import { posConfigEntry } from '@/features/config/selectors';
-import { addInvoice } from '@/features/invoice/operations/addInvoice';
-import { runWaitingDiscounts } from '@/features/invoice/operations/discountRuns';
-import { invoiceEdit } from '@/features/invoice/operations/editInvoice';
-import { submitInvoice } from '@/features/invoice/operations/submitInvoice';
-import { addRow, addRowWithSides } from '@/features/invoice/ordering/operations/addRow';
 import {
   setLastRow,
   setQuantityDecreaseForbidden,

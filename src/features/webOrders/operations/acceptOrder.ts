@@ -3,7 +3,7 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
+import { getOpenInvoiceByInvoiceNo } from '@/features/billing/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
 import { isNewOrder, isOrderPreOrder } from '../rules/orderKinds';

@@ -1,8 +1,8 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { roundQuantity } from '@/core/utils/numbers';
+import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
+import { handleInvoiceRowChange, presentRow } from '@/features/billing/ordering/operations/changeRow';
 import { editInvoiceRow } from '@/features/invoice/actions';
-import { deleteInvoiceRow } from '@/features/invoice/operations/deleteRows';
-import { handleInvoiceRowChange, presentRow } from '@/features/invoice/ordering/operations/changeRow';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import type { CountedQuantities, Reduction } from '../rules/quantities';

@@ -1,7 +1,7 @@
+import { vatIn } from '@/features/billing/ordering/rules/vat';
 import type { Product } from '@/features/catalog/types';
 import type { PosConfigEntry } from '@/features/config/types';
 import type { PriceClass, PriceClasses } from '@/features/discounts/types';
-import { vatIn } from '@/features/invoice/ordering/rules/vat';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { PresetRow, SettledRow } from '../types';
 

@@ -1,6 +1,6 @@
 import type { ThunkAction } from '@/core/store/thunk';
-import { updateInvoicesToOpen } from '@/features/invoice/operations/editInvoice';
-import { handleInvoiceSubmitOnClose } from '@/features/invoice/operations/submitInvoice';
+import { updateInvoicesToOpen } from '@/features/billing/operations/editInvoice';
+import { handleInvoiceSubmitOnClose } from '@/features/billing/operations/submitInvoice';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 
 /** Sends bills that this till no longer shows, in the name of whoever is in charge. */

@@ -1,8 +1,8 @@
 import type { ThunkAction } from '@/core/store/thunk';
-import { addInvoice, addInvoiceAt } from '@/features/invoice/operations/addInvoice';
-import { updateInvoicesToOpen } from '@/features/invoice/operations/editInvoice';
-import type { Place } from '@/features/invoice/regrouping/operations/moveInvoice';
-import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/invoice/regrouping/operations/splitInvoice';
+import { addInvoice, addInvoiceAt } from '@/features/billing/operations/addInvoice';
+import { updateInvoicesToOpen } from '@/features/billing/operations/editInvoice';
+import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
+import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 

@@ -1,0 +1,94 @@
+import type { AnyAction } from '@/core/store/actions';
+import { onActions } from '@/core/store/middleware';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { getInvoiceSums } from '@/features/invoice/rules/sums';
+import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import type { InvoiceRow } from '@/features/invoice/types';
+import { knowsRows, recalculateInvoiceSum } from '../operations/sums';
+import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
+import { asRowAction, invoicesOf } from './rowActions';
+
+/** The bill that is about to be queued, or whose sum somebody asks for. */
+function invoiceToSum(action: AnyAction): number | undefined {
+  if (action.type === 'Invoice/TRIGGER_INVOICE_SUM_CALCULATION') return action.invoiceNo;
+  const effect = action.type === 'Invoice/ADD_TO_QUEUE' ? action.meta?.offline?.effect : undefined;
+  return effect && 'invoiceNo' in effect ? effect.invoiceNo : undefined;
+}
+
+function changesSum(action: AnyAction): boolean {
+  switch (action.type) {
+    case 'Discounts/CALCULATE':
+      return true;
+    case 'InvoiceRow/EDIT_MULTIPLE':
+      return action.updateInvoiceSum;
+    // Whoever takes a row off looks at the total next.
+    case 'InvoiceRow/DELETE_REQUEST':
+      return true;
+    case 'InvoiceRow/REMOVE':
+    case 'InvoiceRow/EDIT':
+    case 'InvoiceRow/EDIT_ROWS_BULK':
+      return action.options.calculateDiscounts === true;
+    default:
+      return false;
+  }
+}
+
+/** What getting the sum of a row needs, where the row leaves it out. */
+const NOTHING = { quantity: 0, plannedPrice: 0, discountPrice: 0, vat: 0 };
+
+/** New rows bring the new sum along: an action of its own for it would take each press on a product half as long again. */
+function withSum(action: AnyAction, state: RootState): AnyAction {
+  if (action.type !== 'InvoiceRow/ADD' && action.type !== 'InvoiceRow/ADD_ROWS_BULK') return action;
+  const added = action.type === 'InvoiceRow/ADD' ? [action.params] : action.rows;
+  const rows = [...selectInvoiceRows(state, action.invoiceNo), ...added.map((row) => ({ ...NOTHING, ...row }))];
+  const { invoiceSum } = getInvoiceSums(rows as InvoiceRow[], selectSumSettings(state));
+  return { ...action, invoiceSum };
+}
+
+const FROM_ELSEWHERE = new Set(['Socket/GOT_INVOICE', 'Socket/GOT_INVOICE_ROW', 'Socket/DELETE_INVOICE_ROW']);
+
+const isSummed = (invoiceNo: number, before: RootState, state: RootState): boolean => {
+  const isSame =
+    before.invoices.headers.get(invoiceNo) === state.invoices.headers.get(invoiceNo) &&
+    before.invoiceRows.list.get(invoiceNo) === state.invoiceRows.list.get(invoiceNo);
+  if (isSame) return true;
+  const { invoiceSum } = getInvoiceSums(selectInvoiceRows(state, invoiceNo), selectSumSettings(state));
+  return selectInvoice(state, invoiceNo)?.invoiceSum === invoiceSum;
+};
+
+/** The bills that the back office tells of. A list brings the sum of each, but not with what was changed here since. */
+function toldOf(action: AnyAction, before: RootState, state: RootState): number[] {
+  if (action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') {
+    return action.invoices.flatMap(({ invoiceNo }) => (isSummed(invoiceNo, before, state) ? [] : invoiceNo));
+  }
+  return FROM_ELSEWHERE.has(action.type) ? invoicesOf(asRowAction(action)) : [];
+}
+
+/**
+ * The guest would pay without the rows of another till: a head that was changed here keeps its own sum, and of two that
+ * tills sent at once the back office may hold the one that knew less.
+ */
+const sumWithTheirRows =
+  (invoiceNo: number, before: RootState): ThunkAction =>
+  (dispatch, getState) => {
+    const header = selectInvoice(getState(), invoiceNo);
+    const hasRowsHere = [before, getState()].some((state) => knowsRows(state, invoiceNo));
+    if (header && !header.closed && hasRowsHere) dispatch(recalculateInvoiceSum(invoiceNo));
+  };
+
+/** Keeps the sum in the head of a bill in step with its rows. */
+export const invoiceSumMiddleWare = onActions((action, next, { dispatch, getState }) => {
+  const asked = invoiceToSum(action);
+  const before = getState();
+  const header = asked === undefined ? undefined : selectInvoice(before, asked);
+  if (header && !header.closed) dispatch(recalculateInvoiceSum(header.invoiceNo));
+  const result = next(withSum(action, getState()));
+  for (const invoiceNo of toldOf(action, before, getState())) dispatch(sumWithTheirRows(invoiceNo, before));
+  if (!changesSum(action)) return result;
+  for (const invoiceNo of invoicesOf(asRowAction(action))) {
+    if (action.type === 'Discounts/CALCULATE') dispatch(calculateServiceCharge(invoiceNo));
+    dispatch(recalculateInvoiceSum(invoiceNo));
+  }
+  return result;
+});

@@ -1,0 +1,71 @@
+import { PredefinedDineModeId } from '@/core/constants/enums';
+import { PosAction } from '@/core/constants/posActions';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { selectCurrencyCode } from '@/features/config/selectors';
+import { incrementInvoiceCounter } from '@/features/counters/operations/invoiceNumbers';
+import { isInvoiceCounterAtEnd } from '@/features/counters/selectors';
+import { clearInvoiceServiceChargeHalt } from '@/features/invoice/activeInvoiceStore';
+import { openPosShift, openShiftOfUser } from '@/features/invoice/rules/openShifts';
+import { addLog } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import type { Place } from '../regrouping/operations/moveInvoice';
+
+declare module '@/core/services' {
+  interface Services {
+    /** Nothing is sold at a till whose cashier has paused it. */
+    isOwnPosPaused: (state: RootState) => boolean;
+  }
+}
+
+/** The number that the next bill gets; throws when this till can't begin one now, and tells the user why. */
+export function nextInvoiceNo(state: RootState): number {
+  if (service('isOwnPosPaused')?.(state)) {
+    showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
+    throw new Error('POS is paused');
+  }
+  const { invoiceNo } = state.counters;
+  if (!invoiceNo) {
+    void addPosErrorLog(`No invoice number counter to create new invoice, counter=${invoiceNo}`);
+    showToaster('labels.invCounterEndReached', { type: 'error' });
+    throw new Error('No invoice number counter to create new invoice');
+  }
+  if (isInvoiceCounterAtEnd(state)) {
+    showToaster('labels.invCounterEndReached', { type: 'error' });
+    throw new Error('Out of invoice numbers');
+  }
+  return invoiceNo;
+}
+
+/** Begins a bill and gives its number. It is there when this returns, before the promise settles. */
+export const addInvoice =
+  (tableId: string | null, vxUserId: number | null, dineMode?: number): ThunkAction<Promise<number>> =>
+  async (dispatch, getState) => {
+    const state = getState();
+    const invoiceNo = nextInvoiceNo(state);
+    dispatch({
+      type: 'Invoice/ADD_LOCAL',
+      invoiceNo,
+      tableId,
+      vxUserId: vxUserId ?? 0,
+      dineMode,
+      shift: vxUserId ? openShiftOfUser(state, vxUserId) : 0,
+      posShift: openPosShift(state),
+      currency: selectCurrencyCode(state) || 'EUR',
+    });
+    dispatch(incrementInvoiceCounter());
+    // The number may be that of a bill that was given up.
+    clearInvoiceServiceChargeHalt(invoiceNo);
+    if (tableId) {
+      const fields = { invoice: invoiceNo, description: tableId, vxUserId };
+      dispatch(addLog(composeLog(PosAction.tableNumberAssign, fields)));
+    }
+    return invoiceNo;
+  };
+
+/** The same at the place that was chosen for its guests. */
+export const addInvoiceAt = ({ tableId, tableName, dineMode }: Place, vxUserId: number): ThunkAction<Promise<number>> =>
+  addInvoice(tableId === null ? null : (tableName ?? null), vxUserId, dineMode ?? PredefinedDineModeId.dineIn);

@@ -1,0 +1,95 @@
+import { ProductTypeId } from '@/core/constants/enums';
+import { addPosLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { selectProduct } from '@/features/catalog/selectors';
+import { takeRowIds } from '@/features/counters/operations/rowIds';
+import { editInvoiceRow } from '@/features/invoice/actions';
+import { pauseServiceCharge } from '@/features/invoice/activeInvoiceStore';
+import { counterRows } from '@/features/invoice/rules/counterRows';
+import { hasTare, isDeletedForFiscal, isTare, setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
+import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
+import { mayBeStored } from '@/features/invoice/rules/stored';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
+import type { InvoiceRow } from '@/features/invoice/types';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { presentRows, takeOffRows } from './takeOffRows';
+
+declare module '@/core/services' {
+  interface Services {
+    /** Tells the kitchen that rows are off; gives the ids of those that the audit trail already names. */
+    cancelKitchenReceipt: (rows: InvoiceRow[]) => Promise<{ deletedRowsInKitchen?: readonly number[] } | undefined>;
+  }
+}
+
+const NOT_LOGGED: readonly number[] = [];
+
+/** A kitchen printer that fails must not keep the row on the guest's bill. */
+export async function cancelInKitchen(rows: InvoiceRow[]): Promise<readonly number[]> {
+  try {
+    return (await service('cancelKitchenReceipt')?.(rows))?.deletedRowsInKitchen ?? NOT_LOGGED;
+  } catch (error) {
+    void addPosLog(`The kitchen didn't hear of deleted rows: ${error}`);
+    return NOT_LOGGED;
+  }
+}
+
+/** Where the law lets no sold row disappear it stays, marked, and another one takes it back. Nobody cooks it any more. */
+const takeBackRows =
+  (rows: InvoiceRow[]): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const counters = counterRows(rows, dispatch(takeRowIds(rows.length)));
+    for (const [at, { rowId, invoiceNo, rowStatus }] of rows.entries()) {
+      const counter = counters[at] as InvoiceRow;
+      const marked = { rowStatus: setDeletedForFiscal(rowStatus), discountEnabled: false, toLogicPrinter: 0 };
+      dispatch(editInvoiceRow({ rowId, invoiceNo, ...marked }));
+      dispatch({ type: 'InvoiceRow/ADD', params: counter, invoiceNo, rowId: counter.rowId });
+    }
+    await cancelInKitchen(rows);
+  };
+
+const isGiftCard = (state: RootState, { voucherNo, quantity, productId }: InvoiceRow): boolean =>
+  !!voucherNo || (quantity < 0 && selectProduct(state, productId)?.productTypeId === ProductTypeId.GiftCard);
+
+/** The main row no longer offers the side dish that was taken off. */
+const forgetSideDish =
+  (row: InvoiceRow): ThunkAction =>
+  (dispatch, getState) => {
+    if (isMainRow(row) || isTare(row.rowStatus)) return;
+    const { invoiceNo, masterRowId } = row;
+    const master = selectInvoiceRows(getState(), invoiceNo).find(({ rowId }) => rowId === masterRowId);
+    if (!master?.modifiers?.length) return;
+    const modifiers = master.modifiers.filter(({ invoiceRowId }) => invoiceRowId !== row.rowId);
+    const hasSides = modifiers.some(({ productId }) => !!productId);
+    dispatch(editInvoiceRow({ invoiceNo, rowId: master.rowId, modifiers, hasSides }));
+  };
+
+/**
+ * Takes a row off its bill, with the side dishes and the deposit that hang on it; the kitchen hears of all that at once.
+ * Whoever was asked for a reason meanwhile means the row as it is now.
+ */
+export const deleteInvoiceRow =
+  (chosen: InvoiceRow): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const state = getState();
+    const { invoiceNo, deleteComment } = chosen;
+    const [present] = presentRows(state, invoiceNo, [chosen]);
+    if (!present || isDeletedForFiscal(present.rowStatus)) return;
+    const row = deleteComment ? { ...present, deleteComment } : present;
+    const isFiscal = !!state.config.posConfigV2.enableLVFiscal?.booleanValue;
+    if (isFiscal && isGiftCard(state, row)) {
+      showToaster('labels.voucher.cannotDeleteGiftCard', { type: 'error' });
+      return;
+    }
+    const hasDependents = row.hasSides || hasTare(row.rowStatus);
+    const rows = [row, ...(hasDependents ? getSideRows(row.rowId, selectInvoiceRows(state, invoiceNo)) : [])];
+    if (row.productId === state.config.serviceCharge?.productId) pauseServiceCharge(invoiceNo, row.clientId);
+    if (isFiscal && mayBeStored(row)) await dispatch(takeBackRows(rows));
+    else {
+      const deletedRowsInKitchen = await cancelInKitchen(rows);
+      dispatch(takeOffRows(rows, invoiceNo, { vxUserId: selectActiveWaiter(state)?.vxUserId, deletedRowsInKitchen }));
+    }
+    dispatch(forgetSideDish(row));
+  };

@@ -1,0 +1,88 @@
+import { statusOf } from '@/core/api/errors';
+import { sendData } from '@/core/api/fetchData';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { submitInvoiceDispatch } from '@/features/invoice/actions';
+import { headerForApi, rowForApi } from '@/features/invoice/rules/wire';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { freshBills } from './freshBills';
+import { deliverReceipt } from './mailInvoice';
+import { findInvoice } from './readInvoice';
+import { untilKnownToDisk } from './rowCalls';
+import { letGoClosedElsewhere } from './serverCopies';
+
+export const isConflict = (error: unknown): boolean => statusOf(error) === 409;
+
+/** Nobody changed anything here, and yet something must go again: another till wrote at the same time. */
+const isUnsettled = (state: RootState, invoiceNo: number): boolean =>
+  !!selectInvoice(state, invoiceNo)?.isEdited || selectInvoiceRows(state, invoiceNo).some(({ isEdited }) => isEdited);
+
+/** The back office has the head as it was sent. A closed bill leaves the till, unless it was changed since. */
+const arrived =
+  (type: 'Invoice/SUBMIT_SUCCESS' | 'Invoice/UPDATE_SUCCESS', sent: Invoice): ThunkAction =>
+  (dispatch, getState) => {
+    const { invoiceNo, closed, edits } = sent;
+    const now = selectInvoice(getState(), invoiceNo);
+    const isInvoiceClosed = now?.edits === edits && (!!closed || !!now?.isOverThere);
+    dispatch({ type, invoiceNo, isInvoiceClosed, sent });
+    if (closed && isInvoiceClosed) dispatch(deliverReceipt(sent));
+    if (now?.edits === edits && isUnsettled(getState(), invoiceNo)) dispatch(submitInvoiceDispatch(invoiceNo));
+  };
+
+/** Sends a bill that the back office doesn't have, with all its rows. Rejects with a conflict when it has it already. */
+export const submitNewInvoiceAPI =
+  (
+    header: Invoice,
+    rows: readonly InvoiceRow[],
+    stamps: Partial<Invoice> = {},
+    signal?: AbortSignal,
+  ): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const { invoiceNo } = header;
+    const fresh = freshBills();
+    dispatch({ type: 'Invoice/SUBMIT_REQUEST', invoiceNo });
+    dispatch({ type: 'InvoiceRow/SUBMIT_REQUEST', invoiceNo, rows });
+    try {
+      await untilKnownToDisk(signal);
+      const body = { ...headerForApi(header), ...stamps, invoiceRows: rows.map(rowForApi) };
+      await sendData('post', 'Invoices/AddInvoice', body, { signal });
+    } catch (error) {
+      dispatch({ type: 'Invoice/SUBMIT_FAIL', invoiceNo });
+      dispatch({ type: 'InvoiceRow/SUBMIT_FAIL', invoiceNo, rows });
+      throw error;
+    }
+    fresh.add(invoiceNo);
+    dispatch({ type: 'InvoiceRow/SUBMIT_SUCCESS', invoiceNo, rows });
+    dispatch(arrived('Invoice/SUBMIT_SUCCESS', header));
+  };
+
+/** True when the back office refused the head because the bill was closed there meanwhile. */
+async function isClosedThere({ invoiceNo, closed }: Invoice, error: unknown): Promise<boolean> {
+  if (!isConflict(error)) throw error;
+  return !closed && (await findInvoice(invoiceNo))?.isOpen === false;
+}
+
+/** Sends the head of a bill, with fields that say who sent it. */
+export const submitInvoiceHeaderAPI =
+  (header: Invoice, stamps: Partial<Invoice> = {}, signal?: AbortSignal): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const { invoiceNo } = header;
+    let isOver = false;
+    dispatch({ type: 'Invoice/UPDATE_REQUEST', invoiceNo });
+    try {
+      await sendData(
+        'put',
+        'v2/Invoices/UpdateInvoiceHeader',
+        { ...headerForApi(header), ...stamps },
+        { signal },
+      ).catch(async (error) => {
+        isOver = await isClosedThere(header, error);
+      });
+    } catch (error) {
+      dispatch({ type: 'Invoice/UPDATE_FAIL', invoiceNo });
+      throw error;
+    }
+    dispatch(arrived('Invoice/UPDATE_SUCCESS', header));
+    if (isOver) dispatch(letGoClosedElsewhere(invoiceNo));
+  };

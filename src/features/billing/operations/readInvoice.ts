@@ -1,0 +1,62 @@
+import { statusOf } from '@/core/api/errors';
+import { fetchData } from '@/core/api/fetchData';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+
+export const getOpenInvoiceByInvoiceNo = (invoiceNo: number): Promise<ServerInvoice | null> =>
+  fetchData(`Invoices/${invoiceNo}`);
+
+export const getClosedInvoiceByInvoiceNo = (invoiceNo: number, forCredit = false): Promise<ServerInvoice | null> =>
+  fetchData(`ClosedInvoices/${invoiceNo}`, forCredit ? { ForCredit: true } : {});
+
+export const getClosedInvoiceByInvoiceNoV2 = (invoiceNo: number): Promise<ServerInvoice | null> =>
+  fetchData(`ClosedInvoices/${invoiceNo}`, {}, 'v2');
+
+export const getClosedInvoiceRows = (invoiceNo: number): Promise<InvoiceRow[]> =>
+  fetchData(`ClosedInvoices/${invoiceNo}/Rows`);
+
+/** The bill wherever it is. Rejects with the last failure when neither place gives it. */
+export async function getInvoiceByInvoiceNo(invoiceNo: number): Promise<ServerInvoice | null> {
+  let failure: { error: unknown } | null = null;
+  for (const read of [getClosedInvoiceByInvoiceNo, getOpenInvoiceByInvoiceNo]) {
+    try {
+      const invoice = await read(invoiceNo);
+      if (invoice) return invoice;
+    } catch (error) {
+      failure = { error };
+    }
+  }
+  if (failure) throw failure.error;
+  return null;
+}
+
+const errorCodeOf = (error: unknown): string | undefined =>
+  (error as { response?: { data?: { error?: { messages?: { errorCode?: string }[] } } } } | null)?.response?.data?.error
+    ?.messages?.[0]?.errorCode;
+
+/** The back office has answered, and lacks the bill. Any other failure says nothing about it. */
+export const isInvoiceNotFound = (error: unknown): boolean =>
+  errorCodeOf(error) === 'Invoice_NotFound' || statusOf(error) === 404;
+
+async function orNull(read: Promise<ServerInvoice | null>, name: string): Promise<ServerInvoice | null> {
+  try {
+    return await read;
+  } catch (error) {
+    if (!isInvoiceNotFound(error)) throw error;
+    void addPosErrorLog(`${name} not found in API`);
+    return null;
+  }
+}
+
+export interface FoundInvoice {
+  invoice: ServerInvoice;
+  isOpen: boolean;
+}
+
+/** Nothing when the back office lacks the bill; rejects when it can't be asked. */
+export async function findInvoice(invoiceNo: number): Promise<FoundInvoice | null> {
+  const open = await orNull(getOpenInvoiceByInvoiceNo(invoiceNo), `Open Invoice ${invoiceNo}`);
+  if (open && !open.closed) return { invoice: open, isOpen: true };
+  const closed = await orNull(getClosedInvoiceByInvoiceNo(invoiceNo), `Closed Invoice ${invoiceNo}`);
+  return closed && { invoice: closed, isOpen: false };
+}

@@ -1,0 +1,49 @@
+import { sendData } from '@/core/api/fetchData';
+import { saved } from '@/core/store/persistence';
+import type { ThunkAction } from '@/core/store/thunk';
+import { rowForApi } from '@/features/invoice/rules/wire';
+import type { InvoiceRow } from '@/features/invoice/types';
+
+/**
+ * Till the disk knows that something is on its way: after a sudden restart it counts as possibly stored. With a broken
+ * disk the back office is the only place where the sale is safe.
+ */
+export async function untilKnownToDisk(signal: AbortSignal | undefined): Promise<void> {
+  await saved().catch(() => {});
+  signal?.throwIfAborted();
+}
+
+export const addInvoiceRowsToApi =
+  (invoiceNo: number, rows: readonly InvoiceRow[], signal?: AbortSignal): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    dispatch({ type: 'InvoiceRow/SUBMIT_REQUEST', invoiceNo, rows });
+    try {
+      await untilKnownToDisk(signal);
+      const body = { invoiceNo, invoiceRows: rows.map(rowForApi) };
+      await sendData('post', 'Invoices/AddInvoiceRows', body, { signal });
+    } catch (error) {
+      dispatch({ type: 'InvoiceRow/SUBMIT_FAIL', invoiceNo, rows });
+      throw error;
+    }
+    dispatch({ type: 'InvoiceRow/SUBMIT_SUCCESS', invoiceNo, rows });
+  };
+
+export const updateRowsToApi =
+  (invoiceNo: number, rows: readonly InvoiceRow[], signal?: AbortSignal): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    dispatch({ type: 'InvoiceRow/UPDATE_REQUEST', invoiceNo, rows });
+    try {
+      await sendData('put', 'Invoices/UpdateInvoiceRow', rows.map(rowForApi), { signal });
+    } catch (error) {
+      dispatch({ type: 'InvoiceRow/UPDATE_FAIL', invoiceNo, rows });
+      throw error;
+    }
+    dispatch({ type: 'InvoiceRow/UPDATE_SUCCESS', invoiceNo, rows });
+  };
+
+export const removeRowsFromApi =
+  (invoiceNo: number, rows: readonly InvoiceRow[], signal?: AbortSignal): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    await sendData('put', 'Invoices/DeleteInvoiceRow', rows.map(rowForApi), { signal });
+    dispatch({ type: 'InvoiceRow/DELETE_SUCCESS', invoiceNo, rows });
+  };

@@ -1,0 +1,164 @@
+import { PosAction } from '@/core/constants/posActions';
+import { service } from '@/core/services';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { timeToSecond } from '@/core/utils/timeStamps';
+import { posConfigEntry } from '@/features/config/selectors';
+import { selectNumberBlock } from '@/features/counters/selectors';
+import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { openPosShift, openShiftOfUser } from '@/features/invoice/rules/openShifts';
+import { isReservationLinked } from '@/features/invoice/rules/reservation';
+import { isShownElsewhere } from '@/features/invoice/rules/shownIn';
+import { isInDoubt } from '@/features/invoice/rules/stored';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { addLog } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { removeAllInvoiceDiscountCodes } from './discountCodes';
+import { invoiceEdit } from './editInvoice';
+import { freshBills } from './freshBills';
+import { isConflict, submitInvoiceHeaderAPI, submitNewInvoiceAPI } from './invoiceCalls';
+import { lookAtBill } from './lookAtBill';
+import { decrementInvoiceCounter } from './rollBack';
+import { addInvoiceRowsToApi, removeRowsFromApi, updateRowsToApi } from './rowCalls';
+
+declare module '@/core/services' {
+  interface Services {
+    /** Counts bills in the shift of the waiter and in that of the till. */
+    incrementShiftInvoiceCount: (count?: number) => void;
+  }
+}
+
+/** A bill as it was when its sending began: what is changed meanwhile goes with the next submission. */
+interface Sending {
+  header: Invoice;
+  rows: readonly InvoiceRow[];
+  signal?: AbortSignal;
+}
+
+function sharedWith(state: RootState, { isShared, vxUserId, synced }: Invoice): number | null {
+  const sharesBills = !!posConfigEntry(state, 'ENABLEAUTOSHAREDBILL').intValue;
+  const keepsOwner = synced && (state.waiter.loggedInAsManager || !sharesBills);
+  if (keepsOwner) return isShared ?? null;
+  return sharesBills ? (selectActiveWaiter(state)?.vxUserId ?? vxUserId ?? null) : null;
+}
+
+/** Who holds the bill, and the shifts in which it is sent. */
+function stampsOf(state: RootState, header: Invoice): Partial<Invoice> {
+  const userId = selectActiveWaiter(state)?.vxUserId;
+  return {
+    isShared: sharedWith(state, header),
+    posShift: openPosShift(state) || header.posShift,
+    shift: (userId && openShiftOfUser(state, userId)) || header.shift,
+  };
+}
+
+/** Nothing is on the bill, and nobody is just putting something on it. A void one ends as such. */
+const isAbandoned = ({ header, rows }: Sending): boolean =>
+  rows.length === 0 &&
+  !header.canceled &&
+  !isReservationLinked(header) &&
+  activeInvoice().openInvoiceNo !== header.invoiceNo;
+
+/** Gives up a bill that was opened and left without anything on it. */
+const rollBackEmpty =
+  ({ header, signal }: Sending): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { invoiceNo, discountCodeUsages } = header;
+    const vxUserId = selectActiveWaiter(getState())?.vxUserId;
+    const log = { description: 'Rollback empty invoice', invoice: invoiceNo, vxUserId };
+    dispatch(addLog(composeLog(PosAction.rollbackEmptyInvoice, log)));
+    if (discountCodeUsages?.length) dispatch(removeAllInvoiceDiscountCodes(invoiceNo, discountCodeUsages));
+    await dispatch(decrementInvoiceCounter(header, signal));
+  };
+
+/** Everything was taken off a bill that the back office has: it ends. */
+const closeAbandoned =
+  ({ header, signal }: Sending): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { invoiceNo } = header;
+    dispatch(invoiceEdit({ closed: timeToSecond(), invoiceSum: 0 }, invoiceNo));
+    service('incrementShiftInvoiceCount')?.(1);
+    const state = getState();
+    const closed = selectInvoice(state, invoiceNo) ?? header;
+    await dispatch(submitInvoiceHeaderAPI(closed, stampsOf(state, closed), signal));
+  };
+
+/** Everything was taken off, and nobody at another till is just putting something on. */
+function isOver(state: RootState, sending: Sending): boolean {
+  const { closed, invoiceSum, invoiceNo } = sending.header;
+  if (closed || invoiceSum || !isAbandoned(sending) || selectInvoiceRows(state, invoiceNo).length > 0) return false;
+  return !isShownElsewhere(selectInvoice(state, invoiceNo) ?? sending.header, selectNumberBlock(state));
+}
+
+/** Deleted rows first, then new ones, changed ones and the head: a closed bill is never short of its rows. */
+const sendChanges =
+  (sending: Sending): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { header, rows, signal } = sending;
+    const { invoiceNo, deletedRows } = header;
+    if (deletedRows?.length) await dispatch(removeRowsFromApi(invoiceNo, deletedRows, signal));
+    // Somebody may just have put something on it, of which no word has come yet.
+    if (isOver(getState(), sending)) await dispatch(lookAtBill(invoiceNo));
+    if (isOver(getState(), sending)) return dispatch(closeAbandoned(sending));
+    const known = new Set(rows.map(({ rowId }) => rowId));
+    // As they are by now: meanwhile the hub may have told what others did to them.
+    const unsent = (isNew: boolean) =>
+      selectInvoiceRows(getState(), invoiceNo).filter(
+        ({ rowId, isEdited, synced }) => isEdited && synced !== isNew && known.has(rowId),
+      );
+    const added = unsent(true);
+    if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
+    const changed = unsent(false);
+    if (changed.length > 0) await dispatch(updateRowsToApi(invoiceNo, changed, signal));
+    const now = selectInvoice(getState(), invoiceNo);
+    // A bill that was closed meanwhile may have new rows, which go first.
+    const unchanged = now && now.edits === header.edits ? now : header;
+    return dispatch(submitInvoiceHeaderAPI(unchanged, stampsOf(getState(), unchanged), signal));
+  };
+
+/**
+ * Nobody knows whether what was sent without an answer has arrived, or what others did to the bill while the till was
+ * offline: sent over that, the copy here would undo it.
+ */
+const mustLookFirst = (header: Invoice, rows: readonly InvoiceRow[]): boolean =>
+  isInDoubt(header) || rows.some(isInDoubt) || (header.synced && !freshBills().has(header.invoiceNo));
+
+const sendNow =
+  (sending: Sending): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { header, rows, signal } = sending;
+    if (header.synced) return dispatch(sendChanges(sending));
+    if (isAbandoned(sending) && header.payments.length === 0) return dispatch(rollBackEmpty(sending));
+    const isShared = sharedWith(getState(), header);
+    return dispatch(submitNewInvoiceAPI(header, rows, { isShared }, signal));
+  };
+
+/** A closed bill stays until its dialog is done with it, or receipt and tips would have no bill any more. */
+export const isHeldBack = (state: RootState, invoiceNo: number): boolean =>
+  activeInvoice().closingInvoiceNo === invoiceNo && !!selectInvoice(state, invoiceNo)?.closed;
+
+const ATTEMPTS = 4;
+
+/** Brings the back office up to date with a bill. Run by the outbox, one bill at a time. */
+export const submitInvoiceByIndex =
+  (invoiceNo: number, signal?: AbortSignal): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    for (let attempt = 1; attempt <= ATTEMPTS; attempt += 1) {
+      signal?.throwIfAborted();
+      const state = getState();
+      const header = selectInvoice(state, invoiceNo);
+      const rows = selectInvoiceRows(state, invoiceNo);
+      if (!header) return;
+      if (isHeldBack(state, invoiceNo)) break;
+      try {
+        if (mustLookFirst(header, rows)) await dispatch(lookAtBill(invoiceNo));
+        else return await dispatch(sendNow({ header, rows, signal }));
+      } catch (error) {
+        // The back office has some of this already: the answer to an earlier sending was lost.
+        if (!isConflict(error)) throw error;
+      }
+    }
+    throw new Error(`Invoice ${invoiceNo} has to wait`);
+  };

@@ -1,0 +1,96 @@
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { systemClock } from '@/core/utils/clock';
+import { mayLeave, wasTouched } from '@/features/invoice/rules/compareWithList';
+import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import type { FoundInvoice } from './readInvoice';
+import { findInvoice } from './readInvoice';
+import { handleCalculateInvoiceSum } from './sums';
+
+const SUM_AFTER = 100;
+const LONG_TOAST = 10_000;
+
+const tellClosedElsewhere = () =>
+  showToaster('labels.invoice.invoiceClosedFromAnotherPOS', { type: 'error', duration: LONG_TOAST });
+
+/** The back office has closed the bill: it leaves at once, or when what is unsent of it has arrived there. */
+const letGo =
+  (invoiceNo: number): ThunkAction<boolean> =>
+  (dispatch, getState) => {
+    const state = getState();
+    const header = selectInvoice(state, invoiceNo);
+    const mayGo = !header || mayLeave(header, isSubmissionWaiting(state, invoiceNo));
+    if (mayGo) dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
+    else dispatch({ type: 'Invoice/IS_OVER_THERE', invoiceNo });
+    return mayGo;
+  };
+
+/** The hub says that a bill is over. A waiter who was changing it must know. */
+export const handleClosedElsewhere =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch) => {
+    if (!dispatch(letGo(invoiceNo))) tellClosedElsewhere();
+  };
+
+/** Somebody else has closed the bill that is wanted here. */
+export const letGoClosedElsewhere =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch) => {
+    tellClosedElsewhere();
+    dispatch(letGo(invoiceNo));
+  };
+
+const takeFound =
+  (invoiceNo: number, { invoice, isOpen }: FoundInvoice, { invoices, invoiceRows }: RootState) =>
+  (...[dispatch, getState]: Parameters<ThunkAction>): void => {
+    if (!isOpen) {
+      dispatch(letGoClosedElsewhere(invoiceNo));
+      return;
+    }
+    const header = selectInvoice(getState(), invoiceNo);
+    const before = invoices.headers.get(invoiceNo);
+    if (header?.isEdited || header?.closed || (before && wasTouched(before, header))) return;
+    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore: invoiceRows });
+    systemClock.setTimeout(() => dispatch(handleCalculateInvoiceSum(invoiceNo)), SUM_AFTER);
+  };
+
+/** Looks how the back office has the bill that is being opened. False when it doesn't know it, or can't be asked. */
+export const syncOpenedInvoiceFromApi =
+  (invoiceNo: number): ThunkAction<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const before = getState();
+    try {
+      const found = await findInvoice(invoiceNo);
+      if (found) dispatch(takeFound(invoiceNo, found, before));
+      return found !== null;
+    } catch (error) {
+      console.error(`Invoice ${invoiceNo} could not be looked up`, error);
+      return false;
+    }
+  };
+
+const KEPT_WHEN_MISSING = ['clientCardSnapshot', 'salesPerson', 'extraInfoJson'] as const;
+
+/** Puts the back office's copy of a bill in the place of the one here. */
+export const updateInvoiceFromApiToStore =
+  ({ invoice, rows }: { invoice?: ServerInvoice | null; rows?: InvoiceRow[] | null }): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!invoice) return;
+    const { invoiceNo } = invoice;
+    const local = selectInvoice(getState(), invoiceNo);
+    const kept = KEPT_WHEN_MISSING.filter((field) => local?.[field] && !invoice[field]);
+    const marks = {
+      payments: invoice.payments ?? local?.payments ?? [],
+      synced: true,
+      fetching: false,
+      isEdited: false,
+      rowsEdited: false,
+      rowsAdded: false,
+      inQueue: false,
+    };
+    const payload = { ...invoice, ...Object.fromEntries(kept.map((field) => [field, local?.[field]])), ...marks };
+    dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: payload as Invoice });
+    if (rows && invoiceNo) dispatch({ type: 'Invoice/SET_INVOICE_ROWS', invoiceNo, payload: rows });
+  };

@@ -1,0 +1,17 @@
+import { fetchData } from '@/core/api/fetchData';
+import type { ThunkAction } from '@/core/store/thunk';
+import type { SpecialWish } from '@/features/invoice/types';
+
+/** The ready-made wishes that changed since the version that the till holds. */
+export const loadSpecialWhishes =
+  (maxRowVer: number): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    dispatch({ type: 'SpecialWishes/LOAD_REQUEST' });
+    try {
+      const data = await fetchData<SpecialWish[]>('SpecialWishes', { maxRowVer });
+      dispatch({ type: 'SpecialWishes/LOAD_SUCCESS', data });
+    } catch (error) {
+      dispatch({ type: 'SpecialWishes/LOAD_FAIL', error: 'err' });
+      throw error;
+    }
+  };

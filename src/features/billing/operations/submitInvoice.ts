@@ -1,0 +1,119 @@
+import { PosAction } from '@/core/constants/posActions';
+import { emit } from '@/core/hub/socket';
+import { addPosLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import type { ThunkAction } from '@/core/store/thunk';
+import { editInvoiceRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
+import { isReservationLinked } from '@/features/invoice/rules/reservation';
+import { isSentToBack, setSentToBack } from '@/features/invoice/rules/rowStatus';
+import { mayBeStored } from '@/features/invoice/rules/stored';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import { addLog } from '@/features/logs/actions';
+import { composeInvoiceLog, composeLog } from '@/features/logs/rules/composeLog';
+import { removeAllInvoiceDiscountCodes } from './discountCodes';
+import { runWaitingDiscounts } from './discountRuns';
+import { closeInvoice, invoiceEdit } from './editInvoice';
+import { decrementInvoiceCounter } from './rollBack';
+
+declare module '@/core/services' {
+  interface Services {
+    /** Prints what the kitchen hasn't heard of yet. */
+    printKitchenReceipt: (invoiceNo: number) => void;
+  }
+}
+
+/** Brings a bill to the kitchen and to the back office, with the prices that hold now. */
+export const submitInvoice =
+  (invoiceNo: number, headerOnly = false, printKitchenReceipt = true): ThunkAction =>
+  (dispatch, getState) => {
+    dispatch(runWaitingDiscounts(invoiceNo));
+    // What was ordered on a voided bill is no longer wanted.
+    const isWanted = printKitchenReceipt && !selectInvoice(getState(), invoiceNo)?.canceled;
+    if (isWanted) service('printKitchenReceipt')?.(invoiceNo);
+    dispatch(submitInvoiceDispatch(invoiceNo, headerOnly));
+  };
+
+export const editAndSubmitHeader =
+  (invoiceNo: number, fields: Partial<Invoice>): ThunkAction =>
+  (dispatch) => {
+    dispatch(invoiceEdit(fields, invoiceNo));
+    dispatch(submitInvoice(invoiceNo, true));
+  };
+
+/** The waiter has let go of these rows: some rights end with that. */
+const markSentToBack =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const rows = selectInvoiceRows(getState(), invoiceNo).filter(({ rowStatus }) => !isSentToBack(rowStatus));
+    const changes = rows.map(({ rowId, rowStatus }) => ({ invoiceNo, rowId, rowStatus: setSentToBack(rowStatus) }));
+    dispatch(editInvoiceRowsBulk(changes, { calculateDiscounts: false }));
+  };
+
+export const sendInvoiceToBack =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch) => {
+    dispatch(markSentToBack(invoiceNo));
+    dispatch(submitInvoice(invoiceNo));
+  };
+
+/** This till no longer shows the bill, and whoever opens it next knows how far it was. */
+const leave =
+  (header: Invoice): ThunkAction =>
+  (dispatch) => {
+    dispatch(closeInvoice(header));
+    if (!header.closed) dispatch(markSentToBack(header.invoiceNo));
+  };
+
+/** Sends every bill with unsent changes, such as those of a till that was left in a hurry. */
+export const sendPendingInvoices = (): ThunkAction => (dispatch, getState) => {
+  for (const header of [...getState().invoices.headers.values()]) {
+    if (!header.isEdited) continue;
+    dispatch(leave(header));
+    emit('CloseInvoice');
+    dispatch(submitInvoice(header.invoiceNo));
+  }
+};
+
+interface Leaver {
+  vxUserId?: number;
+}
+
+/** Nothing was ever put on the bill: it is as if it had never been opened. */
+export const giveUp =
+  (header: Invoice, user: Leaver | null): ThunkAction =>
+  (dispatch) => {
+    const { invoiceNo, discountCodeUsages } = header;
+    const vxUserId = user?.vxUserId ?? null;
+    const log = { description: 'Rollback empty invoice', invoice: invoiceNo, vxUserId };
+    dispatch(addLog(composeLog(PosAction.rollbackEmptyInvoice, log)));
+    dispatch(decrementInvoiceCounter(header)).catch((error) => {
+      void addPosLog(`Invoice ${invoiceNo} is given up later: ${error}`);
+      dispatch(submitInvoiceDispatch(invoiceNo));
+    });
+    if (discountCodeUsages?.length) dispatch(removeAllInvoiceDiscountCodes(invoiceNo, discountCodeUsages));
+  };
+
+/** For whoever leaves a bill; `isClosing` when this till stops showing it. */
+export const handleInvoiceSubmitOnClose =
+  (invoiceNo: number, isClosing: boolean, user: Leaver | null): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const header = selectInvoice(state, invoiceNo);
+    if (!header) return;
+    const rows = selectInvoiceRows(state, invoiceNo);
+    const isKnownElsewhere = mayBeStored(header) || header.inQueue || header.fetching;
+    const isWorthKeeping =
+      isKnownElsewhere || rows.length > 0 || header.payments.length > 0 || isReservationLinked(header);
+    if (!isWorthKeeping) {
+      dispatch(giveUp(header, user));
+      return;
+    }
+    const hasRowsElsewhere = rows.length === 0 && !!header.invoiceSum && !header.isEdited;
+    if (isClosing && !hasRowsElsewhere) dispatch(leave(header));
+    if (isClosing) emit('CloseInvoice');
+    dispatch(submitInvoice(invoiceNo));
+    if (header.closed) return;
+    const description = 'Invoice to back';
+    dispatch(addLog(composeInvoiceLog(PosAction.invoiceToBack, header, rows, user, { description })));
+  };

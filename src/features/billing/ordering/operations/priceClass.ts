@@ -1,0 +1,51 @@
+import { PosAction } from '@/core/constants/posActions';
+import type { ThunkAction } from '@/core/store/thunk';
+import { roundQuantity } from '@/core/utils/numbers';
+import type { Product } from '@/features/catalog/types';
+import { posConfigEntry } from '@/features/config/selectors';
+import type { PriceClass } from '@/features/discounts/types';
+import { editInvoiceRowsBulk } from '@/features/invoice/actions';
+import type { InvoiceRow } from '@/features/invoice/types';
+import { addLog } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import { getPriceClassInForce, isPriceClassInForce } from '@/features/prices/operations/priceClassInForce';
+import type { Repricing } from '../rules/repricing';
+import { repriceRows } from '../rules/repricing';
+
+const findTarget =
+  (salePriceGid: number | null | undefined): ThunkAction<PriceClass | null> =>
+  (dispatch, getState) => {
+    if (!salePriceGid) return dispatch(getPriceClassInForce());
+    const wanted = getState().discounts.salePriceGroupsWithPrices[salePriceGid];
+    return wanted && dispatch(isPriceClassInForce(salePriceGid)) ? wanted : null;
+  };
+
+function logOf({ row, fields }: Repricing, product: Product | undefined) {
+  const { productId, invoiceNo: invoice, quantity, plannedPrice, discountPrice } = row;
+  return composeLog(PosAction.priceChange, {
+    productId,
+    invoice,
+    quantity: roundQuantity((discountPrice ?? plannedPrice) * quantity),
+    actionSum: roundQuantity(fields.plannedPrice * quantity),
+    description: `Price change ${product?.productOriginalName ?? product?.productName}`,
+  });
+}
+
+/**
+ * Gives the rows of a bill the prices of a class, such as that of the client who was just added. Without one, those rows
+ * whose own class no longer holds get the prices that hold now.
+ */
+export const handleEditRowsPriceClass =
+  (salePriceGid: number | null | undefined, rows: readonly InvoiceRow[]): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    if (rows.length === 0 || posConfigEntry(state, 'CHANGEPRICEWITHPRGRP').intValue !== 1) return;
+    const target = dispatch(findTarget(salePriceGid));
+    if (!target) return;
+    const { products, modifiers } = state.products;
+    const isWantedFor = ({ priceClass }: InvoiceRow) => !!salePriceGid || !dispatch(isPriceClassInForce(priceClass));
+    const repriced = repriceRows(rows, { target, products, modifiers, isWantedFor });
+    const changes = repriced.map(({ row, fields }) => ({ ...fields, invoiceNo: row.invoiceNo, rowId: row.rowId }));
+    dispatch(editInvoiceRowsBulk(changes));
+    for (const each of repriced) dispatch(addLog(logOf(each, products[each.row.productId])));
+  };

@@ -1,0 +1,127 @@
+import { PosAction } from '@/core/constants/posActions';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { increasingSortComparator } from '@/core/utils/numbers';
+import { PromiseTimeout } from '@/core/utils/promiseTimeout';
+import { timeToSecond } from '@/core/utils/timeStamps';
+import { takeRowIds } from '@/features/counters/operations/rowIds';
+import { addRowsBulk } from '@/features/invoice/actions';
+import { asNewRow, withNewIds } from '@/features/invoice/rules/families';
+import {
+  carryOverExtraInfoJson,
+  findMergeReservationConflict,
+  isReservationLinked,
+} from '@/features/invoice/rules/reservation';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { handleAddLogsBulk } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
+import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
+import { invoiceEdit } from '../../operations/editInvoice';
+import { freshBills } from '../../operations/freshBills';
+import { lookAtBill } from '../../operations/lookAtBill';
+import { letGoClosedElsewhere } from '../../operations/serverCopies';
+import { submitInvoice } from '../../operations/submitInvoice';
+import { lastGuest, withNewGuests } from '../rules/guests';
+import { isInvoiceMergeable } from '../rules/mergeable';
+
+/** Where and in which shifts it happens. */
+const placeOf = (state: RootState, vxUserId: number) => ({
+  vxUserId,
+  shift: selectWaiterShiftNo(state, vxUserId),
+  posShift: selectPosShiftNo(state),
+});
+
+/** The back office closes the bills whose rows went on. */
+const closeMerged = (invoiceNos: number[], vxUserId: number, state: RootState) => {
+  const salePointId = state.cashpoint.config.salepointId ?? 0;
+  const body = { invoiceNos, salePointId, closed: timeToSecond(), ...placeOf(state, vxUserId) };
+  const effect = { url: 'Invoices/MergeInvoice', method: 'PUT', body };
+  return { type: 'CLOSE_INVOICES_AFTER_MERGE', invoiceNos, meta: { offline: { effect } } } as const;
+};
+
+const logsOf = (source: number, target: number, place: ReturnType<typeof placeOf>) =>
+  [source, target].map((invoice) =>
+    composeLog(PosAction.invoiceMerge, {
+      invoice,
+      quantity: source,
+      actionSum: target,
+      description: 'Invoice Merge',
+      ...place,
+    }),
+  );
+
+/** The rows of all sources as they stand on the target, each source's guests behind those of the one before. */
+function movedRows(state: RootState, sources: readonly Invoice[], target: Invoice): InvoiceRow[] {
+  let guest = lastGuest(selectInvoiceRows(state, target.invoiceNo));
+  return sources.flatMap(({ invoiceNo }) => {
+    const rows = withNewGuests(selectInvoiceRows(state, invoiceNo), guest);
+    guest = Math.max(guest, ...rows.map(({ clientId }) => clientId));
+    return rows.map((row) => asNewRow({ ...row, invoiceNo: target.invoiceNo }));
+  });
+}
+
+const merge =
+  (target: Invoice, sources: Invoice[], vxUserId: number): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const { invoiceNo } = target;
+    const rows = movedRows(state, sources, target);
+    if (rows.length > 0) dispatch(addRowsBulk(withNewIds(rows, dispatch(takeRowIds(rows.length))), invoiceNo));
+    const linked = [target, ...sources].find(isReservationLinked);
+    const extraInfoJson = linked && carryOverExtraInfoJson(linked, invoiceNo);
+    dispatch(invoiceEdit({ statisticsFilled: false, ...(extraInfoJson ? { extraInfoJson } : {}) }, invoiceNo));
+    const invoiceNos = sources.map((source) => source.invoiceNo);
+    dispatch(closeMerged(invoiceNos, vxUserId, state));
+    // The kitchen hears of what is new when the waiter leaves the bill, the other tills at once.
+    dispatch(submitInvoice(invoiceNo, false, false));
+    dispatch(incrementShiftInvoiceCount(sources.length));
+    const place = placeOf(state, vxUserId);
+    dispatch(handleAddLogsBulk(invoiceNos.flatMap((source) => logsOf(source, invoiceNo, place))));
+  };
+
+/** Longer than this nobody waits with two bills in hand. */
+const LONGEST_LOOK = 5000;
+
+/** What others put on a bill while this till was offline would stay behind on it, and nobody would pay for it. */
+const lookAtStaleBills =
+  (invoiceNos: readonly number[]): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const look = async (invoiceNo: number) => {
+      const found = await dispatch(lookAtBill(invoiceNo));
+      if (found && !found.isOpen) dispatch(letGoClosedElsewhere(invoiceNo));
+    };
+    const isStale = (invoiceNo: number) => selectInvoice(getState(), invoiceNo)?.synced && !freshBills().has(invoiceNo);
+    const looks = Promise.all(invoiceNos.filter(isStale).map(look));
+    await new PromiseTimeout(looks, LONGEST_LOOK).promise.catch((error) =>
+      addPosErrorLog(`Merged without a look at the back office: ${error}`),
+    );
+  };
+
+/**
+ * Makes several bills one: the oldest that is still open takes over what stands on the others. Gives its number; nothing
+ * when they have to stay as they are, which the user has been told.
+ */
+export const mergeInvoices =
+  (invoiceNos: readonly number[], vxUserId: number): ThunkAction<Promise<number | undefined>> =>
+  async (dispatch, getState) => {
+    if (service('isOwnPosPaused')?.(getState())) {
+      showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
+      return undefined;
+    }
+    const inOrder = [...new Set(invoiceNos)].sort(increasingSortComparator);
+    if (getState().offline.online) await dispatch(lookAtStaleBills(inOrder));
+    // One may have been paid or closed elsewhere since it was chosen: it stays as it is.
+    const bills = inOrder.flatMap((invoiceNo) => selectInvoice(getState(), invoiceNo) ?? []).filter(isInvoiceMergeable);
+    if (findMergeReservationConflict(bills).length > 1) {
+      showToaster('labels.openInvoices.mergeReservationConflict', { type: 'error' });
+      return undefined;
+    }
+    const [target, ...sources] = bills;
+    if (target && sources.length > 0) dispatch(merge(target, sources, vxUserId));
+    return target?.invoiceNo;
+  };

@@ -1,0 +1,94 @@
+import { DiscountKind } from '@/core/constants/enums';
+import { PosAction } from '@/core/constants/posActions';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { roundQuantity } from '@/core/utils/numbers';
+import { takeRowIds } from '@/features/counters/operations/rowIds';
+import { selectDiscountData } from '@/features/discounts/selectors';
+import { addRowsBulk, editInvoiceRowsBulk } from '@/features/invoice/actions';
+import { asNewRow, withNewIds, withoutSides } from '@/features/invoice/rules/families';
+import { carryOverExtraInfoJson } from '@/features/invoice/rules/reservation';
+import { setSplit } from '@/features/invoice/rules/rowStatus';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { addLog, handleAddLogsBulk } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import { invoiceEdit } from '../../operations/editInvoice';
+import { submitInvoice } from '../../operations/submitInvoice';
+import { presentRows, takeOffRows } from '../../operations/takeOffRows';
+
+const MADE_BY_SPLIT = 1;
+
+/** The typed "20 % off" holds for both bills; a typed amount would be given twice. */
+function typedShare(state: RootState, { manualDiscounts, editableDiscountValue }: Invoice): Partial<Invoice> {
+  const { discounts } = selectDiscountData(state);
+  const isShare = (id: number) =>
+    discounts.some(({ discountId, discountKind }) => discountId === id && discountKind === DiscountKind.PERCENT_UP_TO);
+  return manualDiscounts.some(isShare) ? { editableDiscountValue } : {};
+}
+
+const headOfPart = (state: RootState, source: Invoice, invoiceNo: number): Partial<Invoice> => ({
+  clientCardId: source.clientCardId,
+  transferClientId: source.transferClientId,
+  clientName: source.clientName,
+  clientCardSnapshot: source.clientCardSnapshot ?? null,
+  manualDiscounts: source.manualDiscounts,
+  ...typedShare(state, source),
+  extraInfoJson: carryOverExtraInfoJson(source, invoiceNo) ?? null,
+  invoiceMode: MADE_BY_SPLIT,
+});
+
+/** Puts rows of a bill onto a new one. They stay on the old one too until `updateInvoiceAfterSplit` takes them off. */
+export const splitInvoiceByRowsV2 =
+  (source: Invoice, chosen: readonly InvoiceRow[], invoiceNo: number, keepClientNumbers = false): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    // What was taken off since the screen was opened isn't charged again.
+    const moving = presentRows(state, source.invoiceNo, chosen);
+    const copies = withNewIds(moving, dispatch(takeRowIds(moving.length))).map((row, at) =>
+      asNewRow({
+        ...row,
+        invoiceNo,
+        clientId: keepClientNumbers ? row.clientId : 1,
+        rowStatus: setSplit(row.rowStatus),
+        oldRowId: moving[at]?.rowId,
+      }),
+    );
+    dispatch(invoiceEdit(headOfPart(state, source, invoiceNo), invoiceNo));
+    dispatch(addRowsBulk(copies, invoiceNo));
+    const log = { invoice: source.invoiceNo, actionSum: copies.length, quantity: invoiceNo };
+    dispatch(addLog(composeLog(PosAction.splitInvoice, { ...log, description: `New Invoice ${invoiceNo}` })));
+  };
+
+const logOfMoved = ({ invoiceNo, productId, quantity, discountPrice, plannedPrice }: InvoiceRow) =>
+  composeLog(PosAction.deleteKitchenRow, {
+    description: 'Row moved with split',
+    invoice: invoiceNo,
+    productId,
+    quantity,
+    actionSum: roundQuantity(quantity * (discountPrice ?? plannedPrice)),
+  });
+
+/** The new bills that have copies of these rows. */
+const partsWith = (state: RootState, moved: ReadonlySet<number>): number[] =>
+  [...state.invoiceRows.list.values()].flatMap((rows) => {
+    const copy = rows.find(({ oldRowId }) => oldRowId && moved.has(oldRowId));
+    return copy ? copy.invoiceNo : [];
+  });
+
+/**
+ * Takes the rows that went to new bills off the old one. Then all of these bills go to the kitchen, for what it hasn't
+ * heard of yet, and to the back office.
+ */
+export const updateInvoiceAfterSplit =
+  ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, movedRowIds: readonly number[], vxUserId: number): ThunkAction =>
+  (dispatch, getState) => {
+    const gone = new Set(movedRowIds);
+    const moved = selectInvoiceRows(getState(), invoiceNo).filter(({ rowId }) => gone.has(rowId));
+    dispatch(takeOffRows(moved, invoiceNo, { vxUserId }));
+    const forgotten = withoutSides(selectInvoiceRows(getState(), invoiceNo), gone);
+    dispatch(editInvoiceRowsBulk(forgotten, { calculateDiscounts: false }));
+    dispatch(invoiceEdit({ statisticsFilled: false }, invoiceNo));
+    for (const each of [...partsWith(getState(), gone), invoiceNo]) dispatch(submitInvoice(each));
+    dispatch(handleAddLogsBulk(moved.map(logOfMoved)));
+  };

@@ -1,0 +1,71 @@
+import { apiError, messageOf } from '@/core/api/errors';
+import { fetchData, sendData } from '@/core/api/fetchData';
+import type { ApiBody } from '@/core/api/types';
+import { addPosLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import type { LocalisedText } from '@/core/utils/apiTexts';
+import { getApiErrorMessage } from '@/core/utils/apiTexts';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { UPDATE_SHIFT } from '@/features/shifts/actions';
+import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
+import { findShift } from '@/features/shifts/rules/sums';
+import { selectShifts } from '@/features/shifts/selectors';
+import type { ShiftRecord } from '@/features/shifts/types';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import type { CreditedRow, HistoryQuery, PaymentChange, TransactionsPage } from '../types';
+
+/** Nothing when the bill may not be credited. */
+export const validateInvoiceForCredit = (invoiceNo: number): Promise<unknown> =>
+  fetchData(`Invoices/${invoiceNo}/ValidateForCredit`);
+
+export const getTransactions = (query: HistoryQuery): Promise<TransactionsPage> =>
+  sendData('post', 'ClosedInvoices/Transactions', query);
+
+/** What was given back of a bill. */
+export const getCreditTransactions = (invoiceNo: number): Promise<CreditedRow[]> =>
+  fetchData(`ClosedInvoices/${invoiceNo}/Credited`);
+
+/** The back office has corrected the shifts too; those that are open here follow. */
+const correctShifts =
+  (corrected: readonly ShiftRecord[]): ThunkAction =>
+  (dispatch, getState) => {
+    const held = selectShifts(getState());
+    const payload = corrected.filter((shift) => !shift.closed && findShift(held, shift));
+    if (payload.length === 0) return;
+    dispatch({ type: UPDATE_SHIFT, payload });
+    // These records lack the sales that the back office hasn't heard of.
+    dispatch(startShiftSync());
+  };
+
+const tellFailure =
+  (error: unknown): ThunkAction =>
+  (_dispatch, getState) => {
+    const body = apiError(error)?.response?.data as Partial<ApiBody<unknown>> | undefined;
+    const language = selectActiveWaiter(getState())?.languageCode ?? undefined;
+    const text = getApiErrorMessage(body?.error?.messages as LocalisedText[] | undefined, language);
+    if (text) showToaster(text, { type: 'error', disableTranslate: true });
+    else showToaster('labels.invoice.paymentChange.failed', { type: 'error' });
+  };
+
+/** Moves payments of a closed bill to the types under which they should have been booked; gives all its payments. */
+export const changeClosedInvoicePayments =
+  (invoiceNo: number, change: PaymentChange): ThunkAction<Promise<InvoicePayment[]>> =>
+  async (dispatch) => {
+    interface Changed {
+      payments?: InvoicePayment[];
+      shifts?: ShiftRecord[];
+    }
+    try {
+      const answer = await sendData<Changed | null>('put', `Invoices/${invoiceNo}/Payments`, change);
+      const { payments = [], shifts = [] } = answer ?? {};
+      dispatch(correctShifts(shifts));
+      void addPosLog(`Payment types of closed invoice ${invoiceNo} changed: ${JSON.stringify(change.payments)}`);
+      showToaster('labels.invoice.paymentChange.success', { type: 'success' });
+      return payments;
+    } catch (error) {
+      void addPosLog(`Changing payment types of closed invoice ${invoiceNo} failed: ${messageOf(error)}`);
+      dispatch(tellFailure(error));
+      throw error;
+    }
+  };

@@ -1,0 +1,67 @@
+import type { ThunkAction } from '@/core/store/thunk';
+import { roundQuantity } from '@/core/utils/numbers';
+import { timeToSecond } from '@/core/utils/timeStamps';
+import { postAdjustOffline } from '@/features/catalog/limits/operations/adjust';
+import { isReservationLinked } from '@/features/invoice/rules/reservation';
+import { mayBeStored } from '@/features/invoice/rules/stored';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
+import { shiftChange } from '@/features/shifts/rules/changes';
+import { selectShiftsOfSale } from '@/features/shifts/selectors';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { cancelInKitchen } from '../../operations/deleteRows';
+import { runWaitingDiscounts } from '../../operations/discountRuns';
+import { invoiceEdit } from '../../operations/editInvoice';
+import { giveUp, submitInvoice } from '../../operations/submitInvoice';
+import { voidedShift } from '../rules/voidedShift';
+
+/** Products of which only so many may be sold are there again. */
+const giveBackLimits =
+  (rows: readonly InvoiceRow[]): ThunkAction =>
+  (dispatch, getState) => {
+    if (!getState().cashpoint.salePointAttributes.product_limits_enabled?.booleanValue) return;
+    const quantities = new Map<number, number>();
+    for (const { productId, quantity } of rows) {
+      if (productId > 0) quantities.set(productId, (quantities.get(productId) ?? 0) + quantity);
+    }
+    for (const [productId, sum] of quantities) {
+      const quantity = roundQuantity(sum);
+      if (quantity !== 0) dispatch(postAdjustOffline(productId, quantity));
+    }
+  };
+
+const queueVoid =
+  (header: Invoice, vxUserId: number, comment: string): ThunkAction =>
+  (dispatch, getState) => {
+    const { invoiceNo } = header;
+    // A manager steps in to void, but the money on the bill was taken in the waiter's shift.
+    const waiterId = selectActiveWaiter(getState())?.vxUserId ?? vxUserId;
+    const shifts = selectShiftsOfSale(getState(), waiterId).reverse();
+    const shiftsToSend = shifts.map((shift) => shiftChange(shift, voidedShift(shift, header)));
+    const body = { invoiceNo, cancelTime: timeToSecond(), comment: comment || undefined, vxUserId };
+    const effect = { url: 'Invoices/VoidInvoice', method: 'PUT', body };
+    dispatch({ type: 'Invoice/VOID_INVOICE_REQUEST', shiftsToSend, meta: { offline: { effect } } });
+    dispatch(startShiftSync());
+  };
+
+/** Cancels an open bill, once. One on which nothing ever was is given up, as if it had never been opened. */
+export const voidInvoice =
+  ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, vxUserId: number, comment = ''): ThunkAction =>
+  (dispatch, getState) => {
+    dispatch(runWaitingDiscounts(invoiceNo));
+    const header = selectInvoice(getState(), invoiceNo);
+    if (!header || header.canceled || header.closed) return;
+    const rows = selectInvoiceRows(getState(), invoiceNo);
+    const isUntouched = rows.length === 0 && header.payments.length === 0 && !mayBeStored(header);
+    if (isUntouched && !isReservationLinked(header)) {
+      dispatch(giveUp(header, { vxUserId }));
+      return;
+    }
+    dispatch(invoiceEdit({ canceled: true }, invoiceNo));
+    // The back office must have the bill before it can cancel it.
+    if (!header.synced) dispatch(submitInvoice(invoiceNo, false, false));
+    dispatch(queueVoid(header, vxUserId, comment));
+    dispatch(giveBackLimits(rows));
+    void cancelInKitchen(rows);
+  };

@@ -1,0 +1,31 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { precisionRound } from '@/core/utils/numbers';
+import type { Invoice } from '@/features/invoice/types';
+import { isTip } from '@/features/payment/rules/shiftChanges';
+import type { ShiftRecord } from '@/features/shifts/types';
+
+const { emv, fakeEmv, bonusPayment } = PaymentTypeId;
+const STAYS: readonly number[] = [emv, fakeEmv, bonusPayment];
+
+/**
+ * What a shift loses with a voided bill: only what its payments had added. Bank cards are given back by themselves, points
+ * were no turnover, and web payments are booked when their bill ends, which this one never did.
+ */
+export function voidedShift(
+  { shiftNo }: Pick<ShiftRecord, 'shiftNo'>,
+  { payments, invoiceSum }: Pick<Invoice, 'payments' | 'invoiceSum'>,
+): Partial<ShiftRecord> {
+  const undone = payments.filter(({ paymentType, fromWeb }) => !fromWeb && !STAYS.includes(paymentType));
+  const sale = undone.reduce((sum, payment) => sum + (isTip(payment) ? 0 : payment.paymentSum), 0);
+  return {
+    sale: precisionRound(-sale, DECIMALS_TO_SHOW),
+    shiftPayments: undone.map(({ paymentType, paymentSum }) => ({
+      shiftNo,
+      paymentTypeId: paymentType,
+      saleAmount: -paymentSum,
+    })),
+    voidInvCount: 1,
+    voidInvSum: invoiceSum,
+  };
+}

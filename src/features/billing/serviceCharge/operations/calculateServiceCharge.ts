@@ -1,0 +1,94 @@
+import { CREDIT_BILL } from '@/core/constants/codes';
+import { perStore } from '@/core/store/holder';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { selectProduct } from '@/features/catalog/selectors';
+import { takeRowIds } from '@/features/counters/operations/rowIds';
+import { addRowsBulk, editInvoiceRowsBulk } from '@/features/invoice/actions';
+import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { setQuantityDecreaseForbidden, setQuantityIncreaseForbidden } from '@/features/invoice/rules/rowStatus';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import { getPriceClassInForce } from '@/features/prices/operations/priceClassInForce';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { selectDineMode } from '@/features/webOrders/selectors';
+import { handleCalculateInvoiceSum } from '../../operations/sums';
+import { takeOffRows } from '../../operations/takeOffRows';
+import type { ChargePlan } from '../rules/plan';
+import { planServiceCharge } from '../rules/plan';
+
+/** What was ordered from outside, or is given back, isn't served at a table. */
+const isServed = (state: RootState, header: Invoice): boolean =>
+  !header.referenceNo &&
+  !header.fromOrder &&
+  header.invoiceMode !== CREDIT_BILL &&
+  !header.closed &&
+  !header.canceled &&
+  !selectDineMode(state, header.invoiceDineMode)?.disableServiceCharge;
+
+const addMissing =
+  (invoiceNo: number, productId: number, missing: ChargePlan['missing'], vxUserId: number): ThunkAction =>
+  (dispatch, getState) => {
+    const priceClass = missing.length > 0 ? dispatch(getPriceClassInForce()) : null;
+    if (!priceClass) return;
+    const first = dispatch(takeRowIds(missing.length));
+    const rows = missing.map(({ clientId, price }, at) => ({
+      invoiceNo,
+      productId,
+      clientId,
+      quantity: 1,
+      priceClass: priceClass.salePriceGid,
+      plannedPrice: price,
+      discountPrice: price,
+      mealCourse: 0,
+      vxUserId,
+      rowId: first + at,
+      rowStatus: setQuantityIncreaseForbidden(setQuantityDecreaseForbidden(0)),
+      vat: selectProduct(getState(), productId)?.vat ?? 0,
+      discountEnabled: false,
+      discounts: [],
+    }));
+    dispatch(addRowsBulk(rows, invoiceNo, { revokeLastRow: false }));
+  };
+
+const bringUpToDate =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const { serviceCharge } = state.config;
+    const header = selectInvoice(state, invoiceNo);
+    if (!serviceCharge || !header || !isServed(state, header)) return;
+    const { productId } = serviceCharge;
+    if (!selectProduct(state, productId)) return;
+    const halted = activeInvoice().serviceChargeHaltedClients[invoiceNo] ?? [];
+    const settings = { serviceCharge, halted, products: state.products.products };
+    const { changes, surplus, missing } = planServiceCharge(selectInvoiceRows(state, invoiceNo), settings);
+    if (changes.length + surplus.length + missing.length === 0) return;
+    const vxUserId = selectActiveWaiter(state)?.vxUserId ?? header.vxUserId;
+    const options = { calculateDiscounts: false };
+    dispatch(editInvoiceRowsBulk(changes, options));
+    dispatch(takeOffRows(surplus, invoiceNo, { vxUserId, options }));
+    dispatch(addMissing(invoiceNo, productId, missing, vxUserId));
+    dispatch(handleCalculateInvoiceSum(invoiceNo));
+  };
+
+/** Bills at work, each with whether it was asked for again meanwhile: its own rows set off the next question. */
+const running = perStore(() => new Map<number, boolean>());
+
+/** Brings the service charge of each guest of a bill up to date. */
+export const calculateServiceCharge =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch) => {
+    const runs = running();
+    const isRunning = runs.has(invoiceNo);
+    runs.set(invoiceNo, isRunning);
+    if (isRunning) return;
+    try {
+      do {
+        runs.set(invoiceNo, false);
+        dispatch(bringUpToDate(invoiceNo));
+      } while (runs.get(invoiceNo));
+    } finally {
+      runs.delete(invoiceNo);
+    }
+  };
