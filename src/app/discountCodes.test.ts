@@ -16,8 +16,8 @@ import {
   generateDiscountCodes,
   redeemDiscountCode,
 } from '@/features/discounts/operations/discountCodes';
-import { printDiscountCodes } from '@/features/discounts/operations/printDiscountCodes';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { printDiscountCodes } from '@/features/printing/operations/printDiscountCodes';
 import { productNamed } from '../../backoffice/demo/catalog';
 import type { RunningBackOffice } from '../../backoffice/server';
 import { startBackOffice } from '../../backoffice/server';

@@ -6,7 +6,6 @@ import { manageTokens } from '@/features/auth/operations/tokens';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
 import { setHardwareParameters } from '@/features/devices/operations/startHardware';
-import { printDiscountCodes } from '@/features/discounts/operations/printDiscountCodes';
 import {
   applyWaiterFunctionPanelButtons,
   rebuildFunctionPanelButtons,
@@ -38,7 +37,6 @@ const services: Partial<Services> = {
   loadStatisticsConfig: () => store.dispatch(loadStatisticsConfig()),
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
-  printDiscountCodes: (codes) => store.dispatch(printDiscountCodes(codes)),
   printKitchenReceipt: (invoiceNo) => store.dispatch(printKitchenReceipt(invoiceNo)),
   sendPendingInvoices: () => async (dispatch) => dispatch(sendPendingInvoices()),
   setHardwareParameters: () => void store.dispatch(setHardwareParameters()),

@@ -7,12 +7,9 @@ import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { mayChangeSum } from './rules/availability';
 import { canSetInvoiceClosed, invoiceHasVoucherSale } from './rules/vouchers';
-import type { PaymentRootState, PaymentType } from './types';
+import type { PaymentRootState } from './types';
 
 export const selectPayment = (state: RootState): PaymentRootState => state.payment.root;
-
-export const selectPaymentType = (state: RootState, paymentTypeId: number | undefined): PaymentType | undefined =>
-  selectPayment(state).paymentTypes.find((type) => type.paymentTypeId === paymentTypeId);
 
 /** Some tills only take orders, and the guests pay at another one. */
 export const selectTakesPayments = (state: RootState): boolean => !state.config.posConfigV2.waiterMode?.booleanValue;

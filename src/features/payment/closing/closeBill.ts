@@ -5,9 +5,9 @@ import { editInvoiceMulti } from '@/features/billing/operations/editInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { changeShifts } from '@/features/shifts/operations/changeShifts';
+import { buildPaymentShifts, webPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { buildPaymentShifts, webPaymentShifts } from '../rules/shiftChanges';
 import { mayCloseAtOnce, needsVouchers } from '../selectors';
 
 /** What a paid bill still lacks keeps it open: its gift cards' numbers, a word on what it is for, the tax office's mark. */

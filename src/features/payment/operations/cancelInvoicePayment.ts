@@ -13,9 +13,9 @@ import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composePaymentLog } from '@/features/logs/rules/paymentLogs';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
+import { cancellationShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectPosShiftNo, selectShifts, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { cancellationShifts } from '../rules/shiftChanges';
 
 function logOf(state: RootState, { paymentType, paymentSum, invoiceNo }: InvoicePayment) {
   const vxUserId = selectActiveWaiter(state)?.vxUserId ?? 0;

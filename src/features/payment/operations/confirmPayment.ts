@@ -10,10 +10,10 @@ import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
+import { buildPaymentShifts, webPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { buildPaymentShifts, webPaymentShifts } from '../rules/shiftChanges';
 import { mayCloseAtOnce, selectCashStep } from '../selectors';
 
 function logPayment({ invoiceNo }: Invoice, payment: InvoicePayment, endsInvoice: boolean): void {

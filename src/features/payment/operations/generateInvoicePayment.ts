@@ -4,9 +4,9 @@ import type { ThunkAction } from '@/core/store/thunk';
 import type { ClientCard } from '@/features/clients/types';
 import { incrementPaymentRowId } from '@/features/counters/operations/rowIds';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { isClientCardPayment } from '../rules/titles';
-import { selectPaymentType } from '../selectors';
 import type { HotelPayment, PaymentAmounts } from '../types';
 
 const LONGEST_GUEST_NAME = 60;

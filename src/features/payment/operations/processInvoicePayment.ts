@@ -13,11 +13,11 @@ import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum, getToPaySum } fro
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
+import { buildPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { refusalOfCard } from '../rules/clientCardLimits';
-import { buildPaymentShifts } from '../rules/shiftChanges';
 import { mayCloseAtOnce, selectCashStep, sellsVouchersOffline } from '../selectors';
 import type { HotelPayment, PaymentAmounts } from '../types';
 import { confirmPayment } from './confirmPayment';

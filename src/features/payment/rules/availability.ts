@@ -2,10 +2,8 @@ import { ALLOWED_PAYMENT_TYPES } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { getParameterCaseInsensitive, getPosConfig } from '@/core/utils/config';
 import type { PosConfigEntry } from '@/features/config/types';
+import { FIRST_OWN_TYPE } from '@/features/paymentTypes/rules/companyTypes';
 import type { PaymentAvailability, PaymentType } from '../types';
-
-/** Types of this number and above are the company's own. */
-export const FIRST_OWN_TYPE = 100;
 
 /** A flag of the back office, whatever its spelling; nothing when it isn't there. */
 const flagOf = (availability: PaymentAvailability, name: string): boolean | undefined =>

@@ -3,7 +3,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { DATE_FORMAT } from '@/core/constants/formats';
 import { service } from '@/core/services';
 import { numberToFixed } from '@/core/utils/numbers';
-import { FIRST_OWN_TYPE } from '@/features/payment/rules/availability';
+import { FIRST_OWN_TYPE } from '@/features/paymentTypes/rules/companyTypes';
 import type { KeywordMap, Keywords, PrintedPayment } from './keywords';
 import { printableText } from './tokens';
 

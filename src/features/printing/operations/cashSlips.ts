@@ -4,7 +4,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { numberToFixed } from '@/core/utils/numbers';
 import { selectCurrencyCode } from '@/features/config/selectors';
-import { selectPaymentType } from '@/features/payment/selectors';
+import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import { translate } from '@/translations/translate';
 import { addToPrinterQueue } from '../actions';
 import { cardLoadingReceiptLayout, cashInOutReceiptLayout, queueNumberReceiptLayout } from '../layout/defaults/slips';

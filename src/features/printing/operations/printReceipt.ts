@@ -1,5 +1,4 @@
 import { addPosLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
@@ -11,7 +10,7 @@ import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { GeneratedDiscountCode, InvoiceRow } from '@/features/invoice/types';
+import type { InvoiceRow } from '@/features/invoice/types';
 import { translate } from '@/translations/translate';
 import { addToPrinterQueue, saveReceiptToHistory } from '../actions';
 import type { OutputList } from '../layout/tokens';
@@ -26,14 +25,8 @@ import type { PrinterChoice } from '../rules/printerChoice';
 import { getPrinterWithDriverFromState, ingenicoPrintAllowed } from '../rules/printerChoice';
 import { getPrinterDriver } from '../rules/printerDriver';
 import { keepsWidths } from '../rules/widths';
+import { printDiscountCodes } from './printDiscountCodes';
 import { printTerminalReceipt } from './terminalReceipt';
-
-declare module '@/core/services' {
-  interface Services {
-    /** For bills whose layout has no place for the codes that they earned. */
-    printDiscountCodes: (codes: readonly GeneratedDiscountCode[]) => void;
-  }
-}
 
 export interface PrintOptions extends ReceiptOptions {
   /** A reprint: one copy, and the last receipt stays what it was. */
@@ -112,7 +105,7 @@ export const printReceipt =
     }
     const codes = invoice.generatedDiscountCodes ?? [];
     const hasPlaceForCodes = tokensOf(options.layout ?? invoiceLayoutOf(getState())).includes('{discountCodeBlock}');
-    if (codes.length > 0 && !hasPlaceForCodes) service('printDiscountCodes')?.(codes);
+    if (codes.length > 0 && !hasPlaceForCodes) dispatch(printDiscountCodes(codes));
     dispatch(printTerminalReceipt());
     options.closeModal?.();
   };

@@ -7,7 +7,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { numberToFixed } from '@/core/utils/numbers';
 import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { InvoiceRow } from '@/features/invoice/types';
-import { selectPaymentType } from '@/features/payment/selectors';
+import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { translate } from '@/translations/translate';
 import { defaultInvoiceReceiptLayout } from '../layout/defaults/invoice';

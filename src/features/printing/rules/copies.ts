@@ -2,7 +2,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
 import { posConfigEntry } from '@/features/config/selectors';
 import type { Invoice } from '@/features/invoice/types';
-import { FIRST_OWN_TYPE } from '@/features/payment/rules/availability';
+import { FIRST_OWN_TYPE } from '@/features/paymentTypes/rules/companyTypes';
 
 type CountKeyword = Parameters<typeof posConfigEntry>[1];
 

@@ -4,9 +4,9 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import { CashSumInput } from '@/features/payment/cashEntry/CashSumInput';
 import { hasCashDrawerButton, openCashDrawer } from '@/features/printing/operations/cashDrawer';
 import type { PlainTranslationKey } from '@/translations/key';
+import { CashSumInput } from '../cashEntry/CashSumInput';
 import { cashOf, nothingCounted, withBanknotes, withCashKey, withTypedSum } from '../rules/cashCount';
 
 interface CashCountFormProps {

@@ -2,7 +2,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
 import type { Invoice } from '@/features/invoice/types';
-import { isTip } from '@/features/payment/rules/shiftChanges';
+import { isTip } from '@/features/shifts/rules/paymentChanges';
 import type { ShiftRecord } from '@/features/shifts/types';
 
 const { emv, fakeEmv, bonusPayment } = PaymentTypeId;

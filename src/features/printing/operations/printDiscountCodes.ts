@@ -3,14 +3,14 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectDevices } from '@/features/devices/selectors';
 import type { GeneratedDiscountCode } from '@/features/invoice/types';
-import { addToPrinterQueue } from '@/features/printing/actions';
-import { discountCodeReceiptLayout } from '@/features/printing/layout/defaults/slips';
-import { ReceiptBuilder } from '@/features/printing/layout/ReceiptBuilder';
-import { invoiceLayoutOf, tokensOf } from '@/features/printing/receipt/layouts';
-import { loggedDevice } from '@/features/printing/rules/deviceTexts';
-import { getPrinterWithDriverFromState, ingenicoPrintAllowed } from '@/features/printing/rules/printerChoice';
-import { isPicturePrinter } from '@/features/printing/rules/printerDriver';
 import { translate } from '@/translations/translate';
+import { addToPrinterQueue } from '../actions';
+import { discountCodeReceiptLayout } from '../layout/defaults/slips';
+import { ReceiptBuilder } from '../layout/ReceiptBuilder';
+import { invoiceLayoutOf, tokensOf } from '../receipt/layouts';
+import { loggedDevice } from '../rules/deviceTexts';
+import { getPrinterWithDriverFromState, ingenicoPrintAllowed } from '../rules/printerChoice';
+import { isPicturePrinter } from '../rules/printerDriver';
 
 const [BEGIN, END] = ['{discountCodeBlock}', '{/discountCodeBlock}'];
 

@@ -1,9 +1,9 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { actionTime } from '@/core/utils/timeStamps';
 import type { InvoicePayment } from '@/features/invoice/types';
-import { shiftChange } from '@/features/shifts/rules/changes';
-import { shiftsOfSale } from '@/features/shifts/rules/sums';
-import type { ShiftRecord } from '@/features/shifts/types';
+import type { ShiftRecord } from '../types';
+import { shiftChange } from './changes';
+import { shiftsOfSale } from './sums';
 
 /** Who takes the money, and where. */
 export interface Taker {
