@@ -1,11 +1,12 @@
 // @vitest-environment jsdom
-import { act, cleanup, render, renderHook, screen, within } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, renderHook, screen, within } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { useSelector } from '@/core/store/hooks';
+import { numberToFixed } from '@/core/utils/numbers';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { editInvoice } from '@/features/billing/operations/editInvoice';
 import { addRowsBulk } from '@/features/invoice/actions';
@@ -54,6 +55,24 @@ test.each([
   showPayment();
   expect(within(screen.getByRole('complementary')).getAllByRole('listitem')).toHaveLength(products);
   expect(screen.queryAllByText(/^Service charge/)).toHaveLength(booleanValue ? 1 : 0);
+});
+
+test('a lunch voucher that is worth more pays the rest, and nobody hands out the difference', async () => {
+  const LUNCH_VOUCHER = 101;
+  const confirmPayment = vi.fn();
+  sell(BURGER, 14.4);
+  render(<PaymentModal open invoiceNo={bill} setPaymentModalOpen={() => {}} confirmPayment={confirmPayment} />, {
+    wrapper,
+  });
+  await act(() => shop.till.dispatch(startPayment({ invoiceNo: bill }, LUNCH_VOUCHER)));
+  const { invoiceSum } = selectInvoice(shop.till.getState(), bill) as Invoice;
+  expect(invoiceSum).toBeLessThan(20);
+  for (const key of ['2', '0']) fireEvent.click(screen.getByTestId(`pinPadBtn${key}`));
+  expect(screen.getByTestId('amountInputText').textContent).toBe('20');
+  expect(screen.getByTestId('takenOfSum').textContent).toContain(numberToFixed(invoiceSum));
+  await act(async () => void fireEvent.click(screen.getByTestId('confirm')));
+  expect(confirmPayment).toHaveBeenCalledWith(expect.objectContaining({ endInvoice: true, toPayBack: 0 }));
+  expect(selectInvoice(shop.till.getState(), bill)?.payments).toMatchObject([{ paymentSum: invoiceSum, cashOut: 0 }]);
 });
 
 test('a payment that its page is taken away from is not waited for', async () => {

@@ -18,3 +18,10 @@ export function amountsOf(
     toPayBack: Math.max(-rest, 0),
   };
 }
+
+/** Only cash gives change: of a voucher that is worth more, the bill takes what is left to pay. */
+export const sumTaken = (
+  invoice: Pick<Invoice, 'invoiceSum' | 'payments'>,
+  entered: number,
+  isCash: boolean,
+): number => (isCash ? entered : Math.min(entered, getToPaySum(invoice)));

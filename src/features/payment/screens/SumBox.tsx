@@ -72,9 +72,17 @@ function Figure({ label, text, accent, style, textStyle, testID }: FigureProps) 
   );
 }
 
-/** The change, or what is still missing. */
-function Rest({ toPay, toPayBack }: Pick<PaymentAmounts, 'toPay' | 'toPayBack'>) {
+interface RestProps {
+  amounts: PaymentAmounts;
+  entered: number;
+}
+
+/** The change, or what is still missing; without change, what is taken of a sum that is too large. */
+function Rest({ amounts: { currentPayment, toPay, toPayBack }, entered }: RestProps) {
   const styles = useBoxStyles();
+  if (entered > currentPayment) {
+    return <Figure label="labels.payment.toPay" text={moneyText(currentPayment)} testID="takenOfSum" />;
+  }
   if (toPayBack > 0) {
     return (
       <Figure
@@ -118,7 +126,7 @@ export function SumBox({ sum, isReplaced, amounts, onClear }: SumBoxProps) {
         textStyle={cx(styles.sum, isReplaced && onClear && styles.replaced)}
         testID="amountInputText"
       />
-      <Rest {...amounts} />
+      <Rest amounts={amounts} entered={Number.parseFloat(sum) || 0} />
       {onClear && (
         <RoundIconButton
           icon="close"

@@ -7,7 +7,7 @@ import type { ClientCard } from '@/features/clients/types';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import { processInvoicePayment } from '../operations/processInvoicePayment';
-import { amountsOf } from '../rules/amounts';
+import { amountsOf, sumTaken } from '../rules/amounts';
 import { proposedSum } from '../rules/proposedSum';
 import { builtIn } from '../rules/titles';
 import { selectMayChangeSum, selectStepOf } from '../selectors';
@@ -55,7 +55,8 @@ export function useAmountPayment(paymentTypeId: number): AmountPayment {
   const [info, setInfo] = useState('');
   const proposal = proposedSum(getToPaySum(invoice, step), paymentTypeId, card);
   const [sum, setSum] = useEnteredSum(proposal, isRunning || isBooked);
-  const amounts = amountsOf(invoice, Number.parseFloat(sum) || 0, step);
+  const taken = sumTaken(invoice, Number.parseFloat(sum) || 0, paymentTypeId === PaymentTypeId.cash);
+  const amounts = amountsOf(invoice, taken, step);
 
   const book = async () => {
     try {
