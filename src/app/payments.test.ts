@@ -68,10 +68,7 @@ const pay = (paymentTypeId: number, sum: number, mayChange = true) => {
 };
 
 /** Bills don't end before somebody has written down what they are for. */
-const asksWhatFor = [
-  { keyword: 'FEATUREMANDATORY', booleanValue: true },
-  { keyword: 'ASKFEATURE', intValue: 1 },
-];
+const asksWhatFor = { featureMandatory: { booleanValue: true, intValue: 3 }, askFeature: { intValue: 1 } };
 
 const sumsOf = (payments: readonly InvoicePayment[] = []) =>
   payments.map(({ paymentType, paymentSum }) => [paymentType, paymentSum]);
@@ -192,7 +189,7 @@ test('however a bill is paid, it ends when nothing is left, and its receipt tell
 });
 
 test('what coins had settled no longer holds once they went back and a card pays', async () => {
-  till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: asksWhatFor });
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: asksWhatFor });
   sell(10.02);
   await pay(cash, 10);
   expect(header()).toMatchObject({ roundedSum: 10, closed: null });
@@ -347,9 +344,7 @@ test('an account pays down to its last cent of credit', async () => {
 });
 
 test('a shop that wants to know what the bill is for ends it in the closing dialog, web payments and all', async () => {
-  const wanted = { featureMandatory: { booleanValue: true, intValue: 3 } };
-  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: wanted });
-  till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: asksWhatFor });
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: asksWhatFor });
   sell(30);
   const web = { rowId: 7, paymentType: PaymentTypeId.paidInWeb, paymentSum: 20, fromWeb: true } as InvoicePayment;
   const paidOnWeb = { payments: [web], paid: 20, feature: null as never };
@@ -365,6 +360,18 @@ test('a shop that wants to know what the bill is for ends it in the closing dial
   expect(header().closed).not.toBeNull();
   expect(state().shifts.shifts[0]).toMatchObject({ sale: 30, invoices: 1 });
   expect(takings(state().shifts.shifts[0])).toEqual({ [cash]: 10, [PaymentTypeId.paidInWeb]: 20 });
+});
+
+test('a bill that waits for something else ends without an answer that nobody asks for', async () => {
+  const { featureMandatory } = asksWhatFor;
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { featureMandatory } });
+  till.dispatch({ type: 'Cashpoint/LOAD_ZATCA_STATUS_REQUEST', data: { moduleActive: true } as never });
+  sell(10);
+  await pay(cash, 10);
+  till.dispatch(closeBill(bill, {}));
+  expect(header().closed).toBeNull();
+  till.dispatch(closeBill(bill, { zatcaQr: 'signed' } as Partial<Invoice>));
+  expect(header().closed).not.toBeNull();
 });
 
 test('a paid bill stays for its change and receipt, and the bills behind it go first', async () => {

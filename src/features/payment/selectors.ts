@@ -6,7 +6,7 @@ import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { mayChangeSum } from './rules/availability';
-import { canSetInvoiceClosed, invoiceHasVoucherSale } from './rules/vouchers';
+import { invoiceHasVoucherSale } from './rules/vouchers';
 import type { PaymentRootState } from './types';
 
 export const selectPayment = (state: RootState): PaymentRootState => state.payment.root;
@@ -40,18 +40,6 @@ export function selectMayChangeSum(state: RootState, invoice: Invoice, paymentTy
 /** The merchant's copy of a card payment is printed unless the setting says no: 1 means don't. */
 export const shouldPrintMerchantReceipt = ({ config }: RootState): boolean =>
   !config.posConfigV2.EMV_PrintMerchantReceipt?.intValue;
-
-const isZatcaActive = (state: RootState): boolean => !!state.cashpoint.zatca.moduleActive;
-
-/** Whether a bill that is paid may end there and then. */
-export const mayCloseAtOnce = (state: RootState, invoiceNo: number): boolean =>
-  canSetInvoiceClosed({
-    invoiceRows: selectInvoiceRows(state, invoiceNo),
-    posConfig: state.config.posConfig,
-    products: state.products.products,
-    giftCardsPlusModuleActive: isModuleActive(state, ModuleId.giftCardsPlus),
-    zatcaActive: isZatcaActive(state),
-  });
 
 /** Gift cards are on the bill that get their numbers once it is paid. */
 export const needsVouchers = (state: RootState, invoiceNo: number): boolean =>

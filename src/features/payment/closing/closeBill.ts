@@ -1,4 +1,3 @@
-import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
 import { editInvoiceMulti } from '@/features/billing/operations/editInvoice';
@@ -8,17 +7,7 @@ import { changeShifts } from '@/features/shifts/operations/changeShifts';
 import { buildPaymentShifts, webPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { mayCloseAtOnce, needsVouchers } from '../selectors';
-
-/** What a paid bill still lacks keeps it open: its gift cards' numbers, a word on what it is for, the tax office's mark. */
-function mayEnd(state: RootState, invoice: Invoice & { zatcaQr?: string; voucherSales?: readonly unknown[] }): boolean {
-  const { featureMandatory } = state.config.posConfigV2;
-  const hasFeature =
-    !featureMandatory?.booleanValue || (invoice.feature ?? '').trim().length >= (featureMandatory.intValue || 1);
-  const hasVouchers = !needsVouchers(state, invoice.invoiceNo) || !!invoice.voucherSales?.length;
-  const isSigned = !state.cashpoint.zatca.moduleActive || !!invoice.zatcaQr;
-  return hasFeature && hasVouchers && isSigned;
-}
+import { mayCloseAtOnce, mayEnd } from './ending';
 
 /** Web payments count in the shifts in which their bill ends. */
 const countWebPayments =

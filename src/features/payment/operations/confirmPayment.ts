@@ -14,7 +14,8 @@ import { buildPaymentShifts, webPaymentShifts } from '@/features/shifts/rules/pa
 import { selectShifts } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { mayCloseAtOnce, selectCashStep } from '../selectors';
+import { mayCloseAtOnce } from '../closing/ending';
+import { selectCashStep } from '../selectors';
 
 function logPayment({ invoiceNo }: Invoice, payment: InvoicePayment, endsInvoice: boolean): void {
   const { paymentType, paymentSum } = payment;

@@ -1,7 +1,5 @@
 import { ProductTypeId } from '@/core/constants/enums';
-import { getPosConfig } from '@/core/utils/config';
 import type { Product, Voucher } from '@/features/catalog/types';
-import type { PosConfigEntry } from '@/features/config/types';
 import type { InvoiceRow } from '@/features/invoice/types';
 
 type Products = Readonly<Record<number, Product | undefined>>;
@@ -30,26 +28,4 @@ export function getVouchersThatNeedSelling(
     const count = Math.max(0, Math.floor(row.quantity));
     return Array.from({ length: count }, (_, index) => ({ row, product, voucher, key: `${row.rowId}_${index}` }));
   });
-}
-
-interface Closing {
-  invoiceRows: readonly InvoiceRow[];
-  posConfig: readonly PosConfigEntry[];
-  products: Products;
-  giftCardsPlusModuleActive: boolean;
-  zatcaActive?: boolean;
-}
-
-/** False while a bill that is paid still needs something: gift cards their numbers, the tax office a signature. */
-export function canSetInvoiceClosed({
-  invoiceRows,
-  posConfig,
-  products,
-  giftCardsPlusModuleActive,
-  zatcaActive = false,
-}: Closing): boolean {
-  const needsVouchers = giftCardsPlusModuleActive && invoiceHasVoucherSale(invoiceRows, products);
-  const needsFeature =
-    !!getPosConfig(posConfig, 'FEATUREMANDATORY').booleanValue && !!getPosConfig(posConfig, 'ASKFEATURE').intValue;
-  return !needsVouchers && !needsFeature && !zatcaActive;
 }

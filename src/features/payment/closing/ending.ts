@@ -1,0 +1,38 @@
+import type { RootState } from '@/core/store/state';
+import type { Invoice } from '@/features/invoice/types';
+import { needsVouchers } from '../selectors';
+
+type Ending = Invoice & { zatcaQr?: string; voucherSales?: readonly unknown[] };
+
+interface LastThing {
+  isWanted: (state: RootState, invoiceNo: number) => boolean;
+  isThere: (invoice: Ending, state: RootState) => boolean;
+}
+
+const numbersOfGiftCards: LastThing = {
+  isWanted: needsVouchers,
+  isThere: ({ voucherSales }) => !!voucherSales?.length,
+};
+
+/** A word on what the bill is for. Where nobody asks for it after the payment, nobody can wait for it either. */
+const feature: LastThing = {
+  isWanted: ({ config: { posConfigV2 } }) =>
+    !!posConfigV2.featureMandatory?.booleanValue && !!posConfigV2.askFeature?.intValue,
+  isThere: (invoice, { config }) =>
+    (invoice.feature ?? '').trim().length >= (config.posConfigV2.featureMandatory?.intValue || 1),
+};
+
+const signatureOfTaxOffice: LastThing = {
+  isWanted: ({ cashpoint }) => !!cashpoint.zatca.moduleActive,
+  isThere: ({ zatcaQr }) => !!zatcaQr,
+};
+
+const lastThings = [numbersOfGiftCards, feature, signatureOfTaxOffice];
+
+/** Nothing more is wanted of the bill once it is paid: its last payment ends it. */
+export const mayCloseAtOnce = (state: RootState, invoiceNo: number): boolean =>
+  !lastThings.some(({ isWanted }) => isWanted(state, invoiceNo));
+
+/** A paid bill has all that was wanted of it. */
+export const mayEnd = (state: RootState, invoice: Ending): boolean =>
+  lastThings.every(({ isWanted, isThere }) => !isWanted(state, invoice.invoiceNo) || isThere(invoice, state));
