@@ -2,6 +2,7 @@ import type { DataLoader, DataTables } from '@/core/data/types';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { unMuteEstVatChangeToaster } from '@/core/toaster/estVatWarning';
+import { adjustConnectionsIfNeeded } from '@/features/auth/operations/adjustConnections';
 import { getApiUrlByRegion } from '@/features/auth/operations/regionApi';
 import { refreshTokens } from '@/features/auth/operations/tokens';
 import { loadInvoiceFeatures, loadInvoices } from '@/features/billing/operations/loadInvoices';
@@ -41,7 +42,6 @@ import {
   loadDefaultDiscounts,
   loadLanguages,
 } from '@/features/clients/operations/loads';
-import { adjustConnectionsIfNeeded } from '@/features/config/operations/adjustConnections';
 import {
   loadBankInfo,
   loadCompanyInfo,

@@ -7,9 +7,9 @@ import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
-import { LogOutDialog } from '@/features/auth/LogOutDialog';
-import { ActivationLoginContainer } from '@/features/auth/screens/ActivationLoginContainer';
 import type { Invoice } from '@/features/invoice/types';
+import { ActivationLoginContainer } from '@/features/login/screens/ActivationLoginContainer';
+import { LogOutDialog } from '@/features/logOut/LogOutDialog';
 import { provideServices } from './services';
 import { makeStore } from './store';
 

@@ -13,18 +13,18 @@ export const screens: readonly ScreenRoute[] = [
   {
     path: '/identityAuthentication',
     element: screen(
-      async () => (await import('@/features/auth/screens/ActivationLoginContainer')).ActivationLoginContainer,
+      async () => (await import('@/features/login/screens/ActivationLoginContainer')).ActivationLoginContainer,
     ),
   },
   {
     path: '/deviceActivation',
     element: screen(
-      async () => (await import('@/features/cashpoint/screens/DeviceActivationScreen')).DeviceActivationScreen,
+      async () => (await import('@/features/login/screens/DeviceActivationScreen')).DeviceActivationScreen,
     ),
   },
   {
     path: '/users',
-    element: screen(async () => (await import('@/features/waiter/screens/WaiterLoginScreen')).WaiterLoginScreen),
+    element: screen(async () => (await import('@/features/login/screens/WaiterLoginScreen')).WaiterLoginScreen),
   },
   {
     path: '/invoice/:invoiceNo',

@@ -11,10 +11,10 @@ import { createStore } from '@/core/store/createStore';
 import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { createRootReducer } from '@/core/store/rootReducer';
+import { adjustConnectionsIfNeeded } from '@/features/auth/operations/adjustConnections';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { autoReloadDataIfNecessary } from '@/features/cashpoint/operations/autoReload';
 import { loadZatcaStatus } from '@/features/cashpoint/operations/zatca';
-import { adjustConnectionsIfNeeded } from '@/features/config/operations/adjustConnections';
 import {
   loadCompanyInfo,
   loadDefaultCurrency,

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Store } from '@/core/store/holder';
 import { actionTime } from '@/core/utils/timeStamps';
-import { sendUnsentWork } from '@/features/auth/operations/sendUnsentWork';
-import { isAllSent } from '@/features/auth/unsentWork';
 import { loadDevices } from '@/features/devices/operations/changeDevices';
 import type { InvoicePayment } from '@/features/invoice/types';
+import { sendUnsentWork } from '@/features/logOut/operations/sendUnsentWork';
+import { isAllSent } from '@/features/logOut/unsentWork';
 import { changeShifts, incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { handleCloseShift } from '@/features/shifts/operations/handleCloseShift';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';

@@ -14,7 +14,7 @@ import { selectLoginRules, selectUsers } from '@/features/users/selectors';
 import type { PosUser } from '@/features/users/types';
 import { clearWaiterError } from './actions';
 import { giveUpSuperUserLogin, superUserLogin } from './operations/superUser';
-import { PasswordPad } from './screens/PasswordPad';
+import { PasswordPad } from './PasswordPad';
 import { useCurrentUser } from './useCurrentUser';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({

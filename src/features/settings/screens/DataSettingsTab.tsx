@@ -10,11 +10,11 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { addPosLog, getLogsPath } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
-import { LogOutDialog } from '@/features/auth/LogOutDialog';
-import { resetState } from '@/features/users/operations/resetState';
+import { LogOutDialog } from '@/features/logOut/LogOutDialog';
 import { useCurrentUser } from '@/features/waiter/useCurrentUser';
 import { useTranslate } from '@/translations/useTranslate';
 import { refreshDataAndApp, reloadAllData } from '../operations/refreshData';
+import { resetState } from '../operations/resetState';
 import { sendLogsToSupport } from '../operations/sendLogsToSupport';
 import { loadTimeText } from '../rules/loadTime';
 

@@ -1,8 +1,12 @@
 import { useState } from 'react';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import { handleActivate } from '../operations/handleActivate';
-import { handleLogin } from '../operations/handleLogin';
-import { EMPTY_ACTIVATION_SEGMENTS, formatActivationCode, isActivationCodeComplete } from '../rules/activationCode';
+import { handleActivate } from '@/features/auth/operations/handleActivate';
+import { handleLogin } from '@/features/auth/operations/handleLogin';
+import {
+  EMPTY_ACTIVATION_SEGMENTS,
+  formatActivationCode,
+  isActivationCodeComplete,
+} from '@/features/auth/rules/activationCode';
 import type { CredentialsField } from './AdminLoginForm';
 import type { LoginMode } from './LoginScreen';
 import { LoginScreen } from './LoginScreen';

@@ -8,8 +8,8 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import { LogOutDialog } from '@/features/auth/LogOutDialog';
-import { reloadData } from '../operations/reloadData';
+import { LogOutDialog } from '@/features/logOut/LogOutDialog';
+import { reloadData } from '@/features/waiter/operations/reloadData';
 
 interface WaiterLoginHeaderProps {
   salePointName: string;

@@ -6,8 +6,8 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { useDispatch } from '@/core/store/hooks';
-import { LogOutDialog } from '@/features/auth/LogOutDialog';
-import { reloadData } from '../operations/reloadData';
+import { LogOutDialog } from '@/features/logOut/LogOutDialog';
+import { reloadData } from '@/features/waiter/operations/reloadData';
 
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   panel: {

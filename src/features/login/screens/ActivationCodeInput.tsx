@@ -6,9 +6,9 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import type { ActivationSegments, TypedCode } from '@/features/auth/rules/activationCode';
+import { eraseBefore, typeIntoSegment } from '@/features/auth/rules/activationCode';
 import { useTranslate } from '@/translations/useTranslate';
-import type { ActivationSegments, TypedCode } from '../rules/activationCode';
-import { eraseBefore, typeIntoSegment } from '../rules/activationCode';
 
 interface ActivationCodeInputProps {
   value: ActivationSegments;

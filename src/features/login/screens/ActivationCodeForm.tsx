@@ -1,8 +1,8 @@
 import { Button } from '@/components/buttons/Button';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { service } from '@/core/services';
-import type { ActivationSegments } from '../rules/activationCode';
-import { isActivationCodeComplete, parseActivationCode } from '../rules/activationCode';
+import type { ActivationSegments } from '@/features/auth/rules/activationCode';
+import { isActivationCodeComplete, parseActivationCode } from '@/features/auth/rules/activationCode';
 import { ActivationCodeInput } from './ActivationCodeInput';
 import { useFormStyles } from './useFormStyles';
 

@@ -3,8 +3,8 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
-import { cashpointTitle } from '../rules/cashpointTitle';
-import type { Cashpoint } from '../types';
+import { cashpointTitle } from '@/features/cashpoint/rules/cashpointTitle';
+import type { Cashpoint } from '@/features/cashpoint/types';
 
 interface TakeoverDialogProps {
   visible: boolean;

@@ -12,7 +12,7 @@ import { fullName } from '@/features/users/rules/names';
 import { rightsOf } from '@/features/users/rules/rights';
 import { selectLoginRules } from '@/features/users/selectors';
 import type { PosUser } from '@/features/users/types';
-import { PasswordPad } from './PasswordPad';
+import { PasswordPad } from '@/features/waiter/PasswordPad';
 
 interface PasswordEntryScreenProps {
   user: PosUser;

@@ -7,10 +7,10 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { CALL_CENTRE_POS_TYPE } from '@/core/constants/codes';
+import { groupBySalePoint } from '@/features/cashpoint/rules/bySalePoint';
+import { cashpointTitle } from '@/features/cashpoint/rules/cashpointTitle';
+import type { Cashpoint } from '@/features/cashpoint/types';
 import { useTranslate } from '@/translations/useTranslate';
-import { groupBySalePoint } from '../rules/bySalePoint';
-import { cashpointTitle } from '../rules/cashpointTitle';
-import type { Cashpoint } from '../types';
 
 interface CashpointListProps {
   cashpoints: readonly Cashpoint[];

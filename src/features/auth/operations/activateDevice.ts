@@ -3,8 +3,8 @@ import { markLogin } from '@/core/api/logins';
 import type { TokenRecord } from '@/core/api/types';
 import { getDeviceInfo } from '@/core/platform/deviceInfo';
 import type { ThunkAction } from '@/core/store/thunk';
-import { BINDING_TIMEOUT, startWork, takeCashpoint } from '@/features/auth/operations/binding';
-import type { BindingAnswer } from '../types';
+import type { BindingAnswer } from '@/features/cashpoint/types';
+import { BINDING_TIMEOUT, startWork, takeCashpoint } from './binding';
 
 /** Makes this device work as that cashpoint, whichever device did so before. */
 export const activateDevice =

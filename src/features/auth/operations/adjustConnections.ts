@@ -6,9 +6,9 @@ import { socketStatusMessage } from '@/core/hub/status';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { getConfigCaseInsensitive } from '@/core/utils/config';
-import { getApiUrlByRegion } from '@/features/auth/operations/regionApi';
-import { refreshTokens } from '@/features/auth/operations/tokens';
-import { fetchSection } from './sections';
+import { fetchSection } from '@/features/config/operations/sections';
+import { getApiUrlByRegion } from './regionApi';
+import { refreshTokens } from './tokens';
 
 /** With the hub off there is nothing that would have to find the new address. */
 const adjustAddress =
