@@ -1,14 +1,20 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
 import type { AnyAction } from '@/core/store/actions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
+import { lookAtBill } from '@/features/billing/operations/lookAtBill';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { startPayment } from '@/features/payment/operations/startPayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import type { Bill } from '../../backoffice/bills';
 import { bindTill } from '../../backoffice/boundTill';
 import { hubListeners } from './hubMessages';
 import { orderedRow } from './testing/orderedRow';
@@ -77,6 +83,48 @@ test('the guest pays for all rows, also when the head of the bill came from a ti
   expect(header()).toMatchObject({ isEdited: false });
   await shop.till.dispatch(startPayment({ invoiceNo: bill }));
   expect(header().invoiceSum).toBe(sumOfRows());
+});
+
+/** What the other till does while this one is out of reach. */
+function endElsewhere(closed: string | null): void {
+  const { tables } = shop.office;
+  const held = tables.get('bills', bill) as Bill;
+  tables.put('bills', bill, { ...held, header: { ...held.header, closed } });
+}
+
+test.each<[string, () => Promise<unknown>]>([
+  ['the list of open bills', () => shop.till.dispatch(loadInvoices())],
+  ['a look at the bill', () => shop.till.dispatch(lookAtBill(bill))],
+])('%s says that a bill was paid at another till in an outage: it takes no money here', async (_, ask) => {
+  const pay = () =>
+    shop.till.dispatch(processInvoicePayment(header(), PaymentTypeId.cash, amountsOf(header(), header().invoiceSum)));
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  order(BURGER);
+  endElsewhere('2026-12-31T18:00:00+00:00');
+  await ask();
+  await expect(pay()).rejects.toThrow('closed on another POS');
+  endElsewhere(null);
+  await ask();
+  await expect(pay()).resolves.toEqual({ endInvoice: true });
+  endElsewhere('2026-12-31T18:00:00+00:00');
+  await ask();
+  expect(header(), 'this till has closed it itself').not.toMatchObject({ isOverThere: true });
+});
+
+test('whoever looks at a bill that another till has ended hears why it is gone', async () => {
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  setOpenInvoice(bill);
+  endElsewhere('2026-12-31T18:00:00+00:00');
+  shop.till.dispatch({ type: 'Offline/RESET_STATE' });
+  await shop.till.dispatch(loadInvoices());
+  expect(header()).toBeUndefined();
+  expect(shop.till.getState().toaster.toasts.map(({ message }) => message)).toEqual([
+    'This invoice has been closed on another POS',
+  ]);
 });
 
 test('a message that names no bill makes none, and stops nothing', () => {

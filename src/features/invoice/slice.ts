@@ -239,7 +239,7 @@ const backOffice: Handlers<InvoicesState> = {
   'Socket/GOT_INVOICE': (state, { payload }) => withHeaders(state, mergeServerInvoice(payload, state.headers)),
   'Socket/CLOSE_INVOICE': (state, { payload: { invoiceNo, currentlyOpenedInPos } }) =>
     edit(state, invoiceNo, { currentlyOpenedInPos }),
-  'Invoice/IS_OVER_THERE': (state, { invoiceNo }) => edit(state, invoiceNo, { isOverThere: true }),
+  'Invoice/IS_OVER_THERE': (state, { invoiceNo, isOverThere }) => edit(state, invoiceNo, { isOverThere }),
   'Socket/DELETE_INVOICE': (state, { payload }) => remove(state, payload.invoiceNo, 'endedElsewhere'),
 };
 

@@ -189,8 +189,8 @@ declare module '@/core/store/actions' {
     'Socket/GOT_INVOICE': { payload: ServerInvoice };
     'Socket/CLOSE_INVOICE': { payload: Pick<Invoice, 'invoiceNo' | 'currentlyOpenedInPos'> };
     'Socket/DELETE_INVOICE': { payload: Pick<Invoice, 'invoiceNo'> };
-    /** The same of a bill with unsent changes. */
-    'Invoice/IS_OVER_THERE': { invoiceNo: number };
+    /** Whether the back office has closed a bill of which something is unsent here. */
+    'Invoice/IS_OVER_THERE': { invoiceNo: number; isOverThere: boolean };
     'Socket/GOT_INVOICE_ROW': { payload: InvoiceRow[] };
     'Socket/DELETE_INVOICE_ROW': { payload: Pick<InvoiceRow, 'invoiceNo' | 'rowId'>[] };
   }

@@ -6,12 +6,15 @@ import type { ThunkAction } from '@/core/store/thunk';
 import type { TimerId } from '@/core/utils/clock';
 import { systemClock } from '@/core/utils/clock';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
+import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { compareWithList } from '@/features/invoice/rules/compareWithList';
 import { rowsByInvoice } from '@/features/invoice/rules/mergeRows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { isSubmissionWaiting, selectSumSettings } from '@/features/invoice/selectors';
+import type { LoadedAgainst } from '@/features/invoice/stateTypes';
 import type { InvoiceFeature, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { freshBills } from './freshBills';
+import { handleClosedElsewhere, noteWhetherOver } from './serverCopies';
 
 interface OpenInvoices {
   invoices: ServerInvoice[];
@@ -46,6 +49,12 @@ function withSums({ invoices, invoiceRows }: OpenInvoices, state: RootState): Se
   });
 }
 
+/** Whoever looks at a bill that leaves has to hear why. */
+const watchedOf = ({ leave }: LoadedAgainst): number[] => {
+  const { openInvoiceNo } = activeInvoice();
+  return openInvoiceNo !== null && leave.has(openInvoiceNo) ? [openInvoiceNo] : [];
+};
+
 const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   const counts = loads();
   counts.isWanted = false;
@@ -63,6 +72,7 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
       endedHere: state.invoices.endedHere,
       isOnItsWay: (invoiceNo) => isSubmissionWaiting(state, invoiceNo),
     });
+    for (const invoiceNo of [...against.over, ...watchedOf(against)]) dispatch(handleClosedElsewhere(invoiceNo));
     dispatch({
       type: 'Invoice/LOAD_WITH_ROWS_SUCCESS',
       invoices: withSums(open, state),
@@ -70,7 +80,11 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
       against,
       otherLoadsInFlight: otherLoadsInFlight(),
     });
-    for (const { invoiceNo } of open.invoices) if (!against.keep.has(invoiceNo)) fresh.add(invoiceNo);
+    for (const { invoiceNo } of open.invoices) {
+      if (against.keep.has(invoiceNo)) continue;
+      fresh.add(invoiceNo);
+      dispatch(noteWhetherOver(invoiceNo, false, before.headers.get(invoiceNo)));
+    }
   } catch (error) {
     dispatch({ type: 'Invoice/LOAD_FAIL', error, otherLoadsInFlight: otherLoadsInFlight() });
     if (getState().offline.online) counts.retry = systemClock.setTimeout(() => dispatch(loadAgain()), RETRY_AFTER);

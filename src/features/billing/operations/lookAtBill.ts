@@ -3,12 +3,14 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import { freshBills } from './freshBills';
 import type { FoundInvoice } from './readInvoice';
 import { findInvoice } from './readInvoice';
+import { noteWhetherOver } from './serverCopies';
 import { handleCalculateInvoiceSum } from './sums';
 
 /** Takes in how the back office has the bill, under what was changed here. Rejects when it can't be asked. */
 export const lookAtBill =
   (invoiceNo: number): ThunkAction<Promise<FoundInvoice | null>> =>
   async (dispatch, getState) => {
+    const asked = selectInvoice(getState(), invoiceNo);
     const rowsBefore = getState().invoiceRows;
     const fresh = freshBills();
     const found = await findInvoice(invoiceNo);
@@ -21,6 +23,7 @@ export const lookAtBill =
       // Of a closed bill only its rows matter: whether it may still be changed is for the back office to say.
       const payload = found.isOpen ? found.invoice : { invoiceNo, invoiceRows: found.invoice.invoiceRows };
       dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload, rowsBefore });
+      dispatch(noteWhetherOver(invoiceNo, !found.isOpen && !header.closed, asked));
       dispatch(handleCalculateInvoiceSum(invoiceNo));
     } else if (!header.synced) {
       dispatch({ type: 'Invoice/NOT_STORED', invoiceNo });

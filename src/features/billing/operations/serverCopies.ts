@@ -2,6 +2,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { systemClock } from '@/core/utils/clock';
+import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { mayLeave, wasTouched } from '@/features/invoice/rules/compareWithList';
 import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
@@ -23,15 +24,22 @@ const letGo =
     const header = selectInvoice(state, invoiceNo);
     const mayGo = !header || mayLeave(header, isSubmissionWaiting(state, invoiceNo));
     if (mayGo) dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
-    else dispatch({ type: 'Invoice/IS_OVER_THERE', invoiceNo });
+    else dispatch({ type: 'Invoice/IS_OVER_THERE', invoiceNo, isOverThere: true });
     return mayGo;
   };
 
-/** The hub says that a bill is over. A waiter who was changing it must know. */
+/** Somebody looks at the bill, and would see it vanish. */
+const isWatched = (state: RootState, invoiceNo: number): boolean => {
+  const header = selectInvoice(state, invoiceNo);
+  return activeInvoice().openInvoiceNo === invoiceNo && !!header && !header.closed && !header.canceled;
+};
+
+/** The back office says that a bill is over. A waiter who has it in hand must know. */
 export const handleClosedElsewhere =
   (invoiceNo: number): ThunkAction =>
-  (dispatch) => {
-    if (!dispatch(letGo(invoiceNo))) tellClosedElsewhere();
+  (dispatch, getState) => {
+    const isInHand = isWatched(getState(), invoiceNo);
+    if (!dispatch(letGo(invoiceNo)) || isInHand) tellClosedElsewhere();
   };
 
 /** Somebody else has closed the bill that is wanted here. */
@@ -40,6 +48,17 @@ export const letGoClosedElsewhere =
   (dispatch) => {
     tellClosedElsewhere();
     dispatch(letGo(invoiceNo));
+  };
+
+/** What the back office answers as to a bill's end, unless the hub has told of that since it was asked. */
+export const noteWhetherOver =
+  (invoiceNo: number, isOverThere: boolean, asked: Invoice | undefined): ThunkAction =>
+  (dispatch, getState) => {
+    const wasOver = !!asked?.isOverThere;
+    const isKnown = !!selectInvoice(getState(), invoiceNo)?.isOverThere;
+    if (isKnown === wasOver && isKnown !== isOverThere) {
+      dispatch({ type: 'Invoice/IS_OVER_THERE', invoiceNo, isOverThere });
+    }
   };
 
 const takeFound =
@@ -51,6 +70,7 @@ const takeFound =
     }
     const header = selectInvoice(getState(), invoiceNo);
     const before = invoices.headers.get(invoiceNo);
+    dispatch(noteWhetherOver(invoiceNo, false, before));
     if (header?.isEdited || header?.closed || (before && wasTouched(before, header))) return;
     dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore: invoiceRows });
     systemClock.setTimeout(() => dispatch(handleCalculateInvoiceSum(invoiceNo)), SUM_AFTER);

@@ -15,11 +15,17 @@ interface Present extends Omit<BillsHere, 'rows'> {
   isOnItsWay(invoiceNo: number): boolean;
 }
 
+interface Compared extends LoadedAgainst {
+  /** No longer open there, as this till learns only now, while something of them is unsent. */
+  over: ReadonlySet<number>;
+}
+
 /** Was the bill changed, sent or taken away here between two moments? Then an answer from in between can't speak of it. */
 export const wasTouched = (before: Invoice | undefined, now: Invoice | undefined): boolean =>
   !now ||
   now.fetching ||
   !!before?.fetching ||
+  !!before?.isOverThere !== !!now.isOverThere ||
   before?.edits !== now.edits ||
   before?.confirmedEdits !== now.confirmedEdits;
 
@@ -35,10 +41,11 @@ export function compareWithList(
   invoices: readonly ServerInvoice[],
   before: BillsHere,
   { headers, endedHere, endedElsewhere, isOnItsWay }: Present,
-): LoadedAgainst {
+): Compared {
   const open = new Set(invoices.map(({ invoiceNo }) => invoiceNo));
   const keep = new Set<number>();
   const leave = new Set<number>();
+  const over = new Set<number>();
   const ended = new Set<number>(endedHere);
   const hadEnded = new Set(before.endedElsewhere);
   for (const invoiceNo of endedElsewhere) if (!hadEnded.has(invoiceNo)) ended.add(invoiceNo);
@@ -46,10 +53,13 @@ export function compareWithList(
   for (const [invoiceNo, header] of headers) {
     const earlier = before.headers.get(invoiceNo);
     if (wasTouched(earlier, header)) keep.add(invoiceNo);
-    else if (earlier && !open.has(invoiceNo) && mayLeave(header, isOnItsWay(invoiceNo))) leave.add(invoiceNo);
+    else if (!earlier || open.has(invoiceNo)) continue;
+    else if (mayLeave(header, isOnItsWay(invoiceNo))) leave.add(invoiceNo);
+    // One that was closed here may be missing for that very reason.
+    else if (header.synced && !header.closed && !header.isOverThere) over.add(invoiceNo);
   }
   for (const invoiceNo of before.rows.list.keys()) {
     if (!headers.has(invoiceNo) && !open.has(invoiceNo)) leave.add(invoiceNo);
   }
-  return { keep, ended, leave, rowsBefore: before.rows };
+  return { keep, ended, leave, over, rowsBefore: before.rows };
 }
