@@ -1,4 +1,4 @@
-import type { PaymentType } from '@/features/payment/types';
+import type { PaymentType } from '@/features/paymentTypes/types';
 import type { Routes } from '../call';
 import { changed } from '../changes';
 

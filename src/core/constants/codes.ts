@@ -28,10 +28,6 @@ export const SERVICE_CARD_BUY = ServiceCardUse.ServiceCardBuy;
 export const MODIFIER_NOTE_TYPE = ModifierType.note;
 export const MODIFIER_EXTRA_TYPE = ModifierType.extras;
 
-export const ALLOWED_PAYMENT_TYPES: readonly number[] = [1, 2, 4, 5, 6, 7, 8, 9, 10];
-/** Tips taken on a terminal and payments made in the web are never chosen by hand. */
-export const DISABLED_PAYMENT_TYPES: readonly number[] = [3, 12];
-
 export const GDPR_UNANSWERED = 0;
 export const GDPR_AGREED = 1;
 export const GDPR_REFUSED = 2;

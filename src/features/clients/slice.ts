@@ -1,9 +1,9 @@
 import { dequal } from 'dequal/lite';
-import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_ROUND } from '@/core/constants/formats';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
 import { precisionRound } from '@/core/utils/numbers';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { isClientTransferClient } from './rules/client';
 import type { ClientCard, ClientCardsState, SelectedClient } from './types';
 
@@ -108,8 +108,8 @@ export const clientCardsReducer = createReducer<ClientCardsState>(initial, {
 
   /** The back office takes the money off the card; the screen shows it at once. */
   'Payment/CONFIRM': (state, { params: { paymentType, paymentSum } }) => {
-    if (paymentType === PaymentTypeId.creditCard) return addMoney(state, 'balance', -paymentSum);
-    return paymentType === PaymentTypeId.bonusPayment ? addMoney(state, 'bonusBalance', -paymentSum) : state;
+    const { purse } = paymentFacts(paymentType);
+    return purse ? addMoney(state, purse, -paymentSum) : state;
   },
   'Clients/CLIENT_CARD_BALANCE_LOADED': (state, { clientCardId, amount = 0 }) =>
     (state.selectedClient as ClientCard | null)?.clientCardId === clientCardId

@@ -16,6 +16,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { selectTakesPayments } from '@/features/payment/selectors';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { printAvailable, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
 import { selectRights } from '@/features/waiter/selectors';
 import { ActionButtonId as Id } from './rules/buttons';
@@ -27,7 +28,7 @@ interface Bill {
 
 type Rule = (bill: Bill, state: RootState) => boolean;
 
-const { cash, emv, fakeEmv } = PaymentTypeId;
+const { cash, emv } = PaymentTypeId;
 
 const isEmpty: Rule = ({ rows }) => rows.length === 0;
 const isLocked: Rule = ({ header }) => isInvoiceLockedForEdit(header);
@@ -44,7 +45,7 @@ const isUnsent: Rule = ({ header, rows }) =>
 
 /** Money that a terminal took has to go back by the terminal first. */
 const holdsCardMoney: Rule = ({ header }) => {
-  const byCard = header.payments.filter(({ paymentType }) => paymentType === emv || paymentType === fakeEmv);
+  const byCard = header.payments.filter(({ paymentType }) => paymentFacts(paymentType).bindsBill);
   const sum = byCard.reduce((total, { paymentSum }) => total + paymentSum, 0);
   return precisionRound(sum, DECIMALS_TO_SHOW) !== 0;
 };

@@ -5,34 +5,22 @@ import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { getConfigCaseInsensitive } from '@/core/utils/config';
 import { isModuleActive } from '@/features/config/selectors';
-import { FIRST_OWN_TYPE } from '@/features/paymentTypes/rules/companyTypes';
-import { getAvailablePaymentTypes } from './rules/availability';
-import { GIFTO_PAYMENT_TYPE } from './rules/titles';
+import { paymentFacts } from '@/features/paymentTypes/facts';
+import { getAvailablePaymentTypes } from '@/features/paymentTypes/rules/availability';
+import type { PaymentType } from '@/features/paymentTypes/types';
+import { GIFTO_PAYMENT_TYPE } from './rules/builtInTypes';
 import { selectPayment } from './selectors';
-import type { PaymentType } from './types';
 
 /** A till where clients and their cards are known. */
 export const isCRMEnabled = (state: RootState): boolean =>
   isModuleActive(state, ModuleId.crm) && !!getConfigCaseInsensitive(state.config.config, 'EnableClients').intValue;
 
-const NEEDS_ONLY_A_SUM: ReadonlySet<number> = new Set([
-  PaymentTypeId.cash,
-  PaymentTypeId.fakeEmv,
-  PaymentTypeId.customPayment,
-]);
-
-/** These also need to know who pays. */
-const NEEDS_A_CLIENT: ReadonlySet<number> = new Set([
-  PaymentTypeId.bankTransfer,
-  PaymentTypeId.discountPayCard,
-  PaymentTypeId.creditCard,
-  PaymentTypeId.bonusPayment,
-]);
-
 function isTakenHere(paymentTypeId: number): boolean {
+  const { needsOnlySum, isClientCard } = paymentFacts(paymentTypeId);
   if (paymentTypeId === PaymentTypeId.bonusPayment && !service('handleBonusPayment')) return false;
-  if (NEEDS_A_CLIENT.has(paymentTypeId)) return !!service('paymentClients');
-  return NEEDS_ONLY_A_SUM.has(paymentTypeId) || paymentTypeId >= FIRST_OWN_TYPE;
+  // These also need to know who pays.
+  if (isClientCard || paymentTypeId === PaymentTypeId.bankTransfer) return !!service('paymentClients');
+  return !!needsOnlySum;
 }
 
 /** Who takes a payment of this type: a view of its own, or the one that asks for a sum. Nothing when nobody can. */

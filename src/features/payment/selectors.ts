@@ -5,7 +5,8 @@ import { isModuleActive } from '@/features/config/selectors';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
-import { mayChangeSum } from './rules/availability';
+import { paymentFacts } from '@/features/paymentTypes/facts';
+import { mayChangeSum } from '@/features/paymentTypes/rules/availability';
 import { invoiceHasVoucherSale } from './rules/vouchers';
 import type { PaymentRootState } from './types';
 
@@ -22,7 +23,7 @@ export const selectIsPaymentUnderWay = (state: RootState): boolean => {
 
 export const selectIsCardUnderWay = (state: RootState): boolean => {
   const { active, paymentType } = selectPayment(state);
-  return active && paymentType === PaymentTypeId.emv;
+  return active && paymentType !== null && !!paymentFacts(paymentType).runsOnTerminal;
 };
 
 /** Coins go down to this step. */

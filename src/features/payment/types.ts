@@ -2,23 +2,8 @@ import type { ComponentType } from 'react';
 import type { RootState } from '@/core/store/state';
 import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clients/types';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { PaymentAvailability, PaymentType } from '@/features/paymentTypes/types';
 import type { PlainTranslationKey } from '@/translations/key';
-
-/** A way to pay, as the back office keeps it. */
-export interface PaymentType {
-  paymentTypeId: number;
-  description: string;
-  /** Money of the sale: a voucher that was sold before isn't. */
-  paying: boolean;
-  /** The cashier has to write something down with it. */
-  additionalInfo: boolean;
-  toFiscal: boolean;
-  /** Given beside the bill, never towards it. */
-  tip: boolean;
-}
-
-/** What this cashpoint may use, flags by name; read them through `isFlagSet`, for their spelling varies. */
-export type PaymentAvailability = Readonly<Record<string, boolean | null | undefined>>;
 
 /** The sums of one payment that is being entered. */
 export interface PaymentAmounts {
@@ -82,8 +67,6 @@ export interface PaymentState {
   root: PaymentRootState;
   terminal: TerminalState;
 }
-
-export type PaymentTypeTitles = Readonly<Record<number, PlainTranslationKey>>;
 
 declare module '@/core/store/actions' {
   interface Actions {

@@ -6,7 +6,7 @@ import { setPosFunctionPanelButtons, setWaiterFunctionPanelButtons } from '@/fea
 import type { FunctionPanelButton, KeyboardButton } from '@/features/catalog/keyboards/types';
 import { posConfigEntry } from '@/features/config/selectors';
 import { offeredPaymentTypes } from '@/features/payment/offeredTypes';
-import type { PaymentType } from '@/features/payment/types';
+import type { PaymentType } from '@/features/paymentTypes/types';
 import { selectActiveWaiter, selectRights, selectSuperUser } from '@/features/waiter/selectors';
 import { filterButtonsByRights } from '../offeredButtons';
 import { ActionButtonId, INVOICE_FUNCTION_BUTTONS } from '../rules/buttons';

@@ -1,14 +1,17 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { Invoice, InvoicePayment } from '../types';
 
 type Payable = Pick<Invoice, 'invoiceSum' | 'payments'>;
 type NewPayment = Pick<InvoicePayment, 'paymentSum' | 'paymentType' | 'paymentTypeDto'>;
 
 /** Given beside the bill, or in points: it pays nothing of it. */
-const countsTowardsBill = ({ paymentType, paymentTypeDto }: NewPayment): boolean =>
-  !paymentTypeDto?.tip && paymentType !== PaymentTypeId.bonusPayment && paymentType !== PaymentTypeId.emvTip;
+function countsTowardsBill({ paymentType, paymentTypeDto }: NewPayment): boolean {
+  const { isTip, isPriceCut } = paymentFacts(paymentType);
+  return !paymentTypeDto?.tip && !isTip && !isPriceCut;
+}
 
 export function getInvoicePaidAmount(payments: readonly InvoicePayment[] | null | undefined): number {
   const paid = (payments ?? []).filter(countsTowardsBill).reduce((sum, payment) => sum + payment.paymentSum, 0);

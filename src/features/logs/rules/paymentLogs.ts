@@ -1,41 +1,24 @@
-import { PaymentTypeId } from '@/core/constants/enums';
 import { PosAction } from '@/core/constants/posActions';
 import { precisionRound } from '@/core/utils/numbers';
 import type { InvoicePayment } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
+import type { LoggedAs } from '@/features/paymentTypes/types';
 import type { PosLogRecord } from '../types';
 import { composeLog } from './composeLog';
 
-interface CodeAndDescription {
-  code: number;
-  description: string;
-}
-
-const byPaymentType = new Map<number, CodeAndDescription>([
-  [PaymentTypeId.cash, { code: PosAction.cashPayment, description: 'Cash payment' }],
-  [PaymentTypeId.emv, { code: PosAction.emvPayment, description: 'EMV pay' }],
-  [PaymentTypeId.bankTransfer, { code: PosAction.transferPayment, description: 'Bank transfer' }],
-  [PaymentTypeId.hotelPay, { code: PosAction.hotelPayment, description: 'Hotel pay' }],
-  [PaymentTypeId.discountPayCard, { code: PosAction.discountPaymentcardPayment, description: 'Pay-DiscountCard' }],
-  [PaymentTypeId.creditCard, { code: PosAction.creditCardPayment, description: 'Creditcard pay' }],
-  [PaymentTypeId.bonusPayment, { code: PosAction.bonusPayment, description: 'Bonuspay' }],
-]);
-
-export const getPaymentLogCodeAndDescriptionByPaymentType = (paymentType: number): CodeAndDescription =>
-  byPaymentType.get(paymentType) ?? { code: PosAction.customPayment, description: `Payment with ${paymentType}` };
+export const getPaymentLogCodeAndDescriptionByPaymentType = (paymentType: number): LoggedAs =>
+  paymentFacts(paymentType).log ?? { code: PosAction.customPayment, description: `Payment with ${paymentType}` };
 
 /** A client's card is loaded with money. */
 export function getCardLoadingLogCodeAndDescription(
   paymentType: number,
   clientCard: { card?: string | null } | null | undefined,
-): CodeAndDescription {
-  const card = clientCard?.card ?? '';
-  if (paymentType === PaymentTypeId.cash) {
-    return { code: PosAction.cardLoadingByCash, description: `Credit card load with cash ${card}` };
-  }
-  if (paymentType === PaymentTypeId.emv || paymentType === PaymentTypeId.fakeEmv) {
-    return { code: PosAction.cardLoadingByBankcard, description: `Credit card load with EMV ${card}` };
-  }
-  return { code: PosAction.cardLoading, description: `Credit card load with payment type ${paymentType} ${card}` };
+): LoggedAs {
+  const { code, description } = paymentFacts(paymentType).topUpLog ?? {
+    code: PosAction.cardLoading,
+    description: `Credit card load with payment type ${paymentType}`,
+  };
+  return { code, description: `${description} ${clientCard?.card ?? ''}` };
 }
 
 export interface ConfirmedPayment {

@@ -4,9 +4,9 @@ import type { ThunkAction } from '@/core/store/thunk';
 import type { ClientCard } from '@/features/clients/types';
 import { incrementPaymentRowId } from '@/features/counters/operations/rowIds';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { isClientCardPayment } from '../rules/titles';
 import type { HotelPayment, PaymentAmounts } from '../types';
 
 const LONGEST_GUEST_NAME = 60;
@@ -24,7 +24,7 @@ interface NewPayment {
 /** The card that pays, as the bill and its receipt name it. */
 function payingClient(state: RootState, { invoice, paymentTypeId, hotelPayment }: NewPayment) {
   const none = { clientCardId: null, clientName: '', card: '', cardName: '' };
-  if (isClientCardPayment(paymentTypeId)) {
+  if (paymentFacts(paymentTypeId).isClientCard) {
     const selected = state.clientCards.selectedClient as ClientCard | null;
     const useType = selected && state.config.clientCardUseTypes.find(({ id }) => id === selected.cardUseType);
     const { clientCardId, clientName } = invoice;

@@ -1,7 +1,8 @@
 import { fetchData } from '@/core/api/fetchData';
 import { announcedLoad } from '@/core/data/announcedLoad';
 import type { ThunkAction } from '@/core/store/thunk';
-import type { EveryPayConfig, PaymentAvailability, PaymentType } from '../types';
+import type { PaymentAvailability, PaymentType } from '@/features/paymentTypes/types';
+import type { EveryPayConfig } from '../types';
 
 /** The ways to pay that changed since then. */
 export const getPaymentTypes = (maxRowVer: number): ThunkAction<Promise<void>> =>

@@ -12,6 +12,7 @@ import type { ClientCard } from '@/features/clients/types';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum, getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
 import { buildPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
@@ -27,7 +28,7 @@ import { refuse, refuseCard } from './refuse';
 
 const round = (value: number): number => precisionRound(value, DECIMALS_TO_SHOW);
 
-const { cash, creditCard, bonusPayment, fakeEmv } = PaymentTypeId;
+const { cash, bonusPayment, fakeEmv } = PaymentTypeId;
 
 /** Every reason not to take the money is looked for before anything is changed. */
 function check(
@@ -41,7 +42,7 @@ function check(
   if (sellsVouchersOffline(state, invoice.invoiceNo)) refuse('labels.payment.canNotSellVouchersWhileOffline');
   if (currentPayment === 0 && !(isCash && toPay === 0)) refuse('labels.payment.zeroSumPaymentNotAllowed');
   if (isCash && !allowsInexactCash && toPay !== 0) refuse('labels.payment.notExactSum');
-  if (paymentTypeId !== creditCard && paymentTypeId !== bonusPayment) return;
+  if (!paymentFacts(paymentTypeId).purse) return;
   const card = state.clientCards.selectedClient as ClientCard | null;
   const left = getInvoiceSum(invoice) - getInvoicePaidAmount(invoice.payments);
   const refusal = refusalOfCard(card, paymentTypeId, currentPayment, left);
@@ -75,7 +76,7 @@ const openDrawer =
 
 function shiftsOf(state: RootState, payment: InvoicePayment, completes: boolean): ShiftRecord[] {
   const { paymentType, paymentSum } = payment;
-  const sale = paymentType === bonusPayment ? 0 : paymentSum;
+  const sale = paymentFacts(paymentType).isPriceCut ? 0 : paymentSum;
   const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
   return buildPaymentShifts(selectShifts(state), sale, paymentType, completes, waiter, cashpoint);
 }

@@ -10,7 +10,7 @@ import type { ClientCard } from '@/features/clients/types';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
-import { isClientCardPayment } from '../rules/titles';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { sellsVouchersOffline } from '../selectors';
 
 /** A gift card that comes back, by its number or by its product. */
@@ -78,6 +78,6 @@ export const startPaymentWithType =
       showToaster('labels.payment.canNotSellVouchersWhileOffline', { type: 'error' });
       return;
     }
-    if (isClientCardPayment(paymentTypeId)) await dispatch(readCardAgain(invoice));
+    if (paymentFacts(paymentTypeId).isClientCard) await dispatch(readCardAgain(invoice));
     await dispatch(startPayment(invoice, paymentTypeId));
   };

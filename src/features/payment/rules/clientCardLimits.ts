@@ -1,7 +1,8 @@
-import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { numberToFixed, precisionRound } from '@/core/utils/numbers';
 import type { ClientCard } from '@/features/clients/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
+import type { PaymentFacts } from '@/features/paymentTypes/types';
 
 const round = (value: number): number => precisionRound(value, DECIMALS_TO_SHOW);
 
@@ -12,8 +13,8 @@ export interface CardRefusal {
 }
 
 /** What a card can pay from its bonus money, or from its account and the credit that it has. */
-export const spendable = ({ bonusBalance, balance, credit }: ClientCard, paymentTypeId: number): number =>
-  paymentTypeId === PaymentTypeId.bonusPayment ? (bonusBalance ?? 0) : (balance ?? 0) + Math.abs(credit ?? 0);
+export const spendable = ({ bonusBalance, balance, credit }: ClientCard, purse: PaymentFacts['purse']): number =>
+  purse === 'bonusBalance' ? (bonusBalance ?? 0) : (balance ?? 0) + Math.abs(credit ?? 0);
 
 /** Why the client's card can't pay this sum; nothing when it can. */
 export function refusalOfCard(
@@ -25,7 +26,7 @@ export function refusalOfCard(
   if (!card) return { reason: 'noClientCard' };
   if (payment <= 0) return { reason: 'paymentCantBeNegativeOrZero' };
   if (payment > round(leftToPay)) return { reason: 'paymentTooLarge' };
-  const available = spendable(card, paymentTypeId);
+  const available = spendable(card, paymentFacts(paymentTypeId).purse);
   const isEnough = round(available - payment) >= 0;
   return isEnough ? null : { reason: 'notEnoughBalance', maxSum: numberToFixed(available) };
 }

@@ -1,7 +1,7 @@
 import { ClientCardUseType, PaymentTypeId } from '@/core/constants/enums';
 import type { ClientCard } from '@/features/clients/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { UserRights } from '@/features/users/types';
-import { isClientCardPayment } from './titles';
 
 export interface TypeFacts {
   chosenType: number | null;
@@ -47,7 +47,7 @@ export function isPaymentTypeDisabled(paymentTypeId: number, facts: TypeFacts): 
     const isOutOfReach = !facts.hasCardTerminal || (facts.hasCardReader && !isOnline);
     return isOutOfReach || toPay <= 0 || isForbidden(rights, 'EmvBankcardPayment');
   }
-  if (isClientCardPayment(paymentTypeId)) return !isOnline || isCardUnfit(paymentTypeId, facts);
+  if (paymentFacts(paymentTypeId).isClientCard) return !isOnline || isCardUnfit(paymentTypeId, facts);
   if (paymentTypeId === PaymentTypeId.bankTransfer) return !!facts.clientCardId && !facts.transferClientId;
   return paymentTypeId === PaymentTypeId.fakeEmv && isForbidden(rights, 'EmvBankcardPayment');
 }

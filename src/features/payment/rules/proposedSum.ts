@@ -1,6 +1,6 @@
-import { PaymentTypeId } from '@/core/constants/enums';
 import { numberToFixed, precisionRound } from '@/core/utils/numbers';
 import type { ClientCard } from '@/features/clients/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { spendable } from './clientCardLimits';
 
 /** A cent that binary noise has taken mustn't be missing. */
@@ -8,14 +8,15 @@ const cutToCents = (sum: number): number => Math.max(0, Math.floor(precisionRoun
 
 function fromAccount(toPay: number, card: ClientCard): number {
   if (typeof card.balance !== 'number' || typeof card.credit !== 'number') return 0;
-  const most = spendable(card, PaymentTypeId.creditCard);
+  const most = spendable(card, 'balance');
   return precisionRound(most - toPay, 2) >= 0 ? toPay : cutToCents(most);
 }
 
 /** What a payment is offered at: all that is left to pay, or as much as the client's card can. */
 export function proposedSum(toPay: number, paymentTypeId: number, card: ClientCard | null): string {
-  if (card && paymentTypeId === PaymentTypeId.bonusPayment && typeof card.bonusBalance === 'number') {
+  const { purse } = paymentFacts(paymentTypeId);
+  if (card && purse === 'bonusBalance' && typeof card.bonusBalance === 'number') {
     return numberToFixed(Math.min(toPay, card.bonusBalance));
   }
-  return numberToFixed(card && paymentTypeId === PaymentTypeId.creditCard ? fromAccount(toPay, card) : toPay);
+  return numberToFixed(card && purse === 'balance' ? fromAccount(toPay, card) : toPay);
 }

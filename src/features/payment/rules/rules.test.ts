@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { ClientCard } from '@/features/clients/types';
-import type { PaymentAvailability, PaymentType } from '../types';
-import { getAllowedTips, getAvailablePaymentTypes, mayChangeSum } from './availability';
+import { getAllowedTips, getAvailablePaymentTypes, mayChangeSum } from '@/features/paymentTypes/rules/availability';
+import type { PaymentAvailability, PaymentType } from '@/features/paymentTypes/types';
 import { proposedSum } from './proposedSum';
 import type { EnteredSum } from './sumKeys';
 import { withBanknote, withKey } from './sumKeys';

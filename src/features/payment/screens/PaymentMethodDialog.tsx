@@ -1,8 +1,8 @@
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { paymentTypeName } from '@/features/paymentTypes/rules/paymentTypeName';
 import { useTranslate } from '@/translations/useTranslate';
 import { closePayment } from '../actions';
-import { paymentTypeName } from '../rules/titles';
 import { selectPayment } from '../selectors';
 import { PaymentMethodView } from './PaymentMethodView';
 import type { FooterAction } from './paymentFooter';

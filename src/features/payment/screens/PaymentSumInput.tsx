@@ -7,9 +7,10 @@ import { LYING_PHONE } from '@/components/theme/lyingPhone';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { getNumpadCashBills, sumWithCurrencyString } from '@/core/utils/money';
+import type { PaymentType } from '@/features/paymentTypes/types';
 import type { EnteredSum } from '../rules/sumKeys';
 import { withBanknote, withKey } from '../rules/sumKeys';
-import type { PaymentAmounts, PaymentType } from '../types';
+import type { PaymentAmounts } from '../types';
 import { SumBox } from './SumBox';
 import { useOpeningPress } from './useOpeningPress';
 

@@ -5,8 +5,8 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { paymentTypeName } from '../rules/titles';
-import type { PaymentType } from '../types';
+import { paymentTypeName } from '@/features/paymentTypes/rules/paymentTypeName';
+import type { PaymentType } from '@/features/paymentTypes/types';
 
 const useStyles = makeThemedStyles(({ colors, sizing: { spacing, borderRadius } }) => ({
   entry: {

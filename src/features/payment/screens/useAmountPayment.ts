@@ -6,12 +6,13 @@ import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ClientCard } from '@/features/clients/types';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
+import type { PaymentType } from '@/features/paymentTypes/types';
 import { processInvoicePayment } from '../operations/processInvoicePayment';
 import { amountsOf, sumTaken } from '../rules/amounts';
+import { builtIn } from '../rules/builtInTypes';
 import { proposedSum } from '../rules/proposedSum';
-import { builtIn } from '../rules/titles';
 import { selectMayChangeSum, selectStepOf } from '../selectors';
-import type { PaymentAmounts, PaymentType } from '../types';
+import type { PaymentAmounts } from '../types';
 import type { PaymentEntry } from './PaymentSumInput';
 import { usePaidBill, usePaymentPage } from './paymentPage';
 

@@ -1,6 +1,7 @@
 import type { BusinessClient, ClientCard } from '@/features/clients/types';
 import type { BankInfo } from '@/features/config/types';
 import type { GeneratedDiscountCode, InvoicePayment } from '@/features/invoice/types';
+import type { ReceiptBlock } from '@/features/paymentTypes/types';
 import type { OutputList, Token } from './tokens';
 
 /** A list comes out element by element; null and undefined count as missing. */
@@ -22,6 +23,8 @@ export interface PrintedPayment extends InvoicePayment {
   /** The name of its payment type. */
   description?: string;
   hotelName?: string;
+  /** Where it is told of, if not with the others of its type. */
+  receiptBlock?: ReceiptBlock;
 }
 
 export type PrintedClient = Partial<ClientCard> & {
@@ -50,7 +53,6 @@ export interface KeywordMap extends Keywords {
   readonly toPay?: number;
   readonly orderType?: number;
   readonly webOrderConf?: Keywords;
-  readonly giftoPaymentTypeId?: number | null;
   readonly payments?: readonly PrintedPayment[];
   readonly clientCard?: PrintedClient | null;
   readonly vatBlocks?: readonly Keywords[];

@@ -77,12 +77,11 @@ test.each<[string, string, KeywordMap, RowKeywords[], string]>([
     '{cashPay}|{cashIN}|{firm}|{/cashPay}|{bankPay}|{paymentSUM}|{/bankPay}|{customPay}|{customPayName}|{/customPay}',
     {
       '{firm}': '!',
-      giftoPaymentTypeId: 150,
       payments: [
         payment(1, 5, { cashIn: 10, cashOut: 5 }),
         payment(4, 2),
         payment(101, 3, { description: '{Beep}' }),
-        payment(150, 3, { description: 'Gift' }),
+        payment(150, 3, { description: 'Gift', receiptBlock: 'giftoPay' }),
       ],
     },
     [],

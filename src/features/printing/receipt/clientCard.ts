@@ -1,4 +1,3 @@
-import { PaymentTypeId } from '@/core/constants/enums';
 import { DISCOUNT_DECIMALS } from '@/core/constants/formats';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
@@ -8,6 +7,7 @@ import type { ClientCard } from '@/features/clients/types';
 import { isModuleActive } from '@/features/config/selectors';
 import { sumBonusPointsUsedForRows, sumCollectedBonusPointsForRows } from '@/features/discounts/rules/bonusPoints';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { KeywordMap, PrintedClient } from '../layout/keywords';
 import { printableText } from '../layout/tokens';
 
@@ -20,7 +20,7 @@ const amount = (value: number): string => numberToFixed(value, DISCOUNT_DECIMALS
 function balances(card: PrintedClient, { payments }: Invoice, rows: readonly InvoiceRow[]) {
   if (!card.isBonusCard) return { before: card.balance ?? 0, now: card.balance ?? 0, collected: 0 };
   const now = card.bonusBalance ?? 0;
-  const used = payments.filter(({ paymentType }) => paymentType === PaymentTypeId.bonusPayment);
+  const used = payments.filter(({ paymentType }) => paymentFacts(paymentType).purse === 'bonusBalance');
   return {
     before: used.reduce((sum, { paymentSum }) => sum + paymentSum, now),
     now,

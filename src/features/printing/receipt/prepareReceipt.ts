@@ -97,7 +97,6 @@ export const prepareReceipt =
       '{now}': dayjs().format(RECEIPT_TIME),
       '{VornPayQR}': wantsCode ? await paymentCode(invoice) : '',
       payments: paymentsWithNames(state, invoice),
-      giftoPaymentTypeId: service('giftoStatus')?.(state, invoice.invoiceNo)?.paymentTypeId,
       discounts: discountLines(state, rows),
       banksInfo: state.config.banksInfo,
       isTempBill,

@@ -1,6 +1,6 @@
-import { PaymentTypeId } from '@/core/constants/enums';
 import { actionTime } from '@/core/utils/timeStamps';
 import type { InvoicePayment } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { ShiftRecord } from '../types';
 import { shiftChange } from './changes';
 import { shiftsOfSale } from './sums';
@@ -54,11 +54,11 @@ export const buildPaymentShifts = (
 type Booked = Pick<InvoicePayment, 'paymentType' | 'paymentSum' | 'paymentTypeDto' | 'fromWeb'>;
 
 export const isTip = ({ paymentType, paymentTypeDto }: Booked): boolean =>
-  !!paymentTypeDto?.tip || paymentType === PaymentTypeId.emvTip;
+  !!paymentTypeDto?.tip || !!paymentFacts(paymentType).isTip;
 
 /** Takes off what the payment had added. Bonus money never counted, and web payments only do once their bill ends. */
 export function cancellationShifts(shifts: readonly ShiftRecord[], payment: Booked, taker: Taker): ShiftRecord[] {
-  if (payment.paymentType === PaymentTypeId.bonusPayment || payment.fromWeb) return [];
+  if (paymentFacts(payment.paymentType).isPriceCut || payment.fromWeb) return [];
   const amount = -payment.paymentSum || 0;
   return shiftsOfSale(shifts, taker.user?.vxUserId ?? 0).map((shift) =>
     shiftChange(shift, {
@@ -91,13 +91,13 @@ export const generateClientCardTopUpShiftObject = (
   user: Taker['user'],
   cashpoint: Taker['cashpoint'],
 ): ShiftRecord => {
-  const isCash = paymentTypeId === PaymentTypeId.cash;
-  const isCard = paymentTypeId === PaymentTypeId.emv || paymentTypeId === PaymentTypeId.fakeEmv;
+  const sum = paymentFacts(paymentTypeId).topUpSum ?? 'loadingWithX';
   return shiftChange(shift, {
     ...takenBy({ user, cashpoint }),
-    loadingWithCash: isCash ? amount : 0,
-    loadingWithBankcard: isCard ? amount : 0,
-    loadingWithX: isCash || isCard ? 0 : amount,
+    loadingWithCash: 0,
+    loadingWithBankcard: 0,
+    loadingWithX: 0,
+    [sum]: amount,
     voidInvCount: 0,
     voidInvSum: 0,
   });

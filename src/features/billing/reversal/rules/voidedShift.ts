@@ -1,12 +1,14 @@
-import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
-import type { Invoice } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { isTip } from '@/features/shifts/rules/paymentChanges';
 import type { ShiftRecord } from '@/features/shifts/types';
 
-const { emv, fakeEmv, bonusPayment } = PaymentTypeId;
-const STAYS: readonly number[] = [emv, fakeEmv, bonusPayment];
+function isUndone({ paymentType, fromWeb }: InvoicePayment): boolean {
+  const { staysInShift, isPriceCut } = paymentFacts(paymentType);
+  return !fromWeb && !staysInShift && !isPriceCut;
+}
 
 /**
  * What a shift loses with a voided bill: only what its payments had added. Bank cards are given back by themselves, points
@@ -16,7 +18,7 @@ export function voidedShift(
   { shiftNo }: Pick<ShiftRecord, 'shiftNo'>,
   { payments, invoiceSum }: Pick<Invoice, 'payments' | 'invoiceSum'>,
 ): Partial<ShiftRecord> {
-  const undone = payments.filter(({ paymentType, fromWeb }) => !fromWeb && !STAYS.includes(paymentType));
+  const undone = payments.filter(isUndone);
   const sale = undone.reduce((sum, payment) => sum + (isTip(payment) ? 0 : payment.paymentSum), 0);
   return {
     sale: precisionRound(-sale, DECIMALS_TO_SHOW),

@@ -1,12 +1,14 @@
-import { PaymentTypeId } from '@/core/constants/enums';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { getRelevantKitchenPrinters } from '@/features/printing/kitchen/relevantPrinters';
 import type { RowSurroundings } from '../rowSurroundings';
 import { invoiceRowRights } from './invoiceRowRights';
 
 /** Money went back to the guest's card: what is returned for it can't be changed any more. */
 export const hasCardRefund = (invoice: Pick<Invoice, 'payments'> | undefined): boolean =>
-  !!invoice?.payments.some(({ paymentType, paymentSum }) => paymentType === PaymentTypeId.emv && paymentSum < 0);
+  !!invoice?.payments.some(
+    ({ paymentType, paymentSum }) => paymentFacts(paymentType).bindsReturnedRows && paymentSum < 0,
+  );
 
 /** Someone cooks, pours or packs it; `anywhere` also on the order of another cashpoint. */
 export function goesToKitchen({ productId }: InvoiceRow, shop: RowSurroundings, anywhere = false): boolean {

@@ -4,10 +4,10 @@ import { Spinner } from '@/components/small/Spinner';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { PaymentTypeId } from '@/core/constants/enums';
 import { isWeb } from '@/core/platform/platform';
 import { useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { printerName } from '@/features/printing/rules/deviceTexts';
 import { useTranslate } from '@/translations/useTranslate';
 import { selectPayment } from '../../selectors';
@@ -36,7 +36,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
 function CardSum() {
   const { paymentType } = useSelector(selectPayment);
   const sum = useSelector((state) => state.payment.terminal.sum);
-  if (paymentType !== PaymentTypeId.emv) return null;
+  if (paymentType === null || !paymentFacts(paymentType).runsOnTerminal) return null;
   return (
     <>
       <TranslatedText value="labels.transaction.TRANSACTION_COMPLETE" type="title" size="lg" fontWeight={600} />
