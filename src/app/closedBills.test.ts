@@ -4,7 +4,6 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { prepareSendingInvoiceToEmail } from '@/features/billing/operations/mailInvoice';
-import { getClosedInvoiceByInvoiceNo } from '@/features/billing/operations/readInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import {
@@ -13,6 +12,7 @@ import {
 } from '@/features/billing/reversal/operations/closedInvoices';
 import { createCreditInvoice } from '@/features/billing/reversal/operations/creditInvoice';
 import type { ClosedRow } from '@/features/billing/reversal/rules/creditRows';
+import { getClosedInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';

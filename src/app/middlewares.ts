@@ -1,15 +1,15 @@
 import { offlineQueueMiddleware } from '@/core/outbox/queueMiddleware';
 import type { Middleware } from '@/core/store/middleware';
 import { runThunks } from '@/core/store/middleware';
+import { loggerMiddleware } from '@/features/auditTrail/loggerMiddleware';
 import { invoiceCalculationTrackerMiddleware } from '@/features/billing/middlewares/calculationTracker';
 import { connectionMiddleware } from '@/features/billing/middlewares/connection';
 import { discountsMiddleWare } from '@/features/billing/middlewares/discounts';
 import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
 import { advertisementMiddleware } from '@/features/config/middleware';
 import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
-import { loggerMiddleware } from '@/features/logs/loggerMiddleware';
+import { webOrdersMiddleware } from '@/features/orderDesk/middleware';
 import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
-import { webOrdersMiddleware } from '@/features/webOrders/middleware';
 
 /** An action passes them in this order: each sees it before the next one, and its result after. */
 export const middlewares: readonly Middleware[] = [

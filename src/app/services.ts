@@ -10,6 +10,8 @@ import {
   applyWaiterFunctionPanelButtons,
   rebuildFunctionPanelButtons,
 } from '@/features/functionPanel/operations/panels';
+import { handleAdditionalOrderAccept } from '@/features/orderDesk/operations/acceptAdditionalOrder';
+import { acceptWebOrder } from '@/features/orderDesk/operations/acceptOrder';
 import { generateInvoiceVornPayQr } from '@/features/payment/operations/everyPay';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { cancelKitchenReceipt, printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
@@ -18,8 +20,6 @@ import { loadStatisticsConfig } from '@/features/statistics/loadStatisticsConfig
 import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
 import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { handleAdditionalOrderAccept } from '@/features/webOrders/operations/acceptAdditionalOrder';
-import { acceptWebOrder } from '@/features/webOrders/operations/acceptOrder';
 
 /** Who answers `service('…')`. What no feature answers is left out by those who ask. */
 const services: Partial<Services> = {

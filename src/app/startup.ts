@@ -6,13 +6,13 @@ import { runPermissionBootstrap } from '@/core/permissions/permissions';
 import { store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
+import { sendDeviceLogs, sendLogs } from '@/features/auditTrail/operations/uploads';
 import { refreshTokens } from '@/features/auth/operations/tokens';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { updateDeviceInfo } from '@/features/cashpoint/operations/updateDeviceInfo';
 import { setLanguageFromConfig } from '@/features/config/operations/language';
 import { validateLocalNetworkAccess } from '@/features/devices/operations/deviceAccess';
 import { initializeHardware } from '@/features/devices/operations/startHardware';
-import { sendDeviceLogs, sendLogs } from '@/features/logs/operations/uploads';
 import { hubAddress } from './hub';
 
 /** All that a till does when its state is back, in this order. */

@@ -7,11 +7,11 @@ import { addRowsBulk } from '@/features/invoice/actions';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { handleAdditionalOrderAccept } from '@/features/orderDesk/operations/acceptAdditionalOrder';
+import { handleOrderAccept } from '@/features/orderDesk/operations/acceptOrder';
+import { updateDeliveryStatus } from '@/features/orderDesk/operations/deliveryStatus';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
-import { handleAdditionalOrderAccept } from '@/features/webOrders/operations/acceptAdditionalOrder';
-import { handleOrderAccept } from '@/features/webOrders/operations/acceptOrder';
-import { updateDeliveryStatus } from '@/features/webOrders/operations/deliveryStatus';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
 import { OrderDeliveryPlatform } from '@/features/webOrders/rules/deliveryPlatforms';
 import {

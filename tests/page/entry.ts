@@ -8,7 +8,7 @@ import type { RequestEffect } from '@/core/outbox/types';
 import { provideService } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
-import { selectWaiter } from '@/features/waiter/operations/logIn';
+import { selectWaiter } from '@/features/login/operations/logIn';
 import { everythingKept } from './everythingKept';
 import { sell } from './sell';
 

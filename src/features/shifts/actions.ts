@@ -1,4 +1,3 @@
-export const SHIFT_COUNTER = 'SHIFT_COUNTER';
 export const ADD_SHIFT_TO_OUTBOX = 'Shift/ADD_SHIFT_TO_OUTBOX';
 export const UPDATE_SHIFT = 'Shift/UPDATE_SHIFT';
 

@@ -9,9 +9,9 @@ import { selectCurrencyCode } from '@/features/config/selectors';
 import { incrementInvoiceCounter } from '@/features/counters/operations/invoiceNumbers';
 import { isInvoiceCounterAtEnd } from '@/features/counters/selectors';
 import { clearInvoiceServiceChargeHalt } from '@/features/invoice/activeInvoiceStore';
-import { openPosShift, openShiftOfUser } from '@/features/invoice/rules/openShifts';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import type { Place } from '../regrouping/operations/moveInvoice';
 
 declare module '@/core/services' {
@@ -52,8 +52,8 @@ export const addInvoice =
       tableId,
       vxUserId: vxUserId ?? 0,
       dineMode,
-      shift: vxUserId ? openShiftOfUser(state, vxUserId) : 0,
-      posShift: openPosShift(state),
+      shift: vxUserId ? selectWaiterShiftNo(state, vxUserId) : 0,
+      posShift: selectPosShiftNo(state),
       currency: selectCurrencyCode(state) || 'EUR',
     });
     dispatch(incrementInvoiceCounter());

@@ -3,12 +3,12 @@ import { sendData } from '@/core/api/fetchData';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { headerForApi, rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { freshBills } from './freshBills';
 import { deliverReceipt } from './mailInvoice';
-import { findInvoice } from './readInvoice';
 import { untilKnownToDisk } from './rowCalls';
 import { letGoClosedElsewhere } from './serverCopies';
 

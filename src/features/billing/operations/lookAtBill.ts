@@ -1,8 +1,8 @@
 import type { ThunkAction } from '@/core/store/thunk';
+import type { FoundInvoice } from '@/features/invoice/operations/readInvoice';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { freshBills } from './freshBills';
-import type { FoundInvoice } from './readInvoice';
-import { findInvoice } from './readInvoice';
 import { noteWhetherOver } from './serverCopies';
 import { handleCalculateInvoiceSum } from './sums';
 

@@ -6,7 +6,6 @@ import { timeToSecond } from '@/core/utils/timeStamps';
 import { posConfigEntry } from '@/features/config/selectors';
 import { selectNumberBlock } from '@/features/counters/selectors';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
-import { openPosShift, openShiftOfUser } from '@/features/invoice/rules/openShifts';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { isShownElsewhere } from '@/features/invoice/rules/shownIn';
 import { isInDoubt } from '@/features/invoice/rules/stored';
@@ -14,6 +13,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
 import { invoiceEdit } from './editInvoice';
@@ -49,8 +49,8 @@ function stampsOf(state: RootState, header: Invoice): Partial<Invoice> {
   const userId = selectActiveWaiter(state)?.vxUserId;
   return {
     isShared: sharedWith(state, header),
-    posShift: openPosShift(state) || header.posShift,
-    shift: (userId && openShiftOfUser(state, userId)) || header.shift,
+    posShift: selectPosShiftNo(state) || header.posShift,
+    shift: (userId && selectWaiterShiftNo(state, userId)) || header.shift,
   };
 }
 

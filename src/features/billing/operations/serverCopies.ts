@@ -3,11 +3,11 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { systemClock } from '@/core/utils/clock';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import type { FoundInvoice } from '@/features/invoice/operations/readInvoice';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { mayLeave, wasTouched } from '@/features/invoice/rules/compareWithList';
 import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
-import type { FoundInvoice } from './readInvoice';
-import { findInvoice } from './readInvoice';
 import { handleCalculateInvoiceSum } from './sums';
 
 const SUM_AFTER = 100;

@@ -1,15 +1,5 @@
 import type { QuantityLimit } from '../types';
 
-/** A question to the waiter: a product is short, and shall go onto the bill all the same? */
-export interface QuantityPrompt {
-  productId: number;
-  available: number;
-  productName: string;
-  /** There is nothing to decide: the waiter only has to know. */
-  okOnly: boolean;
-  resolve: (addAnyway: boolean) => void;
-}
-
 declare module '@/core/store/actions' {
   interface Actions {
     'Products/LOAD_QUANTITY_LIMITS_REQUEST': object;

@@ -3,7 +3,6 @@ import { INVOICE_ID_SAFE_ZONE_SIZE } from '@/core/constants/ids';
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { SHIFT_COUNTER } from '@/features/shifts/actions';
 import { invoiceNumbersEnd } from '../selectors';
 
 /** Asks for the last numbers that the back office knows of this cashpoint, and goes on behind them. */
@@ -12,7 +11,7 @@ export const loadInitialCounters = (): ThunkAction<Promise<void>> => async (disp
   try {
     const { invoiceNo, shiftNo } = await fetchData<{ invoiceNo: number; shiftNo: number }>('Cashpoint/Counters');
     dispatch({ type: 'Counters/SUCCESS_LOAD_INITIAL', data: { invoiceNo: invoiceNo + 1 } });
-    dispatch({ type: SHIFT_COUNTER, data: shiftNo });
+    dispatch({ type: 'SHIFT_COUNTER', data: shiftNo });
   } catch (error) {
     dispatch({ type: 'Counters/FAIL_LOAD_INITIAL' });
     throw error;

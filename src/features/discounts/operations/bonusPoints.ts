@@ -3,7 +3,6 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { sortBy } from '@/core/utils/lists';
 import { wallClock } from '@/core/utils/wallClock';
-import { findBonusDiscount } from '@/features/clients/rules/bonusDiscount';
 import { isClientBirthdayActive } from '@/features/clients/rules/client';
 import type { ClientCard } from '@/features/clients/types';
 import { editRows } from '@/features/invoice/actions';
@@ -19,6 +18,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { findBonusDiscount } from '../rules/bonusDiscount';
 import type { PointValues } from '../rules/bonusPoints';
 import {
   bonusEntryOf,

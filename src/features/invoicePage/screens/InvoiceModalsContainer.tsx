@@ -1,10 +1,10 @@
-import { QuantityLimitPromptHost } from '@/features/catalog/limits/QuantityLimitPromptHost';
 import { InvoiceCloseModal } from '@/features/payment/closing/InvoiceCloseModal';
 import { PaymentModal } from '@/features/payment/PaymentModal';
 import { SuperUserLoginModal } from '@/features/waiter/SuperUserLoginModal';
 import { ProductMissingInfoModal } from '../adding/ProductMissingInfoModal';
 import { ChooseInvoiceToOpenModal } from '../leaving/ChooseInvoiceToOpenModal';
 import { InvoiceVoidModal } from '../leaving/InvoiceVoidModal';
+import { QuantityLimitPromptHost } from '../limits/QuantityLimitPromptHost';
 import { useInvoicePageContext } from '../pageContext';
 import { ProductNotFoundModal } from '../scanning/ProductNotFoundModal';
 import { TableChoice } from './TableChoice';

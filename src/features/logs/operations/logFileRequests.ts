@@ -1,15 +1,20 @@
 import { getApiBaseUrl } from '@/core/api/baseUrl';
+import { communicate } from '@/core/api/communicate';
 import { messageOf } from '@/core/api/errors';
 import { getTokenFromSession } from '@/core/api/tokens';
 import { loggerService } from '@/core/log/appLogger';
 import type { LoggerService } from '@/core/log/LoggerService';
 import { dayOfLogFile } from '@/core/log/logFileNames';
 import { perStore } from '@/core/store/holder';
-import { getLogFileRequests } from '../api';
 import type { LogFilesRequest } from '../types';
 
 /** Several places ask for the requests; each is answered once at a time. */
 const underWay = perStore(() => new Set<number>());
+
+async function getLogFileRequests(): Promise<LogFilesRequest[]> {
+  const { data } = await communicate<LogFilesRequest[]>({ url: 'Log/CashpointLogFile' });
+  return data.data;
+}
 
 const dayOf = (date: string): string => date.slice(0, 10);
 

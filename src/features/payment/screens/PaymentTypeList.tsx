@@ -8,13 +8,13 @@ import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { precisionRound } from '@/core/utils/numbers';
-import { findBonusDiscount } from '@/features/clients/rules/bonusDiscount';
 import type { ClientCard } from '@/features/clients/types';
 import {
   isAdyenCardReaderDeviceAvailable,
   isCardPaymentDeviceAvailable,
 } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
+import { findBonusDiscount } from '@/features/discounts/rules/bonusDiscount';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import type { Invoice } from '@/features/invoice/types';
 import { selectRights } from '@/features/waiter/selectors';

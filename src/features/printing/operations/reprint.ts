@@ -1,10 +1,10 @@
 import { addPosLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
-import { getClosedInvoiceByInvoiceNoV2 } from '@/features/billing/operations/readInvoice';
 import { resetClientCards } from '@/features/clients/actions';
 import type { BusinessClientWrapper, ClientCard } from '@/features/clients/types';
 import type { Device } from '@/features/devices/types';
+import { getClosedInvoiceByInvoiceNoV2 } from '@/features/invoice/operations/readInvoice';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import type { Invoice } from '@/features/invoice/types';
 import { translate } from '@/translations/translate';

@@ -4,8 +4,8 @@ import { composeErrorReportLog } from '@/core/log/deviceLog';
 import { hostFileSystem } from '@/core/platform/files';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import { deviceLogsApiRequest } from '@/features/auditTrail/operations/uploads';
 import { filterStoreData } from '@/features/logs/operations/storeDump';
-import { deviceLogsApiRequest } from '@/features/logs/operations/uploads';
 import { translate } from '@/translations/translate';
 
 /** Writes the till's state to a file that support can pick up. */

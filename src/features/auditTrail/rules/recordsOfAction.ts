@@ -2,10 +2,10 @@ import { PosAction } from '@/core/constants/posActions';
 import { precisionRound } from '@/core/utils/numbers';
 import { isPrinted } from '@/features/invoice/rules/rowStatus';
 import type { InvoiceRow } from '@/features/invoice/types';
-import type { PosLogRecord } from '../types';
-import { composeLog } from './composeLog';
-import type { AddedTips, ConfirmedPayment } from './paymentLogs';
-import { composePaymentLog, composeTipLog } from './paymentLogs';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import type { AddedTips, ConfirmedPayment } from '@/features/logs/rules/paymentLogs';
+import { composePaymentLog, composeTipLog } from '@/features/logs/rules/paymentLogs';
+import type { PosLogRecord } from '@/features/logs/types';
 
 /** Who acted where and in which shifts: laid on these actions before they reach the store. */
 export interface Stamps {

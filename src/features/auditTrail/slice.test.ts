@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { composeLog } from './rules/composeLog';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import type { LogsState } from '@/features/logs/types';
 import { logsReducer } from './slice';
-import type { LogsState } from './types';
 
 const at = (actionTime: string) => composeLog(301, { actionTime });
 

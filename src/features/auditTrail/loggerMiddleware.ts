@@ -4,11 +4,11 @@ import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
+import type { PosLogRecord } from '@/features/logs/types';
 import { selectPosShiftNo } from '@/features/shifts/selectors';
 import { headerChangeLogs, quantityChangeLogs } from './rules/changes';
 import type { Stamps } from './rules/recordsOfAction';
 import { activeUserId, assignedCashpointId, firstShiftOfUser, loginCashpointId, openUserShift } from './rules/stamps';
-import type { PosLogRecord } from './types';
 
 type RowKey = Pick<InvoiceRow, 'rowId' | 'invoiceNo'>;
 

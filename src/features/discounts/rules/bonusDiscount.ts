@@ -1,8 +1,8 @@
 import { DiscountType, DiscountUseType } from '@/core/constants/enums';
 import type { WallClock } from '@/core/utils/wallClock';
-import { checkDiscountValidityTime } from '@/features/discounts/rules/window';
-import type { Discount } from '@/features/discounts/types';
-import type { ClientCard } from '../types';
+import type { ClientCard } from '@/features/clients/types';
+import type { Discount } from '../types';
+import { checkDiscountValidityTime } from './window';
 
 export type BonusDiscount = Discount & { priority: number };
 

@@ -1,7 +1,7 @@
 import type { Reducer } from '@/core/store/reducer';
 import { createReducer } from '@/core/store/reducer';
+import type { LogsState } from '@/features/logs/types';
 import { recordsOfAction } from './rules/recordsOfAction';
-import type { LogsState } from './types';
 
 const MOST_DEVICE_LOGS = 100;
 

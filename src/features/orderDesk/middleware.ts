@@ -6,11 +6,11 @@ import type { RootState } from '@/core/store/state';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
+import { isAdditionalOrder, isNewOrder } from '@/features/webOrders/rules/orderKinds';
+import { WebOrderAutoAcceptConf } from '@/features/webOrders/rules/orderStates';
+import { selectWebOrders, shouldPlayNotificationSound } from '@/features/webOrders/selectors';
+import type { WebOrder } from '@/features/webOrders/types';
 import { finishAcceptances } from './operations/acceptOrder';
-import { isAdditionalOrder, isNewOrder } from './rules/orderKinds';
-import { WebOrderAutoAcceptConf } from './rules/orderStates';
-import { selectWebOrders, shouldPlayNotificationSound } from './selectors';
-import type { WebOrder } from './types';
 
 const isPaid = ({ payments, invoiceSum = 0 }: Partial<ServerInvoice>): boolean =>
   getToPaySum({ payments: payments ?? [], invoiceSum }) <= 0;

@@ -1,7 +1,16 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { perStore } from '@/core/store/holder';
-import type { QuantityPrompt } from './types';
+
+/** A question to the waiter: a product is short, and shall go onto the bill all the same? */
+export interface QuantityPrompt {
+  productId: number;
+  available: number;
+  productName: string;
+  /** There is nothing to decide: the waiter only has to know. */
+  okOnly: boolean;
+  resolve: (addAnyway: boolean) => void;
+}
 
 /** The questions that wait for the waiter, the oldest first. */
 const queue = perStore(() => createStore<readonly QuantityPrompt[]>(() => []));

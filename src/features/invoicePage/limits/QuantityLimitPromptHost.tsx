@@ -1,7 +1,7 @@
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { TranslatedText } from '@/components/text/TranslatedText';
+import type { QuantityPrompt } from './prompts';
 import { resolvePrompt, usePromptQueue } from './prompts';
-import type { QuantityPrompt } from './types';
 
 interface QuantityLimitUnavailableModalProps {
   prompt: QuantityPrompt;

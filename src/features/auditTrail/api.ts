@@ -1,6 +1,6 @@
 import { communicate } from '@/core/api/communicate';
 import { LOG_REQUEST_TIMEOUT } from '@/core/constants/timing';
-import type { DeviceLogEntry, LogFilesRequest, PosLogRecord } from './types';
+import type { DeviceLogEntry, PosLogRecord } from '@/features/logs/types';
 
 const options = { timeout: LOG_REQUEST_TIMEOUT * 1000 };
 
@@ -9,8 +9,3 @@ export const postLogs = (data: readonly PosLogRecord[]) => communicate({ url: 'L
 /** Its own failure writes no device log, or there would be one more to send each time. */
 export const postDeviceLogs = (data: readonly DeviceLogEntry[]) =>
   communicate({ url: 'DeviceLog', method: 'POST', data, options, disableLogging: true });
-
-export async function getLogFileRequests(): Promise<LogFilesRequest[]> {
-  const { data } = await communicate<LogFilesRequest[]>({ url: 'Log/CashpointLogFile' });
-  return data.data;
-}

@@ -1,7 +1,7 @@
 import { statusOf } from '@/core/api/errors';
 import { fetchData } from '@/core/api/fetchData';
 import { addPosErrorLog } from '@/core/log/appLogger';
-import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import type { InvoiceRow, ServerInvoice } from '../types';
 
 export const getOpenInvoiceByInvoiceNo = (invoiceNo: number): Promise<ServerInvoice | null> =>
   fetchData(`Invoices/${invoiceNo}`);

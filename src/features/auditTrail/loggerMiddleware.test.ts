@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import type { AnyAction, Dispatch } from '@/core/store/actions';
 import type { Dispatched } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
+import { composeLog } from '@/features/logs/rules/composeLog';
 import { loggerMiddleware } from './loggerMiddleware';
-import { composeLog } from './rules/composeLog';
 import { logsReducer } from './slice';
 
 const shifts = [

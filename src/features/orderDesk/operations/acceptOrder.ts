@@ -3,17 +3,17 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { getOpenInvoiceByInvoiceNo } from '@/features/billing/operations/readInvoice';
+import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
-import { isNewOrder, isOrderPreOrder } from '../rules/orderKinds';
-import { WebOrderDeliveryStatus } from '../rules/orderStates';
-import { selectWebOrders } from '../selectors';
-import type { WebOrder } from '../types';
+import { loadWebOrders } from '@/features/webOrders/operations/loads';
+import { isNewOrder, isOrderPreOrder } from '@/features/webOrders/rules/orderKinds';
+import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
+import { selectWebOrders } from '@/features/webOrders/selectors';
+import type { WebOrder } from '@/features/webOrders/types';
 import { acceptOnce, isBeingAccepted } from './acceptOnce';
 import { acceptSharedOrder } from './acceptSharedOrder';
 import { updateDeliveryStatus } from './deliveryStatus';
-import { loadWebOrders } from './loads';
 
 const { inProgress, preOrder, ready } = WebOrderDeliveryStatus;
 

@@ -9,8 +9,8 @@ import { showToaster } from '@/core/toaster/toaster';
 import type { Clock } from '@/core/utils/clock';
 import { systemClock } from '@/core/utils/clock';
 import { isLoggedIn } from '@/features/auth/selectors';
+import type { DeviceLogEntry } from '@/features/logs/types';
 import { postDeviceLogs, postLogs } from '../api';
-import type { DeviceLogEntry } from '../types';
 import { repeat } from './repeat';
 
 type Till = Pick<Store, 'getState' | 'dispatch'>;

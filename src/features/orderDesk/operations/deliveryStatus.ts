@@ -11,9 +11,9 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { WebOrderDeliveryStatus, WebOrderInvoiceCloseTriggerType } from '../rules/orderStates';
-import { getPaidInvoiceCloseTrigger, selectWebOrders } from '../selectors';
-import type { WebOrder } from '../types';
+import { WebOrderDeliveryStatus, WebOrderInvoiceCloseTriggerType } from '@/features/webOrders/rules/orderStates';
+import { getPaidInvoiceCloseTrigger, selectWebOrders } from '@/features/webOrders/selectors';
+import type { WebOrder } from '@/features/webOrders/types';
 import { closeIfPaid } from './closeSharedOrderInvoice';
 
 const { inProgress, ready, waitingForPickUp } = WebOrderDeliveryStatus;

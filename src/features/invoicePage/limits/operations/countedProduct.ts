@@ -2,15 +2,15 @@ import { wasAborted } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { store } from '@/core/store/holder';
 import { roundQuantity } from '@/core/utils/numbers';
+import { hasPendingAdjust, postAdjustOffline } from '@/features/catalog/limits/operations/adjust';
+import { getProductQuantityLimitAvailable } from '@/features/catalog/limits/operations/limits';
+import { selectProduct } from '@/features/catalog/selectors';
+import type { QuantityLimit } from '@/features/catalog/types';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
-import { selectProduct } from '../../selectors';
-import type { QuantityLimit } from '../../types';
 import { askToAdd } from '../prompts';
 import type { CountedQuantities } from '../rules/quantities';
 import { buildSyncMap, getProductRows, hasMultipliedModifier, sumSyncMap } from '../rules/quantities';
-import { hasPendingAdjust, postAdjustOffline } from './adjust';
-import { getProductQuantityLimitAvailable } from './limits';
 import { revertExcessQuantity } from './takeBack';
 
 /** The bill on the screen; what was under way for it when it was left comes to nothing. */

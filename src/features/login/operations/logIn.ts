@@ -10,11 +10,11 @@ import { posShiftEndSummaryClose } from '@/features/shifts/actions';
 import { mayLogIn } from '@/features/users/rules/rights';
 import { selectLoginRules, selectUser, selectUsers } from '@/features/users/selectors';
 import type { PosUser } from '@/features/users/types';
+import { loginAsManager } from '@/features/waiter/actions';
+import { askAboutPassword, isKnownPassword } from '@/features/waiter/operations/password';
+import { selectWaiterWithRights } from '@/features/waiter/operations/rights';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
-import { loginAsManager } from '../actions';
-import { selectActiveWaiter } from '../selectors';
-import { askAboutPassword, isKnownPassword } from './password';
-import { selectWaiterWithRights } from './rights';
 
 const NOT_ALLOWED = 'labels.waiter.loginNotAllowed';
 

@@ -1,6 +1,6 @@
 import { addPosLog } from '@/core/log/appLogger';
 import { perStore } from '@/core/store/holder';
-import type { WebOrder } from '../types';
+import type { WebOrder } from '@/features/webOrders/types';
 
 /** A list that was on its way meanwhile may still call an accepted order new. */
 const REMEMBERED = 60_000;

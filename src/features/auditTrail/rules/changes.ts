@@ -2,8 +2,8 @@ import { PosAction } from '@/core/constants/posActions';
 import { precisionRound, roundQuantity } from '@/core/utils/numbers';
 import { isPrinted } from '@/features/invoice/rules/rowStatus';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
-import type { PosLogRecord } from '../types';
-import { composeLog } from './composeLog';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import type { PosLogRecord } from '@/features/logs/types';
 
 /** What the audit trail says when a row's quantity goes up or down. */
 export function quantityChangeLogs(

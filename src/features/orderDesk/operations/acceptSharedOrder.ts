@@ -13,10 +13,10 @@ import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { asOrdered } from '../rules/orderedRows';
-import { WebOrderInvoiceCloseTriggerType } from '../rules/orderStates';
-import { getPaidInvoiceCloseTrigger, shouldPrintTempReceiptOnConfirm } from '../selectors';
-import type { WebOrder } from '../types';
+import { asOrdered } from '@/features/webOrders/rules/orderedRows';
+import { WebOrderInvoiceCloseTriggerType } from '@/features/webOrders/rules/orderStates';
+import { getPaidInvoiceCloseTrigger, shouldPrintTempReceiptOnConfirm } from '@/features/webOrders/selectors';
+import type { WebOrder } from '@/features/webOrders/types';
 import { closeIfPaid, printOrderReceipt } from './closeSharedOrderInvoice';
 
 const LONGEST_TABLE_NAME = 19;

@@ -1,1 +1,0 @@
-export { selectPosShiftNo as openPosShift, selectWaiterShiftNo as openShiftOfUser } from '@/features/shifts/selectors';
