@@ -61,6 +61,7 @@ const stages: [name: string, run: () => Promise<Count>][] = [
     },
   ],
   ['Lint', () => check('biome', ['ci', '--diagnostic-level=error'])],
+  ['Floors of the features', () => check('node', ['scripts/run.mjs', 'floors'])],
   ['Types', () => check('tsc', ['--noEmit'])],
   ['Build', () => check('npm', ['run', 'build'])],
   ['Unit tests', () => tests([])],

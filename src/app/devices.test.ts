@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { Store } from '@/core/store/holder';
 import { setLastReceiptPrinterRowId } from '@/features/devices/actions';
+import { ORDER_PRINTER_1, PAYNT_PAX_LOCAL_LINK, RECEIPT_PRINTER } from '@/features/devices/rules/models';
+import type { Device } from '@/features/devices/types';
 import {
   addDevice,
   deleteDevice,
   loadDevices,
   updateDevice,
   updateIp,
-} from '@/features/devices/operations/changeDevices';
-import { ORDER_PRINTER_1, PAYNT_PAX_LOCAL_LINK, RECEIPT_PRINTER } from '@/features/devices/rules/models';
-import type { Device } from '@/features/devices/types';
+} from '@/features/hardware/operations/changeDevices';
 import type { RunningBackOffice } from '../../backoffice/server';
 import { startTill } from './testing/startTill';
 

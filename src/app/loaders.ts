@@ -67,7 +67,6 @@ import {
 } from '@/features/config/operations/loads';
 import { loadPosConfig, loadPosConfigV2 } from '@/features/config/operations/posConfig';
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
-import { loadDevices } from '@/features/devices/operations/changeDevices';
 import {
   getDiscountCodeRuleProductRelations,
   getDiscountCodeRuleSalepointRelations,
@@ -78,6 +77,7 @@ import {
   loadBonusLevels,
 } from '@/features/discounts/operations/loads';
 import { rebuildFunctionPanelButtons } from '@/features/functionPanel/operations/panels';
+import { loadDevices } from '@/features/hardware/operations/changeDevices';
 import { getOrderStatuses, loadKDSOrders } from '@/features/kds/operations/loads';
 import { availablePaymentTypes, getPaymentTypes, loadEveryPayConfig } from '@/features/payment/operations/loads';
 import { getSalePriceGroupsOptions } from '@/features/prices/operations/loads';

@@ -5,11 +5,11 @@ import { loseLogin } from '@/features/auth/operations/logOut';
 import { manageTokens } from '@/features/auth/operations/tokens';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
-import { setHardwareParameters } from '@/features/devices/operations/startHardware';
 import {
   applyWaiterFunctionPanelButtons,
   rebuildFunctionPanelButtons,
 } from '@/features/functionPanel/operations/panels';
+import { setHardwareParameters } from '@/features/hardware/operations/startHardware';
 import { handleAdditionalOrderAccept } from '@/features/orderDesk/operations/acceptAdditionalOrder';
 import { acceptWebOrder } from '@/features/orderDesk/operations/acceptOrder';
 import { generateInvoiceVornPayQr } from '@/features/payment/operations/everyPay';

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Store } from '@/core/store/holder';
 import { actionTime } from '@/core/utils/timeStamps';
-import { loadDevices } from '@/features/devices/operations/changeDevices';
+import { loadDevices } from '@/features/hardware/operations/changeDevices';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { sendUnsentWork } from '@/features/logOut/operations/sendUnsentWork';
 import { isAllSent } from '@/features/logOut/unsentWork';

@@ -12,7 +12,7 @@ import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { updateDeviceInfo } from '@/features/cashpoint/operations/updateDeviceInfo';
 import { setLanguageFromConfig } from '@/features/config/operations/language';
 import { validateLocalNetworkAccess } from '@/features/devices/operations/deviceAccess';
-import { initializeHardware } from '@/features/devices/operations/startHardware';
+import { initializeHardware } from '@/features/hardware/operations/startHardware';
 import { hubAddress } from './hub';
 
 /** All that a till does when its state is back, in this order. */

@@ -6,12 +6,12 @@ import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
+import { INGENICO_CARD_PAYMENT_TERMINAL } from '@/features/devices/rules/models';
+import { ADYEN_SDK_CARD_PAYMENT_DEVICE_IDS, isDX8000Device } from '@/features/devices/rules/paymentDevices';
+import type { Device } from '@/features/devices/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import type { PlainTranslationKey } from '@/translations/key';
-import { INGENICO_CARD_PAYMENT_TERMINAL } from '../rules/models';
-import { ADYEN_SDK_CARD_PAYMENT_DEVICE_IDS, isDX8000Device } from '../rules/paymentDevices';
-import type { Device } from '../types';
 
 export const loadDevices = incrementalLoad<Device[]>('Devices', [], (data) => ({ type: 'Devices/LOAD_SUCCESS', data }));
 

@@ -6,9 +6,9 @@ import {
   ASHBURN_CARD_PAYMENT_TERMINAL,
   INGENICO_CARD_PAYMENT_TERMINAL,
   INGENICO_TERMINAL_PRINTER,
-} from '../rules/models';
-import { isAshburnDevice, isDX8000Device } from '../rules/paymentDevices';
-import { selectDevices } from '../selectors';
+} from '@/features/devices/rules/models';
+import { isAshburnDevice, isDX8000Device } from '@/features/devices/rules/paymentDevices';
+import { selectDevices } from '@/features/devices/selectors';
 
 /** One device that doesn't start keeps neither the others nor the till from starting. */
 async function attempt(what: string, work: () => Promise<unknown> | undefined): Promise<void> {

@@ -1,0 +1,73 @@
+/**
+ * The features from the ground up. While the till runs, each may use those before it in this list, and none behind it:
+ * `npm test` refuses the import. Types may come from anywhere. Rooms without a folder are for what is still to be built.
+ */
+export const floors: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+  'What the back office has set': {
+    statistics: "the shop's own questions about a sale",
+    paymentTypes: 'the ways of paying: what each one is',
+    hotels: 'hotels, and rooms that can pay',
+    prices: 'price lists and when they hold',
+    kiosk: 'whether the device can stand alone before guests',
+    config: 'settings of company, shop and till',
+    users: 'who may work here, with which rights',
+    cashpoint: 'the tills and sale points of the company',
+  },
+  'The till itself': {
+    logs: 'records for the audit trail, and the diary that support may ask for',
+    notifications: 'what other machines push to this one, and the sound that it makes',
+    updates: 'new versions of the till',
+    devices: 'what is plugged in: models, ports, which one is used for what',
+    terminals: 'how each card terminal and card reader is spoken to',
+    hardware: 'devices added, changed and made ready',
+    auth: "the device's own login",
+    waiter: 'who is at the till now',
+    posPause: 'a till that takes no new bills for a while',
+  },
+  'What a sale is made of': {
+    clients: 'clients and their cards: the records',
+    invoice: 'bills and their rows: the records',
+    catalog: 'products, their keyboards and side dishes',
+    discounts: 'what takes something off a price',
+    counters: 'numbers of bills, rows and queues',
+    kds: 'how far the kitchen is',
+    webOrders: 'orders from the web: the records',
+  },
+  'Paper and cash': {
+    printing: 'receipts, kitchen tickets, slips, and the way to each printer',
+    shifts: 'what a till and a waiter have taken',
+    auditTrail: 'who did what, collected and sent',
+  },
+  'What is done with bills': {
+    billing: 'rows, merging, splitting, voiding, sending',
+    crm: 'clients found, edited and put on a bill',
+    tables: 'tables, their plan, and courses called from the kitchen',
+    stock: 'what the stores hold, and what is written off',
+    vouchers: 'tickets and gift cards, sold and used',
+    serviceCards: 'cards with visits on them',
+    eInvoicing: 'bills that the tax authority signs',
+    saleOrders: 'bills from orders of the back office',
+  },
+  Money: {
+    payment: 'the payment of a bill, and its end',
+    cardPayments: 'what a card terminal is asked to take or give back',
+    roomCharges: 'bills that go on a hotel room',
+    gifto: 'gift cards of another company',
+    topUps: "money put on a client's card",
+    orderDesk: 'web orders accepted, moved on and ended',
+    closedBills: 'what was sold before: printed again, credited, paid another way',
+  },
+  Pages: {
+    feedbackSurvey: 'what the makers ask the staff',
+    support: 'what a technician looks at',
+    logOut: 'the end of a login, and what would get lost with it',
+    settings: 'the settings page',
+    deviceSettings: 'the forms of devices',
+    login: 'the pages on which a device and a waiter log in',
+    reports: 'the end of a shift, and what it has sold',
+    openInvoices: 'the list of open bills',
+    functionPanel: 'the buttons of what can be done with a bill',
+    invoicePage: 'the page of one bill',
+    guestDisplay: 'the second screen, for the guest',
+  },
+};
