@@ -11,6 +11,7 @@ import { removeSplashOverlay } from '@/core/platform/platform';
 import type { Store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
+import { fetchAhead } from '@/core/utils/laterCode';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { resetClientCards } from '@/features/clients/actions';
 import { useFeedbackSurveyResponses } from '@/features/feedbackSurvey/useFeedbackSurveyResponses';
@@ -20,7 +21,6 @@ import { KeepDeviceAwake } from '@/features/settings/KeepDeviceAwake';
 import { UserContextProvider } from '@/features/waiter/UserContext';
 import { setLanguage } from '@/translations/setLanguage';
 import { AppRoutes } from './AppRoutes';
-import { fetchScreens } from './lazyScreens';
 import { printPaths } from './printPaths';
 import { LoadingScreen } from './screens/LoadingScreen';
 import { ScreenErrorBoundary } from './screens/ScreenErrorBoundary';
@@ -41,7 +41,7 @@ const start = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   dispatch(setLanguage(getState().translations.currentLanguage));
   await dispatch(runStartup());
   removeSplashOverlay();
-  void fetchScreens();
+  void fetchAhead();
 };
 
 /** The audit trail says once for each start, and for each cashpoint that the device becomes, what it runs on. */

@@ -4,13 +4,14 @@ import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, expect, test, vi } from 'vitest';
-import { PredefinedDineModeId } from '@/core/constants/enums';
+import { PaymentTypeId, PredefinedDineModeId } from '@/core/constants/enums';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import type { BusinessClientWrapper, ClientCard } from '@/features/clients/types';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
 import { openingChoices } from '@/features/invoicePage/page/operations/openingChoices';
 import { onlyOnce } from '@/features/invoicePage/page/route';
 import { useInvoiceOpening } from '@/features/invoicePage/page/useInvoiceOpening';
+import { startPayment } from '@/features/payment/operations/startPayment';
 import type { DineMode } from '@/features/webOrders/types';
 import { closeShop, openShop } from './testing/smallShop';
 
@@ -53,6 +54,9 @@ test('the prices of a company hold on its bill, and a client without any leaves 
   });
   expect(forced()).toBe(COMPANY);
 
+  // The next bill begins without them, and without the payment that the waiter was led away from.
+  await act(() => till.dispatch(startPayment({ invoiceNo }, PaymentTypeId.cash)));
   opened.unmount();
   expect(till.getState().clientCards.selectedClient).toBeNull();
+  expect(till.getState().payment.root).toMatchObject({ paymentType: null, active: false });
 });

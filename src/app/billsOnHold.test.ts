@@ -56,7 +56,7 @@ test('whoever pays one after the other leaves no part of the bill behind', async
   expect(onHold()).toEqual([first, second]);
   const page = createInvoicePage(shown, {}, onlyOnce(way));
   page.getState().onCloseInvoice();
-  expect(page.getState().chooseNextInvoiceModalOpen).toBe(true);
+  expect(page.getState().dialogs).toMatchObject([{ name: 'chooseNextInvoice' }]);
 
   // The till is left alone: the next waiter isn't asked about these bills, and other tills find them free.
   run(letGoOfAll(shown));

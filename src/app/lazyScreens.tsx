@@ -1,39 +1,35 @@
 import type { ComponentType, ReactNode } from 'react';
 import { lazy } from 'react';
+import type { LaterCode } from '@/core/utils/laterCode';
+import { laterCode } from '@/core/utils/laterCode';
 
-type Load = () => Promise<ComponentType>;
+interface ScreenCode extends LaterCode<ComponentType> {
+  Content?: ComponentType;
+}
 
-const loads: Load[] = [];
-const failed = new Set<() => void>();
+const failed = new Set<ScreenCode>();
 
-const Screen = ({ code }: { code: { Content: ComponentType } }) => <code.Content />;
+const waitFor = (code: ScreenCode): ComponentType =>
+  lazy(async () => {
+    try {
+      return { default: await code.fetch() };
+    } catch (error) {
+      failed.add(code);
+      throw error;
+    }
+  });
+
+/** Whatever has come by now is drawn at once: waiting for it, however shortly, would show that the till is busy. */
+function Screen({ code }: { code: ScreenCode }) {
+  code.Content ??= code.value ?? waitFor(code);
+  return <code.Content />;
+}
 
 /** A screen whose code is a file of its own: `screen(async () => (await import('…')).UsersScreen)`. */
-export function screen(load: Load): ReactNode {
-  const open = () =>
-    lazy(async () => {
-      try {
-        return { default: await load() };
-      } catch (error) {
-        failed.add(() => {
-          code.Content = open();
-        });
-        throw error;
-      }
-    });
-  const code = { Content: open() };
-  loads.push(load);
-  return <Screen code={code} />;
-}
-
-/** The first press of the day is as quick as all others, and a tablet that leaves its network lacks no screen. */
-export async function fetchScreens(): Promise<void> {
-  for (const load of loads)
-    await load().catch((error) => console.warn('A screen is fetched when it is opened:', error));
-}
+export const screen = (load: () => Promise<ComponentType>): ReactNode => <Screen code={laterCode(load)} />;
 
 /** Without this, a screen that couldn't be fetched once would stay away until the page is loaded again. */
 export function forgetFailedScreens(): void {
-  for (const renew of failed) renew();
+  for (const code of failed) code.Content = undefined;
   failed.clear();
 }

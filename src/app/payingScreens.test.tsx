@@ -31,7 +31,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 );
 
 const showPayment = () =>
-  render(<PaymentModal open invoiceNo={bill} setPaymentModalOpen={() => {}} confirmPayment={() => {}} />, { wrapper });
+  render(<PaymentModal invoiceNo={bill} onClose={() => {}} confirmPayment={() => {}} />, { wrapper });
 
 beforeEach(async () => {
   shop = openShop();
@@ -61,7 +61,7 @@ test('a lunch voucher that is worth more pays the rest, and nobody hands out the
   const LUNCH_VOUCHER = 101;
   const confirmPayment = vi.fn();
   sell(BURGER, 14.4);
-  render(<PaymentModal open invoiceNo={bill} setPaymentModalOpen={() => {}} confirmPayment={confirmPayment} />, {
+  render(<PaymentModal invoiceNo={bill} onClose={() => {}} confirmPayment={confirmPayment} />, {
     wrapper,
   });
   await act(() => shop.till.dispatch(startPayment({ invoiceNo: bill }, LUNCH_VOUCHER)));
@@ -73,14 +73,6 @@ test('a lunch voucher that is worth more pays the rest, and nobody hands out the
   await act(async () => void fireEvent.click(screen.getByTestId('confirm')));
   expect(confirmPayment).toHaveBeenCalledWith(expect.objectContaining({ endInvoice: true, toPayBack: 0 }));
   expect(selectInvoice(shop.till.getState(), bill)?.payments).toMatchObject([{ paymentSum: invoiceSum, cashOut: 0 }]);
-});
-
-test('a payment that its page is taken away from is not waited for', async () => {
-  sell(BURGER, 10);
-  const { unmount } = showPayment();
-  await act(() => shop.till.dispatch(startPayment({ invoiceNo: bill }, PaymentTypeId.cash)));
-  unmount();
-  expect(shop.till.getState().payment.root).toMatchObject({ paymentType: null, active: false });
 });
 
 test('a payment waits for news of the bills, but not for an office that is out of reach', async () => {

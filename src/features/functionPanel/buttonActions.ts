@@ -5,7 +5,8 @@ import { usesFakeEmv } from './disabledButtons';
 import { ActionButtonId as Id } from './rules/buttons';
 import type { InvoiceActions } from './types';
 
-const ACTIONS: Readonly<Record<number, Exclude<keyof InvoiceActions, 'openPaymentView'>>> = {
+/** By the number of its button. */
+export const ACTIONS: Readonly<Record<number, Exclude<keyof InvoiceActions, 'openPaymentView'>>> = {
   [Id.NewBill]: 'addNewInvoice',
   [Id.TempBill]: 'printTempBill',
   [Id.InvoiceFeature]: 'openInvoiceFeature',

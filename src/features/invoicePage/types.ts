@@ -19,21 +19,31 @@ export interface PageChoices {
   isBulkActionsActive: boolean;
 }
 
-/** What lies over the page. */
-export interface PageDialogs {
-  paymentModalOpen: boolean;
+/** The dialogs of a bill, and what each of them is told when it opens. */
+export interface InvoiceDialogs {
+  payment: object;
   /** The payment that was just booked: its change and its receipt are dealt with. */
-  paymentCompleteOpen: PaymentAmounts | null;
-  invoiceVoidOpen: boolean;
-  superUserLoginModalOpen: boolean;
-  editTableOpen: boolean;
-  askNewInvoiceTableOpen: boolean;
-  chooseNextInvoiceModalOpen: boolean;
+  paymentComplete: { amounts: PaymentAmounts };
+  voidInvoice: object;
+  superUserLogin: object;
+  editTable: object;
+  newInvoiceTable: object;
+  chooseNextInvoice: object;
+  productExtraInfo: { request: ProductExtraInfoRequest };
+  /** A scanned code that no product has. */
+  productNotFound: { barcode: string };
+}
+
+export type DialogName = keyof InvoiceDialogs;
+
+export type OpenDialog = { [Name in DialogName]: { name: Name; told: InvoiceDialogs[Name] } }[DialogName];
+
+/** What lies over the page. */
+export interface PageLayers {
+  /** In the order in which they opened: a product that is scanned during the payment may still ask something. */
+  dialogs: readonly OpenDialog[];
   isInvoiceActionsDrawerOpen: boolean;
   isSearchDrawerOpen: boolean;
-  productExtraInfoRequest: ProductExtraInfoRequest | null;
-  /** A scanned code that no product has. */
-  productNotFoundBarcode: string | null;
 }
 
 export interface PageOperations {
@@ -55,7 +65,7 @@ export interface PageOperations {
 }
 
 /** What all parts of a bill's page share; it begins afresh with each bill. */
-export interface InvoicePageState extends PageChoices, PageDialogs, PageSetters, PageOperations {
+export interface InvoicePageState extends PageChoices, PageLayers, PageSetters, PageOperations {
   invoiceNo: number;
 }
 

@@ -26,6 +26,10 @@ export const selectIsCardUnderWay = (state: RootState): boolean => {
   return active && paymentType !== null && !!paymentFacts(paymentType).runsOnTerminal;
 };
 
+/** A terminal is at work on the guest's card, or a room is being charged: nobody knows yet how that ends. */
+export const selectIsCharging = (state: RootState): boolean =>
+  selectPayment(state).roomChargePending || (selectIsCardUnderWay(state) && state.payment.terminal.status !== '');
+
 /** Coins go down to this step. */
 export const selectCashStep = (state: RootState): number => state.config.defaultCurrency.rounding ?? 0.01;
 

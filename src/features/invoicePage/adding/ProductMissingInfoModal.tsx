@@ -5,7 +5,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
 import { getDefaultSelectedModifiers } from '@/features/catalog/rules/modifierChoice';
-import { useInvoicePageContext } from '../pageContext';
+import type { PageOperations } from '../types';
 import type { Answers } from './steps';
 import { steps } from './steps';
 import type { ProductExtraInfoRequest, RowAnswers, SettledRow } from './types';
@@ -29,13 +29,14 @@ function answersForRow(request: ProductExtraInfoRequest, answers: Answers): RowA
   };
 }
 
+interface ProductMissingInfoModalProps extends Pick<PageOperations, 'confirmRowAdd'> {
+  request: ProductExtraInfoRequest;
+  onClose: () => void;
+}
+
 /** Asks, step by step, what a product still needs before it can be sold. It is there while it is open. */
-export function ProductMissingInfoModal({ request }: { request: ProductExtraInfoRequest }) {
+export function ProductMissingInfoModal({ request, confirmRowAdd, onClose }: ProductMissingInfoModalProps) {
   const styles = useStyles();
-  const { setProductExtraInfoRequest, confirmRowAdd } = useInvoicePageContext((page) => ({
-    setProductExtraInfoRequest: page.setProductExtraInfoRequest,
-    confirmRowAdd: page.confirmRowAdd,
-  }));
   const [asked] = useState(() => steps.filter(({ isAsked }) => isAsked(request)));
   const [at, setAt] = useState(0);
   const [answers, setAnswers] = useState<Answers>(() => ({
@@ -48,11 +49,10 @@ export function ProductMissingInfoModal({ request }: { request: ProductExtraInfo
   if (!step) return null;
   const isOnly = asked.length === 1;
   const isLast = at === asked.length - 1;
-  const close = () => setProductExtraInfoRequest(null);
   const confirm = () => {
     const { product, quantity } = request;
     confirmRowAdd(product, quantity, priceOf(request, answers), answersForRow(request, answers));
-    close();
+    onClose();
   };
   const isAnswered = step.isAnswered(answers, request);
   const goOn = isLast ? confirm : () => setAt(at + 1);
@@ -62,8 +62,8 @@ export function ProductMissingInfoModal({ request }: { request: ProductExtraInfo
       title={request.product.productName}
       translateTitle={false}
       alwaysHideCloseSign
-      onClose={close}
-      onSecondaryPress={at === 0 ? close : () => setAt(at - 1)}
+      onClose={onClose}
+      onSecondaryPress={at === 0 ? onClose : () => setAt(at - 1)}
       secondaryButtonLabel={at === 0 ? 'labels.button.cancel' : 'labels.button.back'}
       onPrimaryPress={goOn}
       primaryButtonLabel={isLast ? 'labels.button.confirm' : 'labels.button.next'}

@@ -6,19 +6,17 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
 import { selectInvoice } from '@/features/invoice/selectors';
-import { useInvoicePageContext } from '../pageContext';
+import type { PageOperations } from '../types';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   list: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
 }));
 
+type WaitingInvoices = Pick<PageOperations, 'openWaitingInvoice' | 'leaveWaitingInvoices'>;
+
 /** The other parts of a bill that was split are still to be dealt with: which comes next? */
-export function ChooseInvoiceToOpenModal() {
+export function ChooseInvoiceToOpenModal({ openWaitingInvoice, leaveWaitingInvoices }: WaitingInvoices) {
   const styles = useStyles();
-  const { openWaitingInvoice, leaveWaitingInvoices } = useInvoicePageContext((page) => ({
-    openWaitingInvoice: page.openWaitingInvoice,
-    leaveWaitingInvoices: page.leaveWaitingInvoices,
-  }));
   const invoices = useSelector(
     (state) => state.session.invoicesToOpen.flatMap((invoiceNo) => selectInvoice(state, invoiceNo) ?? []),
     shallowEqual,

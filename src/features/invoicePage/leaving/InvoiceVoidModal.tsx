@@ -16,7 +16,6 @@ import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog } from '@/features/logs/rules/composeLog';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 import { useTranslate } from '@/translations/useTranslate';
-import { useInvoicePageContext } from '../pageContext';
 import { holdsGiftCardMoney, whyNotVoid } from './giftCardMoney';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -35,16 +34,17 @@ const voidInName =
     dispatch(voidInvoice(invoice, currentUser.vxUserId ?? 0, comment));
   };
 
+interface InvoiceVoidModalProps {
+  invoiceNo: number;
+  onClose: () => void;
+  onCloseInvoice: () => void;
+}
+
 /** Gives up the whole bill, once the waiter is sure. It is there while it is open. */
-export function InvoiceVoidModal() {
+export function InvoiceVoidModal({ invoiceNo, onClose, onCloseInvoice }: InvoiceVoidModalProps) {
   const styles = useStyles();
   const translate = useTranslate();
   const dispatch = useDispatch();
-  const { invoiceNo, setInvoiceVoidOpen, onCloseInvoice } = useInvoicePageContext((page) => ({
-    invoiceNo: page.invoiceNo,
-    setInvoiceVoidOpen: page.setInvoiceVoidOpen,
-    onCloseInvoice: page.onCloseInvoice,
-  }));
   const blocked = useSelector((state) => whyNotVoid(state, invoiceNo));
   const { run, isRunning } = useRunGuard();
   const [comment, setComment] = useState('');
@@ -54,11 +54,11 @@ export function InvoiceVoidModal() {
     setFailure('');
     if (holdsGiftCardMoney(store.getState(), invoiceNo)) await service('reverseGiftoPayments')?.(invoiceNo);
     dispatch(voidInName(invoiceNo, comment));
-    setInvoiceVoidOpen(false);
+    onClose();
     onCloseInvoice();
   };
   const close = (): void => {
-    if (!isRunning) setInvoiceVoidOpen(false);
+    if (!isRunning) onClose();
   };
   const problem = failure || (blocked && translate(blocked));
   return (

@@ -13,7 +13,7 @@ import type { PaymentAmounts } from '@/features/payment/types';
 import { addInvoiceRow } from '../adding/operations/addInvoiceRow';
 import { confirmRowAdd } from '../adding/operations/confirmRowAdd';
 import type { InvoicePageStore } from '../pageContext';
-import type { InvoicePageState, PageChoices, PageDialogs } from '../types';
+import type { InvoicePageState, PageChoices, PageLayers } from '../types';
 import { letGo, letGoOfAll, sendMeanwhile } from './operations/leave';
 import { moveToNewInvoice, openNewInvoice } from './operations/newInvoice';
 import type { Way } from './route';
@@ -21,19 +21,7 @@ import { invoicePath } from './route';
 import { pageSetters } from './setters';
 import { pageTriggers } from './triggers';
 
-const nothingOpen: PageDialogs = {
-  paymentModalOpen: false,
-  paymentCompleteOpen: null,
-  invoiceVoidOpen: false,
-  superUserLoginModalOpen: false,
-  editTableOpen: false,
-  askNewInvoiceTableOpen: false,
-  chooseNextInvoiceModalOpen: false,
-  isInvoiceActionsDrawerOpen: false,
-  isSearchDrawerOpen: false,
-  productExtraInfoRequest: null,
-  productNotFoundBarcode: null,
-};
+const nothingOpen: PageLayers = { dialogs: [], isInvoiceActionsDrawerOpen: false, isSearchDrawerOpen: false };
 
 function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
   const newInvoices = createRunGuard();
@@ -43,7 +31,7 @@ function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
     const waiting = getState().session.invoicesToOpen.filter((each) => selectInvoice(getState(), each));
     dispatch(updateInvoicesToOpen({ invoiceToOpenNext: null, invoicesToOpen: waiting }));
     if (waiting.length > 0) {
-      page.setState({ chooseNextInvoiceModalOpen: true });
+      page.getState().openDialog('chooseNextInvoice');
       return;
     }
     dispatch(letGo(invoiceNo));
@@ -98,16 +86,17 @@ function paying(invoiceNo: number, page: InvoicePageStore) {
   };
   return {
     openPaymentView(paymentTypeId?: number): void {
-      page.setState({ paymentModalOpen: true });
+      page.getState().openDialog('payment');
       dispatch(startPayment({ invoiceNo }, paymentTypeId)).catch((error) => {
         void addPosLog(`The payment of invoice ${invoiceNo} did not start: ${error}`);
       });
     },
     confirmPayment(amounts: PaymentAmounts): void {
-      page.setState({ paymentCompleteOpen: amounts, ...(amounts.endInvoice ? { paymentModalOpen: false } : {}) });
+      if (amounts.endInvoice) page.getState().closeDialog('payment');
+      page.getState().openDialog('paymentComplete', { amounts });
     },
     closePaymentConfirmation(amounts: PaymentAmounts, stay = false): void {
-      page.setState({ paymentCompleteOpen: null });
+      page.getState().closeDialog('paymentComplete');
       if (!stay) page.getState().onCloseInvoice(!!amounts.endInvoice || isPaid());
     },
   };

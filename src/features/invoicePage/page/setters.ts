@@ -1,7 +1,10 @@
-import type { PageChoices, PageDialogs } from '../types';
+import type { DialogName, InvoiceDialogs, OpenDialog, PageChoices, PageLayers } from '../types';
 
-type Fields = PageChoices & PageDialogs;
+type Fields = PageChoices & PageLayers;
 type Change = (fields: Partial<Fields> | ((fields: Fields) => Partial<Fields>)) => void;
+
+const without = (dialogs: readonly OpenDialog[], closed: DialogName): readonly OpenDialog[] =>
+  dialogs.filter(({ name }) => name !== closed);
 
 /** One for each thing on the page that can be chosen or opened. */
 export const pageSetters = (set: Change) => ({
@@ -14,17 +17,17 @@ export const pageSetters = (set: Change) => ({
     set(({ selectedRowIds }) => ({ selectedRowIds: change(selectedRowIds) })),
   setBulkActionsActive: (isBulkActionsActive: boolean) =>
     set({ isBulkActionsActive, ...(isBulkActionsActive ? {} : { selectedRowIds: [] }) }),
-  setPaymentModalOpen: (paymentModalOpen: boolean) => set({ paymentModalOpen }),
-  setInvoiceVoidOpen: (invoiceVoidOpen: boolean) => set({ invoiceVoidOpen }),
-  setSuperUserLoginModalOpen: (superUserLoginModalOpen: boolean) => set({ superUserLoginModalOpen }),
-  setEditTableOpen: (editTableOpen: boolean) => set({ editTableOpen }),
-  setAskNewInvoiceTableOpen: (askNewInvoiceTableOpen: boolean) => set({ askNewInvoiceTableOpen }),
-  setChooseNextInvoiceModalOpen: (chooseNextInvoiceModalOpen: boolean) => set({ chooseNextInvoiceModalOpen }),
+  /** `openDialog('productNotFound', { barcode })`. */
+  openDialog: <Name extends DialogName>(
+    name: Name,
+    ...given: keyof InvoiceDialogs[Name] extends never ? [] : [InvoiceDialogs[Name]]
+  ) => {
+    const opened = { name, told: given[0] ?? {} } as OpenDialog;
+    set(({ dialogs }) => ({ dialogs: [...without(dialogs, name), opened] }));
+  },
+  closeDialog: (name: DialogName) => set(({ dialogs }) => ({ dialogs: without(dialogs, name) })),
   setInvoiceActionsDrawer: (isInvoiceActionsDrawerOpen: boolean) => set({ isInvoiceActionsDrawerOpen }),
   setSearchDrawerOpen: (isSearchDrawerOpen: boolean) => set({ isSearchDrawerOpen }),
-  setProductExtraInfoRequest: (productExtraInfoRequest: PageDialogs['productExtraInfoRequest']) =>
-    set({ productExtraInfoRequest }),
-  setProductNotFoundBarcode: (productNotFoundBarcode: string | null) => set({ productNotFoundBarcode }),
 });
 
 export type PageSetters = ReturnType<typeof pageSetters>;

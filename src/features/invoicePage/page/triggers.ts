@@ -2,33 +2,40 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { sendInvoiceToBack } from '@/features/billing/operations/submitInvoice';
+import { ACTIONS } from '@/features/functionPanel/buttonActions';
 import type { InvoiceActions } from '@/features/functionPanel/types';
 import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
 import { mustAskPlace } from '@/features/tables/selectors';
 import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { exitSuperUser } from '@/features/waiter/operations/superUser';
+import { invoiceDialogs } from '../dialogs';
 import type { InvoicePageStore } from '../pageContext';
 import { printTempBill } from './operations/printTempBill';
+
+/** A dialog without anything to be told opens by its button alone. */
+const dialogOpeners = (page: InvoicePageStore): Partial<InvoiceActions> =>
+  Object.fromEntries(
+    Object.entries(invoiceDialogs).flatMap(([name, { button }]) =>
+      button === undefined ? [] : [[ACTIONS[button], () => page.getState().openDialog(name as 'voidInvoice')]],
+    ),
+  );
 
 /** What the function panel and the actions drawer set off. A button whose action isn't here isn't shown. */
 export function pageTriggers(invoiceNo: number, page: InvoicePageStore): Partial<InvoiceActions> {
   const { dispatch, getState } = store;
   const now = page.getState;
   return {
+    ...dialogOpeners(page),
     addNewInvoice() {
-      if (mustAskPlace(getState())) now().setAskNewInvoiceTableOpen(true);
+      if (mustAskPlace(getState())) now().openDialog('newInvoiceTable');
       else void now().createNewInvoice({ tableId: null });
     },
-    openEditTable: () => now().setEditTableOpen(true),
     printTempBill() {
       dispatch(printTempBill(invoiceNo)).catch((error) => {
         void addPosErrorLog(`The temporary bill of ${invoiceNo} was not printed: ${error}`);
       });
     },
     submitInvoice: () => dispatch(sendInvoiceToBack(invoiceNo)),
-    voidInvoice: () => now().setInvoiceVoidOpen(true),
-    openCancelPayments: () => now().setPaymentModalOpen(true),
-    openSuperUserLoginModal: () => now().setSuperUserLoginModalOpen(true),
     logoutFromSuperUser: () => dispatch(exitSuperUser()),
     openCashDrawer: () => dispatch(openCashDrawer(false, true)),
     openPaymentView: (paymentTypeId) => now().openPaymentView(paymentTypeId),

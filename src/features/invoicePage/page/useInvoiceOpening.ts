@@ -13,6 +13,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog } from '@/features/logs/rules/composeLog';
 import { closePayment } from '@/features/payment/actions';
+import { selectIsCharging } from '@/features/payment/selectors';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 import type { InvoicePageStore } from '../pageContext';
 import { findForcedPriceClass, selectCompanyPrices } from './operations/openingChoices';
@@ -52,6 +53,11 @@ function useClient(invoiceNo: number, isOnline: boolean): void {
   useEffect(() => () => void dispatch(resetClientCards()), [dispatch]);
 }
 
+/** Whatever takes the page away ends the payment too, or it would count as one of the next bill. */
+const endPayment = (): ThunkAction => (dispatch, getState) => {
+  if (!selectIsCharging(getState())) dispatch(closePayment());
+};
+
 /**
  * The company may come only after the bill was opened, and with it other prices. A client without prices of their own
  * leaves those that the waiter has chosen.
@@ -85,6 +91,7 @@ export function useInvoiceOpening(page: InvoicePageStore): void {
     if (isOnline && isSynced) emit('OpenInvoice', invoiceNo);
     dispatch(handleOpenInvoice({ invoiceNo }));
   }, [invoiceNo, isOnline, isSynced, dispatch]);
+  useEffect(() => () => void dispatch(endPayment()), [dispatch]);
   useClient(invoiceNo, isOnline);
   useForcedPrices(page, invoiceNo);
 }

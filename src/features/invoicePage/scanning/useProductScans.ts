@@ -2,17 +2,8 @@ import { showToaster } from '@/core/toaster/toaster';
 import { useScannedBarcodeResolver } from '@/features/catalog/useScannedBarcodeResolver';
 import { isScannedIntoAmount } from '@/features/devices/readers/scannedAmount';
 import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
+import { invoiceDialogs } from '../dialogs';
 import type { InvoicePageStore } from '../pageContext';
-import type { InvoicePageState } from '../types';
-
-/** A question is open that the scan doesn't answer: it would land on the wrong product, or on a bill that is ending. */
-const isAnswering = (page: InvoicePageState): boolean =>
-  page.productExtraInfoRequest !== null ||
-  page.productNotFoundBarcode !== null ||
-  page.paymentCompleteOpen !== null ||
-  page.invoiceVoidOpen ||
-  page.askNewInvoiceTableOpen ||
-  page.chooseNextInvoiceModalOpen;
 
 /** Quick fingers look like a scanner: a manager's password or a sum of money is no barcode. */
 function typedInto(code: string): 'nothing' | 'search' | 'field' {
@@ -29,13 +20,13 @@ export function useProductScans(page: InvoicePageStore): void {
     const state = page.getState();
     const target = typedInto(code);
     if (target === 'field') return;
-    if (isAnswering(state)) {
+    if (!state.dialogs.every(({ name }) => invoiceDialogs[name].takesScans)) {
       // Whoever scans one thing after the other doesn't look at the screen, and would leave this one out.
       showToaster('labels.invoice.scanIgnored', { type: 'error', i18nOptions: { barcode: code } });
       return;
     }
     const scanned = resolve(code);
-    if (scanned.type === 'notFound' && target === 'nothing') state.setProductNotFoundBarcode(code);
+    if (scanned.type === 'notFound' && target === 'nothing') state.openDialog('productNotFound', { barcode: code });
     if (scanned.type !== 'product') return;
     const { productId, quantity, isWeight } = scanned;
     state.setSearchDrawerOpen(false);

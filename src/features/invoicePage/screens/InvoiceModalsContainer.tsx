@@ -1,55 +1,67 @@
-import { InvoiceCloseModal } from '@/features/payment/closing/InvoiceCloseModal';
-import { PaymentModal } from '@/features/payment/PaymentModal';
-import { SuperUserLoginModal } from '@/features/waiter/SuperUserLoginModal';
-import { ProductMissingInfoModal } from '../adding/ProductMissingInfoModal';
-import { ChooseInvoiceToOpenModal } from '../leaving/ChooseInvoiceToOpenModal';
-import { InvoiceVoidModal } from '../leaving/InvoiceVoidModal';
+import type { ComponentType } from 'react';
+import { useCallback, useEffect, useState } from 'react';
+import { messageOf } from '@/core/api/errors';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { useSelector } from '@/core/store/hooks';
+import type { RootState } from '@/core/store/state';
+import { showToaster } from '@/core/toaster/toaster';
+import type { LaterCode } from '@/core/utils/laterCode';
+import { isButtonDisabled } from '@/features/functionPanel/disabledButtons';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { PlainTranslationKey } from '@/translations/key';
+import { refuseLocked } from '../adding/rules/refusals';
+import { invoiceDialogs } from '../dialogs';
 import { QuantityLimitPromptHost } from '../limits/QuantityLimitPromptHost';
-import { useInvoicePageContext } from '../pageContext';
-import { ProductNotFoundModal } from '../scanning/ProductNotFoundModal';
-import { TableChoice } from './TableChoice';
+import { useInvoicePageContext, useInvoicePageStore } from '../pageContext';
+import type { DialogName, OpenDialog } from '../types';
+
+/** Why a dialog may change nothing on the bill any more; nothing while it may, or when the bill itself has gone. */
+function lockOf(state: RootState, invoiceNo: number, name: DialogName): PlainTranslationKey | null {
+  const { endsWithLock, button } = invoiceDialogs[name];
+  const invoice = selectInvoice(state, invoiceNo);
+  if (!endsWithLock || !invoice) return null;
+  const isResting = button !== undefined && isButtonDisabled(state, { objectId: button }, invoiceNo);
+  return refuseLocked(state, invoice) ?? (isResting ? 'labels.invoice.invoiceLockPaymentInProgress' : null);
+}
+
+function useContent<Content>(content: LaterCode<Content>, onFailure: () => void): Content | undefined {
+  const [, setArrived] = useState(false);
+  useEffect(() => {
+    if (content.value) return;
+    content.fetch().then(
+      () => setArrived(true),
+      (error) => {
+        void addPosErrorLog(`A dialog was not fetched: ${messageOf(error)}`);
+        showToaster('labels.screenFailed', { type: 'danger' });
+        onFailure();
+      },
+    );
+  }, [content, onFailure]);
+  return content.value;
+}
+
+function Dialog({ name, told }: OpenDialog) {
+  const page = useInvoicePageStore();
+  const { invoiceNo, closeDialog } = page.getState();
+  const close = useCallback(() => closeDialog(name), [closeDialog, name]);
+  const lock = useSelector((state) => lockOf(state, invoiceNo, name));
+  useEffect(() => {
+    if (!lock) return;
+    close();
+    showToaster(lock, { type: 'danger' });
+  }, [lock, close]);
+  const Content = useContent(invoiceDialogs[name].content as LaterCode<ComponentType<object>>, close);
+  return Content && !lock && <Content {...page.getState()} {...told} {...{ onClose: close }} />;
+}
 
 /** The dialogs of the page. Each begins afresh when it opens. */
 export function InvoiceModalsContainer() {
-  const page = useInvoicePageContext((state) => ({
-    invoiceNo: state.invoiceNo,
-    paymentModalOpen: state.paymentModalOpen,
-    setPaymentModalOpen: state.setPaymentModalOpen,
-    confirmPayment: state.confirmPayment,
-    paymentCompleteOpen: state.paymentCompleteOpen,
-    closePaymentConfirmation: state.closePaymentConfirmation,
-    invoiceVoidOpen: state.invoiceVoidOpen,
-    superUserLoginModalOpen: state.superUserLoginModalOpen,
-    setSuperUserLoginModalOpen: state.setSuperUserLoginModalOpen,
-    chooseNextInvoiceModalOpen: state.chooseNextInvoiceModalOpen,
-    request: state.productExtraInfoRequest,
-    barcode: state.productNotFoundBarcode,
-    setProductNotFoundBarcode: state.setProductNotFoundBarcode,
-  }));
-  const { invoiceNo, paymentCompleteOpen, request, barcode } = page;
+  const dialogs = useInvoicePageContext((page) => page.dialogs);
   return (
     <>
-      <PaymentModal
-        open={page.paymentModalOpen}
-        invoiceNo={invoiceNo}
-        confirmPayment={page.confirmPayment}
-        setPaymentModalOpen={page.setPaymentModalOpen}
-      />
-      {paymentCompleteOpen && (
-        <InvoiceCloseModal
-          invoiceNo={invoiceNo}
-          amounts={paymentCompleteOpen}
-          closePaymentConfirmation={page.closePaymentConfirmation}
-        />
-      )}
-      <TableChoice />
-      {page.invoiceVoidOpen && <InvoiceVoidModal />}
-      {request && <ProductMissingInfoModal request={request} />}
-      {page.superUserLoginModalOpen && <SuperUserLoginModal onClose={() => page.setSuperUserLoginModalOpen(false)} />}
-      {barcode !== null && (
-        <ProductNotFoundModal barcode={barcode} onClose={() => page.setProductNotFoundBarcode(null)} />
-      )}
-      {page.chooseNextInvoiceModalOpen && <ChooseInvoiceToOpenModal />}
+      {dialogs.map((dialog) => (
+        <Dialog key={dialog.name} {...dialog} />
+      ))}
       <QuantityLimitPromptHost />
     </>
   );

@@ -66,7 +66,9 @@ function useDeviceExits(page: InvoicePageStore): void {
   useEffect(() => {
     backgroundWorker.subscribeToAppStateChange('openInvoice', (appState) => {
       const state = store.getState();
-      const isPaying = state.payment.root.paymentType !== null || page.getState().paymentCompleteOpen;
+      const isPaying =
+        state.payment.root.paymentType !== null ||
+        page.getState().dialogs.some(({ name }) => name === 'paymentComplete');
       // There the maker's own app comes to the front for each payment and each paper.
       const stays = isPaying || selectDevices(state).some(isAshburnDevice);
       if (appState !== 'active' && !stays) onCloseInvoice();

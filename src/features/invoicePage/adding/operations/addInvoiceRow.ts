@@ -61,7 +61,7 @@ const addOrAsk =
   (page: InvoicePageStore, fieldsToShow: MissingInfo, { product, quantity, ...row }: PricedProduct): ThunkAction =>
   (dispatch) => {
     if (Object.keys(fieldsToShow).length > 0) {
-      page.getState().setProductExtraInfoRequest({ product, quantity, fieldsToShow, ...row });
+      page.getState().openDialog('productExtraInfo', { request: { product, quantity, fieldsToShow, ...row } });
       return;
     }
     const { determinedProps, propsSpecificToMasterRowOnly } = row;

@@ -17,7 +17,7 @@ type Refusal = PlainTranslationKey | null;
  * While a guest pays in an app of their own nothing may change the sum. And nobody can pay any more for what is put on a
  * bill that was ended at another till.
  */
-function refuseLocked(state: RootState, invoice: Invoice): Refusal {
+export function refuseLocked(state: RootState, invoice: Invoice): Refusal {
   if (invoice.isOverThere) return 'labels.invoice.invoiceClosedFromAnotherPOS';
   if (!isInvoiceLockedForEdit(invoice)) return null;
   return canCloseInvoice(invoice, selectCashStep(state))

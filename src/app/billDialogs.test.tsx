@@ -1,0 +1,75 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import type { Store as ReduxStore } from 'redux';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { fetchAhead } from '@/core/utils/laterCode';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import type { Invoice } from '@/features/invoice/types';
+import { invoiceDialogs } from '@/features/invoicePage/dialogs';
+import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
+import { onlyOnce } from '@/features/invoicePage/page/route';
+import type { InvoicePageStore } from '@/features/invoicePage/pageContext';
+import { InvoicePageContext } from '@/features/invoicePage/pageContext';
+import { InvoiceModalsContainer } from '@/features/invoicePage/screens/InvoiceModalsContainer';
+import type { Shop } from './testing/smallShop';
+import { BURGER, closeShop, HAM, openShop } from './testing/smallShop';
+
+let shop: Shop;
+let bill: number;
+let page: InvoicePageStore;
+
+const change = (obj: Partial<Invoice>) =>
+  act(async () => void shop.till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj }));
+const warnings = () => shop.till.getState().toaster.toasts.map(({ message }) => message);
+
+beforeAll(fetchAhead, 60_000);
+beforeEach(async () => {
+  shop = openShop();
+  bill = await shop.till.dispatch(addInvoice('5', 11));
+  page = createInvoicePage(bill, {}, onlyOnce({ back: vi.fn(), replaceWith: vi.fn() }));
+  render(
+    <Provider store={shop.till as unknown as ReduxStore}>
+      <InvoicePageContext value={page}>
+        <InvoiceModalsContainer />
+      </InvoicePageContext>
+    </Provider>,
+  );
+});
+afterEach(() => {
+  cleanup();
+  closeShop();
+});
+
+test.each<[string, Partial<Invoice>, string]>([
+  ['the guest begins to pay in an app', { invoiceLockMode: 1 }, 'This invoice is being paid and cannot be changed'],
+  ['another till ends the bill', { isOverThere: true }, 'This invoice has been closed on another POS'],
+])('a product that still asks something is not sold any more once %s', async (_when, head, reason) => {
+  page.getState().addInvoiceRow(BURGER);
+  page.getState().addInvoiceRow(HAM);
+  fireEvent.change(await screen.findByRole('textbox'), { target: { value: '0.2' } });
+  await change(head);
+  expect(screen.queryByRole('dialog')).toBeNull();
+  expect(page.getState().dialogs).toEqual([]);
+  expect(warnings()).toEqual([reason]);
+});
+
+test('a bill that is paid in part at another till is no longer voided here, but its payment stays open', async () => {
+  page.getState().addInvoiceRow(BURGER);
+  page.getState().openPaymentView();
+  page.getState().invoiceActionButtonTriggers.voidInvoice?.();
+  await screen.findByText('Reason');
+  await change({ payments: [{ paymentType: 2, paymentSum: 5 } as never] });
+  expect(page.getState().dialogs).toMatchObject([{ name: 'payment' }]);
+});
+
+test('a dialog that can not be fetched is not waited for, and opens once it can', async () => {
+  const code = Object.assign(invoiceDialogs.productNotFound.content, { value: undefined });
+  vi.spyOn(code, 'fetch').mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  const scan = () => act(async () => page.getState().openDialog('productNotFound', { barcode: '4740' }));
+  await scan();
+  expect(page.getState().dialogs).toEqual([]);
+  expect(warnings()).toEqual(['This screen could not be opened.']);
+  await scan();
+  await screen.findByText(/4740/);
+});

@@ -1,0 +1,63 @@
+import type { ComponentType } from 'react';
+import type { LaterCode } from '@/core/utils/laterCode';
+import { laterCode } from '@/core/utils/laterCode';
+import { ActionButtonId } from '@/features/functionPanel/rules/buttons';
+import type { PageSetters } from './page/setters';
+import type { DialogName, InvoiceDialogs, PageOperations } from './types';
+
+/** Every dialog gets these, with all that the page can do; it takes what it needs. */
+interface Surroundings extends PageOperations, PageSetters {
+  invoiceNo: number;
+  onClose: () => void;
+}
+
+interface InvoiceDialog<Told> {
+  /** There while it is open, so it begins afresh each time. */
+  content: LaterCode<ComponentType<Surroundings & Told>>;
+  /** The bill's function that opens it. The button shows by itself. */
+  button?: number;
+  /** What is scanned meanwhile is sold on the bill; else it would land on the wrong product, or on a bill that is ending. */
+  takesScans?: boolean;
+  /** It changes what the guest has to pay: it goes when the guest begins to pay elsewhere. */
+  endsWithLock?: boolean;
+}
+
+/** All that opens over the page of a bill. */
+export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<InvoiceDialogs[Name]> } = {
+  payment: {
+    content: laterCode(async () => (await import('@/features/payment/PaymentModal')).PaymentModal),
+    button: ActionButtonId.PaymentCancellation,
+    takesScans: true,
+  },
+  paymentComplete: {
+    content: laterCode(async () => (await import('@/features/payment/closing/InvoiceCloseModal')).InvoiceCloseModal),
+  },
+  voidInvoice: {
+    content: laterCode(async () => (await import('./leaving/InvoiceVoidModal')).InvoiceVoidModal),
+    button: ActionButtonId.VoidInvoice,
+    endsWithLock: true,
+  },
+  superUserLogin: {
+    content: laterCode(async () => (await import('@/features/waiter/SuperUserLoginModal')).SuperUserLoginModal),
+    button: ActionButtonId.SuperUser,
+    takesScans: true,
+  },
+  editTable: {
+    content: laterCode(async () => (await import('./leaving/tableChoice')).EditTableModal),
+    button: ActionButtonId.EditTable,
+    takesScans: true,
+  },
+  newInvoiceTable: {
+    content: laterCode(async () => (await import('./leaving/tableChoice')).NewInvoiceTableModal),
+  },
+  chooseNextInvoice: {
+    content: laterCode(async () => (await import('./leaving/ChooseInvoiceToOpenModal')).ChooseInvoiceToOpenModal),
+  },
+  productExtraInfo: {
+    content: laterCode(async () => (await import('./adding/ProductMissingInfoModal')).ProductMissingInfoModal),
+    endsWithLock: true,
+  },
+  productNotFound: {
+    content: laterCode(async () => (await import('./scanning/ProductNotFoundModal')).ProductNotFoundModal),
+  },
+};
