@@ -6,6 +6,8 @@ export type Disturbance =
   | { kind: 'cutBefore' }
   /** What the request asked for is stored, and nobody hears of it. */
   | { kind: 'cutAfter' }
+  /** Somebody on the way answers in the back office's place: a hotel's log-in page, a proxy. */
+  | { kind: 'stranger'; status: number; body?: string }
   /** No answer ever comes. */
   | { kind: 'silent' };
 

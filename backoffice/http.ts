@@ -41,6 +41,9 @@ async function serve(options: ApiOptions, request: IncomingMessage, response: Se
   const body = await readBody(request);
   const name = `${method} ${asked.url.split('?')[0]}`;
   const disturbance = options.disturbances.take(name);
+  if (disturbance?.kind === 'stranger') {
+    return void response.writeHead(disturbance.status, { 'Content-Type': 'text/html' }).end(disturbance.body);
+  }
   if (disturbance?.kind === 'slow') await sleep(disturbance.milliseconds);
   const answer = disturbed(disturbance, () => options.handle({ ...asked, body }));
   options.onHandled({ request: name, status: answer?.status ?? 0 });

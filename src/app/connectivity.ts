@@ -1,5 +1,5 @@
 import { getApiBaseUrl } from '@/core/api/baseUrl';
-import { http } from '@/core/api/http';
+import { sendRequest } from '@/core/api/request';
 import { getTokenFromSession, getUserFromToken, isTokenValid } from '@/core/api/tokens';
 import { ALIVE_REQUEST_TIMEOUT } from '@/core/constants/timing';
 import { closeSocket, openSocket } from '@/core/hub/socket';
@@ -30,7 +30,8 @@ export const watchBackOffice = (store: Store): (() => void) =>
     store,
     clock: systemClock,
     connectionAvailable: () => connectionAvailable(getApiBaseUrl()),
-    askAlive: () => http.get(`${getApiBaseUrl()}Alive`, { timeout: ALIVE_REQUEST_TIMEOUT }),
+    askAlive: () =>
+      sendRequest({ url: 'Alive', options: { timeout: ALIVE_REQUEST_TIMEOUT }, isStatusEnough: true }, null),
     checkLogin() {
       store.dispatch(endExpiredLogin()).catch((error) => log(`Ending the login failed: ${error}`));
       return selectIsLoggedIn(store.getState());

@@ -122,7 +122,7 @@ export class BackgroundWorker {
 
   private async refreshInvoices(): Promise<void> {
     try {
-      await communicate({ url: 'Alive' });
+      await communicate({ url: 'Alive', isStatusEnough: true });
       const loadInvoices = service('loadInvoices');
       if (loadInvoices) await this.store.dispatch(loadInvoices());
     } catch (error) {

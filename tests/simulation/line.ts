@@ -11,6 +11,7 @@ export interface Weather {
   lost: number;
   /** It was done, but nobody hears of it. */
   answerLost: number;
+  /** The back office fails, or something in between answers in its place. */
   refused: number;
   silent: number;
   slow: number;
@@ -34,6 +35,13 @@ export class Crossings {
     }
   }
 }
+
+const PAGE = '<h1>Please log in to our network</h1>';
+const REFUSALS = [
+  { status: 500, data: '{}' },
+  { status: 503, data: '{}' },
+  ...[200, 400, 403, 409].map((status) => ({ status, data: PAGE })),
+];
 
 /** So late the hub may tell a till what another one did. */
 export const LONGEST_HEARSAY = 6000;
@@ -93,17 +101,18 @@ export class Line {
 
   private ask(config: InternalAxiosRequestConfig): AxiosResponse {
     const isRefused = this.dice.happens(this.weather.refused);
-    const { status, body } = isRefused ? { status: this.dice.pick([500, 503]) ?? 503, body: {} } : this.handle(config);
+    const { status, data } = (isRefused && this.dice.pick(REFUSALS)) || this.handle(config);
     this.tell(`${config.method} ${config.url} ${status} ${config.data ?? ''}`);
-    return { status, data: JSON.stringify(body), statusText: '', headers: {}, config };
+    return { status, data, statusText: '', headers: {}, config };
   }
 
   private handle({ method = 'get', url = '', data, headers }: InternalAxiosRequestConfig) {
-    return this.office.handle({
+    const { status, body } = this.office.handle({
       method,
       url: url.replace(getApiBaseUrl(), ''),
       headers: { authorization: String(headers.get('Authorization')) },
       body: typeof data === 'string' ? JSON.parse(data) : undefined,
     });
+    return { status, data: JSON.stringify(body) };
   }
 }

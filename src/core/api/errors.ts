@@ -1,6 +1,14 @@
-import type { AxiosError } from 'axios';
-import { isAxiosError, isCancel } from 'axios';
-import type { ApiBody } from './types';
+import type { InternalAxiosRequestConfig } from 'axios';
+import { AxiosError, isAxiosError, isCancel } from 'axios';
+import type { ApiAnswer, ApiBody } from './types';
+
+/** As if the line had broken. */
+export const noAnswer = (message: string, config: InternalAxiosRequestConfig): AxiosError =>
+  new AxiosError(message, AxiosError.ERR_BAD_RESPONSE, config);
+
+/** The back office says in its answer what went wrong, though the status is one of success. */
+export const failedInside = (answer: ApiAnswer<unknown>): AxiosError =>
+  new AxiosError('The answer tells of an error', AxiosError.ERR_BAD_RESPONSE, answer.config, answer.request, answer);
 
 /** The request's failure as the HTTP client tells it; nothing for an error of our own. */
 export const apiError = (error: unknown): AxiosError<Partial<ApiBody<unknown>>> | undefined =>

@@ -1,5 +1,6 @@
 import { getQueryStringFromObject } from '@/core/utils/lists';
 import { communicate } from './communicate';
+import { hasBody } from './request';
 import type { ApiCall } from './types';
 
 /** What a GET answers, without its wrapping. Query values go out as they are: encode what people typed. */
@@ -8,13 +9,25 @@ export async function fetchData<T>(url: string, query: Record<string, unknown> =
   return answer.data.data;
 }
 
+type WritingMethod = 'post' | 'put' | 'delete';
+
 /** What a request with a body answers, without its wrapping. */
-export async function sendData<T = unknown>(
-  method: 'post' | 'put' | 'delete',
+export async function sendData<T>(
+  method: WritingMethod,
   url: string,
   data?: unknown,
   options?: ApiCall['options'],
 ): Promise<T> {
   const answer = await communicate<T>({ url, method, data, options });
   return answer.data.data;
+}
+
+/** A write of which only the status is read. False when the answer said nothing more: a proxy can do as much. */
+export async function sendWrite(
+  method: WritingMethod,
+  url: string,
+  data?: unknown,
+  options?: ApiCall['options'],
+): Promise<boolean> {
+  return hasBody(await communicate({ url, method, data, options, isStatusEnough: true }));
 }

@@ -4,7 +4,7 @@ import { addPosLog } from '@/core/log/appLogger';
 import { addDeviceErrorLog } from '@/core/log/deviceLog';
 import { maskSecrets } from '@/core/log/maskSecrets';
 import { getApiBaseUrl } from './baseUrl';
-import { apiError, messageOf, statusOf } from './errors';
+import { apiError, failedInside, messageOf, noAnswer, statusOf } from './errors';
 import { http } from './http';
 import type { ApiAnswer, ApiCall } from './types';
 
@@ -24,8 +24,15 @@ export function requestOf(call: ApiCall, token: string | null): AxiosRequestConf
   return { method, headers, ...content, ...call.options };
 }
 
-export const sendRequest = <T>(call: ApiCall, token: string | null): Promise<ApiAnswer<T>> =>
-  http.request(requestOf(call, token));
+export const hasBody = (answer: ApiAnswer<unknown>): boolean => (answer.data as unknown) !== '';
+
+/** Resolves only with what the back office itself has said, and if that is no failure. */
+export async function sendRequest<T>(call: ApiCall, token: string | null): Promise<ApiAnswer<T>> {
+  const answer: ApiAnswer<T> = await http.request(requestOf(call, token));
+  if (!hasBody(answer) && !call.isStatusEnough) throw noAnswer(`${answer.status} without a body`, answer.config);
+  if (answer.data?.error) throw failedInside(answer);
+  return answer;
+}
 
 /** Support reads these lines, so they say everything but what opens a door. */
 export function logFailure(call: ApiCall, error: unknown): void {

@@ -53,6 +53,13 @@ export function getUserFromToken(token: string | null | undefined): TokenClaims 
 const secondsLeft = (claims: TokenClaims | null | undefined, now: number): number =>
   typeof claims?.exp === 'number' ? claims.exp - now / 1000 : 0;
 
+/** Rejects an answer that lacks the tokens it should bring: stored, it would end the login. */
+export function checkTokens(record: Partial<TokenPair> | null | undefined): void {
+  if (!getUserFromToken(record?.token) || !getUserFromToken(record?.refreshToken)) {
+    throw new Error('The answer brought no tokens');
+  }
+}
+
 /** Asking changes nothing; who must act on an expired login calls `endExpiredLogin`. */
 export const isTokenValid = (claims: TokenClaims | null | undefined, now: number = Date.now()): boolean =>
   secondsLeft(claims, now) > 0;

@@ -15,6 +15,8 @@ export interface ApiCall {
   options?: Pick<AxiosRequestConfig, 'timeout' | 'signal' | 'headers' | 'onUploadProgress'>;
   responseType?: ResponseType;
   disableLogging?: boolean;
+  /** Only whether it succeeded is read: then the answer may come without a body. */
+  isStatusEnough?: boolean;
 }
 
 export interface ApiMessage {
@@ -31,6 +33,7 @@ export interface ApiBody<T> {
   Message?: string;
 }
 
+/** With `isStatusEnough` the body may be missing: ask `hasBody` before you conclude something from the answer itself. */
 export type ApiAnswer<T> = AxiosResponse<ApiBody<T>>;
 
 export interface TokenPair {

@@ -30,7 +30,9 @@ const downloads = perStore(latest);
 
 async function getMaxRowVersion(): Promise<number> {
   const answer = await communicate<number>({ url: 'MaxRowVer', options: { timeout: ANSWER_TIMEOUT } });
-  return answer.data.data;
+  const rowVersion = answer.data.data;
+  if (!Number.isFinite(rowVersion)) throw new Error('The answer brought no row version');
+  return rowVersion;
 }
 
 async function applyDeletions(version: number, dispatch: Dispatch): Promise<void> {

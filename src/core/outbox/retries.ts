@@ -19,7 +19,7 @@ export const isDataReload = (entry: QueuedAction): boolean => 'isDataReload' in 
 
 export function isRefusedForGood(entry: QueuedAction, error: unknown, badRequests: number): boolean {
   const status = answerStatus(error);
-  if (status === 200 || status === 409) return true;
+  if (status === 409) return true;
   if (status === 400 && badRequests > 1) return true;
   if (isDataReload(entry)) return status !== undefined;
   return stale.get(entry.type)?.(entry.retries ?? 0, status) ?? false;

@@ -48,7 +48,7 @@ async function sendRequest(entry: QueuedAction, effect: RequestEffect, context: 
   let answer: ApiAnswer<unknown>;
   try {
     answer = await limited(clock, (signal) =>
-      senders.communicate({ url, method, data: body, getParams, options: { signal } }),
+      senders.communicate({ url, method, data: body, getParams, options: { signal }, isStatusEnough: !callback }),
     );
   } catch (error) {
     if (toasterMessageFail && !entry.retries) {

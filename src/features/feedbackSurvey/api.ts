@@ -1,5 +1,5 @@
 import { communicate } from '@/core/api/communicate';
-import { sendData } from '@/core/api/fetchData';
+import { sendWrite } from '@/core/api/fetchData';
 import type { FeedbackRequest } from '@/features/waiter/types';
 
 const SurveyState = { postponed: 1, answered: 2, refused: 3 } as const;
@@ -13,7 +13,7 @@ export async function askForSurvey(vxUserId: number, signal: AbortSignal): Promi
 }
 
 const put = (responseId: number | string, answer: object): Promise<unknown> =>
-  sendData('put', `${ANSWERS}${encodeURIComponent(responseId)}`, answer);
+  sendWrite('put', `${ANSWERS}${encodeURIComponent(responseId)}`, answer);
 
 export const putAnswer = (responseId: number | string, rating: number, userComment: string): Promise<unknown> =>
   put(responseId, { status: SurveyState.answered, rating, userComment });

@@ -156,7 +156,8 @@ const sending: Handlers<InvoicesState> = {
   'Invoice/SUBMIT_FAIL': (state, { invoiceNo }) => edit(state, invoiceNo, { fetching: false, inQueue: false }),
   'Invoice/UPDATE_FAIL': (state, { invoiceNo }) =>
     edit(state, invoiceNo, { fetching: false, inQueue: false, isEdited: true }),
-  'Invoice/NOT_STORED': (state, { invoiceNo }) => edit(state, invoiceNo, { sent: null, deletedRows: [] }),
+  'Invoice/NOT_STORED': (state, { invoiceNo }) =>
+    edit(state, invoiceNo, { synced: false, sent: null, deletedRows: [] }),
 };
 
 const rows: Handlers<InvoicesState> = {

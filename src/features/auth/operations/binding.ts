@@ -1,4 +1,4 @@
-import { getUserFromToken } from '@/core/api/tokens';
+import { checkTokens, getUserFromToken } from '@/core/api/tokens';
 import type { TokenRecord } from '@/core/api/types';
 import { CALL_CENTRE_POS_TYPE } from '@/core/constants/codes';
 import { appVersion } from '@/core/constants/environment';
@@ -29,10 +29,10 @@ const keepOnlyOwnSales =
 export const takeCashpoint =
   (data: BindingAnswer, tokens: TokenRecord): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    if (data.assignedCashpoint) {
-      const companyCode = getUserFromToken(tokens.token)?.companyCode ?? null;
-      dispatch(keepOnlyOwnSales(companyCode, data.assignedCashpoint.cashpointId));
-    }
+    checkTokens(tokens);
+    if (!data.assignedCashpoint) throw new Error('The answer binds the device to no cashpoint');
+    const companyCode = getUserFromToken(tokens.token)?.companyCode ?? null;
+    dispatch(keepOnlyOwnSales(companyCode, data.assignedCashpoint.cashpointId));
     dispatch(setConfigWithPath(['appVersion'], appVersion));
     dispatch({ type: 'Cashpoint/ACTIVATION_SUCCESS', data });
     await dispatch(manageTokens(tokens));

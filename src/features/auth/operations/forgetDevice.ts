@@ -14,7 +14,7 @@ const WAIT_FOR_TOKENS = 10_000;
  */
 export const untieCashPoint = (): ThunkAction<Promise<void>> => async () => {
   const token = await getTokenFromSession();
-  await sendRequest({ url: 'Cashpoint/Untie', method: 'put' }, token).catch((error) =>
+  await sendRequest({ url: 'Cashpoint/Untie', method: 'put', isStatusEnough: true }, token).catch((error) =>
     console.warn('The cashpoint was not given back:', messageOf(error)),
   );
 };

@@ -1,5 +1,6 @@
 import { communicate } from '@/core/api/communicate';
 import { apiError, messageOf } from '@/core/api/errors';
+import { checkTokens } from '@/core/api/tokens';
 import type { TokenRecord } from '@/core/api/types';
 import { appVersion } from '@/core/constants/environment';
 import { addPosLog } from '@/core/log/appLogger';
@@ -32,6 +33,7 @@ const goOn = (error: unknown): void => console.warn('While binding:', messageOf(
 const chooseCashpoint =
   ({ cashpoints, tokenPair }: CompanyLogin): ThunkAction<Promise<void>> =>
   async (dispatch) => {
+    checkTokens(tokenPair);
     dispatch(setConfigWithPath(['appVersion'], appVersion));
     dispatch(startDeviceActivation(cashpoints ?? []));
     await dispatch(manageTokens(tokenPair));

@@ -1,4 +1,4 @@
-import { sendData } from '@/core/api/fetchData';
+import { sendWrite } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { DiscountCodeUsage } from '@/features/invoice/types';
@@ -20,7 +20,7 @@ export const applyDiscountCodeToInvoice =
 export const removeDiscountCodeFromInvoice =
   (invoiceNo: number, use: DiscountCodeUsage): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    await sendData('delete', `DiscountCodes/Usages/${use.rowId}`);
+    await sendWrite('delete', `DiscountCodes/Usages/${use.rowId}`);
     dispatch(log(PosAction.removeDiscountCode, invoiceNo, use));
     dispatch({ type: 'Invoice/REMOVE_DISCOUNT_CODE_USE', payload: { invoiceNo, discountCodeUseId: use.rowId } });
   };

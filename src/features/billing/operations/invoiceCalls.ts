@@ -1,5 +1,5 @@
-import { statusOf } from '@/core/api/errors';
-import { sendData } from '@/core/api/fetchData';
+import { apiError, statusOf } from '@/core/api/errors';
+import { sendWrite } from '@/core/api/fetchData';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
@@ -30,6 +30,20 @@ const arrived =
     if (now?.edits === edits && isUnsettled(getState(), invoiceNo)) dispatch(submitInvoiceDispatch(invoiceNo));
   };
 
+/**
+ * A closed bill leaves the till for good once it is there, and a bare status may come from whatever stands between: then
+ * the bill itself has to be found.
+ */
+const makeSureItIsClosed =
+  ({ invoiceNo, closed }: Invoice): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    if (!closed) return;
+    const found = await findInvoice(invoiceNo);
+    if (found && !found.isOpen) return;
+    if (!found) dispatch({ type: 'Invoice/NOT_STORED', invoiceNo });
+    throw new Error(`The back office doesn't have invoice ${invoiceNo} as closed`);
+  };
+
 /** Sends a bill that the back office doesn't have, with all its rows. Rejects with a conflict when it has it already. */
 export const submitNewInvoiceAPI =
   (
@@ -46,7 +60,8 @@ export const submitNewInvoiceAPI =
     try {
       await untilKnownToDisk(signal);
       const body = { ...headerForApi(header), ...stamps, invoiceRows: rows.map(rowForApi) };
-      await sendData('post', 'Invoices/AddInvoice', body, { signal });
+      const isSaid = await sendWrite('post', 'Invoices/AddInvoice', body, { signal });
+      if (!isSaid) await dispatch(makeSureItIsClosed(header));
     } catch (error) {
       dispatch({ type: 'Invoice/SUBMIT_FAIL', invoiceNo });
       dispatch({ type: 'InvoiceRow/SUBMIT_FAIL', invoiceNo, rows });
@@ -71,14 +86,14 @@ export const submitInvoiceHeaderAPI =
     let isOver = false;
     dispatch({ type: 'Invoice/UPDATE_REQUEST', invoiceNo });
     try {
-      await sendData(
-        'put',
-        'v2/Invoices/UpdateInvoiceHeader',
-        { ...headerForApi(header), ...stamps },
-        { signal },
-      ).catch(async (error) => {
-        isOver = await isClosedThere(header, error);
-      });
+      const body = { ...headerForApi(header), ...stamps };
+      const isSaid = await sendWrite('put', 'v2/Invoices/UpdateInvoiceHeader', body, { signal }).catch(
+        async (error) => {
+          isOver = await isClosedThere(header, error);
+          return !!apiError(error)?.response?.data;
+        },
+      );
+      if (!isSaid) await dispatch(makeSureItIsClosed(header));
     } catch (error) {
       dispatch({ type: 'Invoice/UPDATE_FAIL', invoiceNo });
       throw error;

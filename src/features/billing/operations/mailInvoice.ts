@@ -1,6 +1,6 @@
 import { downloadProtectedFile } from '@/core/api/downloadProtectedFile';
 import { messageOf } from '@/core/api/errors';
-import { sendData } from '@/core/api/fetchData';
+import { sendWrite } from '@/core/api/fetchData';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Invoice } from '@/features/invoice/types';
@@ -13,7 +13,7 @@ export const prepareSendingInvoiceToEmail = (invoiceNo: number, clientEmail: str
   invoiceEdit({ sendToEmail: true, clientEmail }, invoiceNo);
 
 export const sendInvToEmail = (invoiceId: number, email: string): Promise<unknown> =>
-  sendData('post', 'Invoices/MailInvoice', { invoiceId, email });
+  sendWrite('post', 'Invoices/MailInvoice', { invoiceId, email });
 
 const queueEmail = (invoiceId: number, email: string) => {
   const toasterMessageFail = 'labels.posActions.invoiceSendFailed';

@@ -1,4 +1,4 @@
-import { sendData } from '@/core/api/fetchData';
+import { sendWrite } from '@/core/api/fetchData';
 import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { rowForApi } from '@/features/invoice/rules/wire';
@@ -20,7 +20,7 @@ export const addInvoiceRowsToApi =
     try {
       await untilKnownToDisk(signal);
       const body = { invoiceNo, invoiceRows: rows.map(rowForApi) };
-      await sendData('post', 'Invoices/AddInvoiceRows', body, { signal });
+      await sendWrite('post', 'Invoices/AddInvoiceRows', body, { signal });
     } catch (error) {
       dispatch({ type: 'InvoiceRow/SUBMIT_FAIL', invoiceNo, rows });
       throw error;
@@ -33,7 +33,7 @@ export const updateRowsToApi =
   async (dispatch) => {
     dispatch({ type: 'InvoiceRow/UPDATE_REQUEST', invoiceNo, rows });
     try {
-      await sendData('put', 'Invoices/UpdateInvoiceRow', rows.map(rowForApi), { signal });
+      await sendWrite('put', 'Invoices/UpdateInvoiceRow', rows.map(rowForApi), { signal });
     } catch (error) {
       dispatch({ type: 'InvoiceRow/UPDATE_FAIL', invoiceNo, rows });
       throw error;
@@ -44,6 +44,6 @@ export const updateRowsToApi =
 export const removeRowsFromApi =
   (invoiceNo: number, rows: readonly InvoiceRow[], signal?: AbortSignal): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    await sendData('put', 'Invoices/DeleteInvoiceRow', rows.map(rowForApi), { signal });
+    await sendWrite('put', 'Invoices/DeleteInvoiceRow', rows.map(rowForApi), { signal });
     dispatch({ type: 'InvoiceRow/DELETE_SUCCESS', invoiceNo, rows });
   };

@@ -10,6 +10,7 @@ export const loadInitialCounters = (): ThunkAction<Promise<void>> => async (disp
   dispatch({ type: 'Counters/REQUEST_LOAD_INITIAL' });
   try {
     const { invoiceNo, shiftNo } = await fetchData<{ invoiceNo: number; shiftNo: number }>('Cashpoint/Counters');
+    if (!Number.isFinite(invoiceNo)) throw new Error('The answer brought no invoice number');
     dispatch({ type: 'Counters/SUCCESS_LOAD_INITIAL', data: { invoiceNo: invoiceNo + 1 } });
     dispatch({ type: 'SHIFT_COUNTER', data: shiftNo });
   } catch (error) {

@@ -1,4 +1,4 @@
-import { sendData } from '@/core/api/fetchData';
+import { sendData, sendWrite } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import { incrementalLoad } from '@/core/data/incrementalLoad';
 import { addPosErrorLog } from '@/core/log/appLogger';
@@ -51,7 +51,7 @@ export const addDevice =
 export const updateDevice =
   (device: Device): ThunkAction<Promise<Device>> =>
   async (dispatch) => {
-    await orTell(sendData('put', `Devices/${device.rowId}`, device), 'labels.hardware.hwUpdateFailed');
+    await orTell(sendWrite('put', `Devices/${device.rowId}`, device), 'labels.hardware.hwUpdateFailed');
     dispatch({ type: 'Devices/UPDATE_DEVICE', device });
     if (isNetworkTerminal(device)) service('terminalSetParametersRequest')?.();
     dispatch(logDevice(PosAction.updateHardware, device));
@@ -63,7 +63,7 @@ export const deleteDevice =
   (device: Device): ThunkAction<Promise<number | undefined>> =>
   async (dispatch, getState) => {
     const { rowId } = device;
-    await orTell(sendData('delete', `Devices?rowId=${rowId}`), 'labels.hardware.hwDeleteFailed');
+    await orTell(sendWrite('delete', `Devices?rowId=${rowId}`), 'labels.hardware.hwDeleteFailed');
     dispatch({ type: 'Devices/DELETE_DEVICE', rowId });
     dispatch(logDevice(PosAction.deleteHardware, device));
     showToaster('labels.hardware.hwDeleteSuccess', { type: 'success' });
@@ -88,7 +88,7 @@ export const updateIp =
       tcpport,
     };
     try {
-      await sendData('put', 'Devices/UpdateDevice', address);
+      await sendWrite('put', 'Devices/UpdateDevice', address);
       await dispatch(loadDevices(state.dataSync.maxRowVer ?? 0));
       showToaster('labels.settings.updatingIpSuccess', { type: 'success' });
     } catch (error) {

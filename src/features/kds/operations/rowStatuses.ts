@@ -1,5 +1,5 @@
 import { messageOf } from '@/core/api/errors';
-import { sendData } from '@/core/api/fetchData';
+import { sendData, sendWrite } from '@/core/api/fetchData';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { KdsOrderRow, KdsRowReference } from '../types';
 
@@ -17,14 +17,14 @@ export const setOrderRowViewStatus =
   (orderId: number, rowId: number, viewStatus: number): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     const change = { orderId, rowId, viewStatus };
-    await orSayWhy(sendData('put', 'KDS/ViewStatus', change));
+    await orSayWhy(sendWrite('put', 'KDS/ViewStatus', change));
     dispatch({ type: 'KDS/SET_KDS_ORDER_ROW_VIEW_STATUS', ...change });
   };
 
 export const setOrderRowViewStatuses =
   (rows: readonly KdsRowReference[], viewStatus: number): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    await orSayWhy(sendData('put', 'KDS/ViewStatusList', { viewStatus, rows }));
+    await orSayWhy(sendWrite('put', 'KDS/ViewStatusList', { viewStatus, rows }));
     dispatch({ type: 'KDS/SET_KDS_ORDER_ROWS_VIEW_STATUS', rows, viewStatus });
   };
 

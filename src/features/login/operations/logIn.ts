@@ -78,7 +78,7 @@ export const selectWaiter =
     }
     const isRight =
       (await isKnownPassword(known, password)) ||
-      (getState().offline.online && (await askAboutPassword(known, password, true)) === 200);
+      (getState().offline.online && (await dispatch(askAboutPassword(known, password))) === 'right');
     if (!isLatest()) return;
     dispatch(isRight ? startWork(known, 'Log in', asManager) : refuse('labels.loginFailed'));
   };

@@ -1,5 +1,5 @@
 import { apiError, wasRefused } from '@/core/api/errors';
-import { fetchData, sendData } from '@/core/api/fetchData';
+import { fetchData, sendWrite } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -38,7 +38,7 @@ async function hasArrived({ orderId, deliveryStatus }: StatusChange): Promise<bo
 async function send(change: StatusChange): Promise<void> {
   try {
     await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
-      sendData('put', 'v2/SharedOrders/DeliveryStatus', change, { signal }),
+      sendWrite('put', 'v2/SharedOrders/DeliveryStatus', change, { signal }),
     );
   } catch (error) {
     const isDone =

@@ -1,5 +1,5 @@
 import { wasRefused } from '@/core/api/errors';
-import { sendData } from '@/core/api/fetchData';
+import { sendWrite } from '@/core/api/fetchData';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -57,7 +57,7 @@ const tellBackOffice =
   async (dispatch, getState) => {
     const body = { orderId, vxUserId, createdInvoice };
     try {
-      await withTimeLimit(ANSWER_TIME_LIMIT, (signal) => sendData('post', 'InvOrders/Accept', body, { signal }));
+      await withTimeLimit(ANSWER_TIME_LIMIT, (signal) => sendWrite('post', 'InvOrders/Accept', body, { signal }));
     } catch (error) {
       if (wasRefused(error)) {
         dispatch(invoiceEdit({ fromOrder: null }, createdInvoice));

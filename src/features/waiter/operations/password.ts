@@ -1,6 +1,7 @@
-import { communicate } from '@/core/api/communicate';
 import { messageOf, statusOf } from '@/core/api/errors';
+import { sendWrite } from '@/core/api/fetchData';
 import { addPosErrorLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
 import { sha256 } from '@/core/utils/sha256';
 import type { PosUser } from '@/features/users/types';
 
@@ -18,15 +19,25 @@ export async function isKnownPassword({ hash, salt }: PosUser, password: string)
   }
 }
 
-/** The back office's word on a password, as an HTTP status; nothing when it doesn't answer. */
-export const askAboutPassword = (
-  { vxUserId }: PosUser,
-  password: string,
-  isOnline: boolean,
-): Promise<number | undefined> =>
-  communicate({
-    url: 'login',
-    method: 'post',
-    data: { vxUserId, password },
-    options: { timeout: LONGEST_WAIT[isOnline ? 'online' : 'offline'] },
-  }).then(({ status }) => status, statusOf);
+type Verdict = 'right' | 'wrong' | 'notAsked' | 'unknown';
+
+const REFUSALS = new Map<number | undefined, Verdict>([
+  [403, 'wrong'],
+  [401, 'notAsked'],
+]);
+
+/**
+ * What the back office says of a password: nothing known when it doesn't answer, "notAsked" when the till itself wasn't let
+ * in. An answer without a body may come from anybody on the way; while the hub is connected, nobody stands in between.
+ */
+export const askAboutPassword =
+  ({ vxUserId }: PosUser, password: string): ThunkAction<Promise<Verdict>> =>
+  async (_, getState) => {
+    const timeout = LONGEST_WAIT[getState().offline.online ? 'online' : 'offline'];
+    try {
+      const isSaid = await sendWrite('post', 'login', { vxUserId, password }, { timeout });
+      return isSaid || getState().socketStatus.status === 'connected' ? 'right' : 'unknown';
+    } catch (error) {
+      return REFUSALS.get(statusOf(error)) ?? 'unknown';
+    }
+  };

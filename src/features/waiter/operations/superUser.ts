@@ -16,13 +16,15 @@ import { selectSuperUserWithRights } from './rights';
 const attempts = perStore(latest);
 
 /** Why the user isn't let in; nothing when the password is right. Without an answer the till judges by itself. */
-async function findRefusal(user: PosUser, password: string, isOnline: boolean): Promise<string | null> {
-  const status = await askAboutPassword(user, password, isOnline);
-  if (status === 200) return null;
-  if (status === 403) return 'invalid credentials';
-  if (status === 401) return 'Something went wrong.';
-  return (await isKnownPassword(user, password)) ? null : 'login failed locally';
-}
+const findRefusal =
+  (user: PosUser, password: string): ThunkAction<Promise<string | null>> =>
+  async (dispatch) => {
+    const verdict = await dispatch(askAboutPassword(user, password));
+    if (verdict === 'right') return null;
+    if (verdict === 'wrong') return 'invalid credentials';
+    if (verdict === 'notAsked') return 'Something went wrong.';
+    return (await isKnownPassword(user, password)) ? null : 'login failed locally';
+  };
 
 /** A manager steps in over the waiter. The promise rejects with the reason when that fails. */
 export const superUserLogin =
@@ -33,7 +35,7 @@ export const superUserLogin =
     dispatch({ type: 'Waiter/SELECT_SUPERUSER_REQUEST' });
     const known = selectUser(getState(), user.vxUserId);
     const isManager = known && mayStepIn(known, selectLoginRules(getState()));
-    const refusal = isManager ? await findRefusal(known, password, getState().offline.online) : 'invalid user data';
+    const refusal = isManager ? await dispatch(findRefusal(known, password)) : 'invalid user data';
     // A manager's rights never fall to the waiter who comes next.
     if (!isLatest() || selectActiveWaiter(getState())?.vxUserId !== waiterId) throw new Error('login given up');
     if (refusal) {
