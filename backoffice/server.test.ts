@@ -87,18 +87,22 @@ it('gives each setting under the name by which it is asked for', async () => {
   expect(await get('Config/PosConfig')).toContainEqual({ keyword: 'ORDERTHRESHOLDMIN', intValue: 12 });
 });
 
-it('takes each refresh token once, and none of a device whose cashpoint went to another', async () => {
+it('takes each refresh token until its successor is used, or just once, and none of a device whose cashpoint went to another', async () => {
   const first = await activate('111122223333', 'bar');
   const renewed = await ask('POST', 'token', first);
   expect(renewed.status).toBe(200);
+  expect((await ask('POST', 'token', first)).data).toEqual(renewed.data);
+  const again = await ask('POST', 'token', renewed.data);
   expect((await ask('POST', 'token', first)).status).toBe(403);
+  office.tables.edit('company', 'own', { takesTokensOnce: true });
+  expect((await ask('POST', 'token', renewed.data)).status).toBe(403);
   expect((await ask('POST', 'activate', { activationCode: '111122223333', deviceId: 'thief' })).error.code).toMatch(
     /already.*used/i,
   );
-  await ask('PUT', 'Cashpoint/Untie', {}, renewed.data.token);
+  await ask('PUT', 'Cashpoint/Untie', {}, again.data.token);
   await activate('111122223333', 'new bar');
-  expect((await ask('GET', 'Invoices', undefined, renewed.data.token)).status).toBe(401);
-  expect((await ask('POST', 'token', renewed.data)).status).toBe(403);
+  expect((await ask('GET', 'Invoices', undefined, again.data.token)).status).toBe(401);
+  expect((await ask('POST', 'token', again.data)).status).toBe(403);
 });
 
 it('binds a device by the company login and the choice of a cashpoint', async () => {

@@ -20,13 +20,20 @@ export interface Company {
   refreshTokenSeconds: number;
   /** The address at which the company's tills shall ask from now on, when it isn't this one. */
   regionApi?: string;
+  /** Nobody knows how strict the real one is: a repeated exchange is refused then, though its answer may have been lost. */
+  takesTokensOnce?: boolean;
+}
+
+interface TokenPair {
+  token: string;
+  refreshToken: string;
 }
 
 declare module '../tables' {
   interface TableRows {
     company: Company;
     /** The one refresh token that each device may still use. */
-    refreshTokens: { deviceId: string; jti: string };
+    refreshTokens: { deviceId: string; jti: string; given: TokenPair; for?: string };
   }
 }
 
@@ -45,17 +52,22 @@ export function tillOf(tables: Tables, token: string | undefined, now: number): 
   return { deviceId, cashpointId, companyCode };
 }
 
-function newTokens({ tables, now, newId }: Call, deviceId: string, cashpointId: number | '') {
+/** `used` names the refresh token that was given for them. */
+function newTokens({ tables, now, newId }: Call, deviceId: string, cashpointId: number | '', used?: string): TokenPair {
   const { companyCode, tokenSecret, accessTokenSeconds, refreshTokenSeconds } = companyOf(tables);
   const seconds = Math.floor(now() / 1000);
   const jti = newId();
   const claims = { deviceId, cashpointId, companyCode, jti };
   const write = (use: Claims['use'], life: number) => writeToken({ ...claims, use, exp: seconds + life }, tokenSecret);
-  tables.put('refreshTokens', deviceId, { deviceId, jti });
-  return { token: write('access', accessTokenSeconds), refreshToken: write('refresh', refreshTokenSeconds) };
+  const given = { token: write('access', accessTokenSeconds), refreshToken: write('refresh', refreshTokenSeconds) };
+  tables.put('refreshTokens', deviceId, { deviceId, jti, given, for: used });
+  return given;
 }
 
-/** A refresh token works once: whoever comes with a used one may be a thief, and has to log in again. */
+/**
+ * A refresh token works once: whoever comes with a used one may be a thief, and has to log in again. Until its successor
+ * is used, though, the answer may just have been lost, and comes again.
+ */
 function renewTokens(call: Call) {
   const { refreshToken } = record(call.body);
   const { tables, now } = call;
@@ -64,10 +76,10 @@ function renewTokens(call: Call) {
   const { deviceId, cashpointId, jti } = claims;
   const isLinked = !cashpointId || tables.get('cashpoints', cashpointId)?.posDeviceId === deviceId;
   if (!isLinked) throw new Refusal(403, 'Device_NotLinked', 'This device is no longer linked to its cashpoint');
-  if (tables.get('refreshTokens', deviceId)?.jti !== jti) {
-    throw new Refusal(403, 'Token_AlreadyUsed', 'This refresh token was used before');
-  }
-  return { ...newTokens(call, deviceId, cashpointId), assemblyVersion: VERSION };
+  const latest = tables.get('refreshTokens', deviceId);
+  if (latest?.jti === jti) return { ...newTokens(call, deviceId, cashpointId, jti), assemblyVersion: VERSION };
+  if (latest?.for === jti && !companyOf(tables).takesTokensOnce) return { ...latest.given, assemblyVersion: VERSION };
+  throw new Refusal(403, 'Token_AlreadyUsed', 'This refresh token was used before');
 }
 
 const VERSION = '4.31.0';

@@ -157,19 +157,25 @@ test('a disk that does not tell its tokens at the start ends no login', async ()
   expect(await ask()).toEqual(expect.any(Number));
 });
 
-test('a device that lost its cashpoint to another says so, and not with every request', async () => {
+test('a device whose cashpoint another one has taken sells no more, says why, and keeps what it sold', async () => {
   await till.dispatch(handleActivate(BAR));
+  sell();
   office.tables.edit('cashpoints', 1, { posDeviceId: 'another' });
-  const told = () => toasts().filter((text) => text === texts.deviceNotLinkedToCashpoint).length;
-  for (const [pause, times] of [
-    [0, 1],
-    [299_000, 1],
-    [2000, 2],
-  ] as const) {
-    later(pause);
-    await Promise.all([ask(), ask()].map((asked) => expect(asked).rejects.toMatchObject({ status: 403 })));
-    expect(told()).toBe(times);
-  }
+  await Promise.all([ask(), ask()].map((asked) => expect(asked).rejects.toMatchObject({ status: 403 })));
+  expect(till.getState()).toMatchObject({ auth: { user: null }, cashpoint: { assigned: null } });
+  expect([toasts(), waiting()]).toEqual([[texts.deviceNotLinkedToCashpoint], 1]);
+});
+
+test('a login outlives the lost answer to a renewal, and whatever a stranger answers', async () => {
+  await till.dispatch(handleActivate(BAR));
+  later(2 * HOUR);
+  const portal = { status: 403, body: '<h1>Please log in to our network</h1>' };
+  office.disturbances.add('POST token', { kind: 'cutAfter' }, 2);
+  office.disturbances.add('POST token', { kind: 'stranger', ...portal }, 1);
+  office.disturbances.add('POST token', { kind: 'stranger', status: 200, body: '{"data":{"token":""}}' }, 1);
+  for (let time = 0; time < 4; time += 1) await expect(ask()).rejects.toThrow();
+  expect(await ask()).toEqual(expect.any(Number));
+  expect([selectIsLoggedIn(till.getState()), toasts()]).toEqual([true, []]);
 });
 
 test('the till moves to the back office of its region when that one answers', async () => {
@@ -190,8 +196,9 @@ test('the till moves to the back office of its region when that one answers', as
   expect(getApiBaseUrl()).toBe(office.address);
 });
 
-/** The back office gave out new tokens and the answer was lost: it takes neither the old ones nor any others. */
+/** A strict back office gave out new tokens and the answer was lost: it takes neither the old ones nor any others. */
 async function loseTokens() {
+  office.tables.edit('company', 'own', { takesTokensOnce: true });
   office.disturbances.add('POST token', { kind: 'cutAfter' }, 1);
   await till.dispatch(refreshTokens());
   expect(selectIsLoggedIn(till.getState())).toBe(true);

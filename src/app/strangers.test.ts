@@ -6,7 +6,7 @@ import { invoiceEdit } from '@/features/billing/operations/editInvoice';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { selectInvoice } from '@/features/invoice/selectors';
-import { selectWaiter } from '@/features/waiter/operations/logIn';
+import { selectWaiter } from '@/features/login/operations/logIn';
 import { superUserLogin } from '@/features/waiter/operations/superUser';
 import { dataTables } from './loaders';
 import { provideServices } from './services';

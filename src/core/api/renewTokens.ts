@@ -1,10 +1,11 @@
 import { addPosLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { perStore } from '@/core/store/holder';
+import { showToaster } from '@/core/toaster/toaster';
+import { apiError, messageOf, statusOf } from './errors';
 import { markLogin } from './logins';
-import { tellIfNotLinked } from './notLinked';
 import { logFailure, sendRequest } from './request';
-import { getTokenFromSession, getTokenPair } from './tokens';
+import { checkTokens, getTokenFromSession, getTokenPair } from './tokens';
 import type { ApiAnswer, ApiCall, TokenPair, TokenRecord } from './types';
 
 const TOKEN_REQUEST_TIMEOUT = 60_000;
@@ -33,16 +34,39 @@ export async function tokenRefresh(pair: TokenPair): Promise<ApiAnswer<TokenReco
   }
 }
 
+const REFUSALS = new Set<number | undefined>([400, 401, 403]);
+
+/** The back office doesn't take the login back: another device may work as this cashpoint, and both would sell as one. */
+async function endIfRefused(error: unknown): Promise<void> {
+  if (!REFUSALS.has(statusOf(error))) return;
+  const reason = JSON.stringify(apiError(error)?.response?.data ?? '');
+  void addPosLog(`Token refresh rejected with ${statusOf(error)}: ${reason}`);
+  void addPosLog(`Error on token refresh, logging company out: ${messageOf(error)}`);
+  showToaster('labels.auth.deviceNotLinkedToCashpoint', {
+    type: 'error',
+    icon: 'lock-alert-outline',
+    placement: 'top',
+    duration: 15_000,
+  });
+  await service('loseLogin')?.();
+}
+
+/**
+ * The pair stays until its successor is stored: without an answer nobody knows whether the back office has exchanged it,
+ * and the next renewal asks again with the same one.
+ */
 async function exchange(refused: string | null | undefined): Promise<void> {
   const login = markLogin();
   const pair = await getTokenPair();
   if (refused !== undefined && pair.token && pair.token !== refused) return;
-  const answer = await tokenRefresh(pair).catch((error) => {
-    tellIfNotLinked(error);
+  const answer = await tokenRefresh(pair).catch(async (error) => {
+    if (!login.hasEnded()) await endIfRefused(error);
     throw error;
   });
   if (login.hasEnded()) throw new Error('Logged out while the tokens were renewed');
-  await service('manageTokens')?.(answer.data.data);
+  const record = answer.data.data;
+  checkTokens(record);
+  await service('manageTokens')?.(record);
 }
 
 /**

@@ -11,7 +11,8 @@ export const auth = {
   activationCodeExpired: 'This activation code has expired. Create a new one in the back office.',
   activationCodeUsed: 'This activation code is in use on another device. Create a new one in the back office.',
   activationFailed: 'The POS could not be activated. Check the connection and try again.',
-  deviceNotLinkedToCashpoint: 'This device is no longer linked to a POS. Activate it again.',
+  deviceNotLinkedToCashpoint:
+    'This device is no longer linked to a POS, or the connection broke while its access was being renewed. Activate it again.',
   logInWithAdmin: 'Log in with admin account',
   username: 'Username',
   register: 'Register',

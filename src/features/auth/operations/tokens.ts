@@ -1,4 +1,4 @@
-import { messageOf, statusOf } from '@/core/api/errors';
+import { messageOf } from '@/core/api/errors';
 import { markLogin } from '@/core/api/logins';
 import { renewTokens } from '@/core/api/renewTokens';
 import { getTokenPair, getUserFromToken, isTokenValid, storeTokenPair } from '@/core/api/tokens';
@@ -19,8 +19,6 @@ declare module '@/core/services' {
     setHardwareParameters: () => void;
   }
 }
-
-const REFUSALS = new Set<number | undefined>([400, 401, 403]);
 
 /** What a cashpoint does each time the back office has let it in again. */
 const catchUp = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
@@ -52,7 +50,6 @@ export const manageTokens =
  * doesn't take back has ended.
  */
 export const refreshTokens = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const login = markLogin();
   try {
     const pair = await getTokenPair();
     const claims = getUserFromToken(pair.refreshToken);
@@ -64,11 +61,6 @@ export const refreshTokens = (): ThunkAction<Promise<void>> => async (dispatch) 
     await renewTokens(pair.token);
   } catch (error) {
     const message = messageOf(error);
-    if (REFUSALS.has(statusOf(error)) && !login.hasEnded()) {
-      void addPosLog(`Error on token refresh, logging company out: ${message}`);
-      await dispatch(loseLogin());
-    } else if (message) {
-      void addPosLog(`Error on token refresh: ${message}`);
-    }
+    if (message) void addPosLog(`Error on token refresh: ${message}`);
   }
 };
