@@ -59,7 +59,7 @@ test('a bill that is paid in part at another till is no longer voided here, but 
   page.getState().openPaymentView();
   page.getState().invoiceActionButtonTriggers.voidInvoice?.();
   await screen.findByText('Reason');
-  await change({ payments: [{ paymentType: 2, paymentSum: 5 } as never] });
+  await change({ payments: [{ rowId: 1, paymentType: 2, paymentSum: 5 } as never] });
   expect(page.getState().dialogs).toMatchObject([{ name: 'payment' }]);
 });
 

@@ -39,30 +39,3 @@ export const RECEIPT_PRINTER_3 = 80;
 export const ZIINA_TAP_TO_PAY = 81;
 export const ADYEN_TAP_TO_PAY = 82;
 export const ADYEN_NYC1_CARD_READER = 83;
-
-/** In the order of their names on the kitchen's tickets. */
-export const ORDER_PRINTERS: readonly number[] = [
-  ORDER_PRINTER_1,
-  ORDER_PRINTER_2,
-  ORDER_PRINTER_3,
-  ORDER_PRINTER_4,
-  ORDER_PRINTER_5,
-  ORDER_PRINTER_6,
-  ORDER_PRINTER_7,
-  ORDER_PRINTER_8,
-  ORDER_PRINTER_9,
-  ORDER_PRINTER_10,
-];
-
-/** The number by which another cashpoint asks for a printer of this one. */
-export const PRINTER_NOTATION_MAP: Readonly<Record<number, number>> = {
-  [RECEIPT_PRINTER]: 0,
-  ...Object.fromEntries(ORDER_PRINTERS.map((model, at) => [model, at + 1])),
-  [RECEIPT_PRINTER_2]: 11,
-  [RECEIPT_PRINTER_3]: 12,
-};
-
-/** The printer's model by that number. */
-export const PRINTER_NOTATION_MAP_REVERSE: Readonly<Record<number, number>> = Object.fromEntries(
-  Object.entries(PRINTER_NOTATION_MAP).map(([model, notation]) => [notation, Number(model)]),
-);

@@ -1,13 +1,18 @@
 import { DevicePort } from '@/core/constants/enums';
+import { deviceFacts, deviceModels } from '../facts';
 import type { Device } from '../types';
-import { CASHBOX, RECEIPT_PRINTER, RECEIPT_PRINTER_2, RECEIPT_PRINTER_3 } from './models';
+import { CASHBOX } from './models';
 import { isComPort } from './serialSettings';
 
 type Devices = readonly Device[];
 
 /** Those for the guest's receipts; the printers of card terminals don't count. */
 export const isReceiptPrinter = ({ deviceId }: Pick<Device, 'deviceId'>): boolean =>
-  deviceId === RECEIPT_PRINTER || deviceId === RECEIPT_PRINTER_2 || deviceId === RECEIPT_PRINTER_3;
+  deviceFacts(deviceId)?.prints === 'receipts';
+
+/** The number by which another cashpoint asks for a printer says which model it is here. */
+export const modelOfNotation = (asked: number): number | undefined =>
+  deviceModels.find(({ notation }) => notation === asked)?.model;
 
 /** The system's driver prints, on another cashpoint. */
 export const isRemoteDrvPrinter = ({ port, destinationCashpoint }: Device): boolean =>

@@ -6,8 +6,9 @@ import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
+import { deviceFacts } from '@/features/devices/facts';
 import { INGENICO_CARD_PAYMENT_TERMINAL } from '@/features/devices/rules/models';
-import { ADYEN_SDK_CARD_PAYMENT_DEVICE_IDS, isDX8000Device } from '@/features/devices/rules/paymentDevices';
+import { isDX8000Device } from '@/features/devices/rules/paymentDevices';
 import type { Device } from '@/features/devices/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -33,7 +34,7 @@ const logDevice = (actionCode: number, device: Device): ThunkAction =>
   addLog(composeLog(actionCode, { description: JSON.stringify(device) }));
 
 const isNetworkTerminal = ({ deviceId }: Device): boolean => deviceId === INGENICO_CARD_PAYMENT_TERMINAL;
-const needsSdk = ({ deviceId }: Device): boolean => ADYEN_SDK_CARD_PAYMENT_DEVICE_IDS.includes(deviceId);
+const needsSdk = ({ deviceId }: Device): boolean => !!deviceFacts(deviceId)?.needsSdk;
 
 export const addDevice =
   (device: Device): ThunkAction<Promise<Device>> =>

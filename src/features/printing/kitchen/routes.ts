@@ -3,8 +3,7 @@ import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
-import { PRINTER_NOTATION_MAP_REVERSE } from '@/features/devices/rules/models';
-import { isReceiptPrinter } from '@/features/devices/rules/printers';
+import { isReceiptPrinter, modelOfNotation } from '@/features/devices/rules/printers';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { addToPrinterQueue } from '../actions';
@@ -36,8 +35,7 @@ export interface TicketRoute {
   send: (receipt: OutputList, name: string, copies: number) => ThunkAction;
 }
 
-const isDrawerPrinter = (notation: number): boolean =>
-  isReceiptPrinter({ deviceId: PRINTER_NOTATION_MAP_REVERSE[notation] ?? 0 });
+const isDrawerPrinter = (notation: number): boolean => isReceiptPrinter({ deviceId: modelOfNotation(notation) ?? 0 });
 
 const toDevice = (device: PrintTarget, beeps: boolean): TicketRoute => ({
   beeps,

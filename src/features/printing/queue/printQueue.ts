@@ -3,7 +3,7 @@ import { connectionAvailable } from '@/core/platform/network';
 import type { Store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Clock, TimerId } from '@/core/utils/clock';
-import { PRINTERS_WITHOUT_CUT } from '@/features/devices/rules/modelLists';
+import { deviceFacts } from '@/features/devices/facts';
 import type { PrintJob } from '../types';
 import type { PrintRoute } from './printRoute';
 import { isLocalPrint, printerKey, printRoute } from './printRoute';
@@ -19,7 +19,7 @@ const PAUSE_FOR_PICTURE = 3000;
 const PAUSE_WITHOUT_CUT = 5000;
 
 function pauseAfter({ device }: PrintJob, route: PrintRoute): number {
-  if (PRINTERS_WITHOUT_CUT.includes(device.deviceId) && !device.isKitchenReceipt) return PAUSE_WITHOUT_CUT;
+  if (deviceFacts(device.deviceId)?.hasNoCutter && !device.isKitchenReceipt) return PAUSE_WITHOUT_CUT;
   return route === 'picture' ? PAUSE_FOR_PICTURE : PAUSE;
 }
 

@@ -1,16 +1,6 @@
 import { DevicePort } from '@/core/constants/enums';
-import {
-  ADYEN_PAYMENT,
-  ADYEN_PRINTER,
-  ASHBURN_CARD_PAYMENT_TERMINAL,
-  ASHBURN_PRINTER,
-  INGENICO_CARD_PAYMENT_TERMINAL,
-  INGENICO_DX8000_PAYMENT,
-  INGENICO_DX8000_PRINTER,
-  INGENICO_TERMINAL_PRINTER,
-  TOPWISE_PAYMENT,
-  TOPWISE_PRINTER,
-} from '@/features/devices/rules/models';
+import type { DeviceFacts } from '@/features/devices/facts';
+import { deviceFacts } from '@/features/devices/facts';
 import { isRemoteDrvPrinter } from '@/features/devices/rules/printers';
 import { isComPort } from '@/features/devices/rules/serialSettings';
 import { isPicturePrinter } from '../rules/printerDriver';
@@ -19,30 +9,13 @@ import type { PrintJob, PrintTarget } from '../types';
 /** The ways from the till to a printer. */
 export type PrintRoute =
   | 'picture'
-  | 'ingenico'
-  | 'topwise'
-  | 'voicecom'
-  | 'adyen'
-  | 'ashburn'
+  | NonNullable<DeviceFacts['terminal']>
   | 'otherCashpoint'
   | 'builtIn'
   | 'bluetooth'
   | 'serial'
   | 'driver'
   | 'network';
-
-const TERMINALS: ReadonlyMap<number, PrintRoute> = new Map([
-  [INGENICO_TERMINAL_PRINTER, 'ingenico'],
-  [INGENICO_CARD_PAYMENT_TERMINAL, 'ingenico'],
-  [TOPWISE_PRINTER, 'topwise'],
-  [TOPWISE_PAYMENT, 'topwise'],
-  [INGENICO_DX8000_PRINTER, 'voicecom'],
-  [INGENICO_DX8000_PAYMENT, 'voicecom'],
-  [ADYEN_PRINTER, 'adyen'],
-  [ADYEN_PAYMENT, 'adyen'],
-  [ASHBURN_CARD_PAYMENT_TERMINAL, 'ashburn'],
-  [ASHBURN_PRINTER, 'ashburn'],
-]);
 
 const PORTS: ReadonlyMap<string | undefined, PrintRoute> = new Map([
   [DevicePort.SDK, 'builtIn'],
@@ -54,7 +27,7 @@ export function printRoute({ device, params }: Pick<PrintJob, 'device' | 'params
   const { deviceId, port, destinationCashpoint, isKitchenReceipt } = device;
   if (!params.forceHex && isPicturePrinter(device)) return 'picture';
   // A printer at another cashpoint has its number there in the place of a model.
-  const terminal = isKitchenReceipt ? undefined : TERMINALS.get(deviceId);
+  const terminal = isKitchenReceipt ? undefined : deviceFacts(deviceId)?.terminal;
   if (terminal) return terminal;
   if (destinationCashpoint) return 'otherCashpoint';
   return PORTS.get(port) ?? (isComPort(port) ? 'serial' : 'network');
@@ -75,5 +48,5 @@ export function printerKey(device: PrintTarget): string {
   if (port === DevicePort.DRV) return `DRV:${deviceInfo || '?'}`;
   if (port === DevicePort.BT) return ip ?? '';
   if (isComPort(port)) return port ?? '';
-  return port === DevicePort.SDK || TERMINALS.has(deviceId) ? `device:${deviceId}` : `${ip}:${tcpport}`;
+  return port === DevicePort.SDK || deviceFacts(deviceId)?.terminal ? `device:${deviceId}` : `${ip}:${tcpport}`;
 }
