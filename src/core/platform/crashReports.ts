@@ -1,6 +1,6 @@
 import { maskReport } from '../log/maskReport';
 
-type Client = typeof import('@sentry/browser');
+type Client = typeof import('./crashReporter');
 
 /** What a shop's network does every day; a report of it tells nobody anything. */
 const EVERYDAY_FAILURES = [
@@ -28,7 +28,7 @@ export function startCrashReports(
   environment?: string,
 ): void {
   if (!address || client) return;
-  client = import('@sentry/browser').then((library) => {
+  client = import('./crashReporter').then((library) => {
     library.init({
       dsn: address,
       environment,
