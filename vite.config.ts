@@ -2,7 +2,7 @@ import react from '@vitejs/plugin-react';
 import type { Plugin } from 'vite';
 import { defineConfig } from 'vitest/config';
 import { contentPolicy } from './desktop/contentPolicy.ts';
-import { smallIconFonts } from './scripts/usedIcons.ts';
+import { usedIcons } from './scripts/usedIcons.ts';
 
 const contentPolicyInHead: Plugin = {
   name: 'content-policy-in-head',
@@ -18,7 +18,7 @@ const contentPolicyInHead: Plugin = {
 };
 
 export default defineConfig({
-  plugins: [react(), contentPolicyInHead, smallIconFonts],
+  plugins: [react(), contentPolicyInHead, usedIcons],
   resolve: { tsconfigPaths: true },
   build: { outDir: 'dist/page', target: 'es2023', chunkSizeWarningLimit: 2000 },
   test: {

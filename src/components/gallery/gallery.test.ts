@@ -123,13 +123,12 @@ test('of 10,000 clients only those in sight exist, to the very last one', async 
   expect(await rows.count()).toBeLessThan(20);
 });
 
-test('texts and icons are drawn in faces that come with the page, and the large icon fonts stay unread', async () => {
+test('texts are drawn in faces that come with the page, which asks nobody else for anything', async () => {
   const page = await gallery.open();
   const { loaded, files } = await page.evaluate(() => ({
     loaded: [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family),
     files: performance.getEntriesByType('resource').map(({ name }) => name),
   }));
-  const faces = ['IBM Plex Sans Variable', 'Red Hat Display Variable', 'MaterialIcons-Regular', 'MaterialDesignIcons'];
-  expect(loaded).toEqual(expect.arrayContaining(faces));
-  expect(files.filter((file) => file.endsWith('.ttf') || !file.startsWith(new URL('/', page.url()).href))).toEqual([]);
+  expect(loaded).toEqual(expect.arrayContaining(['IBM Plex Sans Variable', 'Red Hat Display Variable']));
+  expect(files.filter((file) => !file.startsWith(new URL('/', page.url()).href))).toEqual([]);
 });

@@ -2,7 +2,7 @@ import { css } from '@emotion/css';
 import { cx } from '../theme/cx';
 import { useAppTheme } from '../theme/ThemeProvider';
 import type { IconName } from './glyphs';
-import { glyphOf } from './glyphs';
+import { pictureOf } from './glyphs';
 
 interface IconProps {
   name: IconName;
@@ -14,30 +14,21 @@ interface IconProps {
   testID?: string;
 }
 
-const glyphStyle = css({
-  display: 'inline-block',
-  flexShrink: 0,
-  width: '1em',
-  height: '1em',
-  lineHeight: 1,
-  fontWeight: 400,
-  fontStyle: 'normal',
-  textAlign: 'center',
-  whiteSpace: 'nowrap',
-});
+const iconStyle = css({ display: 'inline-block', flexShrink: 0, width: '1em', height: '1em' });
 
 /** A picture only: whoever shows it without a text beside it gives the control its name. */
 export function Icon({ name, size, color, style, testID }: IconProps) {
   const { sizing } = useAppTheme();
-  const { fontFamily, character } = glyphOf(name);
+  const { width = 24, body = '' } = pictureOf(name) ?? {};
   return (
-    <span
+    <svg
       aria-hidden
-      className={cx(glyphStyle, style)}
-      style={{ fontFamily, fontSize: size ?? sizing.iconSize.sm, color }}
+      viewBox={`0 0 ${width} ${width}`}
+      className={cx(iconStyle, style)}
+      style={{ fontSize: size ?? sizing.iconSize.sm, color }}
       data-testid={testID}
-    >
-      {character}
-    </span>
+      // biome-ignore lint/security/noDangerouslySetInnerHtml: the drawings are a part of the page
+      dangerouslySetInnerHTML={{ __html: body }}
+    />
   );
 }

@@ -1,39 +1,22 @@
-import ionicons from 'react-native-vector-icons/glyphmaps/Ionicons.json';
-import communityIcons from 'react-native-vector-icons/glyphmaps/MaterialCommunityIcons.json';
-import materialIcons from 'react-native-vector-icons/glyphmaps/MaterialIcons.json';
+import pictures from 'virtual:icons';
+import type materialIcons from '@iconify-json/ic/icons.json';
+import type ionicons from '@iconify-json/ion/icons.json';
+import type communityIcons from '@iconify-json/mdi/icons.json';
 
-type Glyph = keyof typeof materialIcons | keyof typeof ionicons | keyof typeof communityIcons;
+type NameIn<Set extends { icons: object; aliases: object }> = keyof Set['icons'] | keyof Set['aliases'];
+/** Material Icons come in five styles; the till's are the filled ones. */
+type Filled<Name> = Name extends `baseline-${infer Glyph}` ? Glyph : never;
+type Glyph = Filled<NameIn<typeof materialIcons>> | NameIn<typeof ionicons> | NameIn<typeof communityIcons>;
 type IconSet = 'MaterialIcons' | 'Ionicons' | 'MaterialDesignIcons' | 'MaterialCommunityIcons';
 
 /** "close", or with the set it comes from: "MaterialDesignIcons/cog-outline". */
 export type IconName = Glyph | `${IconSet}/${Glyph}`;
 
-const UNKNOWN = communityIcons['help-box'];
-
-function codeIn(table: Record<string, number>, glyph: string): number | undefined {
-  return Object.hasOwn(table, glyph) ? table[glyph] : undefined;
+export interface Picture {
+  /** The drawing is a square of this width. */
+  width: number;
+  /** SVG in the colour of the text around it. */
+  body: string;
 }
 
-function find(name: string): { fontFamily: string; code: number } {
-  const [first = '', second] = name.split('/');
-  const set = second === undefined ? undefined : first;
-  const glyph = second || first;
-  const material = !set || set === 'MaterialIcons' ? codeIn(materialIcons, glyph) : undefined;
-  if (material) return { fontFamily: 'MaterialIcons-Regular', code: material };
-  const ionicon = !set || set === 'Ionicons' ? codeIn(ionicons, glyph) : undefined;
-  if (ionicon) return { fontFamily: 'Ionicons', code: ionicon };
-  return { fontFamily: 'MaterialDesignIcons', code: codeIn(communityIcons, glyph) ?? UNKNOWN };
-}
-
-const found = new Map<string, { fontFamily: string; character: string }>();
-
-/** The font and the character that draw an icon: Material Icons first, then Ionicons, then Material Design Icons. */
-export function glyphOf(name: string): { fontFamily: string; character: string } {
-  let glyph = found.get(name);
-  if (!glyph) {
-    const { fontFamily, code } = find(name);
-    glyph = { fontFamily, character: String.fromCodePoint(code) };
-    found.set(name, glyph);
-  }
-  return glyph;
-}
+export const pictureOf = (name: IconName): Picture | undefined => pictures[name] ?? pictures['help-box'];
