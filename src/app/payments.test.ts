@@ -12,7 +12,9 @@ import { actionTime } from '@/core/utils/timeStamps';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { payWithCardOf } from '@/features/clientPayments/payWithClient';
 import type { ClientCard } from '@/features/clients/types';
+import { generateInvoiceVornPayQr } from '@/features/everyPay/operations/everyPay';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
@@ -22,12 +24,11 @@ import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/typ
 import { closeBill } from '@/features/payment/closing/closeBill';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { confirmApiWrittenPayment } from '@/features/payment/operations/confirmPayment';
-import { generateInvoiceVornPayQr } from '@/features/payment/operations/everyPay';
 import { availablePaymentTypes, getPaymentTypes } from '@/features/payment/operations/loads';
-import { needsClient, payWithCardOf } from '@/features/payment/operations/payingClient';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { selectStepOf } from '@/features/payment/selectors';
+import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { getInvoiceInfoConf } from '@/features/printing/receipt/invoiceInfo';
 import { openShift } from '@/features/shifts/operations/openShift';
 import { shiftChange } from '@/features/shifts/rules/changes';
@@ -36,6 +37,7 @@ import type { RunningBackOffice } from '../../backoffice/server';
 import { startBackOffice } from '../../backoffice/server';
 import { Dice } from '../../tests/simulation/dice';
 import { makeStore } from './store';
+import { waysOfPaying } from './waysOfPaying';
 
 const { cash, fakeEmv, bonusPayment } = PaymentTypeId;
 const LUNCH_VOUCHER = 101;
@@ -400,6 +402,7 @@ test('whoever pays from an account is looked for first, and must have one', asyn
     [7, { clientCardId: 7, cardUseType: ClientCardUseType.BonusCard, balance: 100, credit: 0 }],
     [8, { clientCardId: 8, cardUseType: ClientCardUseType.CreditCard, balance: 100, credit: 0 }],
   ]) as unknown as Map<number, ClientCard>;
+  const forgetWays = provideService('waysOfPaying', waysOfPaying);
   const forget = provideService('paymentClients', {
     ClientSearchModal: () => null,
     BusinessClientSearch: () => null,
@@ -411,16 +414,18 @@ test('whoever pays from an account is looked for first, and must have one', asyn
     },
   });
   const { creditCard } = PaymentTypeId;
+  const asksWho = () => !!wayOfPaying(state(), creditCard)?.question?.(state(), header());
   sell(30);
-  expect(till.dispatch(needsClient(header(), creditCard))).toBe(true);
+  expect(asksWho()).toBe(true);
   expect(await till.dispatch(payWithCardOf(header(), cards.get(7) as ClientCard, creditCard, true))).toBe(false);
   expect(state().payment.root.paymentType).toBeNull();
   expect(await till.dispatch(payWithCardOf(header(), cards.get(8) as ClientCard, creditCard, true))).toBe(true);
   expect(state().payment.root).toMatchObject({ paymentType: creditCard, active: true });
-  expect(till.dispatch(needsClient(header(), creditCard))).toBe(false);
+  expect(asksWho()).toBe(false);
   expect(await pay(creditCard, 30)).toEqual({ endInvoice: true });
   expect(header().payments[0]).toMatchObject({ clientCardId: 8, paymentSum: 30 });
   expect(state().clientCards.selectedClient).toMatchObject({ balance: 70 });
+  forgetWays();
   forget();
 });
 

@@ -5,6 +5,7 @@ import { loseLogin } from '@/features/auth/operations/logOut';
 import { manageTokens } from '@/features/auth/operations/tokens';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
+import { generateInvoiceVornPayQr } from '@/features/everyPay/operations/everyPay';
 import {
   applyWaiterFunctionPanelButtons,
   rebuildFunctionPanelButtons,
@@ -12,7 +13,6 @@ import {
 import { setHardwareParameters } from '@/features/hardware/operations/startHardware';
 import { handleAdditionalOrderAccept } from '@/features/orderDesk/operations/acceptAdditionalOrder';
 import { acceptWebOrder } from '@/features/orderDesk/operations/acceptOrder';
-import { generateInvoiceVornPayQr } from '@/features/payment/operations/everyPay';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { cancelKitchenReceipt, printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
@@ -20,6 +20,7 @@ import { loadStatisticsConfig } from '@/features/statistics/loadStatisticsConfig
 import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
 import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { waysOfPaying } from './waysOfPaying';
 
 /** Who answers `service('…')`. What no feature answers is left out by those who ask. */
 const services: Partial<Services> = {
@@ -42,6 +43,7 @@ const services: Partial<Services> = {
   setHardwareParameters: () => void store.dispatch(setHardwareParameters()),
   startMonitoring: () => void memoryMonitor.startMonitoring(),
   stopMonitoring: () => memoryMonitor.stopMonitoring(),
+  waysOfPaying,
 };
 
 /** Gives the function that takes them back again. */

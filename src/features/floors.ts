@@ -51,6 +51,8 @@ export const floors: Readonly<Record<string, Readonly<Record<string, string>>>> 
   Money: {
     payment: 'the payment of a bill, and its end',
     cardPayments: 'what a card terminal is asked to take or give back',
+    everyPay: "payments on the guest's own phone",
+    clientPayments: "payments from a client's account or card, or by transfer",
     roomCharges: 'bills that go on a hotel room',
     gifto: 'gift cards of another company',
     topUps: "money put on a client's card",

@@ -304,7 +304,9 @@ export class Waiter {
   }
 
   private merge(): void {
-    const bills = this.openBills().filter((header) => isInvoiceMergeable(header) && !this.isOpenElsewhere(header));
+    const bills = this.openBills().filter(
+      (header) => isInvoiceMergeable(this.state, header) && !this.isOpenElsewhere(header),
+    );
     const [target, source] = bills.toSorted((a, b) => a.invoiceNo - b.invoiceNo);
     if (!target || !source) return;
     void this.do(mergeInvoices([source.invoiceNo, target.invoiceNo], this.user.vxUserId)).then(() => {

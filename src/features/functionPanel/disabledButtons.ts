@@ -7,9 +7,6 @@ import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { getPosConfig } from '@/core/utils/config';
 import { precisionRound } from '@/core/utils/numbers';
-import { isCardPaymentDeviceAvailable } from '@/features/devices/rules/paymentDevices';
-import { selectDevices } from '@/features/devices/selectors';
-import { getToPaySum } from '@/features/invoice/rules/payments';
 import { tempBillPrinted } from '@/features/invoice/rules/rows';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -17,6 +14,7 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { selectTakesPayments } from '@/features/payment/selectors';
 import { paymentFacts } from '@/features/paymentTypes/facts';
+import { openCharge, wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { printAvailable, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
 import { selectRights } from '@/features/waiter/selectors';
 import { ActionButtonId as Id } from './rules/buttons';
@@ -50,6 +48,8 @@ const holdsCardMoney: Rule = ({ header }) => {
   return precisionRound(sum, DECIMALS_TO_SHOW) !== 0;
 };
 
+const hasOpenCharge: Rule = ({ header }, state) => openCharge(state, header.invoiceNo) !== null;
+
 const isFixedByTempBill: Rule = ({ rows }, state) =>
   tempBillPrinted(rows) && !selectRights(state).BillEditingAfterTempBill;
 
@@ -62,7 +62,7 @@ const RULES: Readonly<Record<number, Rule>> = {
   [Id.TempBill]: anyOf(isEmpty, (_bill, state) => !printAvailable(state) && !terminalPrintAvailable(state)),
   [Id.SendInvoice]: (bill, state) => !isUnsent(bill, state),
   [Id.Discounts]: isLocked,
-  [Id.SplitInvoice]: anyOf(isCredit, isLocked, isEmpty, ({ header }) => header.payments.length > 0),
+  [Id.SplitInvoice]: anyOf(isCredit, isLocked, isEmpty, hasOpenCharge, ({ header }) => header.payments.length > 0),
   [Id.VoidInvoice]: anyOf(isLocked, holdsCardMoney, isFixedByTempBill),
   [Id.InvoiceClients]: anyOf(isCredit, isLocked),
   [Id.PaymentCancellation]: anyOf(({ header }) => header.payments.length === 0, isOffline, isLocked),
@@ -92,7 +92,7 @@ function isPaymentDisabled(paymentType: number, { header, rows }: Bill, state: R
   if (paymentType === cash) return rights.CashPayment === false;
   if (paymentType !== emv) return header.invoiceSum === 0;
   if (rights.EmvBankcardPayment === false) return true;
-  return !usesFakeEmv(state) && (!isCardPaymentDeviceAvailable(selectDevices(state)) || getToPaySum(header) <= 0);
+  return !usesFakeEmv(state) && !!wayOfPaying(state, emv)?.rests?.(state, header);
 }
 
 /** Whether a button can't be pressed for the bill on the screen. */

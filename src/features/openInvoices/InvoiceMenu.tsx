@@ -30,7 +30,7 @@ function optionsOf(state: RootState, invoiceNo: number) {
   const merge = {
     value: 'merge',
     label: 'labels.openInvoices.mergeInvoices',
-    disabled: !isInvoiceMergeable(invoice) || selectIsPaused(state),
+    disabled: !isInvoiceMergeable(state, invoice) || selectIsPaused(state),
   } as const;
   const share = { value: 'share', label: 'labels.openInvoices.shareInvoice', disabled: !!invoice.isShared } as const;
   const statistics = {

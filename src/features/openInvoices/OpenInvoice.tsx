@@ -229,7 +229,8 @@ function Card({ invoice, hideActions }: { invoice: Invoice; hideActions?: boolea
   const isSelecting = useSelection((selection) => selection.isSelecting);
   const isSelected = useSelection(({ selected }) => selected.includes(invoiceNo));
   const press = usePress(invoiceNo);
-  const disabled = isUnavailable || (isSelecting && !isInvoiceMergeable(invoice));
+  const isUnfit = useSelector((state) => isSelecting && !isInvoiceMergeable(state, invoice));
+  const disabled = isUnavailable || isUnfit;
   return (
     <article className={cx(styles.card, isSelected && styles.selected, disabled && styles.disabled)}>
       <Pressable

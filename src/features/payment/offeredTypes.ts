@@ -1,53 +1,53 @@
-import type { ComponentType } from 'react';
 import { PaymentTypeId } from '@/core/constants/enums';
-import { ModuleId } from '@/core/constants/moduleIds';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
-import { getConfigCaseInsensitive } from '@/core/utils/config';
-import { isModuleActive } from '@/features/config/selectors';
+import { getToPaySum } from '@/features/invoice/rules/payments';
+import type { Invoice } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { getAvailablePaymentTypes } from '@/features/paymentTypes/rules/availability';
 import type { PaymentType } from '@/features/paymentTypes/types';
-import { GIFTO_PAYMENT_TYPE } from './rules/builtInTypes';
+import type { PaymentView } from '@/features/paymentTypes/waysOfPaying';
+import { openCharge, wayOfPaying, waysOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import { selectRights } from '@/features/waiter/selectors';
 import { selectPayment } from './selectors';
 
-/** A till where clients and their cards are known. */
-export const isCRMEnabled = (state: RootState): boolean =>
-  isModuleActive(state, ModuleId.crm) && !!getConfigCaseInsensitive(state.config.config, 'EnableClients').intValue;
-
-function isTakenHere(paymentTypeId: number): boolean {
-  const { needsOnlySum, isClientCard } = paymentFacts(paymentTypeId);
-  if (paymentTypeId === PaymentTypeId.bonusPayment && !service('handleBonusPayment')) return false;
-  // These also need to know who pays.
-  if (isClientCard || paymentTypeId === PaymentTypeId.bankTransfer) return !!service('paymentClients');
-  return !!needsOnlySum;
+/** Who takes a payment of this type: a view of its own, or the one that asks for a sum. Nothing when nobody can. */
+export function viewOfPayment(state: RootState, paymentTypeId: number): 'sum' | PaymentView | undefined {
+  const way = wayOfPaying(state, paymentTypeId);
+  if (!way) return paymentFacts(paymentTypeId).needsOnlySum ? 'sum' : undefined;
+  return typeof way.view === 'function' ? way.view(state) : way.view;
 }
 
-/** Who takes a payment of this type: a view of its own, or the one that asks for a sum. Nothing when nobody can. */
-export function viewOfPayment(state: RootState, paymentTypeId: number): 'sum' | ComponentType | undefined {
-  const own = service('paymentMethodView')?.(state, paymentTypeId);
-  if (own) return own;
-  const { everyPayConfig } = selectPayment(state);
-  const isPaidOnPhone = everyPayConfig.isActive && everyPayConfig.paymentTypeId === paymentTypeId;
-  return !isPaidOnPhone && isTakenHere(paymentTypeId) ? 'sum' : undefined;
+function isTakenHere(state: RootState, paymentTypeId: number): boolean {
+  const way = wayOfPaying(state, paymentTypeId);
+  if (!way) return !!paymentFacts(paymentTypeId).needsOnlySum;
+  // A card terminal that is still to be connected is shown, and rests.
+  return !!way.view && (way.isAtHand?.(state) ?? true);
 }
 
 /** The ways to pay this bill, in the order in which they are shown. */
 export function offeredPaymentTypes(state: RootState, invoiceNo: number): PaymentType[] {
   const { paymentTypes, availablePaymentTypes } = selectPayment(state);
-  const gifto = service('giftoStatus')?.(state, invoiceNo);
-  const offered = getAvailablePaymentTypes({
-    paymentTypes,
-    availablePaymentTypes,
-    posConfig: [],
-    isCRMEnabled: isCRMEnabled(state),
-    hotelPayAvailable: service('isHotelPayAvailable')?.(state) ?? false,
-    giftoPaymentTypeId: gifto?.paymentTypeId,
-    giftoEnabled: gifto?.isEnabled,
-    giftoAttemptUnconfirmed: gifto?.isAttemptUnconfirmed,
-  }).filter(({ paymentTypeId }) => viewOfPayment(state, paymentTypeId));
-  const isGiftoMissing =
-    gifto?.isAttemptUnconfirmed && !offered.some(({ paymentTypeId }) => paymentTypeId === gifto.paymentTypeId);
-  if (isGiftoMissing) offered.push({ ...GIFTO_PAYMENT_TYPE, paymentTypeId: gifto.paymentTypeId });
-  return offered.sort((a, b) => a.paymentTypeId - b.paymentTypeId);
+  const offered = getAvailablePaymentTypes(paymentTypes, availablePaymentTypes).filter(({ paymentTypeId }) =>
+    isTakenHere(state, paymentTypeId),
+  );
+  const isMissing = ({ paymentTypeId }: PaymentType) => !offered.some((type) => type.paymentTypeId === paymentTypeId);
+  const ownEntries = waysOfPaying().flatMap(({ ownEntry }) => ownEntry?.(state, invoiceNo) ?? []);
+  const place = ({ paymentTypeId }: PaymentType) => (wayOfPaying(state, paymentTypeId)?.isFirst ? 0 : paymentTypeId);
+  return [...offered, ...ownEntries.filter(isMissing)].sort((a, b) => place(a) - place(b));
+}
+
+/** Whether a way to pay can't be chosen now. */
+export function isPaymentTypeDisabled(state: RootState, invoice: Invoice, paymentTypeId: number): boolean {
+  const { roomChargePending, paymentType } = selectPayment(state);
+  if (roomChargePending) return true;
+  const isChosen = paymentTypeId === paymentType;
+  const open = openCharge(state, invoice.invoiceNo);
+  if (open !== null) return isChosen || paymentTypeId !== open;
+  const { right } = paymentFacts(paymentTypeId);
+  // Only a right that was taken away keeps somebody from taking money.
+  if (right && selectRights(state)[right] === false) return true;
+  // A bill that is paid already ends with a cash payment of nothing.
+  if (paymentTypeId === PaymentTypeId.cash) return false;
+  if (isChosen || getToPaySum(invoice) === 0) return true;
+  return wayOfPaying(state, paymentTypeId)?.rests?.(state, invoice) ?? false;
 }

@@ -1,5 +1,4 @@
 import type { ComponentType } from 'react';
-import type { RootState } from '@/core/store/state';
 import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clients/types';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { PaymentAvailability, PaymentType } from '@/features/paymentTypes/types';
@@ -96,14 +95,6 @@ declare module '@/core/store/state' {
   }
 }
 
-/** How the gift card service stands to a bill. */
-export interface GiftoStatus {
-  paymentTypeId: number;
-  isEnabled: boolean;
-  /** Nobody knows yet whether a card was charged for the bill: no other payment may start. */
-  isAttemptUnconfirmed: boolean;
-}
-
 /** Who pays from an account, with bonus money or by transfer. What is chosen is answered with false when it won't do. */
 export interface PaymentClients {
   ClientSearchModal: ComponentType<{
@@ -123,20 +114,10 @@ export interface PaymentClients {
 declare module '@/core/services' {
   interface Services {
     paymentClients: PaymentClients;
-    giftoStatus: (state: RootState, invoiceNo: number) => GiftoStatus | null;
     /** A card that comes back takes the money; what is then left to give back is answered. */
     addReturnGiftProductToInvoice: (invoiceNo: number, sum: number, row: InvoiceRow) => Promise<number>;
     removeReturnGiftProductFromInvoice: (invoiceNo: number) => Promise<void>;
-    isHotelIntegrationActive: (state: RootState) => boolean;
-    /** A room can be charged, by an integration or by hand. */
-    isHotelPayAvailable: (state: RootState) => boolean;
-    /** Takes payments that need more than a sum: from a terminal, a hotel, a gift card. */
-    paymentMethodView: (state: RootState, paymentTypeId: number) => ComponentType | undefined;
     InvoiceFeatureDialog: ComponentType<{ onConfirm: () => void; onClose: () => void }>;
-    /** Takes a payment in bonus money off the prices of the rows. */
-    handleBonusPayment: (invoice: Invoice, amount: number) => void;
-    /** Puts it back on them. `isLast`: no other payment remains. */
-    revertBonusPayment: (invoiceNo: number, amount: number, isLast: boolean) => Promise<void>;
     /** Writes down on the rows what bonus they earn. */
     calculateClientCollectedBonus: (invoice: Invoice, rows: readonly InvoiceRow[], card: ClientCard) => Promise<void>;
   }

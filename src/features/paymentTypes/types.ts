@@ -41,6 +41,8 @@ export interface PaymentFacts {
   offeredWhen?: FlagRule;
   /** The cashier may enter another sum than the one proposed. */
   changeableWhen?: FlagRule;
+  /** The user's right to take it. */
+  right?: 'CashPayment' | 'EmvBankcardPayment';
   /** The cashier enters a sum, and that is all. Any other way needs a feature that takes the payment. */
   needsOnlySum?: boolean;
   /** A terminal takes it, and tells how far it is. */

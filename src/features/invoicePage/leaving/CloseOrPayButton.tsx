@@ -14,6 +14,7 @@ import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { selectCashStep, selectTakesPayments } from '@/features/payment/selectors';
+import { openCharge } from '@/features/paymentTypes/waysOfPaying';
 import { useTranslate } from '@/translations/useTranslate';
 import { useInvoicePageContext } from '../pageContext';
 
@@ -105,12 +106,13 @@ export function CloseOrPayButton({ size = 'medium' }: CloseOrPayButtonProps) {
   const isEmpty = useSelector(
     (state) => selectInvoiceRows(state, invoiceNo).length === 0 && !selectInvoice(state, invoiceNo)?.payments.length,
   );
+  const isUnsettled = useSelector((state) => openCharge(state, invoiceNo) !== null);
   const takesPayments = useSelector(selectTakesPayments);
   const sum = moneyText(invoiceSum);
   const rest = moneyText(toPay);
   const style = cx(styles.button, size === 'large' && styles.large);
   const look = { size, style, labelProps: labelLook[size] };
-  if (toPay === 0 && !isEmpty) return <CloseButton look={look} sum={sum} />;
+  if (toPay === 0 && !isEmpty && !isUnsettled) return <CloseButton look={look} sum={sum} />;
   return (
     <Button
       {...look}

@@ -1,22 +1,19 @@
 import { useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
-import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { TextInput } from '@/components/inputs/TextInput';
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { messageOf } from '@/core/api/errors';
 import { PosAction } from '@/core/constants/posActions';
-import { service } from '@/core/services';
-import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog } from '@/features/logs/rules/composeLog';
+import { giveBackBeforeVoid, whyNotVoid } from '@/features/payment/operations/giveBack';
+import { useReturning } from '@/features/payment/useReturning';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 import { useTranslate } from '@/translations/useTranslate';
-import { holdsGiftCardMoney, whyNotVoid } from './giftCardMoney';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   status: { marginTop: sizing.spacing[30] },
@@ -46,13 +43,11 @@ export function InvoiceVoidModal({ invoiceNo, onClose, onCloseInvoice }: Invoice
   const translate = useTranslate();
   const dispatch = useDispatch();
   const blocked = useSelector((state) => whyNotVoid(state, invoiceNo));
-  const { run, isRunning } = useRunGuard();
+  const { start, isRunning, progress, failure } = useReturning();
   const [comment, setComment] = useState('');
-  const [failure, setFailure] = useState('');
 
   const confirm = async (): Promise<void> => {
-    setFailure('');
-    if (holdsGiftCardMoney(store.getState(), invoiceNo)) await service('reverseGiftoPayments')?.(invoiceNo);
+    if (!(await start((returning) => dispatch(giveBackBeforeVoid(invoiceNo, returning))))) return;
     dispatch(voidInName(invoiceNo, comment));
     onClose();
     onCloseInvoice();
@@ -71,7 +66,7 @@ export function InvoiceVoidModal({ invoiceNo, onClose, onCloseInvoice }: Invoice
       onSecondaryPress={close}
       secondaryButtonLabel="labels.button.cancel"
       secondaryDisabled={isRunning}
-      onPrimaryPress={() => run(confirm).catch((error) => setFailure(messageOf(error)))}
+      onPrimaryPress={confirm}
       primaryButtonLabel="labels.button.yes"
       primaryDisabled={!!blocked}
       primaryButtonProps={{ type: 'errorPrimary' }}
@@ -84,7 +79,7 @@ export function InvoiceVoidModal({ invoiceNo, onClose, onCloseInvoice }: Invoice
       />
       {(isRunning || problem) && (
         <ThemedText accent={isRunning ? 'secondary' : 'error'} style={styles.status}>
-          {isRunning ? translate('labels.gifto.reversal.inProgress') : problem}
+          {isRunning ? progress : problem}
         </ThemedText>
       )}
     </ConfirmModal>

@@ -1,7 +1,6 @@
 import type { ComponentType } from 'react';
-import { useCallback, useEffect, useState } from 'react';
-import { messageOf } from '@/core/api/errors';
-import { addPosErrorLog } from '@/core/log/appLogger';
+import { useCallback, useEffect } from 'react';
+import { useLaterCode } from '@/components/hooks/useLaterCode';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { showToaster } from '@/core/toaster/toaster';
@@ -24,22 +23,6 @@ function lockOf(state: RootState, invoiceNo: number, name: DialogName): PlainTra
   return refuseLocked(state, invoice) ?? (isResting ? 'labels.invoice.invoiceLockPaymentInProgress' : null);
 }
 
-function useContent<Content>(content: LaterCode<Content>, onFailure: () => void): Content | undefined {
-  const [, setArrived] = useState(false);
-  useEffect(() => {
-    if (content.value) return;
-    content.fetch().then(
-      () => setArrived(true),
-      (error) => {
-        void addPosErrorLog(`A dialog was not fetched: ${messageOf(error)}`);
-        showToaster('labels.screenFailed', { type: 'danger' });
-        onFailure();
-      },
-    );
-  }, [content, onFailure]);
-  return content.value;
-}
-
 function Dialog({ name, told }: OpenDialog) {
   const page = useInvoicePageStore();
   const { invoiceNo, closeDialog } = page.getState();
@@ -50,7 +33,7 @@ function Dialog({ name, told }: OpenDialog) {
     close();
     showToaster(lock, { type: 'danger' });
   }, [lock, close]);
-  const Content = useContent(invoiceDialogs[name].content as LaterCode<ComponentType<object>>, close);
+  const Content = useLaterCode(invoiceDialogs[name].content as LaterCode<ComponentType<object>>, close);
   return Content && !lock && <Content {...page.getState()} {...told} {...{ onClose: close }} />;
 }
 

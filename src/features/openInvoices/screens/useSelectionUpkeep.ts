@@ -17,7 +17,7 @@ function stillMergeable(state: RootState, preferences: ListPreferences, selected
   const listed = new Map(selectListedInvoices(state, preferences).map((invoice) => [invoice.invoiceNo, invoice]));
   return selected.filter((invoiceNo) => {
     const invoice = listed.get(invoiceNo);
-    return invoice && isInvoiceMergeable(invoice) && !isInvoiceUnavailable(invoice, cashpointId);
+    return invoice && isInvoiceMergeable(state, invoice) && !isInvoiceUnavailable(invoice, cashpointId);
   });
 }
 

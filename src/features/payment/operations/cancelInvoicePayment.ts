@@ -1,6 +1,4 @@
-import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
@@ -12,6 +10,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composePaymentLog } from '@/features/logs/rules/paymentLogs';
+import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { cancellationShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectPosShiftNo, selectShifts, selectWaiterShiftNo } from '@/features/shifts/selectors';
@@ -56,14 +55,6 @@ const reopenRows =
     dispatch(editInvoiceRowsBulk(changes));
   };
 
-const revertBonus = async (invoiceNo: number, paymentSum: number, isLast: boolean): Promise<void> => {
-  try {
-    await service('revertBonusPayment')?.(invoiceNo, paymentSum, isLast);
-  } catch (error) {
-    void addPosErrorLog(`The bonus stays on the rows of invoice ${invoiceNo}: ${error}`);
-  }
-};
-
 interface Options {
   /** The back office knows of it already. */
   skipServerRequest?: boolean;
@@ -95,7 +86,12 @@ export const cancelInvoicePayment =
     dispatch(startShiftSync());
 
     const isLast = payments.length === 0;
-    if (paymentType === PaymentTypeId.bonusPayment) await revertBonus(invoiceNo, paymentSum, isLast);
-    else if (isLast) dispatch(reopenRows(invoiceNo));
+    const onTakenBack = wayOfPaying(state, paymentType)?.onTakenBack;
+    if (onTakenBack) {
+      await dispatch(onTakenBack(invoiceNo, paymentSum, isLast)).catch((error) => {
+        void addPosErrorLog(`The rows of invoice ${invoiceNo} keep what a payment did to them: ${error}`);
+      });
+    }
+    if (isLast) dispatch(reopenRows(invoiceNo));
     dispatch(submitInvoice(invoiceNo, false, false));
   };

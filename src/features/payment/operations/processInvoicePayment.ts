@@ -1,7 +1,6 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -13,6 +12,7 @@ import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum, getToPaySum } fro
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
+import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
 import { buildPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
@@ -28,7 +28,7 @@ import { refuse, refuseCard } from './refuse';
 
 const round = (value: number): number => precisionRound(value, DECIMALS_TO_SHOW);
 
-const { cash, bonusPayment, fakeEmv } = PaymentTypeId;
+const { cash, fakeEmv } = PaymentTypeId;
 
 /** Every reason not to take the money is looked for before anything is changed. */
 function check(
@@ -107,7 +107,8 @@ const book =
     const endInvoice = canCloseInvoice(invoice, selectCashStep(state), payment);
     const countsInShifts = (endInvoice && invoiceRows.length > 0) || currentPayment !== 0;
     const shifts = countsInShifts ? shiftsOf(state, payment, endInvoice) : [];
-    if (paymentTypeId === bonusPayment) service('handleBonusPayment')?.(invoice, currentPayment);
+    const onBooked = wayOfPaying(state, paymentTypeId)?.onBooked;
+    if (onBooked) dispatch(onBooked(invoice, currentPayment));
     const endsInvoice = endInvoice && mayCloseAtOnce(state, invoiceNo);
     dispatch(confirmPayment(invoice, payment, shifts, endsInvoice, endInvoice)).catch((error) => {
       void addPosErrorLog(`Invoice ${invoiceNo} was paid, and then: ${error}`);

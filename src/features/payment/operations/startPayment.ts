@@ -1,4 +1,4 @@
-import { PaymentTypeId, ProductTypeId } from '@/core/constants/enums';
+import { ProductTypeId } from '@/core/constants/enums';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
@@ -6,12 +6,9 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { handleCalculateInvoiceSum } from '@/features/billing/operations/sums';
-import type { ClientCard } from '@/features/clients/types';
-import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
-import { paymentFacts } from '@/features/paymentTypes/facts';
-import { sellsVouchersOffline } from '../selectors';
+import { openCharge, wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 
 /** A gift card that comes back, by its number or by its product. */
 function returnedGiftCard({ products }: RootState, rows: readonly InvoiceRow[]): InvoiceRow | undefined {
@@ -41,27 +38,13 @@ export const startPayment =
     // The head may have come from a till that didn't know of all rows yet.
     dispatch(handleCalculateInvoiceSum(invoiceNo));
     const state = getState();
-    const gifto = service('giftoStatus')?.(state, invoiceNo);
-    const isLocked = !!gifto?.isAttemptUnconfirmed && paymentTypeId !== null && paymentTypeId !== gifto.paymentTypeId;
+    const open = openCharge(state, invoiceNo);
+    const isLocked = open !== null && paymentTypeId !== null && paymentTypeId !== open;
     if (isLocked) showToaster('labels.gifto.otherPaymentLocked', { type: 'error' });
-    const started = isLocked ? gifto.paymentTypeId : paymentTypeId;
     const invoiceSum = selectInvoice(state, invoiceNo)?.invoiceSum ?? 0;
     const sum = invoiceSum < 0 ? await sumToPay(state, invoiceNo, invoiceSum) : invoiceSum;
-    dispatch({ type: 'Payment/START', sum, invoiceNo, paymentTypeId: started });
+    dispatch({ type: 'Payment/START', sum, invoiceNo, paymentTypeId: isLocked ? open : paymentTypeId });
   };
-
-/** What the card held when it was read may be spent by now. */
-const readCardAgain =
-  (invoice: Invoice): ThunkAction<Promise<unknown>> =>
-  async (_dispatch, getState) => {
-    const card = getState().clientCards.selectedClient as ClientCard | null;
-    if (!card?.clientCardId) return;
-    await service('paymentClients')
-      ?.getClientCardById(card.clientCardId, invoice)
-      .catch((error) => addPosErrorLog(`The balance of the client's card may be old: ${error}`));
-  };
-
-const { emv, tapToPay } = PaymentTypeId;
 
 /** The cashier has chosen how to pay. */
 export const startPaymentWithType =
@@ -69,15 +52,12 @@ export const startPaymentWithType =
   async (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice) return;
-    const isByCard = paymentTypeId === emv || paymentTypeId === tapToPay;
-    if (isByCard && getToPaySum(invoice) <= 0) {
-      showToaster('labels.transaction.invalidSum', { type: 'error' });
+    const way = wayOfPaying(getState(), paymentTypeId);
+    const refusal = way?.whyNotNow?.(getState(), invoice);
+    if (refusal) {
+      showToaster(refusal, { type: 'error' });
       return;
     }
-    if (paymentTypeId === emv && sellsVouchersOffline(getState(), invoiceNo)) {
-      showToaster('labels.payment.canNotSellVouchersWhileOffline', { type: 'error' });
-      return;
-    }
-    if (paymentFacts(paymentTypeId).isClientCard) await dispatch(readCardAgain(invoice));
+    if (way?.prepare) await dispatch(way.prepare(invoice));
     await dispatch(startPayment(invoice, paymentTypeId));
   };

@@ -1,13 +1,11 @@
 import { expect, test } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { ClientCard } from '@/features/clients/types';
-import { getAllowedTips, getAvailablePaymentTypes, mayChangeSum } from '@/features/paymentTypes/rules/availability';
-import type { PaymentAvailability, PaymentType } from '@/features/paymentTypes/types';
 import { proposedSum } from './proposedSum';
 import type { EnteredSum } from './sumKeys';
 import { withBanknote, withKey } from './sumKeys';
 
-const { cash, creditCard, bonusPayment, fakeEmv } = PaymentTypeId;
+const { cash, creditCard, bonusPayment } = PaymentTypeId;
 
 test.each([
   ['7 5 . 2 5 5', '75.25'],
@@ -38,33 +36,4 @@ test.each([
   [10, creditCard, { balance: 20 }, '0.00'],
 ])('%d to pay by type %d is offered at what the card %o can pay: %s', (toPay, type, card, sum) => {
   expect(proposedSum(toPay, type, card as ClientCard)).toBe(sum);
-});
-
-const types = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 101, 102].map(
-  (paymentTypeId) => ({ paymentTypeId, tip: paymentTypeId === 102 || paymentTypeId === 5 }) as PaymentType,
-);
-const offered = (availablePaymentTypes: PaymentAvailability, more = {}) =>
-  getAvailablePaymentTypes({
-    paymentTypes: types,
-    availablePaymentTypes,
-    posConfig: [],
-    hotelPayAvailable: true,
-    ...more,
-  }).map(({ paymentTypeId }) => paymentTypeId);
-
-test('offers what the cashpoint may use, whatever the spelling of the flags', () => {
-  expect(offered({})).toEqual([1, 2, 4, 6, 7, 8, 9, 10, 101]);
-  expect(offered({ ENABLEFAKEEMV: true, enableTransactions: true })).toEqual([1, 4, 6, 101]);
-  expect(offered({ enableHotelPay: true, enableCreditCard: false }, { isCRMEnabled: true })).toEqual([1, 2, 7, 8, 101]);
-  expect(offered({ enableCstmPay_101: false })).toEqual([1, 2]);
-  expect(offered({}, { posConfig: [{ keyword: 'WAITERMODE', booleanValue: true }] })).toEqual([]);
-  expect(offered({ enableFakeEMV: false }, { giftoPaymentTypeId: 101 })).toEqual([1, 2]);
-  expect(getAllowedTips(types, { enableCustomPay: true }).map(({ paymentTypeId }) => paymentTypeId)).toEqual([5, 102]);
-});
-
-test('lets the cashier change a sum only where the office allows it', () => {
-  expect(mayChangeSum(cash, {})).toBe(true);
-  expect(mayChangeSum(cash, { enableFakeEMV: true })).toBe(false);
-  expect(mayChangeSum(fakeEmv, { canchangebanksum: true })).toBe(true);
-  expect([mayChangeSum(101, { x: true }), mayChangeSum(101, { changeCstmPay_101: false })]).toEqual([true, false]);
 });

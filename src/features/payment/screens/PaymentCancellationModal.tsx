@@ -1,10 +1,12 @@
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { useTranslate } from '@/translations/useTranslate';
-import { cancelInvoicePayment } from '../operations/cancelInvoicePayment';
+import { giveBack, mayGoBack } from '../operations/giveBack';
+import { useReturning } from '../useReturning';
 import { usePaidBill } from './paymentPage';
 
 interface PaymentCancellationModalProps {
@@ -13,11 +15,13 @@ interface PaymentCancellationModalProps {
   payment: InvoicePayment;
 }
 
-/** Asks before a payment goes back to the guest. */
+/** Asks before a payment goes back to the guest, and waits until it has. */
 export function PaymentCancellationModal({ isVisible, onClose, payment }: PaymentCancellationModalProps) {
   const dispatch = useDispatch();
   const translate = useTranslate();
   const { invoice } = usePaidBill();
+  const { start, stop, isRunning, progress, failure } = useReturning();
+  const isPossible = useSelector((state) => mayGoBack(state, payment));
   // The back office has the payment, and others may be settling the same bill.
   const isOutOfReach = useSelector((state) => !state.offline.online) && invoice.synced;
   const title = translate('labels.paymentCancellation.paymentCancelConfirmation', {
@@ -25,23 +29,27 @@ export function PaymentCancellationModal({ isVisible, onClose, payment }: Paymen
     paymentSum: payment.paymentSum ? moneyText(payment.paymentSum) : '-',
   });
   const confirm = async () => {
-    const cancelled = dispatch(cancelInvoicePayment(invoice, payment));
-    onClose();
-    await cancelled;
+    if (await start((returning) => dispatch(giveBack(payment, returning)))) onClose();
   };
+  const leave = isRunning ? stop : onClose;
   return (
     <ConfirmModal
       visible={isVisible}
       title={title}
       translateTitle={false}
       size="small"
-      onClose={onClose}
+      onClose={leave}
       onPrimaryPress={confirm}
-      primaryDisabled={isOutOfReach}
-      onSecondaryPress={onClose}
+      primaryDisabled={isOutOfReach || !isPossible || isRunning}
+      onSecondaryPress={leave}
     >
-      {isOutOfReach && (
+      {isOutOfReach && !failure && (
         <TranslatedText value="labels.paymentCancellation.offlineError" accent="error" size="lg" textAlign="center" />
+      )}
+      {(failure || progress) && (
+        <ThemedText accent={failure ? 'error' : 'secondary'} size="lg" textAlign="center">
+          {failure || progress}
+        </ThemedText>
       )}
     </ConfirmModal>
   );

@@ -1,3 +1,4 @@
+import { useLaterCode } from '@/components/hooks/useLaterCode';
 import { Icon } from '@/components/icons/Icon';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -38,8 +39,9 @@ export function PaymentTypeNotSelectedPlaceholder() {
 /** The view that takes the chosen payment. */
 export function PaymentMethodView() {
   const { paymentType } = useSelector(selectPayment);
-  const View = useSelector((state) => (paymentType === null ? undefined : viewOfPayment(state, paymentType)));
+  const view = useSelector((state) => (paymentType === null ? undefined : viewOfPayment(state, paymentType)));
+  const OwnView = useLaterCode(view === 'sum' ? undefined : view);
   if (paymentType === null) return <PaymentTypeNotSelectedPlaceholder />;
-  if (View === 'sum') return <PaymentAmountView key={paymentType} paymentTypeId={paymentType} />;
-  return View && <View />;
+  if (view === 'sum') return <PaymentAmountView key={paymentType} paymentTypeId={paymentType} />;
+  return OwnView && <OwnView key={paymentType} paymentTypeId={paymentType} />;
 }

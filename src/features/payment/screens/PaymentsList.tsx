@@ -5,13 +5,12 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
-import { service } from '@/core/services';
 import { useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { paymentTypeName } from '@/features/paymentTypes/rules/paymentTypeName';
 import { useTranslate } from '@/translations/useTranslate';
-import { isPaymentDeletable } from '../rules/deletable';
+import { mayGoBack } from '../operations/giveBack';
 import { selectPayment } from '../selectors';
 import { PaymentCancellationModal } from './PaymentCancellationModal';
 import { usePaidBill } from './paymentPage';
@@ -43,12 +42,7 @@ function PaymentRow({ payment, onDelete }: PaymentRowProps) {
   const { colors } = useAppTheme();
   const translate = useTranslate();
   const { paymentTypes } = useSelector(selectPayment);
-  const isDeletable = useSelector((state) =>
-    isPaymentDeletable(payment, {
-      giftoPaymentTypeId: service('giftoStatus')?.(state, payment.invoiceNo)?.paymentTypeId,
-      isHotelIntegrationActive: service('isHotelIntegrationActive')?.(state) ?? false,
-    }),
-  );
+  const isDeletable = useSelector((state) => mayGoBack(state, payment));
   return (
     <li className={styles.row}>
       <ThemedText style={styles.name} numberOfLines={1}>

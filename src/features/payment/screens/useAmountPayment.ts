@@ -5,11 +5,11 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ClientCard } from '@/features/clients/types';
 import { getToPaySum } from '@/features/invoice/rules/payments';
+import { builtInType } from '@/features/paymentTypes/rules/builtInType';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import type { PaymentType } from '@/features/paymentTypes/types';
 import { processInvoicePayment } from '../operations/processInvoicePayment';
 import { amountsOf, sumTaken } from '../rules/amounts';
-import { builtIn } from '../rules/builtInTypes';
 import { proposedSum } from '../rules/proposedSum';
 import { selectMayChangeSum, selectStepOf } from '../selectors';
 import type { PaymentAmounts } from '../types';
@@ -30,8 +30,6 @@ const canConfirm = (type: PaymentType, { currentPayment, toPay }: PaymentAmounts
   return isEnough && !(type.additionalInfo && info === '');
 };
 
-const asType = (paymentTypeId: number): PaymentType => ({ ...builtIn, paymentTypeId, description: '' });
-
 interface AmountPayment {
   entry: PaymentEntry;
   isDisabled: boolean;
@@ -44,7 +42,7 @@ export function useAmountPayment(paymentTypeId: number): AmountPayment {
   const dispatch = useDispatch();
   const { invoice } = usePaidBill();
   const { confirmPayment } = usePaymentPage();
-  const paymentType = useSelector((state) => selectPaymentType(state, paymentTypeId)) ?? asType(paymentTypeId);
+  const paymentType = useSelector((state) => selectPaymentType(state, paymentTypeId)) ?? builtInType(paymentTypeId);
   const step = useSelector((state) => selectStepOf(state, paymentTypeId));
   const card = useSelector((state) => state.clientCards.selectedClient) as ClientCard | null;
   const mayChange = useSelector((state) => selectMayChangeSum(state, invoice, paymentTypeId));

@@ -8,6 +8,7 @@ import { numberToFixed } from '@/core/utils/numbers';
 import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
+import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { translate } from '@/translations/translate';
 import { defaultInvoiceReceiptLayout } from '../layout/defaults/invoice';
@@ -27,7 +28,6 @@ declare module '@/core/services' {
   interface Services {
     /** The text of a code that the guest pays the bill with. */
     generateInvoiceVornPayQr: (invoice: PrintedInvoice) => Promise<string>;
-    hotelNameOf: (hotelId: number | undefined) => string | undefined;
   }
 }
 
@@ -64,7 +64,7 @@ const paymentsWithNames = (state: RootState, { payments }: PrintedInvoice): Prin
   payments.map((each) => ({
     ...each,
     description: selectPaymentType(state, each.paymentType)?.description ?? '',
-    hotelName: service('hotelNameOf')?.(each.hotelId) ?? '',
+    ...wayOfPaying(state, each.paymentType)?.onPaper?.(state, each),
   }));
 
 async function paymentCode(invoice: PrintedInvoice): Promise<string> {

@@ -116,7 +116,10 @@ export const mergeInvoices =
     const inOrder = [...new Set(invoiceNos)].sort(increasingSortComparator);
     if (getState().offline.online) await dispatch(lookAtStaleBills(inOrder));
     // One may have been paid or closed elsewhere since it was chosen: it stays as it is.
-    const bills = inOrder.flatMap((invoiceNo) => selectInvoice(getState(), invoiceNo) ?? []).filter(isInvoiceMergeable);
+    const state = getState();
+    const bills = inOrder
+      .flatMap((invoiceNo) => selectInvoice(state, invoiceNo) ?? [])
+      .filter((bill) => isInvoiceMergeable(state, bill));
     if (findMergeReservationConflict(bills).length > 1) {
       showToaster('labels.openInvoices.mergeReservationConflict', { type: 'error' });
       return undefined;

@@ -1,15 +1,18 @@
 import { CREDIT_BILL } from '@/core/constants/codes';
+import type { RootState } from '@/core/store/state';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import type { Invoice } from '@/features/invoice/types';
+import { openCharge } from '@/features/paymentTypes/waysOfPaying';
 
 const OWN_REFERENCE = /^(Mozrest:|$)/;
 
 /** Only rows go over to another bill: whatever money or debt a bill has of its own must stay with it. */
-export const isInvoiceMergeable = (invoice: Invoice): boolean =>
+export const isInvoiceMergeable = (state: RootState, invoice: Invoice): boolean =>
   invoice.payments.length === 0 &&
   OWN_REFERENCE.test(invoice.referenceNo ?? '') &&
   invoice.invoiceMode !== CREDIT_BILL &&
   !invoice.closed &&
   !invoice.canceled &&
   !invoice.isOverThere &&
-  !isInvoiceLockedForEdit(invoice);
+  !isInvoiceLockedForEdit(invoice) &&
+  openCharge(state, invoice.invoiceNo) === null;

@@ -1,7 +1,6 @@
 import { CREDIT_BILL } from '@/core/constants/codes';
 import { PosAction } from '@/core/constants/posActions';
-import { addPosLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
+import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk } from '@/features/invoice/actions';
@@ -9,6 +8,7 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { addInvoice } from '../../operations/addInvoice';
 import { editInvoiceMulti } from '../../operations/editInvoice';
@@ -16,72 +16,29 @@ import { submitInvoice } from '../../operations/submitInvoice';
 import type { ClosedRow, CreditChoice } from '../rules/creditRows';
 import { creditRows } from '../rules/creditRows';
 
-/** Money that was given back to a gift card. */
-export interface GiftCardRefund {
-  terminalTransactionId: string;
-}
-
-/** A card payment that the terminal has made or given back. */
-export interface TerminalPayment {
-  invoice: Pick<Invoice, 'invoiceNo'>;
-  saleAmount: number;
-  paymentTypeId: number;
-  stan: string;
-  card: string;
-  cardName: string;
-  terminalTransactionId: string;
-  paymentDevice: number | null;
-}
-
-declare module '@/core/services' {
-  interface Services {
-    /** Writes a payment of the card terminal onto its bill. */
-    confirmTerminalPayment: (payment: TerminalPayment) => Promise<unknown>;
-    /** Writes what a gift card got back onto the bill. */
-    addGiftoCreditPayment: (invoiceNo: number, refund: GiftCardRefund) => Promise<unknown>;
-  }
-}
-
-const terminalPayment = (invoiceNo: number, payment: InvoicePayment): TerminalPayment => ({
-  invoice: { invoiceNo },
-  saleAmount: payment.paymentSum,
-  paymentTypeId: payment.paymentType,
-  stan: payment.stan ?? '',
-  card: payment.card ?? '',
-  cardName: payment.cardName ?? '',
-  terminalTransactionId: payment.terminalTransactionId ?? '',
-  paymentDevice: payment.paymentDevice ?? null,
-});
-
 /** The money has gone back already: one that can't be written down must not keep the others from it. */
-async function bookRefunds(
-  invoiceNo: number,
-  cardPayments: readonly InvoicePayment[],
-  giftCards: readonly GiftCardRefund[],
-): Promise<void> {
-  const isUnknown = (): Promise<never> => Promise.reject(new Error('this till has no such payments'));
-  for (const refund of giftCards) {
-    await (service('addGiftoCreditPayment') ?? isUnknown)(invoiceNo, refund).catch((error) => {
-      const what = `Gifto refund ${refund.terminalTransactionId}`;
-      void addPosLog(`Failed to add ${what} to credit invoice ${invoiceNo}: ${error}`);
-    });
-  }
-  for (const payment of cardPayments) {
-    await (service('confirmTerminalPayment') ?? isUnknown)(terminalPayment(invoiceNo, payment)).catch((error) => {
-      const where = `credit invoice ${invoiceNo} type ${payment.paymentType}`;
-      void addPosLog(`Failed to create reverse payment for ${where}: ${error}`);
-    });
-  }
-}
+const bookRefunds =
+  (invoiceNo: number, refunds: readonly InvoicePayment[]): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    for (const refund of refunds) {
+      try {
+        const way = wayOfPaying(getState(), refund.paymentType);
+        if (!way?.bookRefund) throw new Error('this till has no such payments');
+        await dispatch(way.bookRefund(invoiceNo, refund));
+      } catch (error) {
+        const where = `credit invoice ${invoiceNo} type ${refund.paymentType}`;
+        void addPosErrorLog(`Failed to create reverse payment for ${where}: ${error}`);
+      }
+    }
+  };
 
-/** Makes the bill by which goods of a closed one are given back; gives its number. */
+/** Makes the bill by which goods of a closed one are given back; gives its number. `refunds` went back to cards already. */
 export const createCreditInvoice =
   (
     credited: Invoice,
     closedRows: readonly ClosedRow[],
     choices: readonly CreditChoice[],
-    cardPayments: readonly InvoicePayment[] = [],
-    giftCards: readonly GiftCardRefund[] = [],
+    refunds: readonly InvoicePayment[] = [],
   ): ThunkAction<Promise<number>> =>
   async (dispatch, getState) => {
     const { clientCardId, transferClientId, clientName } = credited;
@@ -94,7 +51,7 @@ export const createCreditInvoice =
     const firstRowId = dispatch(takeRowIds(choices.length));
     const rows = creditRows(choices, closedRows, { invoiceNo, vxUserId, firstRowId, products, now: Date.now() });
     dispatch(addRowsBulk(rows, invoiceNo, {}));
-    await bookRefunds(invoiceNo, cardPayments, giftCards);
+    await dispatch(bookRefunds(invoiceNo, refunds));
     const actionSum = selectInvoice(getState(), invoiceNo)?.invoiceSum;
     const log = { description: 'Credit side invoice', invoice: invoiceNo, quantity: choices.length, actionSum };
     dispatch(addLog(composeLog(PosAction.creditInvoice, log)));

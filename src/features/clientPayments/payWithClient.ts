@@ -1,36 +1,17 @@
-import { ClientCardUseType, PaymentTypeId } from '@/core/constants/enums';
+import { PaymentTypeId } from '@/core/constants/enums';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { precisionRound } from '@/core/utils/numbers';
 import { addTransferClientToStore, convertTransferClientToClient } from '@/features/clients/actions';
 import type { BusinessClient, ClientCard } from '@/features/clients/types';
-import { findBonusDiscount } from '@/features/discounts/rules/bonusDiscount';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
-import type { PlainTranslationKey } from '@/translations/key';
-import { startPaymentWithType } from './startPayment';
-
-const { discountPayCard, creditCard, bonusPayment, bankTransfer } = PaymentTypeId;
-
-const neededUse = new Map<number, number>([
-  [discountPayCard, ClientCardUseType.DiscountPayCard],
-  [creditCard, ClientCardUseType.CreditCard],
-]);
-
-/** Why this card can't pay that way. */
-const refusalOf =
-  (card: ClientCard, paymentTypeId: number): ThunkAction<PlainTranslationKey | null> =>
-  (_dispatch, getState) => {
-    const use = neededUse.get(paymentTypeId);
-    if (use !== undefined) return card.cardUseType === use ? null : 'labels.clients.clientCantUsePayment';
-    if (!findBonusDiscount(card, getState().discounts.discounts)) return 'labels.clients.clientCantUsePayment';
-    return precisionRound(card.bonusBalance, 2) > 0 ? null : 'labels.clients.clientOutOfBonusMoney';
-  };
+import { startPaymentWithType } from '@/features/payment/operations/startPayment';
+import { refusalOf } from './rules';
 
 /**
  * The client whose card pays was found: the card joins the bill, and the payment begins. False leaves the search open.
@@ -49,7 +30,7 @@ export const payWithCardOf =
     if (!clients || !invoice || !client.clientCardId) return false;
     try {
       const card = await clients.getClientCardById(client.clientCardId, invoice);
-      const refusal = dispatch(refusalOf(card, paymentTypeId));
+      const refusal = refusalOf(card, paymentTypeId, getState().discounts.discounts);
       if (refusal) {
         showToaster(refusal, { type: 'error' });
         return false;
@@ -84,16 +65,6 @@ export const payByTransferOf =
       );
       return false;
     }
-    await dispatch(startPaymentWithType(invoice, bankTransfer));
+    await dispatch(startPaymentWithType(invoice, PaymentTypeId.bankTransfer));
     return true;
-  };
-
-/** Whether somebody has to say first who pays. */
-export const needsClient =
-  (invoice: Pick<Invoice, 'clientCardId' | 'transferClientId'>, paymentTypeId: number): ThunkAction<boolean> =>
-  (_dispatch, getState) => {
-    if (paymentTypeId === bankTransfer) return !invoice.transferClientId;
-    if (!neededUse.has(paymentTypeId) && paymentTypeId !== bonusPayment) return false;
-    const selected = getState().clientCards.selectedClient as ClientCard | null;
-    return !selected || selected.clientCardId !== invoice.clientCardId;
   };

@@ -4,7 +4,7 @@ import { systemClock } from '@/core/utils/clock';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
-import { isInSync, submitWhatIsLeft } from './sync';
+import { isInSync, submitWhatIsLeft } from '@/features/payment/operations/sync';
 
 const SECOND = 1000;
 /** How often a receipt asks whether the office has its bill, before it comes out without a code. */

@@ -1,0 +1,162 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import type { Store as ReduxStore } from 'redux';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
+import { provideService } from '@/core/services';
+import { laterCode } from '@/core/utils/laterCode';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
+import type { Device } from '@/features/devices/types';
+import { isButtonDisabled } from '@/features/functionPanel/disabledButtons';
+import { ActionButtonId } from '@/features/functionPanel/rules/buttons';
+import { addRowsBulk } from '@/features/invoice/actions';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { isPaymentTypeDisabled, offeredPaymentTypes, viewOfPayment } from '@/features/payment/offeredTypes';
+import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
+import { giveBackBeforeVoid, whyNotVoid } from '@/features/payment/operations/giveBack';
+import { startPayment } from '@/features/payment/operations/startPayment';
+import { PaymentModal } from '@/features/payment/PaymentModal';
+import { builtInType } from '@/features/paymentTypes/rules/builtInType';
+import type { WayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import type { UserRights } from '@/features/users/types';
+import type { Shop } from './testing/smallShop';
+import { BURGER, closeShop, openShop } from './testing/smallShop';
+import { waysOfPaying } from './waysOfPaying';
+
+const { cash, emv, bankTransfer, hotelPay, creditCard, tapToPay } = PaymentTypeId;
+const GIFT_CARD = 150;
+
+let shop: Shop;
+let bill: number;
+/** Bills for which the service was asked and hasn't answered. */
+const asked = new Set<number>();
+/** Payments that the service doesn't give back. */
+const kept = new Set<number>();
+let forget: () => void;
+
+/** Cards of another company, which only that company can charge. */
+const giftCards: WayOfPaying = {
+  typeId: () => GIFT_CARD,
+  view: () => giftCardView,
+  hasOpenCharge: (_state, invoiceNo) => asked.has(invoiceNo),
+  giveBack: (payment) => async (dispatch) => {
+    if (kept.has(payment.rowId)) throw new Error('The card is blocked');
+    await dispatch(cancelInvoicePayment(payment, payment, { skipServerRequest: true }));
+  },
+};
+const giftCardView = laterCode(async () => () => <p>Hold the card ready</p>);
+
+const state = () => shop.till.getState();
+const header = () => selectInvoice(state(), bill) as Invoice;
+const payment = (rowId: number) =>
+  ({ rowId, invoiceNo: bill, paymentType: GIFT_CARD, paymentSum: 2 }) as InvoicePayment;
+const pay = (payments: InvoicePayment[]) =>
+  shop.till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { payments, paid: 2 * payments.length } });
+const change = (obj: Partial<Invoice>) => shop.till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj });
+const sumTo = (invoiceSum: number) => change({ invoiceSum });
+const connect = (device: Device) => shop.till.dispatch({ type: 'Devices/ADD_DEVICE', device });
+const rights = (userRights: UserRights) =>
+  shop.till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: 11, userRights } });
+const paidBy = () => header().payments.map(({ rowId }) => rowId);
+
+beforeEach(async () => {
+  // Missing in jsdom.
+  Element.prototype.scrollIntoView ??= () => {};
+  forget = provideService('waysOfPaying', [giftCards, ...waysOfPaying]);
+  shop = openShop();
+  bill = await shop.till.dispatch(addInvoice('5', 11));
+  const row = {
+    rowId: 1,
+    invoiceNo: bill,
+    productId: BURGER,
+    quantity: 1,
+    plannedPrice: 10,
+    discountPrice: 10,
+    vat: 24,
+  };
+  shop.till.dispatch(addRowsBulk([row as InvoiceRow], bill));
+  const data = [cash, emv, hotelPay, GIFT_CARD, tapToPay].map((id) => builtInType(id));
+  shop.till.dispatch({ type: 'Payment/GET_SUCCESS', data });
+});
+afterEach(() => {
+  cleanup();
+  asked.clear();
+  kept.clear();
+  forget();
+  closeShop();
+});
+
+test('a payment that needs more than a sum is offered by who can take it, and never passes for a plain one', () => {
+  expect(offeredPaymentTypes(state(), bill).map(({ paymentTypeId }) => paymentTypeId)).toEqual([cash, GIFT_CARD]);
+  const views = [cash, emv, hotelPay, GIFT_CARD, tapToPay].map((type) => viewOfPayment(state(), type));
+  expect(views).toEqual(['sum', undefined, undefined, giftCardView, undefined]);
+});
+
+const TERMINAL = { deviceId: 27 } as Device;
+
+test.each<[string, number, boolean, (() => void)?]>([
+  ['cash, though nothing is left to pay', cash, false, () => sumTo(0)],
+  ['a card without a terminal', emv, true],
+  ['a card with one', emv, false, () => connect(TERMINAL)],
+  ['a card for money that goes back', emv, true, () => [connect(TERMINAL), sumTo(-5)]],
+  ['a card by whom it was forbidden', emv, true, () => [connect(TERMINAL), rights({ EmvBankcardPayment: false })]],
+  ['a voucher for money that goes back', 101, false, () => sumTo(-5)],
+  ['an account out of reach of the office', creditCard, true],
+  ['a transfer by a client without a company', bankTransfer, true, () => change({ clientCardId: 7 })],
+  ['a transfer by a company', bankTransfer, false, () => change({ clientCardId: 7, transferClientId: 8 })],
+])('%s: of type %d, rests: %s', (_what, type, rests, given = () => {}) => {
+  given();
+  expect(isPaymentTypeDisabled(state(), header(), type)).toBe(rests);
+});
+
+test('a charge without an answer keeps the bill as it is, and no other payment begins', async () => {
+  const isLocked = () => [
+    isPaymentTypeDisabled(state(), header(), cash),
+    !isInvoiceMergeable(state(), header()),
+    isButtonDisabled(state(), { objectId: ActionButtonId.SplitInvoice }, bill),
+    whyNotVoid(state(), bill) !== null,
+  ];
+  expect(isLocked()).toEqual([false, false, false, false]);
+  asked.add(bill);
+  expect(isLocked()).toEqual([true, true, true, true]);
+  shop.till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { invoiceSum: 0 } });
+  expect(isPaymentTypeDisabled(state(), header(), GIFT_CARD)).toBe(false);
+  await shop.till.dispatch(startPayment(header(), cash));
+  expect(state().payment.root.paymentType).toBe(GIFT_CARD);
+});
+
+test('before a bill is voided its cards get their money back, up to the one that does not', async () => {
+  const returning = { tell: () => {}, signal: new AbortController().signal };
+  pay([payment(1), payment(2), payment(3)]);
+  kept.add(2);
+  await expect(shop.till.dispatch(giveBackBeforeVoid(bill, returning))).rejects.toThrow('blocked');
+  expect(paidBy()).toEqual([2, 3]);
+  kept.clear();
+  await shop.till.dispatch(giveBackBeforeVoid(bill, returning));
+  expect(paidBy()).toEqual([]);
+});
+
+test('the view of the chosen way comes when it is needed, and whoever takes a payment back hears why it failed', async () => {
+  pay([payment(7)]);
+  kept.add(7);
+  render(
+    <Provider store={shop.till as unknown as ReduxStore}>
+      <PaymentModal invoiceNo={bill} onClose={() => {}} confirmPayment={() => {}} />
+    </Provider>,
+  );
+  await act(() => shop.till.dispatch(startPayment(header(), GIFT_CARD)));
+  expect(await screen.findByText('Hold the card ready')).toBeTruthy();
+
+  const confirm = () => act(async () => void fireEvent.click(screen.getByTestId('modal-confirm-button')));
+  fireEvent.click(screen.getByTestId('deletePayment-7'));
+  await confirm();
+  expect(screen.queryByText('The card is blocked')).toBeTruthy();
+  expect(paidBy()).toEqual([7]);
+  kept.clear();
+  await confirm();
+  expect(paidBy()).toEqual([]);
+  expect(screen.queryByTestId('modal-confirm-button')).toBeNull();
+});

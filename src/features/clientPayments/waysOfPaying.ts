@@ -1,0 +1,64 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { service } from '@/core/services';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { laterCode } from '@/core/utils/laterCode';
+import { isCRMEnabled } from '@/features/clients/selectors';
+import type { ClientCard } from '@/features/clients/types';
+import type { Invoice } from '@/features/invoice/types';
+import type { WayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import { refusalOf } from './rules';
+
+const ClientQuestion = laterCode(async () => (await import('./ClientQuestion')).ClientQuestion);
+const CompanyQuestion = laterCode(async () => (await import('./CompanyQuestion')).CompanyQuestion);
+
+const canLookForClients = (): boolean => !!service('paymentClients');
+
+/** The bill's client, when their card was read. */
+function cardAtHand({ clientCards }: RootState, { clientCardId }: Invoice): ClientCard | null {
+  const card = clientCards.selectedClient as ClientCard | null;
+  return card && card.clientCardId === clientCardId ? card : null;
+}
+
+/** What the card held when it was read may be spent by now. */
+const readCardAgain =
+  (invoice: Invoice): ThunkAction<Promise<unknown>> =>
+  async (_dispatch, getState) => {
+    const card = getState().clientCards.selectedClient as ClientCard | null;
+    if (!card?.clientCardId) return;
+    await service('paymentClients')
+      ?.getClientCardById(card.clientCardId, invoice)
+      .catch((error) => addPosErrorLog(`The balance of the client's card may be old: ${error}`));
+  };
+
+/** A card that isn't made for it rests; any other client can still be looked for. */
+const withCard = (paymentTypeId: number, isUseless = (_card: ClientCard): boolean => false): WayOfPaying => ({
+  typeId: () => paymentTypeId,
+  isAtHand: (state) => isCRMEnabled(state) && canLookForClients(),
+  rests: (state, invoice) => {
+    const card = cardAtHand(state, invoice);
+    const isUnfit = !!card && (isUseless(card) || !!refusalOf(card, paymentTypeId, state.discounts.discounts));
+    return !state.offline.online || isUnfit;
+  },
+  question: (state, invoice) => (cardAtHand(state, invoice) ? undefined : ClientQuestion),
+  prepare: readCardAgain,
+});
+
+/** From an account, by a discount, or with what was collected. */
+export const clientPayments: readonly WayOfPaying[] = [
+  {
+    ...withCard(PaymentTypeId.discountPayCard, ({ clientLoyaltyDiscounts }) => !clientLoyaltyDiscounts?.length),
+    view: 'sum',
+  },
+  { ...withCard(PaymentTypeId.creditCard), view: 'sum' },
+  // Nothing takes bonus money off the prices of the rows yet, and so nobody can pay with it.
+  withCard(PaymentTypeId.bonusPayment),
+  {
+    typeId: () => PaymentTypeId.bankTransfer,
+    view: 'sum',
+    isAtHand: canLookForClients,
+    rests: (_state, { clientCardId, transferClientId }) => !!clientCardId && !transferClientId,
+    question: (_state, { transferClientId }) => (transferClientId ? undefined : CompanyQuestion),
+  },
+];

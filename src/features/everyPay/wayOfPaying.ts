@@ -1,0 +1,10 @@
+import { selectPayment } from '@/features/payment/selectors';
+import type { WayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+
+/** Paid on the guest's own phone, under whichever type the back office keeps for that. This till can't ask for it yet. */
+export const everyPay: WayOfPaying = {
+  typeId: (state) => {
+    const { isActive, paymentTypeId } = selectPayment(state).everyPayConfig;
+    return isActive ? paymentTypeId : null;
+  },
+};

@@ -1,0 +1,52 @@
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
+import type { Returning } from '@/features/paymentTypes/waysOfPaying';
+import { openCharge, wayOfPaying, waysOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import type { PlainTranslationKey } from '@/translations/key';
+import { cancelInvoicePayment } from './cancelInvoicePayment';
+
+const paymentsOf = (state: RootState, invoiceNo: number): readonly InvoicePayment[] =>
+  selectInvoice(state, invoiceNo)?.payments ?? [];
+
+/** Whether a payment can be taken off its bill here. */
+export const mayGoBack = (state: RootState, payment: InvoicePayment): boolean =>
+  wayOfPaying(state, payment.paymentType)?.mayGoBack?.(state, payment) ??
+  !paymentFacts(payment.paymentType).isKeptByTaker;
+
+/** Takes a payment off its bill: whoever took the money gives it back, else the cashier does. */
+export const giveBack =
+  (payment: InvoicePayment, returning: Returning): ThunkAction<Promise<void>> =>
+  (dispatch, getState) => {
+    const way = wayOfPaying(getState(), payment.paymentType);
+    return dispatch(way?.giveBack ? way.giveBack(payment, returning) : cancelInvoicePayment(payment, payment));
+  };
+
+/** Why the bill can't be voided now, with the money that was paid on it. */
+export function whyNotVoid(state: RootState, invoiceNo: number): PlainTranslationKey | null {
+  if (openCharge(state, invoiceNo) !== null) return 'labels.gifto.otherPaymentLocked';
+  const payments = paymentsOf(state, invoiceNo);
+  for (const { typeId, whyNotVoid: refusalOf } of waysOfPaying()) {
+    const own = payments.filter(({ paymentType }) => paymentType === typeId(state));
+    const refusal = own.length > 0 && refusalOf?.(state, own);
+    if (refusal) return refusal;
+  }
+  return null;
+}
+
+/**
+ * Before a bill is voided: money that was taken by a service goes back there, one payment after the other. The first
+ * that doesn't ends it, and the bill stays with what is left.
+ */
+export const giveBackBeforeVoid =
+  (invoiceNo: number, returning: Returning): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    // What binds the bill has gone back already, or the bill couldn't be voided.
+    const isTakenByService = ({ paymentType, paymentSum }: InvoicePayment) =>
+      paymentSum > 0 && !paymentFacts(paymentType).bindsBill && !!wayOfPaying(getState(), paymentType)?.giveBack;
+    for (const payment of paymentsOf(getState(), invoiceNo).filter(isTakenByService)) {
+      await dispatch(giveBack(payment, returning));
+    }
+  };
