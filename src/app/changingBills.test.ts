@@ -1,7 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { PosAction } from '@/core/constants/posActions';
-import type { Services } from '@/core/services';
-import { provideService } from '@/core/services';
 import type { AnyAction } from '@/core/store/actions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
@@ -147,21 +145,14 @@ describe('a row that is taken off', () => {
     });
   });
 
-  test.each<[string, Services['cancelKitchenReceipt'], number[]]>([
-    ['has written it down', async ([first]) => ({ deletedRowsInKitchen: [first?.rowId ?? 0] }), [CHEESE, BOTTLE]],
-    ['has nothing to say', async () => undefined, [BURGER, CHEESE, BOTTLE]],
-    ['has no paper', () => Promise.reject(new Error('Out of paper')), [BURGER, CHEESE, BOTTLE]],
-  ])('is off, and in the audit trail once, when the kitchen %s', async (_, cancel, logged) => {
-    const kitchen = vi.fn(cancel);
-    const forget = provideService('cancelKitchenReceipt', kitchen);
+  test.each([true, false])('is off, and in the audit trail once; the kitchen knew it: %s', async (isKnown) => {
     orderAll();
+    run(submitInvoice(bill, false, isKnown));
     await send();
     await run(deleteInvoiceRow(row(BURGER)));
-    forget();
-    expect(kitchen.mock.calls.map(([told]) => productsOf(told))).toEqual([[BURGER, CHEESE, BOTTLE]]);
     expect(productsOf(rows())).toEqual([BEER, BOTTLE]);
-    const deletions = state().logs.list.filter(({ actionCode }) => actionCode === PosAction.deletingRow);
-    expect(deletions.map(({ productId }) => productId)).toEqual(logged);
+    const deletions = state().logs.list.filter(({ description }) => /^(Row deletion|Deleting)/.test(description ?? ''));
+    expect(deletions.map(({ productId }) => productId)).toEqual([BURGER, CHEESE, BOTTLE]);
   });
 
   test('goes with the reason that the waiter gave', async () => {
@@ -180,15 +171,11 @@ describe('a row that is taken off', () => {
   ])('goes once after two presses, also where it was %s the back office', async (_, isSent) => {
     run(addRow(dish(BURGER)));
     run(addRow(dish(HAM)));
-    if (isSent) await send();
-    let sending: Promise<void> | undefined;
-    const forget = provideService('cancelKitchenReceipt', async () => {
-      sending ??= send();
-      await sending;
-      return undefined;
-    });
-    await Promise.all([run(deleteInvoiceRow(row(HAM))), run(deleteInvoiceRow(row(HAM)))]);
-    forget();
+    const sending = send();
+    if (isSent) await sending;
+    const ham = row(HAM);
+    await Promise.all([run(deleteInvoiceRow(ham)), run(deleteInvoiceRow(ham))]);
+    await sending;
     expect(productsOf(atOffice()?.rows)).toEqual([BURGER, HAM]);
     await send();
     expect(productsOf(atOffice()?.rows)).toEqual([BURGER]);

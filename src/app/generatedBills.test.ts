@@ -1,7 +1,6 @@
 import fc from 'fast-check';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
-import { provideService } from '@/core/services';
 import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { precisionRound, roundQuantity } from '@/core/utils/numbers';
@@ -25,10 +24,9 @@ import { getInvoiceClientIds, getSideRows, isMainRow } from '@/features/invoice/
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
-import type { KdsSendRecord } from '@/features/kds/types';
-import { cancelKitchenReceipt, printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
+import { printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import type { Shop } from './testing/smallShop';
-import { BEER, BURGER, CHARGE, CHEESE, HAM, openShop } from './testing/smallShop';
+import { BEER, BURGER, CHARGE, CHEESE, HAM, openShop, toldToKitchen } from './testing/smallShop';
 
 const RUNS = { seed: Number(process.env.SEED ?? 1), numRuns: Number(process.env.RUNS ?? 60) };
 
@@ -80,14 +78,6 @@ const side = (id: number, modifierId: number, productId: number, quantity: numbe
 class Evening {
   readonly shop: Shop = openShop();
   readonly till: Store = this.shop.till;
-  private readonly services = [
-    provideService('printKitchenReceipt', (invoiceNo) => this.till.dispatch(printKitchenReceipt(invoiceNo))),
-    provideService('cancelKitchenReceipt', async (rows) => this.till.dispatch(cancelKitchenReceipt(rows))),
-  ];
-
-  end(): void {
-    for (const takeBack of this.services) takeBack();
-  }
 
   get bills(): Invoice[] {
     return [...this.till.getState().invoices.headers.values()].filter(({ canceled }) => !canceled);
@@ -95,17 +85,6 @@ class Evening {
 
   rows = ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>): InvoiceRow[] =>
     selectInvoiceRows(this.till.getState(), invoiceNo);
-
-  /** What the kitchen's display was sent; below 0 what it is to leave. */
-  private *told(): Generator<[productId: number, quantity: number]> {
-    for (const { type, meta } of this.till.getState().offline.outbox) {
-      const { effect } = meta.offline;
-      if (type !== 'SEND_TO_KDS_REQUEST' || !('body' in effect)) continue;
-      for (const { deleted, kitchenOrderRows } of effect.body as KdsSendRecord[]) {
-        for (const { productId, quantity } of kitchenOrderRows) yield [productId, deleted ? -quantity : quantity];
-      }
-    }
-  }
 
   /** What was ordered, and what of it the kitchen has heard or still will, by product. */
   totals() {
@@ -115,7 +94,7 @@ class Evening {
       sums[productId] = [roundQuantity(a + quantity), roundQuantity(b + toKitchen)];
     };
     for (const row of this.bills.flatMap(this.rows)) add(row.productId, row.quantity, row.toLogicPrinter);
-    for (const [productId, quantity] of this.told()) add(productId, 0, quantity);
+    for (const [productId, quantity] of toldToKitchen(this.till).flat()) add(productId, 0, quantity);
     delete sums[CHARGE];
     return sums;
   }
@@ -192,22 +171,18 @@ function expectFamilies(rows: readonly InvoiceRow[]): void {
 
 async function during(list: readonly Deed[], check: (evening: Evening) => Promise<void> | void): Promise<void> {
   const evening = new Evening();
-  try {
-    await evening.open();
-    await evening.open();
-    for (const deed of list) {
-      const before = evening.totals();
-      const isSame = await evening.do(deed);
-      const totals = evening.totals();
-      if (isSame) expect(totals).toEqual(before);
-      for (const [ordered, toKitchen] of Object.values(totals)) expect(toKitchen).toBe(ordered);
-      for (const bill of evening.bills) expectFamilies(evening.rows(bill));
-      await vi.advanceTimersByTimeAsync(100 * deed.amount);
-    }
-    await check(evening);
-  } finally {
-    evening.end();
+  await evening.open();
+  await evening.open();
+  for (const deed of list) {
+    const before = evening.totals();
+    const isSame = await evening.do(deed);
+    const totals = evening.totals();
+    if (isSame) expect(totals).toEqual(before);
+    for (const [ordered, toKitchen] of Object.values(totals)) expect(toKitchen).toBe(ordered);
+    for (const bill of evening.bills) expectFamilies(evening.rows(bill));
+    await vi.advanceTimersByTimeAsync(100 * deed.amount);
   }
+  await check(evening);
 }
 
 const charge = (rows: readonly InvoiceRow[]) =>

@@ -1,5 +1,4 @@
 import type { DataLoader, DataTables } from '@/core/data/types';
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { unMuteEstVatChangeToaster } from '@/core/toaster/estVatWarning';
 import { adjustConnectionsIfNeeded } from '@/features/auth/operations/adjustConnections';
@@ -78,6 +77,7 @@ import {
 } from '@/features/discounts/operations/loads';
 import { rebuildFunctionPanelButtons } from '@/features/functionPanel/operations/panels';
 import { loadDevices } from '@/features/hardware/operations/changeDevices';
+import { setHardwareParameters } from '@/features/hardware/operations/startHardware';
 import { getOrderStatuses, loadKDSOrders } from '@/features/kds/operations/loads';
 import { availablePaymentTypes, getPaymentTypes, loadEveryPayConfig } from '@/features/payment/operations/loads';
 import { getSalePriceGroupsOptions } from '@/features/prices/operations/loads';
@@ -290,7 +290,8 @@ const afterDownload: DataTables['afterDownload'] = [
   () => (dispatch) => dispatch(unMuteEstVatChangeToaster()),
   rebuildFunctionPanelButtons,
   renewRights,
-  () => () => service('setHardwareParameters')?.(),
+  // A terminal that doesn't answer holds nobody up.
+  () => (dispatch) => void dispatch(setHardwareParameters()),
 ];
 
 export const dataTables: DataTables = {

@@ -7,6 +7,7 @@ import { connectionMiddleware } from '@/features/billing/middlewares/connection'
 import { discountsMiddleWare } from '@/features/billing/middlewares/discounts';
 import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
 import { advertisementMiddleware } from '@/features/config/middleware';
+import { functionPanelMiddleware } from '@/features/functionPanel/middleware';
 import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
 import { webOrdersMiddleware } from '@/features/orderDesk/middleware';
 import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
@@ -19,6 +20,7 @@ export const middlewares: readonly Middleware[] = [
   webOrdersMiddleware,
   kitchenDisplayMiddleware,
   advertisementMiddleware,
+  functionPanelMiddleware,
   waiterLanguageMiddleware,
   offlineQueueMiddleware,
   connectionMiddleware,

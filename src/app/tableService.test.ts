@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
-import { provideService } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
@@ -20,6 +19,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { confirmPayment } from '@/features/payment/operations/confirmPayment';
+import { printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import { openShift } from '@/features/shifts/operations/openShift';
 import { shiftChange } from '@/features/shifts/rules/changes';
 import type { ShiftRecord } from '@/features/shifts/types';
@@ -27,7 +27,7 @@ import type { Waiter } from '@/features/waiter/types';
 import type { Bill, Row } from '../../backoffice/bills';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
-import { BEER, BOTTLE, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
+import { BEER, BOTTLE, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop, toldToKitchen } from './testing/smallShop';
 
 const { cash, emv, bonusPayment, customPayment, bankTransfer } = PaymentTypeId;
 const ADA = 11;
@@ -106,15 +106,18 @@ function orderBurger(): InvoiceRow {
 }
 
 test('a dish that goes before its bill was sent is one message to the kitchen, with all that hangs on it', async () => {
-  const kitchen = vi.fn(async (_rows: InvoiceRow[]) => undefined);
-  const forget = provideService('cancelKitchenReceipt', kitchen);
   const burger = orderBurger();
+  run(printKitchenReceipt(bill));
+  const heard = toldToKitchen(shop.till).length;
   await run(deleteInvoiceRow(burger));
   await run(deleteInvoiceRow(burger));
-  forget();
   expect(food()).toEqual([]);
-  expect(kitchen.mock.calls.map(([told]) => told.map(({ productId }) => productId))).toEqual([
-    [BURGER, CHEESE, BOTTLE],
+  expect(toldToKitchen(shop.till).slice(heard)).toEqual([
+    [
+      [BURGER, -1],
+      [CHEESE, -1],
+      [BOTTLE, -2],
+    ],
   ]);
 });
 

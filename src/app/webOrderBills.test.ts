@@ -89,6 +89,12 @@ function placeOrder(orderId = 1, fields: Partial<WebOrder> = {}, bill: Partial<I
   });
 }
 
+/** As the hub brings it, with its bill. */
+function sentOrder(orderId: number): WebOrder {
+  const { header: bill, rows: invoiceRows } = atOffice(BILL + orderId - 1) as Bill;
+  return { ...shop.office.tables.get('webOrders', orderId), invoiceWithRows: { ...bill, invoiceRows } } as never;
+}
+
 const web = (rowId: number, paymentType: number, paymentSum: number) =>
   ({ rowId, paymentType, paymentSum, fromWeb: true }) as InvoicePayment;
 const paid = { payments: [web(1, paidInWeb, 30), web(2, emvTip, 4)], paid: 30 };
@@ -167,13 +173,8 @@ test.each([
   till.dispatch({ type: 'Config/LOAD_SHOULD_AUTO_ACCEPT_WEB_ORDERS', shouldAutoAcceptWebOrders: true });
   placeOrder(1, {}, paid);
   placeOrder(2);
-  const bills = [1, 2].map((orderId) => shop.office.tables.get('bills', BILL + orderId - 1) as Bill);
-  const sent = shop.office.tables.all('webOrders').map((each, at) => ({
-    ...each,
-    invoiceWithRows: { ...bills[at]?.header, invoiceRows: bills[at]?.rows },
-  }));
-  for (const each of sent) {
-    till.dispatch({ type: 'WebOrders/SOCKET_GOT_WEB_ORDER', order: each as never, isInsert: true });
+  for (const orderId of [1, 2]) {
+    till.dispatch({ type: 'WebOrders/SOCKET_GOT_WEB_ORDER', order: sentOrder(orderId), isInsert: true });
   }
   await vi.waitFor(() => expect(header()?.closed ?? atOffice()?.header.closed).toBeTruthy());
   await till.dispatch(updateDeliveryStatus(1, ready));
@@ -253,6 +254,19 @@ test.each([false, true])('what a guest orders later joins the first bill; answer
       .toSorted(),
   ).toEqual([1_000_001, 11, 12, 21, 22]);
   expect([atOffice()?.header.invoiceSum, header().invoiceSum]).toEqual([63, 63]);
+});
+
+test('what a guest orders later joins the first bill by itself, where orders need nobody', async () => {
+  const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R' };
+  placeOrder(1, fudy);
+  await till.dispatch(loadWebOrders());
+  await till.dispatch(handleOrderAccept(order()));
+  set({ autoAcceptWebOrder: { intValue: WebOrderAutoAcceptConf.all } });
+  till.dispatch({ type: 'Config/LOAD_SHOULD_AUTO_ACCEPT_WEB_ORDERS', shouldAutoAcceptWebOrders: true });
+  placeOrder(2, fudy);
+  till.dispatch({ type: 'WebOrders/SOCKET_GOT_WEB_ORDER', order: sentOrder(2), isInsert: true });
+  await vi.waitFor(() => expect(rows().map(({ rowId }) => rowId)).toEqual([11, 12, 21, 22]));
+  expect(order(2)).toBeUndefined();
 });
 
 test('an order whose bill nobody can find stays new, and staff hear why', async () => {

@@ -3,6 +3,7 @@ import { provideService } from '@/core/services';
 import type { Store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { InvoicePayment, ServerInvoice } from '@/features/invoice/types';
+import { isBeingAccepted } from '@/features/orderDesk/operations/acceptOnce';
 import { loadDineModes, loadWebOrders } from '@/features/webOrders/operations/loads';
 import { OrderDeliveryPlatform } from '@/features/webOrders/rules/deliveryPlatforms';
 import { WebOrderAutoAcceptConf, WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
@@ -17,19 +18,13 @@ let till: Store;
 let stop: () => Promise<void>;
 
 const ring = vi.fn();
-const accept = vi.fn(async () => {});
-const acceptAdditional = vi.fn(async () => {});
 
 beforeEach(async () => {
   ({ office, till, stop } = await startTill());
-  const taken = [
-    provideService('playNotificationSoundOnNewOrder', ring),
-    provideService('acceptWebOrder', accept),
-    provideService('acceptAdditionalWebOrder', acceptAdditional),
-  ];
+  const silence = provideService('playNotificationSoundOnNewOrder', ring);
   const stopTill = stop;
   stop = async () => {
-    for (const takeBack of taken) takeBack();
+    silence();
     vi.clearAllMocks();
     await stopTill();
   };
@@ -110,13 +105,5 @@ test.each<[string, number, Partial<WebOrder>, boolean, boolean]>([
 ])('an order from the hub is accepted by itself when %s: mode %i', (_why, mode, fields, isChosen, isAccepted) => {
   acceptBy(mode, isChosen);
   hear('insert', order({ invoiceWithRows: bill(0), ...fields }));
-  expect(accept).toHaveBeenCalledTimes(isAccepted ? 1 : 0);
-});
-
-test("a guest's further order goes onto the first one's bill", () => {
-  acceptBy(all);
-  const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R', invoiceWithRows: bill(0) };
-  hear('insert', order(fudy));
-  hear('insert', order({ ...fudy, orderId: 2, added: '2026-12-31T19:00:00+02:00' }));
-  expect([accept.mock.calls.length, acceptAdditional.mock.calls.length]).toEqual([1, 1]);
+  expect(isBeingAccepted(1)).toBe(isAccepted);
 });

@@ -17,8 +17,6 @@ declare module '@/core/services' {
     /** Sends the bills that the back office doesn't have yet. */
     sendPendingInvoices: () => ThunkAction<Promise<unknown>>;
     isCardPaymentActive: () => boolean;
-    startMonitoring: () => void;
-    stopMonitoring: () => void;
   }
 }
 
@@ -113,7 +111,6 @@ export class BackgroundWorker {
   }
 
   private cameToForeground(): void {
-    service('startMonitoring')?.();
     this.stopBackgroundService();
     if (this.currentlyOpenInvoice) emit('OpenInvoice', this.currentlyOpenInvoice);
     if (!this.store.getState().offline.online) void this.refreshInvoices();
@@ -123,20 +120,18 @@ export class BackgroundWorker {
   private async refreshInvoices(): Promise<void> {
     try {
       await communicate({ url: 'Alive', isStatusEnough: true });
-      const loadInvoices = service('loadInvoices');
-      if (loadInvoices) await this.store.dispatch(loadInvoices());
+      await this.store.dispatch(service('loadInvoices')());
     } catch (error) {
       console.warn('Bills not refreshed on return', error);
     }
   }
 
   private wentToBackground(): void {
-    service('stopMonitoring')?.();
     if (!this.hasBeenActive) {
       void addPosLog('BackgroundWorker: skipping background service start - app was never in foreground');
       return;
     }
-    if (service('isCardPaymentActive')?.()) {
+    if (service('isCardPaymentActive')()) {
       void addPosLog('BackgroundWorker: not sending invoices in the background because EMV payment is active');
       return;
     }
@@ -145,9 +140,9 @@ export class BackgroundWorker {
   }
 
   private sendInvoices(): void {
-    const send = service('sendPendingInvoices');
-    if (send)
-      this.store.dispatch(send()).catch((error) => void addPosLog(`Bills not sent in the background: ${error}`));
+    this.store
+      .dispatch(service('sendPendingInvoices')())
+      .catch((error) => void addPosLog(`Bills not sent in the background: ${error}`));
   }
 
   /** A till on the counter has no background: it works on. */

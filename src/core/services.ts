@@ -1,25 +1,35 @@
 /**
- * What one feature may ask of another without importing it: because they would form a ring, or because the other one
- * is not part of this till. The asking side declares the service in its types.ts, `app/services.ts` provides it:
+ * What core asks of the features, and what features ask of what may not be there: of a reader, a handheld's shell, the
+ * bill's page while it is open, or a feature that isn't part of this till. What stands on a floor below is imported (see
+ * features/floors.ts). The asking side declares the service, `app/services.ts` answers it:
  *
- *   declare module '@/core/services' { interface Services { printKitchenOrder: (order: KitchenOrder) => Promise<void> } }
+ *   declare module '@/core/services' { interface OptionalServices { scanCode: () => Promise<string | null> } }
  *
- *   await service('printKitchenOrder')?.(order);
+ *   const code = await service('scanCode')?.();
  */
+
+/** Always answered: the type check fails as long as `app/services.ts` lacks one of them. */
 // biome-ignore lint/suspicious/noEmptyInterface: every service is added by the side that asks for it
 export interface Services {}
 
-const provided = new Map<keyof Services, unknown>();
+/** May be missing: who asks leaves the step out, or hides the button that leads to it. */
+// biome-ignore lint/suspicious/noEmptyInterface: every service is added by the side that asks for it
+export interface OptionalServices {}
+
+type AllServices = Services & OptionalServices;
+
+const provided = new Map<keyof AllServices, unknown>();
 
 /** Gives the function that takes it back again. */
-export function provideService<N extends keyof Services>(name: N, run: Services[N]): () => void {
+export function provideService<N extends keyof AllServices>(name: N, run: AllServices[N]): () => void {
   provided.set(name, run);
   return () => {
     if (provided.get(name) === run) provided.delete(name);
   };
 }
 
-/** Nothing when no feature provides it: the caller leaves the step out, or hides the button that leads to it. */
-export function service<N extends keyof Services>(name: N): Services[N] | undefined {
-  return provided.get(name) as Services[N] | undefined;
+export function service<N extends keyof Services>(name: N): Services[N];
+export function service<N extends keyof OptionalServices>(name: N): OptionalServices[N] | undefined;
+export function service(name: keyof AllServices): unknown {
+  return provided.get(name);
 }

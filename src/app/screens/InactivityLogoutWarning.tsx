@@ -12,14 +12,9 @@ import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import type { TimerId } from '@/core/utils/clock';
+import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { useTranslate } from '@/translations/useTranslate';
 import { facts } from '../navigation/facts';
-
-declare module '@/core/services' {
-  interface Services {
-    exitWaiter: () => void;
-  }
-}
 
 const COUNTDOWN = 10;
 const USUAL_IDLE_TIME = 30;
@@ -67,7 +62,7 @@ function Warning({ onClose }: { onClose: () => void }) {
   useEffect(() => {
     if (seconds > 0) return;
     service('leaveInvoicePage')?.('/users');
-    service('exitWaiter')?.();
+    store.dispatch(exitWaiter());
     void navigate('/users', { replace: true });
   }, [seconds]);
   const toast = {

@@ -13,6 +13,7 @@ import { createRootReducer } from '@/core/store/rootReducer';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import type { ModifierGroup, Product } from '@/features/catalog/types';
 import type { Discount } from '@/features/discounts/types';
+import type { KdsSendRecord } from '@/features/kds/types';
 import type { BackOffice } from '../../../backoffice/backOffice';
 import { createBackOffice } from '../../../backoffice/backOffice';
 import type { BoundTill } from '../../../backoffice/boundTill';
@@ -151,5 +152,20 @@ export function openShop(till = emptyTill()): Shop {
   furnish(till);
   return shop;
 }
+
+/** What the kitchen's display was sent, message by message; below 0 what it is to leave. */
+export const toldToKitchen = (till: Store): [productId: number, quantity: number][][] =>
+  till.getState().offline.outbox.flatMap(({ type, meta: { offline } }) => {
+    if (type !== 'SEND_TO_KDS_REQUEST' || !('body' in offline.effect)) return [];
+    const records = offline.effect.body as KdsSendRecord[];
+    return [
+      records.flatMap(({ deleted, kitchenOrderRows }) =>
+        kitchenOrderRows.map(({ productId, quantity }): [number, number] => [
+          productId,
+          deleted ? -quantity : quantity,
+        ]),
+      ),
+    ];
+  });
 
 export const closeShop = (): void => holdStore(null);

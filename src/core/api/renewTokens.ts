@@ -16,7 +16,7 @@ export async function tokenRefresh(pair: TokenPair): Promise<ApiAnswer<TokenReco
   if (!pair.token || !pair.refreshToken) {
     const message = 'Application is missing refreshToken or Token, unable to request new tokens';
     void addPosLog(message);
-    await service('loseLogin')?.();
+    await service('loseLogin')();
     throw new Error(message);
   }
   const { token, refreshToken } = pair;
@@ -48,7 +48,7 @@ async function endIfRefused(error: unknown): Promise<void> {
     placement: 'top',
     duration: 15_000,
   });
-  await service('loseLogin')?.();
+  await service('loseLogin')();
 }
 
 /**
@@ -66,7 +66,7 @@ async function exchange(refused: string | null | undefined): Promise<void> {
   if (login.hasEnded()) throw new Error('Logged out while the tokens were renewed');
   const record = answer.data.data;
   checkTokens(record);
-  await service('manageTokens')?.(record);
+  await service('manageTokens')(record);
 }
 
 /**

@@ -4,7 +4,7 @@ import { service } from '@/core/services';
 import { Permissions, permissionLog } from './PermissionManager';
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     /** Some Androids go on believing that they have asked already. */
     runPermissionCacheRecovery: () => Promise<void>;
   }

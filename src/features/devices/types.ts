@@ -55,9 +55,7 @@ declare module '@/core/store/state' {
 }
 
 declare module '@/core/services' {
-  interface Services {
-    /** The function panel offers what the devices can do. */
-    rebuildFunctionPanelButtons: () => void;
+  interface OptionalServices {
     /** Asks the card terminal on the network for its own settings. */
     terminalSetParametersRequest: () => void;
     /** Lets go of the terminal that is built into this device. */

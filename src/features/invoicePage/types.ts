@@ -70,7 +70,7 @@ export interface InvoicePageState extends PageChoices, PageLayers, PageSetters, 
 }
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     /** Lets go of the bill on the screen and puts another place there; missing while no bill is open. */
     leaveInvoicePage: (path: string) => void;
   }

@@ -14,7 +14,7 @@ export interface ListPreferences {
 export type ListItem = number | string;
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     /** The shop's own questions about a bill. */
     InvoiceStatisticsModal: ComponentType<{ invoiceNo: number; isEdit: boolean; onClose: () => void }>;
   }

@@ -3,6 +3,7 @@ import { service } from '@/core/services';
 import type { Middleware } from '@/core/store/middleware';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
@@ -10,7 +11,8 @@ import { isAdditionalOrder, isNewOrder } from '@/features/webOrders/rules/orderK
 import { WebOrderAutoAcceptConf } from '@/features/webOrders/rules/orderStates';
 import { selectWebOrders, shouldPlayNotificationSound } from '@/features/webOrders/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
-import { finishAcceptances } from './operations/acceptOrder';
+import { handleAdditionalOrderAccept } from './operations/acceptAdditionalOrder';
+import { acceptWebOrder, finishAcceptances } from './operations/acceptOrder';
 
 const isPaid = ({ payments, invoiceSum = 0 }: Partial<ServerInvoice>): boolean =>
   getToPaySum({ payments: payments ?? [], invoiceSum }) <= 0;
@@ -24,37 +26,43 @@ function mayAccept({ config }: RootState, { autoConfirm }: WebOrder, bill: Parti
 }
 
 /** The order stays new when it can't be accepted: staff see it waiting, and who tried has told them why. */
-function accept(order: WebOrder, orders: readonly WebOrder[], bill?: ServerInvoice): void {
-  const accepted = isAdditionalOrder(order, orders)
-    ? service('acceptAdditionalWebOrder')?.(order)
-    : service('acceptWebOrder')?.(order, bill);
-  accepted?.catch((error) => void addPosErrorLog(`Web order ${order.orderId} was not accepted by itself: ${error}`));
-}
+const accept =
+  (order: WebOrder, orders: readonly WebOrder[], bill?: ServerInvoice): ThunkAction =>
+  (dispatch) => {
+    const accepted: Promise<unknown> = isAdditionalOrder(order, orders)
+      ? dispatch(handleAdditionalOrderAccept(order, true))
+      : dispatch(acceptWebOrder(order, bill));
+    accepted.catch((error) => void addPosErrorLog(`Web order ${order.orderId} was not accepted by itself: ${error}`));
+  };
 
-function acceptThoseWaiting(state: RootState): void {
+const acceptThoseWaiting = (): ThunkAction => (dispatch, getState) => {
+  const state = getState();
   const orders = selectWebOrders(state);
   for (const order of orders) {
     const bill = selectInvoice(state, order.invoice);
     const isHere = bill && state.invoiceRows.list.get(order.invoice);
-    if (isHere && isNewOrder(order) && mayAccept(state, order, bill)) accept(order, orders);
+    if (isHere && isNewOrder(order) && mayAccept(state, order, bill)) dispatch(accept(order, orders));
   }
-}
+};
 
-function receive(order: WebOrder, state: RootState): void {
-  const { invoiceWithRows } = order;
-  if (!isNewOrder(order) || !invoiceWithRows) return;
-  if (shouldPlayNotificationSound(state)) service('playNotificationSoundOnNewOrder')?.();
-  if (mayAccept(state, order, invoiceWithRows)) accept(order, selectWebOrders(state), invoiceWithRows);
-}
+const receive =
+  (order: WebOrder): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const { invoiceWithRows } = order;
+    if (!isNewOrder(order) || !invoiceWithRows) return;
+    if (shouldPlayNotificationSound(state)) service('playNotificationSoundOnNewOrder')?.();
+    if (mayAccept(state, order, invoiceWithRows)) dispatch(accept(order, selectWebOrders(state), invoiceWithRows));
+  };
 
 /** Tells of new web orders, and accepts those that need nobody's word. */
-export const webOrdersMiddleware: Middleware = onActions((action, next, { dispatch, getState }) => {
+export const webOrdersMiddleware: Middleware = onActions((action, next, { dispatch }) => {
   const result = next(action);
   if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS') dispatch(finishAcceptances());
   if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS' || action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') {
-    acceptThoseWaiting(getState());
+    dispatch(acceptThoseWaiting());
   } else if (action.type === 'WebOrders/SOCKET_GOT_WEB_ORDER' && action.isInsert) {
-    receive(action.order, getState());
+    dispatch(receive(action.order));
   }
   return result;
 });

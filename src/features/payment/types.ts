@@ -112,7 +112,7 @@ export interface PaymentClients {
 }
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     paymentClients: PaymentClients;
     /** A card that comes back takes the money; what is then left to give back is answered. */
     addReturnGiftProductToInvoice: (invoiceNo: number, sum: number, row: InvoiceRow) => Promise<number>;

@@ -92,7 +92,7 @@ declare module '@/core/store/state' {
 }
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     /** The rooms with their tables, for whoever gives a `TablePlanContext`. */
     FloorPlanTabs: ComponentType;
   }

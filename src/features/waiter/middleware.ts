@@ -1,11 +1,16 @@
 import { onActions } from '@/core/store/middleware';
-import { setLanguageFromConfig } from '@/features/config/operations/language';
+import { setLanguageFromConfig, setLanguageFromConfigV2 } from '@/features/config/operations/language';
 import { selectActiveWaiter } from './selectors';
 
-/** However a waiter's time at the till ends, the screens go back to the company's language. */
+/**
+ * The screens speak the language of whoever works here. However their time at the till ends, they go back to the
+ * company's, and follow its settings while nobody is there.
+ */
 export const waiterLanguageMiddleware = onActions((action, next, { dispatch, getState }) => {
   const before = selectActiveWaiter(getState());
   const result = next(action);
-  if (before && !selectActiveWaiter(getState())) dispatch(setLanguageFromConfig(getState().config.posConfig));
+  if (selectActiveWaiter(getState())) return result;
+  if (before) dispatch(setLanguageFromConfig(getState().config.posConfig));
+  else if (action.type === 'LOAD_POS_CONFIG_V2_SUCCESS') dispatch(setLanguageFromConfigV2(action.data));
   return result;
 });

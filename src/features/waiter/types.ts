@@ -52,9 +52,7 @@ declare module '@/core/store/state' {
 }
 
 declare module '@/core/services' {
-  interface Services {
-    /** The bill's quick buttons follow the rights of whoever is at the till. */
-    applyWaiterFunctionPanelButtons: () => void;
+  interface OptionalServices {
     /** The card terminal looks for news from its maker. */
     callTMS: () => Promise<unknown>;
     /** Hears the code of each card that is swiped or held to a reader, until the function that it gives is called. */

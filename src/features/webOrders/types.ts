@@ -153,11 +153,7 @@ declare module '@/core/store/state' {
 }
 
 declare module '@/core/services' {
-  interface Services {
-    /** Accepts an order that came by itself, with the bill that it brought where the till doesn't hold it. */
-    acceptWebOrder: (order: WebOrder, bill?: ServerInvoice) => Promise<unknown>;
-    /** Puts a guest's further order on the bill of the first one; without that one it says nothing. */
-    acceptAdditionalWebOrder: (order: WebOrder) => Promise<unknown>;
+  interface OptionalServices {
     /** Sounds until nobody waits any more, as far as the shop wants to hear it. */
     playNotificationSoundOnNewOrder: () => void;
   }

@@ -9,7 +9,7 @@ import { setLanguage } from '@/translations/setLanguage';
 import { isLoggedIn } from '../selectors';
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     unsubscribeFromPushTopics: () => Promise<unknown>;
     wipeAdyenSDKSession: (reason: string) => Promise<unknown>;
   }

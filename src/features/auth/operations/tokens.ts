@@ -4,28 +4,22 @@ import { renewTokens } from '@/core/api/renewTokens';
 import { getTokenPair, getUserFromToken, isTokenValid, storeTokenPair } from '@/core/api/tokens';
 import type { TokenRecord } from '@/core/api/types';
 import { addPosLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { autoReloadDataIfNecessary } from '@/features/cashpoint/operations/autoReload';
 import { loadCashPointConfig } from '@/features/cashpoint/operations/loads';
 import { loadApiVersionSuccess } from '@/features/config/actions';
+import { setHardwareParameters } from '@/features/hardware/operations/startHardware';
 import { checkLogFilesRequests } from '@/features/logs/operations/logFileRequests';
 import { handleLoginSuccess } from '../actions';
 import { loseLogin } from './logOut';
 import { getApiUrlByRegion } from './regionApi';
-
-declare module '@/core/services' {
-  interface Services {
-    setHardwareParameters: () => void;
-  }
-}
 
 /** What a cashpoint does each time the back office has let it in again. */
 const catchUp = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   void checkLogFilesRequests();
   if (await dispatch(autoReloadDataIfNecessary())) return;
   await dispatch(loadCashPointConfig(getState().dataSync.maxRowVer ?? 0));
-  service('setHardwareParameters')?.();
+  await dispatch(setHardwareParameters());
 };
 
 /** Stores new tokens and lets the till go on with them. */

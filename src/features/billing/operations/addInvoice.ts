@@ -15,7 +15,7 @@ import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selecto
 import type { Place } from '../regrouping/operations/moveInvoice';
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     /** Nothing is sold at a till whose cashier has paused it. */
     isOwnPosPaused: (state: RootState) => boolean;
   }

@@ -1,6 +1,4 @@
 import { ProductTypeId } from '@/core/constants/enums';
-import { addPosLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
@@ -14,27 +12,9 @@ import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
 import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
+import { cancelKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { presentRows, takeOffRows } from './takeOffRows';
-
-declare module '@/core/services' {
-  interface Services {
-    /** Tells the kitchen that rows are off; gives the ids of those that the audit trail already names. */
-    cancelKitchenReceipt: (rows: InvoiceRow[]) => Promise<{ deletedRowsInKitchen?: readonly number[] } | undefined>;
-  }
-}
-
-const NOT_LOGGED: readonly number[] = [];
-
-/** A kitchen printer that fails must not keep the row on the guest's bill. */
-export async function cancelInKitchen(rows: InvoiceRow[]): Promise<readonly number[]> {
-  try {
-    return (await service('cancelKitchenReceipt')?.(rows))?.deletedRowsInKitchen ?? NOT_LOGGED;
-  } catch (error) {
-    void addPosLog(`The kitchen didn't hear of deleted rows: ${error}`);
-    return NOT_LOGGED;
-  }
-}
 
 /** Where the law lets no sold row disappear it stays, marked, and another one takes it back. Nobody cooks it any more. */
 const takeBackRows =
@@ -47,7 +27,7 @@ const takeBackRows =
       dispatch(editInvoiceRow({ rowId, invoiceNo, ...marked }));
       dispatch({ type: 'InvoiceRow/ADD', params: counter, invoiceNo, rowId: counter.rowId });
     }
-    await cancelInKitchen(rows);
+    dispatch(cancelKitchenReceipt(rows));
   };
 
 const isGiftCard = (state: RootState, { voucherNo, quantity, productId }: InvoiceRow): boolean =>
@@ -88,7 +68,7 @@ export const deleteInvoiceRow =
     if (row.productId === state.config.serviceCharge?.productId) pauseServiceCharge(invoiceNo, row.clientId);
     if (isFiscal && mayBeStored(row)) await dispatch(takeBackRows(rows));
     else {
-      const deletedRowsInKitchen = await cancelInKitchen(rows);
+      const { deletedRowsInKitchen } = dispatch(cancelKitchenReceipt(rows));
       dispatch(takeOffRows(rows, invoiceNo, { vxUserId: selectActiveWaiter(state)?.vxUserId, deletedRowsInKitchen }));
     }
     dispatch(forgetSideDish(row));

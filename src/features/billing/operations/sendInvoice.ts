@@ -1,5 +1,4 @@
 import { PosAction } from '@/core/constants/posActions';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
@@ -13,6 +12,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
@@ -22,13 +22,6 @@ import { isConflict, submitInvoiceHeaderAPI, submitNewInvoiceAPI } from './invoi
 import { lookAtBill } from './lookAtBill';
 import { decrementInvoiceCounter } from './rollBack';
 import { addInvoiceRowsToApi, removeRowsFromApi, updateRowsToApi } from './rowCalls';
-
-declare module '@/core/services' {
-  interface Services {
-    /** Counts bills in the shift of the waiter and in that of the till. */
-    incrementShiftInvoiceCount: (count?: number) => void;
-  }
-}
 
 /** A bill as it was when its sending began: what is changed meanwhile goes with the next submission. */
 interface Sending {
@@ -79,7 +72,7 @@ const closeAbandoned =
   async (dispatch, getState) => {
     const { invoiceNo } = header;
     dispatch(invoiceEdit({ closed: timeToSecond(), invoiceSum: 0 }, invoiceNo));
-    service('incrementShiftInvoiceCount')?.(1);
+    dispatch(incrementShiftInvoiceCount());
     const state = getState();
     const closed = selectInvoice(state, invoiceNo) ?? header;
     await dispatch(submitInvoiceHeaderAPI(closed, stampsOf(state, closed), signal));

@@ -1,7 +1,6 @@
 import { PosAction } from '@/core/constants/posActions';
 import { emit } from '@/core/hub/socket';
 import { addPosLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { editInvoiceRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
@@ -11,26 +10,20 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog, composeLog } from '@/features/logs/rules/composeLog';
+import { printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
 import { runWaitingDiscounts } from './discountRuns';
 import { closeInvoice, invoiceEdit } from './editInvoice';
 import { decrementInvoiceCounter } from './rollBack';
 
-declare module '@/core/services' {
-  interface Services {
-    /** Prints what the kitchen hasn't heard of yet. */
-    printKitchenReceipt: (invoiceNo: number) => void;
-  }
-}
-
 /** Brings a bill to the kitchen and to the back office, with the prices that hold now. */
 export const submitInvoice =
-  (invoiceNo: number, headerOnly = false, printKitchenReceipt = true): ThunkAction =>
+  (invoiceNo: number, headerOnly = false, printsOrder = true): ThunkAction =>
   (dispatch, getState) => {
     dispatch(runWaitingDiscounts(invoiceNo));
     // What was ordered on a voided bill is no longer wanted.
-    const isWanted = printKitchenReceipt && !selectInvoice(getState(), invoiceNo)?.canceled;
-    if (isWanted) service('printKitchenReceipt')?.(invoiceNo);
+    const isWanted = printsOrder && !selectInvoice(getState(), invoiceNo)?.canceled;
+    if (isWanted) dispatch(printKitchenReceipt(invoiceNo));
     dispatch(submitInvoiceDispatch(invoiceNo, headerOnly));
   };
 
@@ -66,7 +59,7 @@ const leave =
   };
 
 /** Sends every bill with unsent changes, such as those of a till that was left in a hurry. */
-export const sendPendingInvoices = (): ThunkAction => (dispatch, getState) => {
+export const sendPendingInvoices = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   for (const header of [...getState().invoices.headers.values()]) {
     if (!header.isEdited) continue;
     dispatch(leave(header));

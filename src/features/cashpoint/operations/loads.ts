@@ -6,7 +6,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import type { Cashpoint, CashpointConfig, CashpointState, SalePoint, SalePointAttributes, SharedSpace } from '../types';
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     handleAdyenSDKIdentityChange: () => Promise<unknown>;
   }
 }

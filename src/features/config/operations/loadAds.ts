@@ -10,7 +10,7 @@ import { setAdData } from '../actions';
 import type { AdData } from '../types';
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     /** The folder of the files that the guest's display shows. */
     assetFiles: () => {
       createAssetsDirectoryIfMissing: () => Promise<void>;

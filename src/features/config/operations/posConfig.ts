@@ -1,21 +1,10 @@
 import { fetchData, sendData } from '@/core/api/fetchData';
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
-import type { StatisticsConfigEntry } from '@/features/statistics/types';
+import { loadStatisticsConfig } from '@/features/statistics/loadStatisticsConfig';
 import { POS_CONFIG_KEYWORDS } from '../keywords';
 import { byKeyword } from '../rules/byKeyword';
 import type { PosConfigEntry, PosConfigV2 } from '../types';
-import { setLanguageFromConfigV2 } from './language';
 import { fetchSection } from './sections';
-
-declare module '@/core/services' {
-  interface Services {
-    /** The shop's own questions to be answered with a sale. */
-    loadStatisticsConfig: () => Promise<StatisticsConfigEntry[]>;
-    /** Whether the screens speak the language of the person at the till, and not the company's. */
-    isOwnLanguageSpoken: () => boolean;
-  }
-}
 
 const EMPTY = 'API returned empty PosConfigs';
 
@@ -32,14 +21,13 @@ async function withServiceChargeAsTax(settings: PosConfigV2): Promise<PosConfigV
   return { ...settings, serviceChargeAsTax };
 }
 
-/** The settings by the keywords that this till knows. The language follows them, unless somebody at work has their own. */
+/** The settings by the keywords that this till knows. */
 export const loadPosConfigV2 = (): ThunkAction<Promise<void>> => async (dispatch) => {
   const settings = await sendData<PosConfigV2 | null>('post', 'Config/GetPosConfig', { keywords: POS_CONFIG_KEYWORDS });
   if (!settings) throw new Error(EMPTY);
-  const statisticsConfig = await service('loadStatisticsConfig')?.();
+  const statisticsConfig = await dispatch(loadStatisticsConfig());
   const data = await withServiceChargeAsTax(settings);
   dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig });
-  if (!service('isOwnLanguageSpoken')?.()) dispatch(setLanguageFromConfigV2(data));
 };
 
 /** Saves one setting of this cashpoint and gives it as the back office keeps it. */

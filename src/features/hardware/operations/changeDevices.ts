@@ -41,7 +41,6 @@ export const addDevice =
   async (dispatch) => {
     const stored = await orTell(sendData<Device>('post', 'Devices', device), 'labels.hardware.hwAddFailed');
     dispatch({ type: 'Devices/ADD_DEVICE', device: stored });
-    service('rebuildFunctionPanelButtons')?.();
     if (isNetworkTerminal(device)) service('terminalSetParametersRequest')?.();
     dispatch(logDevice(PosAction.addHardware, device));
     showToaster('labels.hardware.hwAddSuccess', { type: 'success' });

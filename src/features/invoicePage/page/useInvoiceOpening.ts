@@ -19,7 +19,7 @@ import type { InvoicePageStore } from '../pageContext';
 import { findForcedPriceClass, selectCompanyPrices } from './operations/openingChoices';
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     /** Selects the client of a bill, whose prices and discounts hold on it. */
     loadInvoiceClient: (invoiceNo: number) => void;
   }

@@ -1,9 +1,9 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { withTimeLimit } from '@/core/utils/timeLimit';
+import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { isAllSent } from '../unsentWork';
 
@@ -24,10 +24,9 @@ const untilAllSent = (signal: AbortSignal): Promise<void> =>
 /** A last chance for what waits, before somebody throws it away. The promise always resolves, after 15 s at most. */
 export const sendUnsentWork = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   if (!getState().offline.online || isAllSent(getState())) return;
-  const sendBills = service('sendPendingInvoices');
-  if (sendBills) {
-    dispatch(sendBills()).catch((error) => addPosLog(`Sending bills before the log-out failed: ${messageOf(error)}`));
-  }
+  dispatch(sendPendingInvoices()).catch((error) =>
+    addPosLog(`Sending bills before the log-out failed: ${messageOf(error)}`),
+  );
   dispatch({ type: 'Offline/COMPLETE_RETRY' });
   dispatch(startShiftSync());
   await withTimeLimit(LONGEST_WAIT, untilAllSent).catch(() => {});

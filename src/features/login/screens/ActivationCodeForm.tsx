@@ -7,7 +7,7 @@ import { ActivationCodeInput } from './ActivationCodeInput';
 import { useFormStyles } from './useFormStyles';
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     /** Opens the camera and gives the text of the first code that it reads, or nothing once it was closed. */
     scanCode: () => Promise<string | null>;
   }

@@ -8,6 +8,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { setCrashTag } from '@/core/platform/crashReports';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { selectCompanyInfo } from '@/features/config/selectors';
 import { DataUpdatePopup } from '@/features/settings/DataUpdatePopup';
@@ -102,8 +103,7 @@ function useArrival(): void {
   const isOnline = useSelector((state) => state.offline.online);
   const hasLooked = useRef(false);
   useEffect(() => {
-    const sendBills = service('sendPendingInvoices');
-    if (sendBills) dispatch(sendBills()).catch((error) => console.warn('Bills were not sent:', error));
+    dispatch(sendPendingInvoices()).catch((error) => console.warn('Bills were not sent:', error));
   }, [dispatch]);
   useEffect(() => {
     if (!isOnline || hasLooked.current) return;

@@ -23,7 +23,7 @@ export interface PaperForOtherPos {
 }
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     printToOtherPOS: (paper: PaperForOtherPos) => void;
   }
 }

@@ -14,7 +14,7 @@ import { fitToPrinter } from '../rules/widths';
 import { choosePrinter, printReceipt } from './printReceipt';
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     /** These two read a client again and select them. */
     getClientCardById: (clientCardId: number, invoice: Invoice) => Promise<unknown>;
     getTransferClientById: (transferClientId: number) => Promise<unknown>;

@@ -69,7 +69,7 @@ const paymentsWithNames = (state: RootState, { payments }: PrintedInvoice): Prin
 
 async function paymentCode(invoice: PrintedInvoice): Promise<string> {
   try {
-    const text = await service('generateInvoiceVornPayQr')?.(invoice);
+    const text = await service('generateInvoiceVornPayQr')(invoice);
     return text ? QR_PRINT_PREFIX + text : '';
   } catch (error) {
     void addPosLog(`Generating VornPay QR received error => ${(error as Error).message}`);

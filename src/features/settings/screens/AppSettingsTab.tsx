@@ -7,7 +7,7 @@ import { setConfigWithPath } from '@/features/config/actions';
 import { ThemeChoice } from './ThemeChoice';
 
 declare module '@/core/services' {
-  interface Services {
+  interface OptionalServices {
     /** Asks to use the camera; there only where there is one. Settles when the user has answered. */
     requestCamera: () => Promise<boolean>;
   }

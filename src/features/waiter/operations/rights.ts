@@ -1,5 +1,4 @@
 import { PosAction } from '@/core/constants/posActions';
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -28,7 +27,6 @@ export const selectWaiterWithRights =
       return;
     }
     dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter });
-    service('applyWaiterFunctionPanelButtons')?.();
     dispatch(applyUserLanguage(waiter.languageCode));
     dispatch(addLog(composeLog(PosAction.continueShift, { description: 'Shift continues' })));
   };
@@ -45,6 +43,5 @@ export const selectSuperUserWithRights =
     const description = `SUPER USER LOGIN vxUser: ${superUser.vxUserId}`;
     dispatch(addLog(composeLog(PosAction.superUserLogin, { description })));
     dispatch({ type: 'Waiter/SELECT_SUPERUSER_SUCCESS', superUser });
-    service('applyWaiterFunctionPanelButtons')?.();
     dispatch(applyUserLanguage(superUser.languageCode));
   };

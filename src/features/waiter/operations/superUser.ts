@@ -1,5 +1,4 @@
 import { PosAction } from '@/core/constants/posActions';
-import { service } from '@/core/services';
 import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { latest } from '@/core/utils/latest';
@@ -58,5 +57,4 @@ export const exitSuperUser = (): ThunkAction => (dispatch, getState) => {
   const waiter = selectActiveWaiter(getState());
   if (waiter) dispatch(applyUserLanguage(waiter.languageCode));
   dispatch({ type: 'Waiter/EXIT_SUPERUSER' });
-  service('applyWaiterFunctionPanelButtons')?.();
 };
