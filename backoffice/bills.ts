@@ -1,5 +1,5 @@
 import { PaymentTypeId } from '@/core/constants/enums';
-import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import type { InvoiceContent, InvoicePayment, RowContent } from '@/features/invoice/types';
 import type { Tables } from './tables';
 
 /** How a till's copy stands to ours is the till's own affair: these fields mean nothing here and aren't kept. */
@@ -12,15 +12,14 @@ const HEADER_MARKS = [
   'synced',
   'sent',
   'errors',
-] as const;
-const ROW_MARKS = ['fetching', 'isEdited', 'synced', 'sent', 'errors'] as const;
+  'deletedRows',
+];
+const ROW_MARKS = ['fetching', 'isEdited', 'synced', 'sent', 'errors'];
 /** Only we say who shows a bill, and whether its guest is paying in an app. */
 const OURS = ['currentlyOpenedInPos', 'invoiceLockMode'] as const;
 
-export type Header = Omit<Invoice, (typeof HEADER_MARKS)[number] | (typeof OURS)[number] | 'deletedRows'> & {
-  invoiceLockMode?: number;
-};
-export type Row = Omit<InvoiceRow, (typeof ROW_MARKS)[number]>;
+export type Header = Omit<InvoiceContent, (typeof OURS)[number]> & { invoiceLockMode?: number };
+export type Row = RowContent;
 
 export interface Bill {
   header: Header;
@@ -50,9 +49,9 @@ function without(value: object, fields: readonly string[]): unknown {
   return Object.fromEntries(Object.entries(value).filter(([name]) => !fields.includes(name)));
 }
 
-export const cleanHeader = (sent: Invoice): Header =>
-  without(sent, [...HEADER_MARKS, ...OURS, 'deletedRows', 'invoiceRows']) as Header;
-export const cleanRow = (sent: InvoiceRow): Row => without(sent, ROW_MARKS) as Row;
+export const cleanHeader = (sent: InvoiceContent): Header =>
+  without(sent, [...HEADER_MARKS, ...OURS, 'invoiceRows']) as Header;
+export const cleanRow = (sent: RowContent): Row => without(sent, ROW_MARKS) as Row;
 
 const UNCOUNTED: readonly number[] = [PaymentTypeId.emvTip, PaymentTypeId.bonusPayment];
 
@@ -83,7 +82,7 @@ export function laterTime(written: string, held: string): string {
   return Date.parse(written) < heldTime ? new Date(heldTime + 1).toISOString() : written;
 }
 
-export type HeaderAnswer = Header & Pick<Invoice, (typeof OURS)[number]>;
+export type HeaderAnswer = Header & Pick<InvoiceContent, (typeof OURS)[number]>;
 
 /** The bill as the tills read it. */
 export function billHeader(tables: Tables, { header }: Bill): HeaderAnswer {

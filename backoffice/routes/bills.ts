@@ -1,5 +1,5 @@
 import { INVOICE_ID_SIZE } from '@/core/constants/ids';
-import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import type { InvoiceContent, InvoicePayment, RowContent } from '@/features/invoice/types';
 import type { Bill, Row } from '../bills';
 import {
   billHeader,
@@ -24,7 +24,7 @@ function findBill({ tables }: Pick<Call, 'tables'>, invoiceNo: unknown): Bill {
 const store = ({ tables }: Call, bill: Bill): Bill => tables.put('bills', bill.header.invoiceNo, bill);
 
 /** Tells the others how the bill stands, and the writer too when that isn't what it wrote. */
-function tellHeader(call: Call, bill: Bill, written?: Invoice): void {
+function tellHeader(call: Call, bill: Bill, written?: InvoiceContent): void {
   const { invoiceNo, lastUpdateTime, payments } = bill.header;
   const message = isOpen(bill)
     ? { event: 'invoice' as const, action: 'Update', content: billHeader(call.tables, bill) }
@@ -35,7 +35,7 @@ function tellHeader(call: Call, bill: Bill, written?: Invoice): void {
 }
 
 function addBill(call: Call): null {
-  const { invoiceRows, ...sent } = record(call.body) as unknown as Invoice & { invoiceRows: InvoiceRow[] };
+  const { invoiceRows, ...sent } = record(call.body) as unknown as InvoiceContent & { invoiceRows: RowContent[] };
   const invoiceNo = integer(sent.invoiceNo, 'invoiceNo');
   if (call.tables.get('bills', invoiceNo)) {
     throw new Refusal(409, 'Invoice_AlreadyExists', `Invoice ${invoiceNo} is here already`);
@@ -43,13 +43,13 @@ function addBill(call: Call): null {
   if (Math.floor(invoiceNo / INVOICE_ID_SIZE) !== call.cashpointId) {
     throw new Refusal(400, 'Invoice_NumberOutOfRange', `Invoice number ${invoiceNo} belongs to another cashpoint`);
   }
-  const rows = list(invoiceRows, 'invoiceRows') as InvoiceRow[];
+  const rows = list(invoiceRows, 'invoiceRows') as RowContent[];
   const bill = store(call, newBill(call, sent, rows.map(cleanRow)));
   if (isOpen(bill)) call.tell({ event: 'invoice', action: 'Insert', content: billWithRows(call.tables, bill) });
   return null;
 }
 
-const newBill = (call: Call, sent: Invoice, rows: Row[]): Bill => ({
+const newBill = (call: Call, sent: InvoiceContent, rows: Row[]): Bill => ({
   header: { ...cleanHeader(sent), paid: paidAmount(sent.payments) },
   rows,
   salepointId: salepointOf(call.tables, call.cashpointId),
@@ -59,7 +59,7 @@ const newBill = (call: Call, sent: Invoice, rows: Row[]): Bill => ({
 });
 
 function updateHeader(call: Call): null {
-  const sent = record(call.body) as unknown as Invoice;
+  const sent = record(call.body) as unknown as InvoiceContent;
   const invoiceNo = integer(sent.invoiceNo, 'invoiceNo');
   const held = call.tables.get('bills', invoiceNo);
   if (!held) {
@@ -85,7 +85,7 @@ function updateHeader(call: Call): null {
 function addRows(call: Call): null {
   const { invoiceNo, invoiceRows } = record(call.body);
   const bill = findBill(call, invoiceNo);
-  const sent = list(invoiceRows, 'invoiceRows') as InvoiceRow[];
+  const sent = list(invoiceRows, 'invoiceRows') as RowContent[];
   const held = new Set(bill.rows.map(({ rowId }) => rowId));
   if (sent.some(({ rowId }) => held.has(integer(rowId, 'rowId')))) {
     throw new Refusal(409, 'InvoiceRow_AlreadyExists', 'Some of these rows are here already');
@@ -100,19 +100,19 @@ function addRows(call: Call): null {
   return null;
 }
 
-const tellRemoved = (call: Call, rows: readonly InvoiceRow[], to?: number[]) =>
+const tellRemoved = (call: Call, rows: readonly RowContent[], to?: number[]) =>
   call.tell(
     { event: 'InvoiceRow', action: 'Delete', content: rows.map(({ invoiceNo, rowId }) => ({ invoiceNo, rowId })) },
     to,
   );
 
 /** The rows of one request by their bill; rows of a bill that isn't here are left out. */
-function rowsByBill(call: Call): [Bill, InvoiceRow[]][] {
-  const sent = list(call.body) as InvoiceRow[];
+function rowsByBill(call: Call): [Bill, RowContent[]][] {
+  const sent = list(call.body) as RowContent[];
   const numbers = new Set(sent.map(({ invoiceNo }) => integer(invoiceNo, 'invoiceNo')));
   return [...numbers].flatMap((invoiceNo) => {
     const bill = call.tables.get('bills', invoiceNo);
-    return bill ? [[bill, sent.filter((row) => row.invoiceNo === invoiceNo)] as [Bill, InvoiceRow[]]] : [];
+    return bill ? [[bill, sent.filter((row) => row.invoiceNo === invoiceNo)] as [Bill, RowContent[]]] : [];
   });
 }
 

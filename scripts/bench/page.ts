@@ -68,8 +68,7 @@ async function measure(size: ShopSize): Promise<PageFigures> {
   };
   const editBill = () =>
     press((invoiceNo, count) => ({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj: { clientName: `Guest ${count}` } }));
-  const addRows = () =>
-    press((invoiceNo, count) => addRow({ ...rowOf(invoiceNo, count), rowId: undefined, synced: false }));
+  const addRows = () => press((invoiceNo, count) => addRow({ ...rowOf(invoiceNo, count), rowId: undefined }));
   // A till runs all day; what the first presses after a start cost is another matter.
   await editBill();
   await addRows();

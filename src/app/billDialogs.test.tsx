@@ -5,6 +5,8 @@ import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { fetchAhead } from '@/core/utils/laterCode';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { newInvoiceMarks } from '@/features/invoice/rules/marks';
+import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { invoiceDialogs } from '@/features/invoicePage/dialogs';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
@@ -19,8 +21,11 @@ let shop: Shop;
 let bill: number;
 let page: InvoicePageStore;
 
-const change = (obj: Partial<Invoice>) =>
-  act(async () => void shop.till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj }));
+const hear = (news: Partial<Invoice>) =>
+  act(async () => {
+    const payload = { ...selectInvoice(shop.till.getState(), bill), ...news } as Invoice;
+    shop.till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload });
+  });
 const warnings = () => shop.till.getState().toaster.toasts.map(({ message }) => message);
 
 beforeAll(fetchAhead, 60_000);
@@ -43,12 +48,16 @@ afterEach(() => {
 
 test.each<[string, Partial<Invoice>, string]>([
   ['the guest begins to pay in an app', { invoiceLockMode: 1 }, 'This invoice is being paid and cannot be changed'],
-  ['another till ends the bill', { isOverThere: true }, 'This invoice has been closed on another POS'],
+  [
+    'another till ends the bill',
+    { own: { ...newInvoiceMarks(), isOverThere: true } },
+    'This invoice has been closed on another POS',
+  ],
 ])('a product that still asks something is not sold any more once %s', async (_when, head, reason) => {
   page.getState().addInvoiceRow(BURGER);
   page.getState().addInvoiceRow(HAM);
   fireEvent.change(await screen.findByRole('textbox'), { target: { value: '0.2' } });
-  await change(head);
+  await hear(head);
   expect(screen.queryByRole('dialog')).toBeNull();
   expect(page.getState().dialogs).toEqual([]);
   expect(warnings()).toEqual([reason]);
@@ -59,7 +68,7 @@ test('a bill that is paid in part at another till is no longer voided here, but 
   page.getState().openPaymentView();
   page.getState().invoiceActionButtonTriggers.voidInvoice?.();
   await screen.findByText('Reason');
-  await change({ payments: [{ rowId: 1, paymentType: 2, paymentSum: 5 } as never] });
+  await hear({ payments: [{ rowId: 1, paymentType: 2, paymentSum: 5 } as never] });
   expect(page.getState().dialogs).toMatchObject([{ name: 'payment' }]);
 });
 

@@ -78,7 +78,7 @@ describe('the discounts of a bill are worked out', () => {
     await shop.send();
     expect(atOffice()).toMatchObject({ header: { invoiceSum: header().invoiceSum }, rows: [{ discountPrice: 7.44 }] });
     pass(500);
-    expect([isPriced(other), header().isEdited]).toEqual([true, false]);
+    expect([isPriced(other), header().own.isEdited]).toEqual([true, false]);
   });
 
   test('before the guests read it on paper', async () => {
@@ -100,10 +100,10 @@ describe('the discounts of a bill are worked out', () => {
       await run(deleteInvoiceRow(row(BURGER)));
       run(submitInvoice(bill));
       await send();
-      expect([activeInvoice().awaitingDiscounts, header().isEdited]).toEqual([[bill], false]);
+      expect([activeInvoice().awaitingDiscounts, header().own.isEdited]).toEqual([[bill], false]);
       shop.till.dispatch({ type: 'DELETE/Discounts', data: gone });
       pass(500);
-      expect(header()).toMatchObject({ isEdited, rowsEdited: isEdited });
+      expect(header()).toMatchObject({ own: { isEdited, rowsEdited: isEdited } });
     },
   );
 

@@ -14,7 +14,7 @@ import { createCreditInvoice } from '@/features/billing/reversal/operations/cred
 import type { ClosedRow } from '@/features/billing/reversal/rules/creditRows';
 import { getClosedInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice } from '@/features/invoice/types';
+import type { Invoice, InvoiceContent } from '@/features/invoice/types';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { i18n } from '@/translations/translate';
@@ -50,7 +50,7 @@ afterEach(() => shop.stop());
 
 /** Gives back some of the salads. */
 async function giveBack(quantity: number): Promise<number> {
-  const closed = (await getClosedInvoiceByInvoiceNo(bill, true)) as Invoice & { invoiceRows: ClosedRow[] };
+  const closed = (await getClosedInvoiceByInvoiceNo(bill, true)) as InvoiceContent & { invoiceRows: ClosedRow[] };
   const choices = closed.invoiceRows.map(({ rowId }) => ({ rowId, quantity, specialWish: 'cold' }));
   return till.dispatch(createCreditInvoice(closed, closed.invoiceRows, choices));
 }

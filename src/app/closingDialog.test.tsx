@@ -114,10 +114,10 @@ test('a dialog that is taken away leaves the guest a receipt, and the office the
   addPrinters(1);
   set({ enableInvoiceToEmail: { booleanValue: true } });
   const { unmount } = await pay();
-  expect([papers(), header().inQueue]).toEqual([[], false]);
+  expect([papers(), header().own.inQueue]).toEqual([[], false]);
   unmount();
   await act(async () => {});
   expect(papers()).toEqual([14]);
-  expect(header().inQueue).toBe(true);
+  expect(header().own.inQueue).toBe(true);
   expect(closePaymentConfirmation).toHaveBeenCalledExactlyOnceWith(expect.anything(), true);
 });

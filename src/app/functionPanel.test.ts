@@ -7,6 +7,7 @@ import { getInvoiceActionButtonsWithRights } from '@/features/functionPanel/offe
 import { applyWaiterFunctionPanelButtons } from '@/features/functionPanel/operations/panels';
 import { ActionButtonId as Id } from '@/features/functionPanel/rules/buttons';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import { newInvoiceMarks } from '@/features/invoice/rules/marks';
 import { setPrinted } from '@/features/invoice/rules/rowStatus';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import type { UserRights } from '@/features/users/types';
@@ -72,8 +73,8 @@ test.each<[string, number, Partial<Invoice>, Partial<InvoiceRow>, UserRights, bo
   ['the same by a manager', Id.VoidInvoice, {}, printed, { BillEditingAfterTempBill: true }, false],
   ['a split while the guest pays in an app', Id.SplitInvoice, { invoiceLockMode: 1 }, {}, {}, true],
   ['a split of a bill that is paid in part', Id.SplitInvoice, { payments: [paid(1, 5)] }, {}, {}, true],
-  ['sending what is on its way', Id.SendInvoice, { isEdited: true, inQueue: true }, {}, {}, true],
-  ['sending what is new', Id.SendInvoice, { isEdited: true }, {}, {}, false],
+  ['sending what is on its way', Id.SendInvoice, { own: { ...newInvoiceMarks(), inQueue: true } }, {}, {}, true],
+  ['sending what is new', Id.SendInvoice, {}, {}, {}, false],
 ])('%s', (_what, objectId, header, row, userRights, isDisabled) => {
   work(userRights);
   till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: { ...initialInvoice(), ...header, invoiceNo: BILL } });

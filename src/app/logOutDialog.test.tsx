@@ -7,7 +7,7 @@ import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
-import type { Invoice } from '@/features/invoice/types';
+import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import { ActivationLoginContainer } from '@/features/login/screens/ActivationLoginContainer';
 import { LogOutDialog } from '@/features/logOut/LogOutDialog';
 import { provideServices } from './services';
@@ -57,7 +57,7 @@ async function open(): Promise<void> {
 }
 
 test('in an outage it says at once what would be lost, and whoever stays loses nothing', async () => {
-  till.dispatch({ type: 'Invoice/ADD_LOCAL', invoice: { invoiceNo: 7, isEdited: true } as Invoice } as never);
+  till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: { ...initialInvoice(), invoiceNo: 7 } });
   await open();
   expect(screen.getByRole('alert').textContent).toContain('Invoices: 1Other changes: 1');
   press('Cancel');

@@ -98,7 +98,7 @@ test('a payment that needs the office to have the bill sends it there, and again
   const { result } = renderHook(
     () => {
       const invoice = useSelector((state) => selectInvoice(state, bill)) as Invoice;
-      return { ...useInvoiceSyncBeforePayment(invoice), isQueued: invoice.inQueue };
+      return { ...useInvoiceSyncBeforePayment(invoice), isQueued: invoice.own.inQueue };
     },
     { wrapper },
   );

@@ -316,7 +316,7 @@ test('a bill that another till has ended takes no money, also while its last cha
   sell(10);
   const before = header();
   const paying = () => till.dispatch(processInvoicePayment(before, cash, amountsOf(before, 10)));
-  till.dispatch({ type: 'Invoice/IS_OVER_THERE', invoiceNo: bill, isOverThere: true });
+  till.dispatch({ type: 'Invoice/MARK', invoiceNo: bill, marks: { isOverThere: true } });
   await expect(paying()).rejects.toThrow('closed on another POS');
   till.dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo: bill } });
   await expect(paying()).rejects.toThrow('closed on another POS');

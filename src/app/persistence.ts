@@ -1,8 +1,10 @@
 import { PERSIST_BLACKLIST } from '@/core/constants/codes';
 import type { QueuedAction } from '@/core/outbox/types';
 import type { Fields, KeptSlices } from '@/core/store/entries';
-import { unsentAgain, withoutMarks } from '@/core/store/marks';
+import { withoutMarks } from '@/core/store/marks';
 import { listInBlocks, mapByNumber, oneByOne, queueByNumber, recordInBlocks } from '@/core/store/parts';
+import { unsentAgain } from '@/features/invoice/rules/stored';
+import { headForDisk, headFromDisk, rowForDisk, rowFromDisk } from '@/features/invoice/rules/wire';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 
 const mapValues = <V>(record: unknown, change: (value: V) => V): Record<string, V> =>
@@ -12,13 +14,18 @@ const changeEach = <V>(bills: unknown, change: (value: V) => V): ReadonlyMap<num
   new Map([...((bills ?? []) as ReadonlyMap<number, V>)].map(([invoiceNo, value]) => [invoiceNo, change(value)]));
 
 function restoreInvoices({ headers, list, ...stored }: Fields): Fields {
-  const kept = headers ?? ((list ?? []) as Invoice[]).map((bill) => [bill.invoiceNo, bill]);
+  const kept = headers ?? ((list ?? []) as object[]).map(headFromDisk).map((bill) => [bill.invoiceNo, bill]);
   return { ...stored, headers: changeEach<Invoice>(kept, unsentAgain) };
 }
 
 /** The same list when nothing was under way, or each start would write all bills again. */
 const restoreList = (rows: InvoiceRow[]): InvoiceRow[] =>
-  rows.some(({ fetching }) => fetching) ? rows.map(unsentAgain) : rows;
+  rows.some(({ own }) => own.fetching) ? rows.map(unsentAgain) : rows;
+
+const rowsByBill = mapByNumber(
+  (rows: InvoiceRow[]) => rows.map(rowForDisk),
+  (kept) => (kept as object[]).map(rowFromDisk),
+);
 
 const restoreRows = (stored: Fields): Fields => ({ ...stored, list: changeEach(stored.list, restoreList) });
 
@@ -33,8 +40,11 @@ export const keptSlices: KeptSlices = {
       only: ['outbox', 'lastTransaction'],
       parts: { outbox: queueByNumber((entry: QueuedAction) => entry.meta.transaction) },
     },
-    invoices: { parts: { headers: mapByNumber }, restore: restoreInvoices },
-    invoiceRows: { parts: { list: mapByNumber }, restore: restoreRows },
+    invoices: {
+      parts: { headers: mapByNumber(headForDisk, (kept) => headFromDisk(kept as object)) },
+      restore: restoreInvoices,
+    },
+    invoiceRows: { parts: { list: rowsByBill }, restore: restoreRows },
     products: {
       parts: { products: recordInBlocks, productAttributes: recordInBlocks, productModifierRelations: recordInBlocks },
     },

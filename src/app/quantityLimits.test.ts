@@ -111,7 +111,7 @@ test('a bill that is left with a question open has sold what it holds', async ()
 });
 
 test('what another cashpoint puts onto the same bill is counted there', async () => {
-  const theirs = { ...(rows()[0] as InvoiceRow), rowId: 2_000_001, quantity: 2, isEdited: false, synced: true };
+  const theirs = { ...(rows()[0] as InvoiceRow), rowId: 2_000_001, quantity: 2 };
   till.dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs] });
   add(1);
   await settled(() => expect(available()).toBe(4));
@@ -121,7 +121,7 @@ test('what another cashpoint puts onto the same bill is counted there', async ()
 test('what another cashpoint sells while the waiter is being asked is not counted twice', async () => {
   add(7);
   await settled(() => expect(getPromptQueue()).toHaveLength(1));
-  const theirs = { ...(rows()[0] as InvoiceRow), rowId: 2_000_002, quantity: 2, isEdited: false, synced: true };
+  const theirs = { ...(rows()[0] as InvoiceRow), rowId: 2_000_002, quantity: 2 };
   till.dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs] });
   resolvePrompt(true);
   await settled(() => expect(available()).toBe(-2));

@@ -55,7 +55,7 @@ test('an order becomes one bill with what was agreed and what was paid, however 
     clientName: 'Heron Ltd',
     feature: 'x'.repeat(100),
     invoiceSum: 14,
-    isEdited: true,
+    own: { isEdited: true },
   });
   const [first, , prepaid] = selectInvoiceRows(state(), invoiceNo);
   expect(first).toMatchObject({ discountPrice: 8, toLogicPrinter: 3, rowStatus: 8, discounts: [{ discountWin: 6 }] });

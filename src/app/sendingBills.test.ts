@@ -130,7 +130,7 @@ test.each<[string, () => unknown, string[]]>([
   expect(asked).toEqual(expected);
   expect(listed(atOffice()?.rows)).toEqual(typed);
   expect(!!atOffice()?.header.closed).toBe(typed.length === 0);
-  expect(header()?.isEdited ?? false).toBe(false);
+  expect(header()?.own.isEdited ?? false).toBe(false);
 });
 
 test.each([ROWS_OFF, NEW_ROWS, CHANGED_ROWS])('a paid bill stays open as long as %s fails', async (request) => {
@@ -160,7 +160,7 @@ test.each([NEW_BILL, ROWS_OFF, NEW_ROWS, CHANGED_ROWS, HEAD])(
       typed = listed(rows());
     });
     await send();
-    expect([atOffice()?.header.closed, header()?.isEdited]).toEqual([null, true]);
+    expect([atOffice()?.header.closed, header()?.own.isEdited]).toEqual([null, true]);
     await send();
     expect(listed(atOffice()?.rows)).toEqual(typed);
     expect([atOffice()?.header.closed, header()]).toEqual([expect.any(String), undefined]);
@@ -191,7 +191,7 @@ test.each<[string, Fate]>([
   ]);
   expect(sentAsNew).toEqual([...new Set(sentAsNew)]);
   expect(asked).toContain(`GET Invoices/${bill}`);
-  expect(header()).toMatchObject({ isEdited: false, synced: true });
+  expect(header()).toMatchObject({ own: { isEdited: false, synced: true } });
 });
 
 async function startTill(disk: Disk): Promise<TillStore> {

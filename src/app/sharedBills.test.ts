@@ -80,7 +80,7 @@ test('the guest pays for all rows, also when the head of the bill came from a ti
   shop.till.dispatch(submitInvoice(bill));
   await shop.send();
   shop.till.dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs()] });
-  expect(header()).toMatchObject({ isEdited: false });
+  expect(header()).toMatchObject({ own: { isEdited: false } });
   await shop.till.dispatch(startPayment({ invoiceNo: bill }));
   expect(header().invoiceSum).toBe(sumOfRows());
 });

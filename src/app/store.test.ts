@@ -6,6 +6,8 @@ import type { KeptState } from '@/core/store/entries';
 import { stateEntries } from '@/core/store/entries';
 import { holdStore } from '@/core/store/holder';
 import type { Middleware } from '@/core/store/middleware';
+import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import { newInvoiceMarks } from '@/features/invoice/rules/marks';
 import { middlewares } from './middlewares';
 import { keptSlices } from './persistence';
 import { makeStore } from './store';
@@ -89,26 +91,26 @@ describe('what is kept', () => {
       {
         invoices: {
           headers: fromSeven([
-            { fetching: true, isEdited: false },
-            { fetching: false, isEdited: false },
+            { own: { fetching: true, isEdited: false } },
+            { own: { fetching: false, isEdited: false } },
           ]),
         },
-        invoiceRows: { list: fromSeven([[{ rowId: 1, fetching: true }, { rowId: 2 }]]) },
+        invoiceRows: { list: fromSeven([[{ own: { fetching: true } }, { own: {} }]]) },
       },
       {
         invoices: {
           headers: fromSeven([
-            { fetching: false, isEdited: true },
-            { fetching: false, isEdited: false },
+            { own: { fetching: false, isEdited: true } },
+            { own: { fetching: false, isEdited: false } },
           ]),
         },
-        invoiceRows: { list: fromSeven([[{ rowId: 1, fetching: false, isEdited: true }, { rowId: 2 }]]) },
+        invoiceRows: { list: fromSeven([[{ own: { fetching: false, isEdited: true } }, { own: {} }]]) },
       },
     ],
     [
       'bills once kept as a list are found by number',
       { invoices: { list: [{ invoiceNo: 7 }] } },
-      { invoices: { headers: fromSeven([{ invoiceNo: 7 }]) } },
+      { invoices: { headers: fromSeven([{ invoiceNo: 7, own: newInvoiceMarks() }]) } },
     ],
     [
       'no room charge is pending',
@@ -123,8 +125,8 @@ describe('what is kept', () => {
   test('a start after a quiet end writes no bill again', () => {
     const entries = stateEntries(keptSlices);
     const stored = {
-      invoices: { headers: fromSeven([{ invoiceNo: 7 }]) },
-      invoiceRows: { list: fromSeven([[{ rowId: 1, fetching: false }]]) },
+      invoices: { headers: fromSeven([initialInvoice()]) },
+      invoiceRows: { list: fromSeven([[initialRow()]]) },
     };
     expect(entries.changes(stored, entries.restore(stored))).toEqual({ put: new Map(), remove: [] });
   });

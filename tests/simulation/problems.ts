@@ -119,7 +119,7 @@ export function* stale({ office }: World, machines: readonly Machine[]): Generat
   const isUnclear = (invoiceNo: number) =>
     machines.some(({ store }) => {
       const header = store.getState().invoices.headers.get(invoiceNo);
-      return header?.isEdited || header?.canceled;
+      return header?.own.isEdited || header?.canceled;
     });
   for (const machine of machines) {
     yield* differences(machine, office.tables.all('bills'), isUnclear);
@@ -133,9 +133,9 @@ function* tillProblems(machine: Machine, bills: readonly Bill[]): Generator<stri
   if (state.offline.outbox.length > 0) yield `${name} still has ${state.offline.outbox.length} to send`;
   yield* differences(machine, bills, () => false);
   yield* sumProblems(machine);
-  for (const { invoiceNo, isEdited } of state.invoices.headers.values()) {
+  for (const { invoiceNo, own } of state.invoices.headers.values()) {
     const rows = state.invoiceRows.list.get(invoiceNo) ?? [];
-    if (isEdited || rows.some((row) => row.isEdited)) yield `${name} takes bill ${invoiceNo} for unsent`;
+    if (own.isEdited || rows.some((row) => row.own.isEdited)) yield `${name} takes bill ${invoiceNo} for unsent`;
   }
 }
 

@@ -8,7 +8,3 @@ export function withoutMarks(stored: Fields): Fields {
   const marks = Object.keys(stored).filter((name) => stored[name] === true && UNDER_WAY.test(name));
   return marks.length > 0 ? { ...stored, ...Object.fromEntries(marks.map((name) => [name, false])) } : stored;
 }
-
-/** A bill or a row on its way when the page died may never have arrived, so it counts as changed again. */
-export const unsentAgain = <R extends { fetching?: boolean }>(record: R): R =>
-  record.fetching ? { ...record, fetching: false, isEdited: true } : record;

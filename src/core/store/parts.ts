@@ -38,14 +38,17 @@ export const oneByOne: Parts<object> = {
   join: (parts) => Object.fromEntries(parts),
 };
 
-/** The same for maps by number. */
-export const mapByNumber: Parts<ReadonlyMap<number, unknown>> = {
+/** The same for maps by number, whose values the disk holds in a form of its own. */
+export const mapByNumber = <V>(
+  toDisk: (value: V) => unknown,
+  fromDisk: (kept: unknown) => V,
+): Parts<ReadonlyMap<number, V>> => ({
   compare(before = new Map(), after, changed) {
-    for (const [key, value] of after) if (before.get(key) !== value) changed(String(key), value);
+    for (const [key, value] of after) if (before.get(key) !== value) changed(String(key), toDisk(value));
     for (const key of before.keys()) if (!after.has(key)) changed(String(key));
   },
-  join: (parts) => new Map([...parts].map(([key, value]) => [Number(key), value])),
-};
+  join: (parts) => new Map([...parts].map(([key, kept]) => [Number(key), fromDisk(kept)])),
+});
 
 const BLOCKS = 64;
 

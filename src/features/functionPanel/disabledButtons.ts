@@ -7,6 +7,7 @@ import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { getPosConfig } from '@/core/utils/config';
 import { precisionRound } from '@/core/utils/numbers';
+import { isDirty } from '@/features/invoice/rules/mergeInvoices';
 import { tempBillPrinted } from '@/features/invoice/rules/rows';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -39,7 +40,7 @@ const anyOf =
     rules.some((rule) => rule(bill, state));
 
 const isUnsent: Rule = ({ header, rows }) =>
-  (header.isEdited || header.rowsAdded || header.rowsEdited) && !header.inQueue && !header.fetching && rows.length > 0;
+  isDirty(header) && !header.own.inQueue && !header.own.fetching && rows.length > 0;
 
 /** Money that a terminal took has to go back by the terminal first. */
 const holdsCardMoney: Rule = ({ header }) => {

@@ -22,5 +22,5 @@ test('a row that two tills sent at once, both the same, still takes what one of 
   hear({ lastUpdateTime: minute(14) });
   state = invoiceRowsReducer(state, { type: 'InvoiceRow/UPDATE_SUCCESS', invoiceNo: 7, rows: [paid] });
   hear({ lastUpdateTime: minute(15), quantity: 5 });
-  expect(state.list.get(7)).toMatchObject([{ quantity: 5, isEdited: false }]);
+  expect(state.list.get(7)).toMatchObject([{ quantity: 5, own: { isEdited: false } }]);
 });

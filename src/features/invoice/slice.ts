@@ -5,11 +5,13 @@ import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
 import { actionTime, isLater, timeToSecond } from '@/core/utils/timeStamps';
 import { initialInvoice } from './rules/initialRecords';
+import type { InvoiceMarks } from './rules/marks';
+import { marked, newInvoiceMarks } from './rules/marks';
 import { isDirty, mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeInvoices';
 import { getInvoicePaidAmount } from './rules/payments';
 import { contentOfHead, isSettled, latest, touchedHead } from './rules/touched';
 import type { InvoiceArrived, InvoicesState } from './stateTypes';
-import type { Invoice, InvoicePayment, InvoiceRow } from './types';
+import type { Invoice, InvoiceContent, InvoicePayment, InvoiceRow } from './types';
 
 const initial: InvoicesState = {
   headers: new Map(),
@@ -24,18 +26,34 @@ const withHeaders = (state: InvoicesState, headers: InvoicesState['headers']): I
   withFields(state, { headers });
 
 /** Lays fields over a head; a bill that isn't here stays away. */
-function edit(state: InvoicesState, invoiceNo: number, fields: Partial<Invoice>): InvoicesState {
+function edit(state: InvoicesState, invoiceNo: number, fields: Partial<InvoiceContent>): InvoicesState {
   const header = state.headers.get(invoiceNo);
   if (!header) return state;
-  const changed = Object.entries(fields).filter(([field, value]) => !dequal(header[field as keyof Invoice], value));
+  const changed = Object.entries(fields).filter(
+    ([field, value]) => !dequal(header[field as keyof InvoiceContent], value),
+  );
   if (changed.length === 0) return state;
   return withHeaders(state, mapWith(state.headers, invoiceNo, { ...header, ...Object.fromEntries(changed) }));
 }
 
-/** A change that the back office must hear of. */
-function change(state: InvoicesState, invoiceNo: number, fields: Partial<Invoice> = {}): InvoicesState {
+const marksOf = (state: InvoicesState, invoiceNo: number): InvoiceMarks | undefined =>
+  state.headers.get(invoiceNo)?.own;
+
+function mark(state: InvoicesState, invoiceNo: number, marks: Partial<InvoiceMarks>): InvoicesState {
   const header = state.headers.get(invoiceNo);
-  return header ? withHeaders(state, mapWith(state.headers, invoiceNo, touchedHead(header, fields))) : state;
+  const after = header && marked(header, marks);
+  return after && after !== header ? withHeaders(state, mapWith(state.headers, invoiceNo, after)) : state;
+}
+
+/** A change that the back office must hear of. */
+function change(
+  state: InvoicesState,
+  invoiceNo: number,
+  fields: Partial<InvoiceContent> = {},
+  marks: Partial<InvoiceMarks> = {},
+): InvoicesState {
+  const header = state.headers.get(invoiceNo);
+  return header ? withHeaders(state, mapWith(state.headers, invoiceNo, touchedHead(header, fields, marks))) : state;
 }
 
 const LONGEST_MEMORY = 1000;
@@ -53,18 +71,18 @@ function remove(state: InvoicesState, invoiceNo: number, place?: 'endedHere' | '
 function beginSending(state: InvoicesState, { invoiceNo }: { invoiceNo: number }): InvoicesState {
   const header = state.headers.get(invoiceNo);
   const sentLast = header && contentOfHead(header);
-  return edit(state, invoiceNo, { fetching: true, inQueue: false, sent: new Date(), sentLast });
+  return mark(state, invoiceNo, { fetching: true, inQueue: false, sent: new Date(), sentLast });
 }
 
 /**
  * What the back office has once a head arrived. A payment that it has had and then has no more was taken back elsewhere,
  * so none of them is forgotten.
  */
-function heldThere(header: Invoice, sent: Partial<Invoice>): Partial<Invoice> {
+function heldThere({ own: { before } }: Invoice, sent: Partial<InvoiceContent>): Partial<InvoiceContent> {
   const { payments = [] } = sent;
   const ids = new Set(payments.map(({ rowId }) => rowId));
-  const others = (header.before?.payments ?? []).filter(({ rowId }) => !ids.has(rowId));
-  return { ...latest(header.before, sent), payments: [...payments, ...others] };
+  const others = (before?.payments ?? []).filter(({ rowId }) => !ids.has(rowId));
+  return { ...latest(before, sent), payments: [...payments, ...others] };
 }
 
 /** The back office has the head as it was sent. */
@@ -72,13 +90,14 @@ function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: Inv
   const header = state.headers.get(invoiceNo);
   if (!header) return state;
   if (isInvoiceClosed) return remove(state, invoiceNo, 'endedHere');
+  const { edits, knownTime } = header.own;
   const content = contentOfHead(sent);
-  const isDone = header.edits === sent.edits && isSettled(header, sent, content);
-  return edit(state, invoiceNo, {
+  const isDone = edits === sent.own.edits && isSettled(header, sent, content);
+  return mark(state, invoiceNo, {
     fetching: false,
     synced: true,
-    confirmedEdits: sent.edits,
-    knownTime: isLater(header.knownTime, sent.lastUpdateTime) ? header.knownTime : sent.lastUpdateTime,
+    confirmedEdits: sent.own.edits,
+    knownTime: isLater(knownTime, sent.lastUpdateTime) ? knownTime : sent.lastUpdateTime,
     before: isDone ? undefined : heldThere(header, content),
     // Its echo from the hub is no news either.
     sentLast: isDone ? undefined : content,
@@ -93,10 +112,10 @@ const withPayments = (payments: InvoicePayment[]): Pick<Invoice, 'payments' | 'p
 });
 
 const rowsEdited = (state: InvoicesState, invoiceNo: number): InvoicesState =>
-  change(state, invoiceNo, { rowsEdited: true });
+  change(state, invoiceNo, {}, { rowsEdited: true });
 const rowsAdded = (state: InvoicesState, action: { invoiceNo: number; invoiceSum?: number }): InvoicesState => {
   const { invoiceNo, invoiceSum } = action;
-  return change(state, invoiceNo, { rowsAdded: true, ...(invoiceSum === undefined ? {} : { invoiceSum }) });
+  return change(state, invoiceNo, invoiceSum === undefined ? {} : { invoiceSum }, { rowsAdded: true });
 };
 
 const withoutRows = (rows: readonly InvoiceRow[] = [], gone: readonly InvoiceRow[]): InvoiceRow[] => {
@@ -118,7 +137,7 @@ const lifecycle: Handlers<InvoicesState> = {
       shift,
       posShift,
       currency,
-      edits: 1,
+      own: { ...newInvoiceMarks(), edits: 1 },
     };
     const isOther = (number: number) => number !== invoiceNo;
     return withFields(state, {
@@ -147,17 +166,17 @@ const lifecycle: Handlers<InvoicesState> = {
 const sending: Handlers<InvoicesState> = {
   'Invoice/ADD_TO_QUEUE': (state, { meta }) => {
     const effect = meta?.offline?.effect;
-    return effect && 'invoiceSubmit' in effect ? edit(state, effect.invoiceNo, { inQueue: true }) : state;
+    return effect && 'invoiceSubmit' in effect ? mark(state, effect.invoiceNo, { inQueue: true }) : state;
   },
   'Invoice/SUBMIT_REQUEST': beginSending,
   'Invoice/UPDATE_REQUEST': beginSending,
   'Invoice/SUBMIT_SUCCESS': confirm,
   'Invoice/UPDATE_SUCCESS': confirm,
-  'Invoice/SUBMIT_FAIL': (state, { invoiceNo }) => edit(state, invoiceNo, { fetching: false, inQueue: false }),
+  'Invoice/SUBMIT_FAIL': (state, { invoiceNo }) => mark(state, invoiceNo, { fetching: false, inQueue: false }),
   'Invoice/UPDATE_FAIL': (state, { invoiceNo }) =>
-    edit(state, invoiceNo, { fetching: false, inQueue: false, isEdited: true }),
+    mark(state, invoiceNo, { fetching: false, inQueue: false, isEdited: true }),
   'Invoice/NOT_STORED': (state, { invoiceNo }) =>
-    edit(state, invoiceNo, { synced: false, sent: null, deletedRows: [] }),
+    mark(state, invoiceNo, { synced: false, sent: null, deletedRows: [] }),
 };
 
 const rows: Handlers<InvoicesState> = {
@@ -169,12 +188,12 @@ const rows: Handlers<InvoicesState> = {
     [...new Set(payload.map(({ invoiceNo }) => invoiceNo))].reduce(rowsEdited, state),
   /** The back office never had the row, but what else is unsent still has to go. */
   'InvoiceRow/REMOVE': (state, { invoiceNo }) =>
-    change(state, invoiceNo, { isEdited: state.headers.get(invoiceNo)?.isEdited }),
+    change(state, invoiceNo, {}, { isEdited: marksOf(state, invoiceNo)?.isEdited }),
   'InvoiceRow/DELETE_REQUEST': (state, { payload: { invoiceNo, rows } }) =>
-    change(state, invoiceNo, { deletedRows: [...(state.headers.get(invoiceNo)?.deletedRows ?? []), ...rows] }),
+    change(state, invoiceNo, {}, { deletedRows: [...(marksOf(state, invoiceNo)?.deletedRows ?? []), ...rows] }),
   'InvoiceRow/DELETE_SUCCESS': (state, { invoiceNo, rows }) =>
-    edit(state, invoiceNo, { deletedRows: withoutRows(state.headers.get(invoiceNo)?.deletedRows, rows) }),
-  'InvoiceRow/DELETE_FAIL': (state, { invoiceNo }) => edit(state, invoiceNo, { fetching: false, errors: true }),
+    mark(state, invoiceNo, { deletedRows: withoutRows(marksOf(state, invoiceNo)?.deletedRows, rows) }),
+  'InvoiceRow/DELETE_FAIL': (state, { invoiceNo }) => mark(state, invoiceNo, { fetching: false, errors: true }),
   'Discounts/CALCULATE': (state, { invoice, changed }) => (changed ? rowsEdited(state, invoice.invoiceNo) : state),
 };
 
@@ -189,9 +208,9 @@ const payments: Handlers<InvoicesState> = {
     const header = state.headers.get(invoiceNo);
     const left = new Set(params.payments.map(({ rowId }) => rowId));
     const cancelled = (header?.payments ?? []).flatMap(({ rowId }) => (left.has(rowId) ? [] : rowId));
-    const cancelledPayments = [...(header?.cancelledPayments ?? []), ...cancelled];
-    const fields = { ...withPayments(params.payments), roundedSum: null, cancelledPayments };
-    return change(state, invoiceNo, { ...fields, rowsEdited: true });
+    const cancelledPayments = [...(header?.own.cancelledPayments ?? []), ...cancelled];
+    const fields = { ...withPayments(params.payments), roundedSum: null };
+    return change(state, invoiceNo, fields, { cancelledPayments, rowsEdited: true });
   },
   'Payment/ADD_TIP_PAYMENTS': (state, { invoiceNo, tipPayments }) =>
     tipPayments?.length
@@ -240,7 +259,7 @@ const backOffice: Handlers<InvoicesState> = {
   'Socket/GOT_INVOICE': (state, { payload }) => withHeaders(state, mergeServerInvoice(payload, state.headers)),
   'Socket/CLOSE_INVOICE': (state, { payload: { invoiceNo, currentlyOpenedInPos } }) =>
     edit(state, invoiceNo, { currentlyOpenedInPos }),
-  'Invoice/IS_OVER_THERE': (state, { invoiceNo, isOverThere }) => edit(state, invoiceNo, { isOverThere }),
+  'Invoice/MARK': (state, { invoiceNo, marks }) => mark(state, invoiceNo, marks),
   'Socket/DELETE_INVOICE': (state, { payload }) => remove(state, payload.invoiceNo, 'endedElsewhere'),
 };
 

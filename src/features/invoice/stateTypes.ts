@@ -1,10 +1,13 @@
 import type { ShiftRecord } from '@/features/shifts/types';
+import type { InvoiceMarks } from './rules/marks';
 import type {
   DiscountCodeUsage,
   Invoice,
+  InvoiceContent,
   InvoiceFeature,
   InvoicePayment,
   InvoiceRow,
+  RowContent,
   ServerInvoice,
   SpecialWish,
 } from './types';
@@ -43,7 +46,7 @@ export interface InvoiceRowsState {
 export type RowsThen = Pick<InvoiceRowsState, 'list' | 'deletedRows'>;
 
 /** Fields to lay over a row of a bill. */
-export type InvoiceRowChange = Partial<InvoiceRow> & Pick<InvoiceRow, 'invoiceNo' | 'rowId'>;
+export type InvoiceRowChange = Partial<RowContent> & Pick<InvoiceRow, 'invoiceNo' | 'rowId'>;
 
 export interface RowOptions {
   /** False leaves the bill's discounts as they are. */
@@ -87,7 +90,7 @@ declare module '@/core/store/actions' {
     'Invoice/LOAD_REQUEST': object;
     'Invoice/LOAD_WITH_ROWS_SUCCESS': {
       invoices: ServerInvoice[];
-      rows: InvoiceRow[];
+      rows: RowContent[];
       against: LoadedAgainst;
       otherLoadsInFlight?: boolean;
     };
@@ -98,7 +101,9 @@ declare module '@/core/store/actions' {
     'Invoice/ADD_LOCAL': Pick<Invoice, 'invoiceNo' | 'tableId' | 'vxUserId' | 'shift' | 'posShift' | 'currency'> & {
       dineMode?: number;
     };
-    'Invoice/EDIT_LOCAL': { invoiceNo: number; obj: Partial<Invoice> };
+    'Invoice/EDIT_LOCAL': { invoiceNo: number; obj: Partial<InvoiceContent> };
+    /** Notes something of a bill that is no change to it. */
+    'Invoice/MARK': { invoiceNo: number; marks: Partial<InvoiceMarks> };
     'Invoice/HANDLE_OPEN_INVOICE': { invoiceNo: number; payload: Pick<Invoice, 'isShared' | 'vxUserId'> };
     'Invoice/SUBMIT_REQUEST': { invoiceNo: number };
     'Invoice/SUBMIT_SUCCESS': InvoiceArrived;
@@ -129,10 +134,10 @@ declare module '@/core/store/actions' {
     WIPE_invoiceRows: object;
 
     /** `invoiceSum` is what the bill costs with the new rows; it is filled in on the way. */
-    'InvoiceRow/ADD': { rowId: number; invoiceNo: number; params: Partial<InvoiceRow>; invoiceSum?: number };
+    'InvoiceRow/ADD': { rowId: number; invoiceNo: number; params: Partial<RowContent>; invoiceSum?: number };
     'InvoiceRow/ADD_ROWS_BULK': {
       invoiceNo: number;
-      rows: Partial<InvoiceRow>[];
+      rows: Partial<RowContent>[];
       options: AddRowsOptions;
       invoiceSum?: number;
     };
@@ -140,7 +145,7 @@ declare module '@/core/store/actions' {
     'InvoiceRow/EDIT_MULTIPLE': {
       invoiceNo: number;
       rowIds: readonly number[];
-      obj: Partial<InvoiceRow>;
+      obj: Partial<RowContent>;
       updateInvoiceSum: boolean;
       calculateDiscounts: boolean;
     };
@@ -189,9 +194,7 @@ declare module '@/core/store/actions' {
     'Socket/GOT_INVOICE': { payload: ServerInvoice };
     'Socket/CLOSE_INVOICE': { payload: Pick<Invoice, 'invoiceNo' | 'currentlyOpenedInPos'> };
     'Socket/DELETE_INVOICE': { payload: Pick<Invoice, 'invoiceNo'> };
-    /** Whether the back office has closed a bill of which something is unsent here. */
-    'Invoice/IS_OVER_THERE': { invoiceNo: number; isOverThere: boolean };
-    'Socket/GOT_INVOICE_ROW': { payload: InvoiceRow[] };
+    'Socket/GOT_INVOICE_ROW': { payload: RowContent[] };
     'Socket/DELETE_INVOICE_ROW': { payload: Pick<InvoiceRow, 'invoiceNo' | 'rowId'>[] };
   }
 }

@@ -1,5 +1,6 @@
 import type { ClientCardSnapshot } from '@/features/clients/types';
 import type { RowDiscount } from '@/features/discounts/types';
+import type { InvoiceMarks, RowMarks } from './rules/marks';
 
 /** One payment of a bill; `rowId` is its id, and the field names are those on the wire. */
 export interface InvoicePayment {
@@ -47,8 +48,8 @@ export interface InvoiceExtraInfo {
   [name: string]: unknown;
 }
 
-/** The head of a bill. */
-export interface Invoice {
+/** The head of a bill, as the back office and all tills know it. */
+export interface InvoiceContent {
   invoiceNo: number;
   invoiceSum: number;
   paid: number;
@@ -86,32 +87,6 @@ export interface Invoice {
   customInfo2: string;
   statistics: Record<string, unknown>;
 
-  /** How the copy here stands to the one at the back office. */
-  fetching: boolean;
-  isEdited: boolean;
-  rowsEdited: boolean;
-  rowsAdded: boolean;
-  inQueue: boolean;
-  synced: boolean;
-  sent: Date | string | null;
-  errors?: boolean;
-  /** Taken off here; the back office still has to hear of it. */
-  deletedRows?: InvoiceRow[];
-
-  /** These never leave the till. `edits` counts what was changed here: in the head, its rows or their deletions. */
-  edits?: number;
-  /** How far `edits` had got when the back office last confirmed the bill. */
-  confirmedEdits?: number;
-  /** The `lastUpdateTime` of the last copy taken from the back office, or written to it. */
-  knownTime?: string | null;
-  /** Payments taken back here: no copy brings them back. */
-  cancelledPayments?: number[];
-  /** What the back office has of a head that was changed here, unless it has it as it was sent last. */
-  before?: Partial<Invoice>;
-  sentLast?: Partial<Invoice>;
-  /** The back office has closed the bill: it leaves once its changes are sent. */
-  isOverThere?: boolean;
-
   invoiceMode?: number;
   discountCodeUsages?: DiscountCodeUsage[];
   generatedDiscountCodes?: GeneratedDiscountCode[];
@@ -127,6 +102,11 @@ export interface Invoice {
   invoiceToPdf?: boolean;
 }
 
+export interface Invoice extends InvoiceContent {
+  /** What only this till notes of it. */
+  own: InvoiceMarks;
+}
+
 /** Ties a row to one chosen side dish (with its row) or wish. */
 export interface RowModifier {
   headerId: number;
@@ -138,7 +118,7 @@ export interface RowModifier {
 }
 
 /** One product on a bill. */
-export interface InvoiceRow {
+export interface RowContent {
   rowId: number;
   invoiceNo: number;
   productId: number;
@@ -169,15 +149,6 @@ export interface InvoiceRow {
   vxUserId: number;
   priceClass: number;
 
-  isEdited: boolean;
-  fetching: boolean;
-  errors: boolean;
-  synced: boolean;
-  sent?: Date | string | null;
-  /** These never leave the till. What the back office has of a row that was changed here, unless it has it as it was sent last. */
-  before?: Partial<InvoiceRow>;
-  sentLast?: Partial<InvoiceRow>;
-
   discounts?: RowDiscount[];
   manualDiscounts?: number[];
   hasSides?: boolean;
@@ -192,6 +163,10 @@ export interface InvoiceRow {
   oldRowId?: number;
 }
 
+export interface InvoiceRow extends RowContent {
+  own: RowMarks;
+}
+
 export interface InvoiceFeature {
   featureId: number;
   feature: string;
@@ -204,4 +179,4 @@ export interface SpecialWish {
 }
 
 /** A bill as the back office or its hub tells it. */
-export type ServerInvoice = Partial<Invoice> & Pick<Invoice, 'invoiceNo'> & { invoiceRows?: InvoiceRow[] };
+export type ServerInvoice = Partial<InvoiceContent> & Pick<Invoice, 'invoiceNo'> & { invoiceRows?: RowContent[] };

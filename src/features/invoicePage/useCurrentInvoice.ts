@@ -1,5 +1,6 @@
 import { useParams } from 'react-router';
 import { useSelector } from '@/core/store/hooks';
+import type { InvoiceMarks } from '@/features/invoice/rules/marks';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 
@@ -9,14 +10,16 @@ export function useInvoiceNo(): number | undefined {
   return invoiceNo ? Number.parseInt(invoiceNo, 10) : undefined;
 }
 
-const changesUnseen: ReadonlySet<string> = new Set<keyof Invoice>(['fetching', 'sent']);
-
 /** Sending a bill changes nothing that its page shows. */
-function isSameHead(a: Invoice | undefined, b: Invoice | undefined): boolean {
-  if (a === b || !a || !b) return a === b;
-  const fields = Object.keys({ ...a, ...b }) as (keyof Invoice)[];
-  return fields.every((field) => a[field] === b[field] || changesUnseen.has(field));
+const UNSEEN: ReadonlySet<string> = new Set<keyof Invoice | keyof InvoiceMarks>(['own', 'fetching', 'sent']);
+
+function isSame<R extends object>(a: R, b: R): boolean {
+  const fields = Object.keys({ ...a, ...b }) as (keyof R)[];
+  return fields.every((field) => a[field] === b[field] || UNSEEN.has(field as string));
 }
+
+const isSameHead = (a: Invoice | undefined, b: Invoice | undefined): boolean =>
+  a === b || (!!a && !!b && isSame(a, b) && isSame(a.own, b.own));
 
 interface CurrentInvoice {
   invoiceNo: number | undefined;

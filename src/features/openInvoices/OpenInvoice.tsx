@@ -182,9 +182,9 @@ function useRowsState(invoiceNo: number) {
   const rows = useSelector((state) => selectInvoiceRows(state, invoiceNo));
   return {
     isPrinted: tempBillPrinted(rows),
-    isLoading: rows.some(({ fetching }) => fetching),
-    hasError: rows.some(({ errors }) => errors),
-    isUnsent: rows.some(({ isEdited }) => isEdited),
+    isLoading: rows.some(({ own }) => own.fetching),
+    hasError: rows.some(({ own }) => own.errors),
+    isUnsent: rows.some(({ own }) => own.isEdited),
   };
 }
 

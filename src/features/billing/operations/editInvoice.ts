@@ -6,7 +6,7 @@ import { clearInvoiceServiceChargeHalt } from '@/features/invoice/activeInvoiceS
 import { isPaidInFull } from '@/features/invoice/rules/payments';
 import { withoutCashpoint } from '@/features/invoice/rules/shownIn';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice } from '@/features/invoice/types';
+import type { Invoice, InvoiceContent } from '@/features/invoice/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { selectDineMode } from '@/features/webOrders/selectors';
 import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
@@ -21,14 +21,17 @@ function logClosing(state: RootState, invoiceNo: number, closed: string): void {
 
 /** Lays fields over the head of a bill; the back office hears of it with the next submission. */
 export const invoiceEdit =
-  (obj: Partial<Invoice>, invoiceNo: number): ThunkAction =>
+  (obj: Partial<InvoiceContent>, invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     if (obj.closed) logClosing(getState(), invoiceNo, obj.closed);
     dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj });
   };
 
-export const editInvoice = <F extends keyof Invoice>(field: F, value: Invoice[F], invoiceNo: number): ThunkAction =>
-  invoiceEdit({ [field]: value, isEdited: true }, invoiceNo);
+export const editInvoice = <F extends keyof InvoiceContent>(
+  field: F,
+  value: InvoiceContent[F],
+  invoiceNo: number,
+): ThunkAction => invoiceEdit({ [field]: value }, invoiceNo);
 
 /**
  * A dine mode without service charge takes it off; any other lets it be worked out afresh. Guests who are asked only when
@@ -53,7 +56,7 @@ const applyDineMode =
   };
 
 export const editInvoiceMulti =
-  (obj: Partial<Invoice>, invoiceNo: number): ThunkAction =>
+  (obj: Partial<InvoiceContent>, invoiceNo: number): ThunkAction =>
   (dispatch) => {
     dispatch(invoiceEdit(obj, invoiceNo));
     if (obj.invoiceDineMode !== undefined) dispatch(applyDineMode(obj.invoiceDineMode, invoiceNo));

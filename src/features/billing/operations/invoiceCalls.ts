@@ -16,18 +16,20 @@ export const isConflict = (error: unknown): boolean => statusOf(error) === 409;
 
 /** Nobody changed anything here, and yet something must go again: another till wrote at the same time. */
 const isUnsettled = (state: RootState, invoiceNo: number): boolean =>
-  !!selectInvoice(state, invoiceNo)?.isEdited || selectInvoiceRows(state, invoiceNo).some(({ isEdited }) => isEdited);
+  !!selectInvoice(state, invoiceNo)?.own.isEdited ||
+  selectInvoiceRows(state, invoiceNo).some(({ own }) => own.isEdited);
 
 /** The back office has the head as it was sent. A closed bill leaves the till, unless it was changed since. */
 const arrived =
   (type: 'Invoice/SUBMIT_SUCCESS' | 'Invoice/UPDATE_SUCCESS', sent: Invoice): ThunkAction =>
   (dispatch, getState) => {
-    const { invoiceNo, closed, edits } = sent;
+    const { invoiceNo, closed } = sent;
     const now = selectInvoice(getState(), invoiceNo);
-    const isInvoiceClosed = now?.edits === edits && (!!closed || !!now?.isOverThere);
+    const isUnchanged = now?.own.edits === sent.own.edits;
+    const isInvoiceClosed = isUnchanged && (!!closed || !!now?.own.isOverThere);
     dispatch({ type, invoiceNo, isInvoiceClosed, sent });
     if (closed && isInvoiceClosed) dispatch(deliverReceipt(sent));
-    if (now?.edits === edits && isUnsettled(getState(), invoiceNo)) dispatch(submitInvoiceDispatch(invoiceNo));
+    if (isUnchanged && isUnsettled(getState(), invoiceNo)) dispatch(submitInvoiceDispatch(invoiceNo));
   };
 
 /**

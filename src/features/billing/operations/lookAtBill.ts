@@ -25,7 +25,7 @@ export const lookAtBill =
       dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload, rowsBefore });
       dispatch(noteWhetherOver(invoiceNo, !found.isOpen && !header.closed, asked));
       dispatch(handleCalculateInvoiceSum(invoiceNo));
-    } else if (!header.synced) {
+    } else if (!header.own.synced) {
       dispatch({ type: 'Invoice/NOT_STORED', invoiceNo });
     }
     return found;

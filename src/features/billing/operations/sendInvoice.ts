@@ -30,9 +30,9 @@ interface Sending {
   signal?: AbortSignal;
 }
 
-function sharedWith(state: RootState, { isShared, vxUserId, synced }: Invoice): number | null {
+function sharedWith(state: RootState, { isShared, vxUserId, own }: Invoice): number | null {
   const sharesBills = !!posConfigEntry(state, 'ENABLEAUTOSHAREDBILL').intValue;
-  const keepsOwner = synced && (state.waiter.loggedInAsManager || !sharesBills);
+  const keepsOwner = own.synced && (state.waiter.loggedInAsManager || !sharesBills);
   if (keepsOwner) return isShared ?? null;
   return sharesBills ? (selectActiveWaiter(state)?.vxUserId ?? vxUserId ?? null) : null;
 }
@@ -90,8 +90,8 @@ const sendChanges =
   (sending: Sending): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const { header, rows, signal } = sending;
-    const { invoiceNo, deletedRows } = header;
-    if (deletedRows?.length) await dispatch(removeRowsFromApi(invoiceNo, deletedRows, signal));
+    const { invoiceNo, own } = header;
+    if (own.deletedRows?.length) await dispatch(removeRowsFromApi(invoiceNo, own.deletedRows, signal));
     // Somebody may just have put something on it, of which no word has come yet.
     if (isOver(getState(), sending)) await dispatch(lookAtBill(invoiceNo));
     if (isOver(getState(), sending)) return dispatch(closeAbandoned(sending));
@@ -99,7 +99,7 @@ const sendChanges =
     // As they are by now: meanwhile the hub may have told what others did to them.
     const unsent = (isNew: boolean) =>
       selectInvoiceRows(getState(), invoiceNo).filter(
-        ({ rowId, isEdited, synced }) => isEdited && synced !== isNew && known.has(rowId),
+        (row) => row.own.isEdited && row.own.synced !== isNew && known.has(row.rowId),
       );
     const added = unsent(true);
     if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
@@ -107,7 +107,7 @@ const sendChanges =
     if (changed.length > 0) await dispatch(updateRowsToApi(invoiceNo, changed, signal));
     const now = selectInvoice(getState(), invoiceNo);
     // A bill that was closed meanwhile may have new rows, which go first.
-    const unchanged = now && now.edits === header.edits ? now : header;
+    const unchanged = now && now.own.edits === own.edits ? now : header;
     return dispatch(submitInvoiceHeaderAPI(unchanged, stampsOf(getState(), unchanged), signal));
   };
 
@@ -116,13 +116,13 @@ const sendChanges =
  * offline: sent over that, the copy here would undo it.
  */
 const mustLookFirst = (header: Invoice, rows: readonly InvoiceRow[]): boolean =>
-  isInDoubt(header) || rows.some(isInDoubt) || (header.synced && !freshBills().has(header.invoiceNo));
+  isInDoubt(header) || rows.some(isInDoubt) || (header.own.synced && !freshBills().has(header.invoiceNo));
 
 const sendNow =
   (sending: Sending): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const { header, rows, signal } = sending;
-    if (header.synced) return dispatch(sendChanges(sending));
+    if (header.own.synced) return dispatch(sendChanges(sending));
     if (isAbandoned(sending) && header.payments.length === 0) return dispatch(rollBackEmpty(sending));
     const isShared = sharedWith(getState(), header);
     return dispatch(submitNewInvoiceAPI(header, rows, { isShared }, signal));

@@ -6,8 +6,10 @@ import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import type { FoundInvoice } from '@/features/invoice/operations/readInvoice';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { mayLeave, wasTouched } from '@/features/invoice/rules/compareWithList';
+import { headOfCopy } from '@/features/invoice/rules/mergeInvoices';
+import { rowOfCopy } from '@/features/invoice/rules/mergeRows';
 import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
-import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import type { Invoice, RowContent, ServerInvoice } from '@/features/invoice/types';
 import { handleCalculateInvoiceSum } from './sums';
 
 const SUM_AFTER = 100;
@@ -24,7 +26,7 @@ const letGo =
     const header = selectInvoice(state, invoiceNo);
     const mayGo = !header || mayLeave(header, isSubmissionWaiting(state, invoiceNo));
     if (mayGo) dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
-    else dispatch({ type: 'Invoice/IS_OVER_THERE', invoiceNo, isOverThere: true });
+    else dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { isOverThere: true } });
     return mayGo;
   };
 
@@ -54,10 +56,10 @@ export const letGoClosedElsewhere =
 export const noteWhetherOver =
   (invoiceNo: number, isOverThere: boolean, asked: Invoice | undefined): ThunkAction =>
   (dispatch, getState) => {
-    const wasOver = !!asked?.isOverThere;
-    const isKnown = !!selectInvoice(getState(), invoiceNo)?.isOverThere;
+    const wasOver = !!asked?.own.isOverThere;
+    const isKnown = !!selectInvoice(getState(), invoiceNo)?.own.isOverThere;
     if (isKnown === wasOver && isKnown !== isOverThere) {
-      dispatch({ type: 'Invoice/IS_OVER_THERE', invoiceNo, isOverThere });
+      dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { isOverThere } });
     }
   };
 
@@ -71,7 +73,7 @@ const takeFound =
     const header = selectInvoice(getState(), invoiceNo);
     const before = invoices.headers.get(invoiceNo);
     dispatch(noteWhetherOver(invoiceNo, false, before));
-    if (header?.isEdited || header?.closed || (before && wasTouched(before, header))) return;
+    if (header?.own.isEdited || header?.closed || (before && wasTouched(before, header))) return;
     dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore: invoiceRows });
     systemClock.setTimeout(() => dispatch(handleCalculateInvoiceSum(invoiceNo)), SUM_AFTER);
   };
@@ -95,22 +97,17 @@ const KEPT_WHEN_MISSING = ['clientCardSnapshot', 'salesPerson', 'extraInfoJson']
 
 /** Puts the back office's copy of a bill in the place of the one here. */
 export const updateInvoiceFromApiToStore =
-  ({ invoice, rows }: { invoice?: ServerInvoice | null; rows?: InvoiceRow[] | null }): ThunkAction<Promise<void>> =>
+  ({ invoice, rows }: { invoice?: ServerInvoice | null; rows?: RowContent[] | null }): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     if (!invoice) return;
     const { invoiceNo } = invoice;
     const local = selectInvoice(getState(), invoiceNo);
     const kept = KEPT_WHEN_MISSING.filter((field) => local?.[field] && !invoice[field]);
-    const marks = {
+    const payload = {
+      ...headOfCopy(invoice, local?.own),
       payments: invoice.payments ?? local?.payments ?? [],
-      synced: true,
-      fetching: false,
-      isEdited: false,
-      rowsEdited: false,
-      rowsAdded: false,
-      inQueue: false,
+      ...Object.fromEntries(kept.map((field) => [field, local?.[field]])),
     };
-    const payload = { ...invoice, ...Object.fromEntries(kept.map((field) => [field, local?.[field]])), ...marks };
-    dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: payload as Invoice });
-    if (rows && invoiceNo) dispatch({ type: 'Invoice/SET_INVOICE_ROWS', invoiceNo, payload: rows });
+    dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload });
+    if (rows && invoiceNo) dispatch({ type: 'Invoice/SET_INVOICE_ROWS', invoiceNo, payload: rows.map(rowOfCopy) });
   };

@@ -7,7 +7,7 @@ import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { isSentToBack, setSentToBack } from '@/features/invoice/rules/rowStatus';
 import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice } from '@/features/invoice/types';
+import type { Invoice, InvoiceContent } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog, composeLog } from '@/features/logs/rules/composeLog';
 import { printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
@@ -28,7 +28,7 @@ export const submitInvoice =
   };
 
 export const editAndSubmitHeader =
-  (invoiceNo: number, fields: Partial<Invoice>): ThunkAction =>
+  (invoiceNo: number, fields: Partial<InvoiceContent>): ThunkAction =>
   (dispatch) => {
     dispatch(invoiceEdit(fields, invoiceNo));
     dispatch(submitInvoice(invoiceNo, true));
@@ -61,7 +61,7 @@ const leave =
 /** Sends every bill with unsent changes, such as those of a till that was left in a hurry. */
 export const sendPendingInvoices = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   for (const header of [...getState().invoices.headers.values()]) {
-    if (!header.isEdited) continue;
+    if (!header.own.isEdited) continue;
     dispatch(leave(header));
     emit('CloseInvoice');
     dispatch(submitInvoice(header.invoiceNo));
@@ -95,14 +95,14 @@ export const handleInvoiceSubmitOnClose =
     const header = selectInvoice(state, invoiceNo);
     if (!header) return;
     const rows = selectInvoiceRows(state, invoiceNo);
-    const isKnownElsewhere = mayBeStored(header) || header.inQueue || header.fetching;
+    const isKnownElsewhere = mayBeStored(header) || header.own.inQueue || header.own.fetching;
     const isWorthKeeping =
       isKnownElsewhere || rows.length > 0 || header.payments.length > 0 || isReservationLinked(header);
     if (!isWorthKeeping) {
       dispatch(giveUp(header, user));
       return;
     }
-    const hasRowsElsewhere = rows.length === 0 && !!header.invoiceSum && !header.isEdited;
+    const hasRowsElsewhere = rows.length === 0 && !!header.invoiceSum && !header.own.isEdited;
     if (isClosing && !hasRowsElsewhere) dispatch(leave(header));
     if (isClosing) emit('CloseInvoice');
     dispatch(submitInvoice(invoiceNo));

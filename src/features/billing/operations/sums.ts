@@ -15,7 +15,8 @@ export const recalculateInvoiceSum =
     const state = getState();
     const rows = selectInvoiceRows(state, invoiceNo);
     const header = selectInvoice(state, invoiceNo);
-    const hasRowsElsewhere = !knowsRows(state, invoiceNo) && !!header?.invoiceSum && !header.isEdited && header.synced;
+    const hasRowsElsewhere =
+      !knowsRows(state, invoiceNo) && !!header?.invoiceSum && !header.own.isEdited && header.own.synced;
     if (hasRowsElsewhere) {
       endSumCalculation();
       return;

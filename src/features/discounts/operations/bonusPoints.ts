@@ -57,7 +57,6 @@ const pay = (row: InvoiceRow, discountId: number): Partial<InvoiceRow> => ({
     ...(row.discounts ?? []).filter((entry) => entry.discountId !== discountId),
     bonusEntryOf(row, discountId),
   ],
-  errors: false,
 });
 
 /** The row costs again what it cost before. */
@@ -70,7 +69,6 @@ function unpay(row: InvoiceRow): Partial<InvoiceRow> {
     discountPrice: entry?.discountWinPerUnit ?? row.plannedPrice,
     discountEnabled: true,
     discounts: (row.discounts ?? []).filter((each) => each !== entry),
-    errors: false,
   };
 }
 

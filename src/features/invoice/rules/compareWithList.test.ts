@@ -3,6 +3,8 @@ import type { RowsThen } from '../stateTypes';
 import { beer, bill, changedBill, minute } from '../testing/oneEvening';
 import type { Invoice } from '../types';
 import { compareWithList } from './compareWithList';
+import type { InvoiceMarks } from './marks';
+import { marked } from './marks';
 import { mergeLoadedInvoices } from './mergeInvoices';
 import { mergeLoadedRows } from './mergeRows';
 
@@ -32,8 +34,8 @@ function tableAfter({ asked, now, isListed, isOnItsWay = false, endedHere = [], 
 }
 
 const here = { ...bill, tableId: '2' };
-const unchanged = (fields: Partial<Invoice> = {}) => {
-  const header = { ...here, ...fields };
+const unchanged = (marks: Partial<InvoiceMarks> = {}, fields: Partial<Invoice> = {}) => {
+  const header = { ...marked(here, marks), ...fields };
   return { asked: header, now: header };
 };
 
@@ -45,12 +47,12 @@ test.each<[string, Load, string | undefined]>([
   ['closed there, a row changed here', unchanged({ rowsEdited: true }), '2'],
   ['closed there, a row taken off here', unchanged({ deletedRows: [beer] }), '2'],
   ['closed there, waiting to be sent', { ...unchanged(), isOnItsWay: true }, '2'],
-  ['cancelled, whatever waits', { ...unchanged({ canceled: true, isEdited: true }), isOnItsWay: true }, undefined],
+  ['cancelled, whatever waits', { ...unchanged({ isEdited: true }, { canceled: true }), isOnItsWay: true }, undefined],
   ['never sent', unchanged({ synced: false }), '2'],
-  ['being sent', { asked: here, now: { ...here, fetching: true }, isListed: true }, '2'],
-  ['was being sent', { asked: { ...here, fetching: true }, now: here, isListed: true }, '2'],
+  ['being sent', { asked: here, now: marked(here, { fetching: true }), isListed: true }, '2'],
+  ['was being sent', { asked: marked(here, { fetching: true }), now: here, isListed: true }, '2'],
   ['changed meanwhile', { asked: here, now: changedBill(12, { clientName: 'Ann' }, here), isListed: true }, '2'],
-  ['sent meanwhile', { asked: { ...here, edits: 1 }, now: { ...here, edits: 1, confirmedEdits: 1 } }, '2'],
+  ['sent meanwhile', { asked: here, now: marked(here, { confirmedEdits: 1 }) }, '2'],
   ['heard of meanwhile', { now: here }, '2'],
   ['gone from here meanwhile', { asked: here, isListed: true }, undefined],
   ['closed here before', { isListed: true, endedHere: [7] }, undefined],

@@ -23,15 +23,15 @@ interface Compared extends LoadedAgainst {
 /** Was the bill changed, sent or taken away here between two moments? Then an answer from in between can't speak of it. */
 export const wasTouched = (before: Invoice | undefined, now: Invoice | undefined): boolean =>
   !now ||
-  now.fetching ||
-  !!before?.fetching ||
-  !!before?.isOverThere !== !!now.isOverThere ||
-  before?.edits !== now.edits ||
-  before?.confirmedEdits !== now.confirmedEdits;
+  now.own.fetching ||
+  !!before?.own.fetching ||
+  before?.own.isOverThere !== now.own.isOverThere ||
+  before?.own.edits !== now.own.edits ||
+  before?.own.confirmedEdits !== now.own.confirmedEdits;
 
 /** A cancelled bill is only waiting for the back office to take it away. */
 export const mayLeave = (header: Invoice, isOnItsWay: boolean): boolean =>
-  header.synced && (header.canceled || !(isOnItsWay || hasUnsent(header)));
+  header.own.synced && (header.canceled || !(isOnItsWay || hasUnsent(header)));
 
 /**
  * Tells which of the bills here a list of open bills can say something about. While the list was on its way, bills were
@@ -56,7 +56,7 @@ export function compareWithList(
     else if (!earlier || open.has(invoiceNo)) continue;
     else if (mayLeave(header, isOnItsWay(invoiceNo))) leave.add(invoiceNo);
     // One that was closed here may be missing for that very reason.
-    else if (header.synced && !header.closed && !header.isOverThere) over.add(invoiceNo);
+    else if (header.own.synced && !header.closed && !header.own.isOverThere) over.add(invoiceNo);
   }
   for (const invoiceNo of before.rows.list.keys()) {
     if (!headers.has(invoiceNo) && !open.has(invoiceNo)) leave.add(invoiceNo);

@@ -1,15 +1,13 @@
 import type { InvoiceRow } from '../types';
-import { asNewRow, withNewIds } from './families';
+import { withNewIds } from './families';
 import { setDeletedForFiscal } from './rowStatus';
 
 /** Rows that take back others where the law lets none disappear; each follows the counter row of its own main row. */
 export const counterRows = (rows: readonly InvoiceRow[], firstRowId: number): InvoiceRow[] =>
-  withNewIds(rows, firstRowId).map((row) =>
-    asNewRow({
-      ...row,
-      rowStatus: setDeletedForFiscal(row.rowStatus),
-      discountEnabled: false,
-      toLogicPrinter: 0,
-      quantity: -row.quantity,
-    }),
-  );
+  withNewIds(rows, firstRowId).map((row) => ({
+    ...row,
+    rowStatus: setDeletedForFiscal(row.rowStatus),
+    discountEnabled: false,
+    toLogicPrinter: 0,
+    quantity: -row.quantity,
+  }));

@@ -22,15 +22,6 @@ export function withNewIds<R extends Member>(rows: readonly R[], firstRowId: num
   }));
 }
 
-/** A copy of a row that the back office has yet to hear of. */
-export const asNewRow = <R extends Partial<InvoiceRow>>(row: R): R => ({
-  ...row,
-  synced: false,
-  isEdited: true,
-  fetching: false,
-  errors: false,
-});
-
 /** Main rows that forget the side dishes that were taken from them. */
 export const withoutSides = (rows: readonly InvoiceRow[], gone: ReadonlySet<number>): InvoiceRowChange[] =>
   rows.flatMap(({ invoiceNo, rowId, modifiers }) => {

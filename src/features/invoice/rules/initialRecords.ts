@@ -1,6 +1,7 @@
 import { DEFAULT_ROW_EDITABLE_DISCOUNT_VALUE } from '@/core/constants/codes';
 import { actionTime } from '@/core/utils/timeStamps';
 import type { Invoice, InvoiceRow } from '../types';
+import { newInvoiceMarks, newRowMarks } from './marks';
 
 /** An empty bill of this moment. */
 export const initialInvoice = (): Invoice => ({
@@ -12,16 +13,9 @@ export const initialInvoice = (): Invoice => ({
   opened: null,
   closed: null,
   currentlyOpenedInPos: '',
-  fetching: false,
-  isEdited: true,
   statistics: {},
   invoiceDineMode: 0,
-  rowsEdited: false,
-  rowsAdded: false,
-  sent: null,
-  inQueue: false,
   payments: [],
-  synced: false,
   manualDiscounts: [],
   discount1: 0,
   sendToEmail: false,
@@ -43,6 +37,7 @@ export const initialInvoice = (): Invoice => ({
   isShared: null,
   customInfo1: '',
   customInfo2: '',
+  own: newInvoiceMarks(),
 });
 
 /** An empty row of this moment. */
@@ -57,14 +52,10 @@ export function initialRow(): InvoiceRow {
     specialWish: null,
     mealCourse: 1,
     vat: 0,
-    isEdited: true,
     toLogicPrinter: 0,
-    fetching: false,
-    errors: false,
     rowId: 0,
     invoiceNo: 0,
     rowStatus: 0,
-    synced: false,
     addedTime: now,
     lastUpdateTime: now,
     discountEnabled: true,
@@ -75,5 +66,6 @@ export function initialRow(): InvoiceRow {
     editableDiscountValue: DEFAULT_ROW_EDITABLE_DISCOUNT_VALUE,
     vxUserId: 0,
     priceClass: 0,
+    own: newRowMarks(),
   };
 }

@@ -1,11 +1,13 @@
 import { dequal } from 'dequal/lite';
 import { actionTime, isLater } from '@/core/utils/timeStamps';
 
-/** A head or a row; `before` is what the back office has of it since it was changed here. */
-interface Changed {
+interface Content {
   lastUpdateTime: string;
   rowStatus?: number;
 }
+
+/** A head or a row; `before` is what the back office has of it since it was changed here. */
+type Changed<C extends Content> = C & { own: { before?: Partial<C>; sentLast?: Partial<C> } };
 
 /** Each mark of a row's status is changed by itself. */
 function mergeBits(here: number, there: number, known: readonly number[]): number {
@@ -14,8 +16,8 @@ function mergeBits(here: number, there: number, known: readonly number[]): numbe
 }
 
 /** Two different states of a record never have the same time, or nobody could tell which one holds. */
-function timeOfMerged({ lastUpdateTime, sentLast }: Changed & { sentLast?: Partial<Changed> }, there = ''): string {
-  const wasSent = sentLast?.lastUpdateTime === lastUpdateTime;
+function timeOfMerged({ lastUpdateTime, own }: Changed<Content>, there = ''): string {
+  const wasSent = own.sentLast?.lastUpdateTime === lastUpdateTime;
   if (!there || (isLater(lastUpdateTime, there) && !wasSent)) return lastUpdateTime;
   return actionTime(Math.max(Date.now(), Date.parse(there) + 1));
 }
@@ -24,20 +26,17 @@ function timeOfMerged({ lastUpdateTime, sentLast }: Changed & { sentLast?: Parti
  * Two tills at one bill: what was changed here is laid over the copy from there, and nothing else, so that whoever saves
  * last undoes nothing of the other's. Of what both have changed the later one holds.
  */
-export function mergeChanges<R extends Changed & { before?: Partial<R>; sentLast?: Partial<R> }>(
-  here: R,
-  there: Partial<R>,
-): R {
-  const { before, sentLast } = here;
-  if (!before) return { ...there, ...here, before: there };
+export function mergeChanges<C extends Content, R extends Changed<C>>(here: R, there: Partial<C>): R {
+  const { before, sentLast } = here.own;
+  if (!before) return { ...there, ...here, own: { ...here.own, before: there } };
   const isThereLater = isLater(there.lastUpdateTime, here.lastUpdateTime);
   const merged = { ...here };
-  for (const name of Object.keys(there) as (keyof R)[]) {
+  for (const name of Object.keys(there) as (keyof C)[]) {
     // Also when it was changed and back again: what was sent in between may have arrived.
     const isOwnChange = !dequal(here[name], before[name]) || (!!sentLast && !dequal(here[name], sentLast[name]));
     // What comes back as it was sent from here is no change of theirs, though nobody said that it had arrived.
     const isTheirChange = !dequal(there[name], before[name]) && !dequal(there[name], sentLast?.[name]);
-    if (!isOwnChange || (isThereLater && isTheirChange)) merged[name] = there[name] as R[keyof R];
+    if (!isOwnChange || (isThereLater && isTheirChange)) merged[name] = there[name] as R[keyof C];
   }
   if (here.rowStatus !== undefined && there.rowStatus !== undefined) {
     const known = [before.rowStatus, sentLast?.rowStatus].filter((status) => status !== undefined);
@@ -45,7 +44,7 @@ export function mergeChanges<R extends Changed & { before?: Partial<R>; sentLast
   }
   return {
     ...merged,
-    before: dequal(before, there) ? before : there,
     lastUpdateTime: timeOfMerged(here, there.lastUpdateTime),
+    own: { ...here.own, before: dequal(before, there) ? before : there },
   };
 }

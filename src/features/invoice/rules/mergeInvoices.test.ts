@@ -1,8 +1,11 @@
 import { describe, expect, test } from 'vitest';
 import { bill, changedBill, minute, payment } from '../testing/oneEvening';
-import type { Invoice, ServerInvoice } from '../types';
+import type { Invoice, InvoiceContent, ServerInvoice } from '../types';
+import type { InvoiceMarks } from './marks';
+import { marked } from './marks';
 import { mergeLoadedInvoices, mergeServerInvoice } from './mergeInvoices';
 
+type Expected = Partial<InvoiceContent> & { own?: Partial<InvoiceMarks> };
 const none = new Set<number>();
 const fromHub = (copy: ServerInvoice, here: Invoice) => mergeServerInvoice(copy, new Map([[7, here]])).get(7);
 const fromList = (copy: ServerInvoice, here: Invoice) =>
@@ -16,18 +19,18 @@ const copyOf = (time: number, fields: Partial<Invoice>): ServerInvoice => {
 const [cash, card] = [payment(1, 5), payment(2, 10)];
 const named = changedBill(12, { clientName: 'Ann' });
 const paid = { ...bill, payments: [cash], paid: 5 };
-const takenBack = changedBill(12, { payments: [], paid: 0, cancelledPayments: [1] }, paid);
+const takenBack = marked(changedBill(12, { payments: [], paid: 0 }, paid), { cancelledPayments: [1] });
 
 describe.each([
   ['the hub', fromHub],
   ['the list of open bills', fromList],
 ])('a copy from %s', (_, hear) => {
-  test.each<[string, Invoice, ServerInvoice, Partial<Invoice>]>([
+  test.each<[string, Invoice, ServerInvoice, Expected]>([
     [
       'a guest named here, another table there: both',
       named,
       copyOf(13, { tableId: '4' }),
-      { clientName: 'Ann', tableId: '4', isEdited: true },
+      { clientName: 'Ann', tableId: '4', own: { isEdited: true } },
     ],
     ['an older copy changes nothing', bill, copyOf(9, { tableId: '4' }), { tableId: '' }],
     ['nor does it on a changed bill', named, copyOf(9, { tableId: '4' }), { tableId: '' }],
@@ -35,7 +38,7 @@ describe.each([
       'opened here since, which is no news of the bill',
       { ...bill, lastUpdateTime: minute(20) },
       copyOf(11, { tableId: '4' }),
-      { tableId: '4', isEdited: false },
+      { tableId: '4', own: { isEdited: false } },
     ],
     ['a guest pays in an app', named, copyOf(11, { invoiceLockMode: 1 }), { invoiceLockMode: 1 }],
     ['the guest has paid in the app', changedBill(12, { invoiceLockMode: 1 }), copyOf(11, {}), { invoiceLockMode: 0 }],
@@ -61,7 +64,7 @@ describe.each([
     ['a payment taken back here', takenBack, copyOf(13, { payments: [cash] }), { payments: [], paid: 0 }],
     [
       'a payment taken back here, and nothing left to send',
-      { ...takenBack, isEdited: false, before: undefined },
+      marked(takenBack, { isEdited: false, before: undefined }),
       copyOf(13, { payments: [cash, card] }),
       { payments: [card], paid: 10 },
     ],
@@ -89,7 +92,7 @@ describe.each([
 test('a bill closed here stays closed: a message changes nothing, a list has the closing sent again', () => {
   const closed = { ...bill, closed: minute(12) };
   expect(fromHub(copyOf(13, { tableId: '4', closed: null }), closed)).toBe(closed);
-  expect(fromList(copyOf(13, { closed: null }), closed)).toMatchObject({ closed: minute(12), isEdited: true });
+  expect(fromList(copyOf(13, { closed: null }), closed)).toMatchObject({ closed: minute(12), own: { isEdited: true } });
 });
 
 test('the hub tells who has the bill open, also while it is changed here', () => {

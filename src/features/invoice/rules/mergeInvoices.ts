@@ -2,69 +2,92 @@ import { dequal } from 'dequal/lite';
 import { mapWith } from '@/core/store/maps';
 import { isLater } from '@/core/utils/timeStamps';
 import type { InvoiceHeaders, LoadedAgainst } from '../stateTypes';
-import type { Invoice, ServerInvoice } from '../types';
+import type { Invoice, InvoiceContent, ServerInvoice } from '../types';
 import { initialInvoice } from './initialRecords';
+import type { InvoiceMarks } from './marks';
+import { marked, newInvoiceMarks } from './marks';
 import { mergeChanges } from './mergeChanges';
 import { getInvoicePaidAmount } from './payments';
 import { contentOfHead } from './touched';
+import { headFromApi } from './wire';
 
-export const isDirty = ({ isEdited, rowsEdited, rowsAdded }: Invoice): boolean => isEdited || rowsEdited || rowsAdded;
+export const isDirty = ({ own }: Invoice): boolean => own.isEdited || own.rowsEdited || own.rowsAdded;
 
 /** Something of the bill must still go to the back office, or is on its way there. */
 export const hasUnsent = (header: Invoice): boolean =>
-  isDirty(header) || header.fetching || (header.deletedRows?.length ?? 0) > 0;
+  isDirty(header) || header.own.fetching || (header.own.deletedRows?.length ?? 0) > 0;
 
 /** Copies don't come in the order in which they were made: one older than what is known here has nothing to say. */
-const isOutdated = (copy: ServerInvoice, local: Invoice): boolean => isLater(local.knownTime, copy.lastUpdateTime);
+const isOutdated = (copy: ServerInvoice, { own }: Invoice): boolean => isLater(own.knownTime, copy.lastUpdateTime);
 
 /**
  * What the back office holds, then what it hasn't heard of yet. A payment that it once had and has no more was taken back
  * elsewhere; one taken back here stays away.
  */
 function mergePayments(copy: ServerInvoice, local: Invoice): Pick<Invoice, 'payments' | 'paid'> {
+  const { before, synced, cancelledPayments } = local.own;
   const held = copy.payments ?? [];
-  const heldBefore = isDirty(local) ? local.before?.payments : local.payments;
-  const known = copy.payments && local.synced ? [...held, ...(heldBefore ?? [])] : held;
+  const heldBefore = isDirty(local) ? before?.payments : local.payments;
+  const known = copy.payments && synced ? [...held, ...(heldBefore ?? [])] : held;
   const idsThere = new Set(known.map(({ rowId }) => rowId));
   const unsent = local.payments.filter(({ rowId }) => !idsThere.has(rowId));
-  const payments = [...held, ...unsent].filter(({ rowId }) => !local.cancelledPayments?.includes(rowId));
+  const payments = [...held, ...unsent].filter(({ rowId }) => !cancelledPayments?.includes(rowId));
   return { payments, paid: getInvoicePaidAmount(payments) };
 }
 
 /** What the back office settles, however the rest is merged. The guest who pays in an app locks the bill. */
-const settled = (copy: ServerInvoice, local: Invoice): Partial<Invoice> => ({
+const settled = (copy: ServerInvoice, local: Invoice): Partial<InvoiceContent> => ({
   ...mergePayments(copy, local),
   invoiceLockMode: copy.invoiceLockMode ?? local.invoiceLockMode,
-  knownTime: copy.lastUpdateTime ?? local.knownTime,
+});
+
+const withCopy = (own: InvoiceMarks, { lastUpdateTime }: ServerInvoice): InvoiceMarks => ({
+  ...own,
+  knownTime: lastUpdateTime ?? own.knownTime,
   synced: true,
 });
 
 /** Lays the copy under what was changed here and isn't sent yet. */
 function keepChanges(copy: ServerInvoice, local: Invoice): Invoice {
-  return { ...mergeChanges(local, contentOfHead(copy)), ...settled(copy, local) };
+  const merged = mergeChanges(local, contentOfHead(copy));
+  return { ...merged, ...settled(copy, local), own: withCopy(merged.own, copy) };
 }
 
-const newInvoice = (copy: ServerInvoice): Invoice => ({
-  ...initialInvoice(),
-  ...copy,
-  payments: copy.payments ?? [],
-  knownTime: copy.lastUpdateTime ?? null,
+const headOf = ({ invoiceRows: _, ...head }: ServerInvoice): ServerInvoice => headFromApi(head);
+
+const withoutChanges = (own: InvoiceMarks): InvoiceMarks => ({
+  ...own,
   isEdited: false,
-  synced: true,
+  rowsEdited: false,
+  rowsAdded: false,
+  inQueue: false,
+  fetching: false,
+  before: undefined,
+  sentLast: undefined,
+  isOverThere: false,
 });
 
+/** A head as the back office has it. `own` is what was noted of the one whose place it takes. */
+export function headOfCopy(sent: ServerInvoice, own = newInvoiceMarks()): Invoice {
+  const copy = headOf(sent);
+  return {
+    ...initialInvoice(),
+    ...copy,
+    payments: copy.payments ?? [],
+    own: withCopy(withoutChanges(own), copy),
+  };
+}
+
 /** Lays the back office's copy of one bill over the heads. What was changed here and isn't sent yet stays. */
-export function mergeServerInvoice(
-  { invoiceRows: _, ...copy }: ServerInvoice,
-  headers: InvoiceHeaders,
-): InvoiceHeaders {
+export function mergeServerInvoice(sent: ServerInvoice, headers: InvoiceHeaders): InvoiceHeaders {
+  const copy = headOf(sent);
   const local = headers.get(copy.invoiceNo);
-  if (!local) return mapWith(headers, copy.invoiceNo, newInvoice(copy));
+  if (!local) return mapWith(headers, copy.invoiceNo, headOfCopy(copy));
   if (isOutdated(copy, local) || (local.closed && !isDirty(local))) return headers;
   const { currentlyOpenedInPos = local.currentlyOpenedInPos } = copy;
   const merged = isDirty(local)
     ? { ...keepChanges(copy, local), currentlyOpenedInPos }
-    : { ...local, ...copy, ...settled(copy, local), ...ownerOf(copy, local) };
+    : { ...local, ...copy, ...settled(copy, local), ...ownerOf(copy, local), own: withCopy(local.own, copy) };
   return dequal(merged, local) ? headers : mapWith(headers, copy.invoiceNo, merged);
 }
 
@@ -77,31 +100,26 @@ function ownerOf(copy: ServerInvoice, local: Invoice): Pick<Invoice, 'isShared' 
 const isEmpty = (value: unknown): boolean => value === undefined || value === null || value === '';
 
 const KEPT_WHEN_MISSING = ['clientCardSnapshot', 'salesPerson', 'extraInfoJson'] as const;
-const KEPT_HERE = ['edits', 'confirmedEdits', 'cancelledPayments'] as const;
 
 /** Of the head here only what the back office doesn't send. */
 function replace(copy: ServerInvoice, local: Invoice): Invoice {
-  const kept = [
-    ...KEPT_WHEN_MISSING.filter((field) => local[field] && isEmpty(copy[field])),
-    ...KEPT_HERE.filter((field) => local[field] !== undefined),
-  ];
+  const kept = KEPT_WHEN_MISSING.filter((field) => local[field] && isEmpty(copy[field]));
   return {
-    ...newInvoice(copy),
+    ...headOfCopy(copy, local.own),
     ...settled(copy, local),
     ...Object.fromEntries(kept.map((field) => [field, local[field]])),
   };
 }
 
 /** One bill of the list of open bills. */
-function mergeLoadedInvoice({ invoiceRows: _, ...copy }: ServerInvoice, local: Invoice | undefined): Invoice {
-  if (!local) return newInvoice(copy);
+function mergeLoadedInvoice(sent: ServerInvoice, local: Invoice | undefined): Invoice {
+  const copy = headOf(sent);
+  if (!local) return headOfCopy(copy);
   if (isOutdated(copy, local)) return local;
   const isClosedHere = !!local.closed && !copy.closed;
-  const merged =
-    isDirty(local) || isClosedHere
-      ? { ...keepChanges(copy, local), isEdited: isClosedHere || local.isEdited }
-      : replace(copy, local);
-  return dequal(merged, local) ? local : merged;
+  const merged = isDirty(local) || isClosedHere ? keepChanges(copy, local) : replace(copy, local);
+  const after = isClosedHere ? marked(merged, { isEdited: true }) : merged;
+  return dequal(after, local) ? local : after;
 }
 
 /** Lays the whole list of open bills over the heads. The same heads come back when nothing changes. */

@@ -3,11 +3,12 @@ import { mapWith } from '@/core/store/maps';
 import { groupBy } from '@/core/utils/lists';
 import { isLater } from '@/core/utils/timeStamps';
 import type { InvoiceRowLists, LoadedAgainst, RemovedRow, RowsThen } from '../stateTypes';
-import type { InvoiceRow, ServerInvoice } from '../types';
+import type { InvoiceRow, RowContent, ServerInvoice } from '../types';
 import { initialRow } from './initialRecords';
+import { marked, newRowMarks } from './marks';
 import { mergeChanges } from './mergeChanges';
 import { isInDoubt } from './stored';
-import { contentOfRow } from './touched';
+import { rowFromApi } from './wire';
 
 type RemovedRows = Readonly<Record<number, RemovedRow>>;
 
@@ -18,58 +19,58 @@ export const getCombinedRowId = ({ rowId, invoiceNo }: Pick<InvoiceRow, 'rowId' 
   `${rowId}-${invoiceNo}`;
 
 /** Is that the very row that was taken off, and not another one that was given its number since? */
-function isRemoved(row: InvoiceRow, removed: RemovedRow | undefined): boolean {
+function isRemoved(row: RowContent, removed: RemovedRow | undefined): boolean {
   if (!removed) return false;
   return !removed.addedTime || !row.addedTime || Date.parse(removed.addedTime) === Date.parse(row.addedTime);
 }
 
 /** Leaves out what was taken off: a message made before that would bring it back. */
-export const withoutRemoved = (rows: readonly InvoiceRow[], removed: Record<number, RemovedRows>): InvoiceRow[] =>
+export const withoutRemoved = (rows: readonly RowContent[], removed: Record<number, RemovedRows>): RowContent[] =>
   rows.filter((row) => !isRemoved(row, removed[row.invoiceNo]?.[row.rowId]));
 
 /** For so long the hub may bring back what this till has just written. */
 const ECHO_TIME = 2000;
 
 /** `sent` is a text once the page was started again, and then it is long ago. */
-const wasJustSent = ({ sent }: InvoiceRow): boolean => sent instanceof Date && Date.now() - sent.getTime() < ECHO_TIME;
+const wasJustSent = ({ own: { sent } }: InvoiceRow): boolean =>
+  sent instanceof Date && Date.now() - sent.getTime() < ECHO_TIME;
 
 /** The copy says nothing new of the row, or less than what is known here. */
-function isOutdated(copy: InvoiceRow, local: InvoiceRow): boolean {
-  const known = local.isEdited ? local.before : local;
+function isOutdated(copy: RowContent, local: InvoiceRow): boolean {
+  const known = local.own.isEdited ? local.own.before : local;
   return wasJustSent(local)
     ? !isLater(copy.lastUpdateTime, known?.lastUpdateTime)
     : isLater(known?.lastUpdateTime, copy.lastUpdateTime);
 }
 
 /** A row of the back office laid over the one here. What was changed here and isn't sent yet stays. */
-function mergeRow(copy: InvoiceRow, local: InvoiceRow): InvoiceRow {
-  if (local.synced && isOutdated(copy, local)) return local;
-  const content = contentOfRow(copy);
+function mergeRow(copy: RowContent, local: InvoiceRow): InvoiceRow {
+  if (local.own.synced && isOutdated(copy, local)) return local;
+  const content = rowFromApi(copy);
   let merged: InvoiceRow = { ...local, ...content };
-  if (local.isEdited) merged = mergeChanges(local, content);
+  if (local.own.isEdited) merged = mergeChanges<RowContent, InvoiceRow>(local, content);
   // Without a time it may be older than what is here.
   else if (!copy.lastUpdateTime) merged = { ...content, ...local };
-  const row = { ...merged, synced: true };
+  const row = marked(merged, { synced: true });
   return dequal(row, local) ? local : row;
 }
 
-const newRow = (copy: InvoiceRow): InvoiceRow => ({
+/** A row as the back office has it. */
+export const rowOfCopy = (copy: RowContent): InvoiceRow => ({
   ...initialRow(),
-  ...copy,
-  isEdited: false,
-  fetching: false,
-  synced: true,
+  ...rowFromApi(copy),
+  own: { ...newRowMarks(), isEdited: false, synced: true },
 });
 
 /** Takes in rows that the hub tells of, one by one. */
-export function mergeServerRows(incoming: readonly InvoiceRow[], list: InvoiceRowLists): InvoiceRowLists {
+export function mergeServerRows(incoming: readonly RowContent[], list: InvoiceRowLists): InvoiceRowLists {
   let merged = list;
   for (const copy of incoming) {
     if (!copy.rowId) continue;
     const rows = merged.get(copy.invoiceNo) ?? [];
     const at = rows.findIndex(({ rowId }) => rowId === copy.rowId);
     const local = rows[at];
-    const row = local ? mergeRow(copy, local) : newRow(copy);
+    const row = local ? mergeRow(copy, local) : rowOfCopy(copy);
     if (row !== local) merged = mapWith(merged, copy.invoiceNo, local ? rows.with(at, row) : [...rows, row]);
   }
   return merged;
@@ -81,7 +82,7 @@ export function mergeServerRows(incoming: readonly InvoiceRow[], list: InvoiceRo
  */
 export function mergeBillRows(
   invoiceNo: number,
-  server: readonly InvoiceRow[],
+  server: readonly RowContent[],
   now: RowsThen,
   then: RowsThen,
 ): InvoiceRow[] {
@@ -93,28 +94,29 @@ export function mergeBillRows(
     const copy = answered.get(row.rowId);
     answered.delete(row.rowId);
     const before = earlier.get(row.rowId);
-    const wasSentSince = row.fetching || !before || before.fetching || before.sent !== row.sent;
-    if (copy && !(row.synced && wasSentSince)) merged.push(mergeRow(copy, row));
-    else if (isInDoubt(row) && !wasSentSince) merged.push({ ...row, sent: null });
+    const { fetching, sent, synced } = row.own;
+    const wasSentSince = fetching || !before || before.own.fetching || before.own.sent !== sent;
+    if (copy && !(synced && wasSentSince)) merged.push(mergeRow(copy, row));
+    else if (isInDoubt(row) && !wasSentSince) merged.push(marked(row, { sent: null }));
     // What others have taken off is gone, also when it was changed here: the back office takes no change to it.
-    else if (copy || wasSentSince || !row.synced) merged.push(row);
+    else if (copy || wasSentSince || !synced) merged.push(row);
   }
   for (const copy of answered.values()) {
     const { rowId } = copy;
     const mark = now.deletedRows[invoiceNo]?.[rowId];
     const mayBeBack = mark?.elsewhere && then.deletedRows[invoiceNo]?.[rowId] === mark;
-    if (!earlier.has(rowId) && (mayBeBack || !isRemoved(copy, mark))) merged.push(newRow(copy));
+    if (!earlier.has(rowId) && (mayBeBack || !isRemoved(copy, mark))) merged.push(rowOfCopy(copy));
   }
   const isSame = merged.length === local.length && merged.every((row, at) => row === local[at]);
   return isSame ? local : merged;
 }
 
-export const rowsByInvoice = (rows: readonly InvoiceRow[]): Map<number, InvoiceRow[]> =>
+export const rowsByInvoice = (rows: readonly RowContent[]): Map<number, RowContent[]> =>
   groupBy(rows, ({ invoiceNo }) => invoiceNo);
 
 /** Lays the rows of all open bills over those here. The same map comes back when nothing changes. */
 export function mergeLoadedRows(
-  loaded: { invoices: readonly Pick<ServerInvoice, 'invoiceNo'>[]; rows: readonly InvoiceRow[] },
+  loaded: { invoices: readonly Pick<ServerInvoice, 'invoiceNo'>[]; rows: readonly RowContent[] },
   now: RowsThen,
   { ended, leave, rowsBefore }: Pick<LoadedAgainst, 'ended' | 'leave' | 'rowsBefore'>,
 ): InvoiceRowLists {

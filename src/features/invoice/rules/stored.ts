@@ -1,11 +1,16 @@
 import type { Invoice, InvoiceRow } from '../types';
+import { marked } from './marks';
+
+type Sent = Pick<Invoice, 'own'> | Pick<InvoiceRow, 'own'>;
 
 /**
  * A head or a row that was sent without an answer may be at the back office all the same: until that is known it is
  * treated as if it were.
  */
-export const isInDoubt = ({ synced, sent }: Pick<Invoice | InvoiceRow, 'synced' | 'sent'>): boolean =>
-  !synced && !!sent;
+export const isInDoubt = ({ own }: Sent): boolean => !own.synced && !!own.sent;
 
-export const mayBeStored = (record: Pick<Invoice | InvoiceRow, 'synced' | 'sent'>): boolean =>
-  record.synced || isInDoubt(record);
+/** On its way when the page died, it may never have arrived, so it counts as changed again. */
+export const unsentAgain = <R extends Invoice | InvoiceRow>(record: R): R =>
+  record.own.fetching ? marked(record, { fetching: false, isEdited: true } as Partial<R['own']>) : record;
+
+export const mayBeStored = (record: Sent): boolean => record.own.synced || isInDoubt(record);

@@ -1,7 +1,7 @@
 import { DECIMALS_TO_ROUND, DECIMALS_TO_SHOW, DEFAULT_PRICE_DECIMALS } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
 import type { ServiceCharge } from '@/features/config/types';
-import type { Invoice, InvoiceRow } from '../types';
+import type { Invoice, RowContent } from '../types';
 
 /** How this shop counts; read from the settings once, before summing. */
 export interface SumSettings {
@@ -44,7 +44,7 @@ export function getRowSums(
     discountPrice,
     quantity,
     vat,
-  }: Pick<InvoiceRow, 'plannedPrice' | 'discountPrice' | 'quantity' | 'vat'>,
+  }: Pick<RowContent, 'plannedPrice' | 'discountPrice' | 'quantity' | 'vat'>,
   precision: number = DEFAULT_PRICE_DECIMALS,
 ): RowSums {
   const plannedSum = roundClean(plannedPrice * quantity, precision);
@@ -68,7 +68,7 @@ interface RowsTotal {
   taxBase: number;
 }
 
-function addUp(rows: readonly InvoiceRow[], { precision, serviceCharge }: SumSettings): RowsTotal {
+function addUp(rows: readonly RowContent[], { precision, serviceCharge }: SumSettings): RowsTotal {
   const total = { gross: 0, net: 0, taxBase: 0 };
   for (const row of rows) {
     const { finalSum, rowSumWat } = getRowSums(row, precision);
@@ -86,7 +86,7 @@ function settledSum(invoice: Partial<Invoice> | undefined): { roundedSum: number
 }
 
 export function getInvoiceSums(
-  rows: readonly InvoiceRow[],
+  rows: readonly RowContent[],
   settings: SumSettings,
   invoice?: Partial<Invoice>,
 ): InvoiceSums {

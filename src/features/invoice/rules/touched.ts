@@ -1,57 +1,44 @@
 import { dequal } from 'dequal/lite';
 import { actionTime, isLater } from '@/core/utils/timeStamps';
-import type { Invoice, InvoicePayment, InvoiceRow } from '../types';
+import type { Invoice, InvoiceContent, InvoicePayment, InvoiceRow, RowContent } from '../types';
+import type { InvoiceMarks } from './marks';
 
-/** What is only between this till and the back office, or settled in ways of its own. */
-const NOT_OF_THE_ROW = ['isEdited', 'fetching', 'errors', 'synced', 'sent', 'before', 'sentLast'] as const;
-const NOT_OF_THE_HEAD = [
-  'isEdited',
-  'fetching',
-  'errors',
-  'synced',
-  'sent',
-  'edits',
-  'before',
-  'sentLast',
-  'rowsEdited',
-  'rowsAdded',
-  'inQueue',
-  'deletedRows',
-  'confirmedEdits',
-  'knownTime',
-  'cancelledPayments',
-  'isOverThere',
-  'paid',
-  'invoiceSum',
-  'currentlyOpenedInPos',
-  'invoiceLockMode',
-] as const;
+export const contentOfRow = ({ own: _, ...content }: InvoiceRow): RowContent => content;
 
-function without<R extends object>(record: R, names: readonly string[]): Partial<R> {
-  const left = { ...record } as Record<string, unknown>;
-  for (const name of names) delete left[name];
-  return left as Partial<R>;
+/** Without what is settled in ways of its own. */
+export function contentOfHead(header: Partial<Invoice>): Partial<InvoiceContent> {
+  const { own: _, paid, invoiceSum, currentlyOpenedInPos, invoiceLockMode, ...content } = header;
+  return content;
 }
 
-export const contentOfRow = (row: InvoiceRow): Partial<InvoiceRow> => without(row, NOT_OF_THE_ROW);
-export const contentOfHead = (header: Partial<Invoice>): Partial<Invoice> => without(header, NOT_OF_THE_HEAD);
-
 /** A row as it is after a change made here. The first one keeps what the back office has, to tell the changes by. */
-export const touchedRow = (row: InvoiceRow, fields: Partial<InvoiceRow>, now = actionTime()): InvoiceRow => ({
+export const touchedRow = (row: InvoiceRow, fields: Partial<RowContent>, now = actionTime()): InvoiceRow => ({
   ...row,
-  isEdited: true,
   ...fields,
-  before: row.before ?? (row.synced ? contentOfRow(row) : undefined),
   lastUpdateTime: now,
+  own: {
+    ...row.own,
+    isEdited: true,
+    errors: false,
+    before: row.own.before ?? (row.own.synced ? contentOfRow(row) : undefined),
+  },
 });
 
-export const touchedHead = (header: Invoice, fields: Partial<Invoice>): Invoice => ({
+export const touchedHead = (
+  header: Invoice,
+  fields: Partial<InvoiceContent>,
+  marks: Partial<InvoiceMarks> = {},
+): Invoice => ({
   ...header,
-  isEdited: true,
   ...fields,
-  before: header.before ?? (header.synced ? contentOfHead(header) : undefined),
-  edits: (header.edits ?? 0) + 1,
   lastUpdateTime: actionTime(),
+  own: {
+    ...header.own,
+    isEdited: true,
+    ...marks,
+    before: header.own.before ?? (header.own.synced ? contentOfHead(header) : undefined),
+    edits: header.own.edits + 1,
+  },
 });
 
 /** What the back office has once a record arrived there: another till's change may have come after it. */
@@ -66,18 +53,18 @@ const idsOf = (payments: unknown): number[] => (payments as InvoicePayment[]).ma
 const isSame = (name: string, a: unknown, b: unknown): boolean =>
   name === 'payments' && a && b ? dequal(idsOf(a), idsOf(b)) : dequal(a, b);
 
-const isLike = <R extends object>(record: R, content: Partial<R>): boolean =>
+const isLike = (record: object, content: object): boolean =>
   Object.entries(content).every(
-    ([name, value]) => NEVER_SETTLED.has(name) || isSame(name, record[name as keyof R], value),
+    ([name, value]) => NEVER_SETTLED.has(name) || isSame(name, record[name as keyof typeof record], value),
   );
 
-interface Tracked<R> {
-  before?: Partial<R>;
+interface Tracked {
+  own: { before?: object };
 }
 
 /**
  * Does the back office now have the record as it is here? Not when it was changed since it was sent. And when another
  * till's copy came in meanwhile, either may have overwritten the other: the record goes again, merged.
  */
-export const isSettled = <R extends Tracked<R>>(now: R, sent: R, content: Partial<R>): boolean =>
-  isLike(now, content) && (now.before === sent.before || !now.before || isLike(now, now.before));
+export const isSettled = <R extends Tracked>(now: R, sent: R, content: object): boolean =>
+  isLike(now, content) && (now.own.before === sent.own.before || !now.own.before || isLike(now, now.own.before));

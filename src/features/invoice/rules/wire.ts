@@ -1,22 +1,71 @@
-import type { Invoice, InvoiceRow } from '../types';
+import type { Invoice, InvoiceContent, InvoiceRow, RowContent } from '../types';
+import type { InvoiceMarks, RowMarks } from './marks';
+import { newInvoiceMarks, newRowMarks } from './marks';
 
-const ONLY_HERE = [
-  'edits',
-  'confirmedEdits',
-  'knownTime',
-  'cancelledPayments',
-  'before',
-  'sentLast',
-  'isOverThere',
-] as const;
+/** All that the back office may see of the till's own marks: it has always got these with the records. */
+const SENT_OF_HEAD: readonly (keyof InvoiceMarks)[] = [
+  'fetching',
+  'isEdited',
+  'rowsEdited',
+  'rowsAdded',
+  'inQueue',
+  'synced',
+  'sent',
+  'errors',
+];
+const SENT_OF_ROW: readonly (keyof RowMarks)[] = ['fetching', 'isEdited', 'synced', 'sent', 'errors'];
 
-/** Without what is only the till's own business. */
-export function headerForApi(header: Invoice): Partial<Invoice> {
-  const sent: Partial<Invoice> = { ...header };
-  for (const name of ONLY_HERE) delete sent[name];
-  return sent;
+const pick = <M extends object>(marks: M, names: readonly (keyof M)[]): Partial<M> =>
+  Object.fromEntries(names.map((name) => [name, marks[name]])) as Partial<M>;
+
+export type SentRow = RowContent & Partial<RowMarks>;
+export type SentHead = InvoiceContent & Partial<Omit<InvoiceMarks, 'deletedRows'>> & { deletedRows?: SentRow[] };
+
+export const rowForApi = ({ own, ...content }: InvoiceRow): SentRow => ({ ...content, ...pick(own, SENT_OF_ROW) });
+
+export const headerForApi = ({ own, ...content }: Invoice): SentHead => ({
+  ...content,
+  ...(pick(own, SENT_OF_HEAD) as Partial<SentHead>),
+  deletedRows: own.deletedRows?.map(rowForApi),
+});
+
+const NAMES_OF_HEAD = ['own', ...Object.keys(newInvoiceMarks())];
+const NAMES_OF_ROW = ['own', ...Object.keys(newRowMarks())];
+
+function without<C extends object>(record: C, names: readonly string[]): C {
+  const found = names.filter((name) => name in record);
+  if (found.length === 0) return record;
+  return Object.fromEntries(Object.entries(record).filter(([name]) => !found.includes(name))) as C;
 }
 
-export function rowForApi({ before: _, sentLast: __, ...sent }: InvoiceRow): InvoiceRow {
-  return sent;
+/** How another till's copy stands to the back office is no business of this one. */
+export const headFromApi = <C extends Partial<InvoiceContent>>(sent: C): C => without(sent, NAMES_OF_HEAD);
+export const rowFromApi = (sent: RowContent): RowContent => without(sent, NAMES_OF_ROW);
+
+/** On the disk marks and content lie side by side: so every version of the till finds what an other one has left unsent. */
+export const headForDisk = ({ own, ...content }: Invoice): object => ({
+  ...content,
+  ...own,
+  deletedRows: own.deletedRows?.map(rowForDisk),
+});
+export const rowForDisk = ({ own, ...content }: InvoiceRow): object => ({ ...content, ...own });
+
+function marksOf<M extends object>(kept: object, first: M): M {
+  for (const name of Object.keys(first) as (keyof M)[]) {
+    if (Object.hasOwn(kept, name)) first[name] = (kept as M)[name];
+  }
+  return first;
+}
+
+export const rowFromDisk = (kept: object): InvoiceRow => ({
+  ...rowFromApi(kept as RowContent),
+  own: marksOf(kept, newRowMarks()),
+});
+
+export function headFromDisk(kept: object): Invoice {
+  const own = marksOf(kept, newInvoiceMarks());
+  return {
+    ...headFromApi(kept as InvoiceContent),
+    own: { ...own, deletedRows: own.deletedRows?.map(rowFromDisk) },
+  };
 }

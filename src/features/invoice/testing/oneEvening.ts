@@ -1,4 +1,5 @@
 import { initialInvoice, initialRow } from '../rules/initialRecords';
+import { marked } from '../rules/marks';
 import { contentOfRow, touchedHead, touchedRow } from '../rules/touched';
 import type { Invoice, InvoicePayment, InvoiceRow } from '../types';
 
@@ -8,18 +9,22 @@ export const minute = (count: number, offset = count % 2 === 0 ? 0 : 3): string 
   return local.toISOString().replace('Z', `+0${offset}:00`);
 };
 
-const asStored = { synced: true, isEdited: false, lastUpdateTime: minute(10) };
+const asStored = { synced: true, isEdited: false };
 
 /** Two beers on bill 7, and the bill itself, as the back office has had them since ten past eight. */
 export const beer: InvoiceRow = {
-  ...initialRow(),
-  ...asStored,
+  ...marked(initialRow(), asStored),
+  lastUpdateTime: minute(10),
   invoiceNo: 7,
   rowId: 1,
   quantity: 2,
   addedTime: minute(1),
 };
-export const bill: Invoice = { ...initialInvoice(), ...asStored, invoiceNo: 7, knownTime: minute(10) };
+export const bill: Invoice = {
+  ...marked(initialInvoice(), { ...asStored, knownTime: minute(10) }),
+  lastUpdateTime: minute(10),
+  invoiceNo: 7,
+};
 
 export const changedRow = (time: number, fields: Partial<InvoiceRow>, row = beer): InvoiceRow =>
   touchedRow(row, fields, minute(time));
@@ -30,11 +35,8 @@ export const changedBill = (time: number, fields: Partial<Invoice>, header = bil
 });
 
 /** It left a while ago, and no answer came. */
-export const sentRow = (row: InvoiceRow): InvoiceRow => ({
-  ...row,
-  sent: new Date(minute(0)),
-  sentLast: contentOfRow(row),
-});
+export const sentRow = (row: InvoiceRow): InvoiceRow =>
+  marked(row, { sent: new Date(minute(0)), sentLast: contentOfRow(row) });
 
 export const payment = (rowId: number, paymentSum: number): InvoicePayment =>
   ({ rowId, invoiceNo: 7, paymentType: 1, paymentSum }) as InvoicePayment;

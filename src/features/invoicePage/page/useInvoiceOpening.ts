@@ -31,7 +31,7 @@ const takeFromBack =
   (dispatch, getState) => {
     const state = getState();
     const invoice = selectInvoice(state, invoiceNo);
-    if (!invoice?.synced) return;
+    if (!invoice?.own.synced) return;
     void dispatch(syncOpenedInvoiceFromApi(invoiceNo));
     clearInvoiceServiceChargeHalt(invoiceNo);
     dispatch(closePayment());
@@ -77,7 +77,7 @@ export function useInvoiceOpening(page: InvoicePageStore): void {
   const { invoiceNo } = page.getState();
   const dispatch = useDispatch();
   const isOnline = useSelector((state) => state.offline.online);
-  const isSynced = useSelector((state) => !!selectInvoice(state, invoiceNo)?.synced);
+  const isSynced = useSelector((state) => !!selectInvoice(state, invoiceNo)?.own.synced);
   useEffect(() => {
     dispatch(takeFromBack(invoiceNo));
     setOpenInvoice(invoiceNo);

@@ -42,7 +42,7 @@ function Scene({ isShown, children }: { isShown: boolean; children: ReactNode })
 
 /** A bill that comes from the back office opens on what is on it, a new one on what can be added. */
 const firstTab = (invoiceNo: number): MobileTab =>
-  selectInvoice(store.getState(), invoiceNo)?.synced ? 'invoice' : 'products';
+  selectInvoice(store.getState(), invoiceNo)?.own.synced ? 'invoice' : 'products';
 
 function Tabs() {
   const { invoiceNo, isPicking, isSearching, search } = useInvoicePageContext((page) => ({

@@ -6,6 +6,7 @@ import { actionTime, timeToSecond } from '@/core/utils/timeStamps';
 import { editInvoice, invoiceEdit } from '@/features/billing/operations/editInvoice';
 import { resolveClientCardForInvoice } from '@/features/clients/rules/invoiceClient';
 import { activeInvoice, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
+import { marked } from '@/features/invoice/rules/marks';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
@@ -71,7 +72,7 @@ export const confirmPayment =
     const { invoiceNo } = invoice;
     // Another till has ended the bill while the guest paid here. The money is taken: the back office must hear of it.
     if (!selectInvoice(getState(), invoiceNo)) {
-      dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: { ...invoice, isOverThere: true } });
+      dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: marked(invoice, { isOverThere: true }) });
     }
     const header = selectInvoice(getState(), invoiceNo) ?? invoice;
     const paidInWeb = endsInvoice ? header.payments : [];

@@ -59,7 +59,7 @@ const settledBill =
     dispatch(runWaitingDiscounts(seen.invoiceNo));
     const invoice = selectInvoice(getState(), seen.invoiceNo);
     // It may still be here for what this till has yet to send; its guest has paid there.
-    if (!invoice || invoice.isOverThere) refuse('labels.invoice.invoiceClosedFromAnotherPOS');
+    if (!invoice || invoice.own.isOverThere) refuse('labels.invoice.invoiceClosedFromAnotherPOS');
     if (invoice.closed) throw new Error(`Invoice ${invoice.invoiceNo} has ended already`);
     if (getToPaySum(invoice) !== getToPaySum(seen)) refuse('labels.payment.sumChanged');
     return invoice;

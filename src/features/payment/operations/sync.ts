@@ -3,16 +3,14 @@ import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 
-type Synced = Pick<Invoice, 'synced' | 'isEdited'>;
-
 /** The back office has the bill as it stands here. */
-export const isInSync = ({ synced, isEdited }: Synced): boolean => synced && !isEdited;
+export const isInSync = ({ own }: Invoice): boolean => own.synced && !own.isEdited;
 
 /** A change made while the bill was on its way has to go as well: it is sent again, unless it is under way already. */
 export const submitWhatIsLeft =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
-    if (!invoice || isInSync(invoice) || invoice.inQueue || invoice.fetching) return;
+    if (!invoice || isInSync(invoice) || invoice.own.inQueue || invoice.own.fetching) return;
     dispatch(submitInvoice(invoiceNo, false, false));
   };

@@ -23,7 +23,7 @@ export function PaymentCancellationModal({ isVisible, onClose, payment }: Paymen
   const { start, stop, isRunning, progress, failure } = useReturning();
   const isPossible = useSelector((state) => mayGoBack(state, payment));
   // The back office has the payment, and others may be settling the same bill.
-  const isOutOfReach = useSelector((state) => !state.offline.online) && invoice.synced;
+  const isOutOfReach = useSelector((state) => !state.offline.online) && invoice.own.synced;
   const title = translate('labels.paymentCancellation.paymentCancelConfirmation', {
     invoiceNo: `${invoice.invoiceNo}`,
     paymentSum: payment.paymentSum ? moneyText(payment.paymentSum) : '-',

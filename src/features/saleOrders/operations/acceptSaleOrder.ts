@@ -47,8 +47,9 @@ const reserveBill =
     const invoiceNo = await dispatch(addInvoice(null, vxUserId));
     const { orderId: fromOrder, clientId: transferClientId, clientName, information } = saleOrder;
     const feature = (information ?? '').slice(0, LONGEST_FEATURE);
-    const fields = { fromOrder, transferClientId, clientName: clientName ?? '', feature, isEdited: false };
+    const fields = { fromOrder, transferClientId, clientName: clientName ?? '', feature };
     dispatch(invoiceEdit(fields, invoiceNo));
+    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { isEdited: false } });
     return invoiceNo;
   };
 

@@ -2,7 +2,7 @@ import { PosAction } from '@/core/constants/posActions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk, editInvoiceRowsBulk } from '@/features/invoice/actions';
-import { asNewRow, withNewIds } from '@/features/invoice/rules/families';
+import { withNewIds } from '@/features/invoice/rules/families';
 import { isPrinted } from '@/features/invoice/rules/rowStatus';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -47,7 +47,7 @@ export const splitInvoiceRow =
     const { changes, copies } = shareRow(row, clientIds, selectInvoiceRows(state, invoiceNo));
     const rows = copies.flatMap((copy) => withNewIds(copy, dispatch(takeRowIds(copy.length))));
     dispatch(editInvoiceRowsBulk(changes, { calculateDiscounts: false }));
-    const added = rows.map((each) => asNewRow({ ...each, vxUserId }));
+    const added = rows.map((each) => ({ ...each, vxUserId }));
     dispatch(addRowsBulk(added, invoiceNo, { revokeLastRow: false, addLogs: true, calculateDiscounts: true }));
     dispatch(addLog(logOf(row, clientIds.length, vxUserId)));
   };

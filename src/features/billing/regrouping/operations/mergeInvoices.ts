@@ -9,7 +9,7 @@ import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { timeToSecond } from '@/core/utils/timeStamps';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk } from '@/features/invoice/actions';
-import { asNewRow, withNewIds } from '@/features/invoice/rules/families';
+import { withNewIds } from '@/features/invoice/rules/families';
 import {
   carryOverExtraInfoJson,
   findMergeReservationConflict,
@@ -61,7 +61,7 @@ function movedRows(state: RootState, sources: readonly Invoice[], target: Invoic
   return sources.flatMap(({ invoiceNo }) => {
     const rows = withNewGuests(selectInvoiceRows(state, invoiceNo), guest);
     guest = Math.max(guest, ...rows.map(({ clientId }) => clientId));
-    return rows.map((row) => asNewRow({ ...row, invoiceNo: target.invoiceNo }));
+    return rows.map((row) => ({ ...row, invoiceNo: target.invoiceNo }));
   });
 }
 
@@ -95,7 +95,8 @@ const lookAtStaleBills =
       const found = await dispatch(lookAtBill(invoiceNo));
       if (found && !found.isOpen) dispatch(letGoClosedElsewhere(invoiceNo));
     };
-    const isStale = (invoiceNo: number) => selectInvoice(getState(), invoiceNo)?.synced && !freshBills().has(invoiceNo);
+    const isStale = (invoiceNo: number) =>
+      selectInvoice(getState(), invoiceNo)?.own.synced && !freshBills().has(invoiceNo);
     const looks = Promise.all(invoiceNos.filter(isStale).map(look));
     await new PromiseTimeout(looks, LONGEST_LOOK).promise.catch((error) =>
       addPosErrorLog(`Merged without a look at the back office: ${error}`),

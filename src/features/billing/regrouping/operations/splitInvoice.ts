@@ -6,7 +6,7 @@ import { roundQuantity } from '@/core/utils/numbers';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { selectDiscountData } from '@/features/discounts/selectors';
 import { addRowsBulk, editInvoiceRowsBulk } from '@/features/invoice/actions';
-import { asNewRow, withNewIds, withoutSides } from '@/features/invoice/rules/families';
+import { withNewIds, withoutSides } from '@/features/invoice/rules/families';
 import { carryOverExtraInfoJson } from '@/features/invoice/rules/reservation';
 import { setSplit } from '@/features/invoice/rules/rowStatus';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
@@ -45,15 +45,13 @@ export const splitInvoiceByRowsV2 =
     const state = getState();
     // What was taken off since the screen was opened isn't charged again.
     const moving = presentRows(state, source.invoiceNo, chosen);
-    const copies = withNewIds(moving, dispatch(takeRowIds(moving.length))).map((row, at) =>
-      asNewRow({
-        ...row,
-        invoiceNo,
-        clientId: keepClientNumbers ? row.clientId : 1,
-        rowStatus: setSplit(row.rowStatus),
-        oldRowId: moving[at]?.rowId,
-      }),
-    );
+    const copies = withNewIds(moving, dispatch(takeRowIds(moving.length))).map((row, at) => ({
+      ...row,
+      invoiceNo,
+      clientId: keepClientNumbers ? row.clientId : 1,
+      rowStatus: setSplit(row.rowStatus),
+      oldRowId: moving[at]?.rowId,
+    }));
     dispatch(invoiceEdit(headOfPart(state, source, invoiceNo), invoiceNo));
     dispatch(addRowsBulk(copies, invoiceNo));
     const log = { invoice: source.invoiceNo, actionSum: copies.length, quantity: invoiceNo };

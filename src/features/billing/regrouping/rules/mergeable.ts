@@ -13,6 +13,6 @@ export const isInvoiceMergeable = (state: RootState, invoice: Invoice): boolean 
   invoice.invoiceMode !== CREDIT_BILL &&
   !invoice.closed &&
   !invoice.canceled &&
-  !invoice.isOverThere &&
+  !invoice.own.isOverThere &&
   !isInvoiceLockedForEdit(invoice) &&
   openCharge(state, invoice.invoiceNo) === null;

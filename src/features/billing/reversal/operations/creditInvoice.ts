@@ -5,7 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
-import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import type { Invoice, InvoiceContent, InvoicePayment } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
@@ -35,7 +35,7 @@ const bookRefunds =
 /** Makes the bill by which goods of a closed one are given back; gives its number. `refunds` went back to cards already. */
 export const createCreditInvoice =
   (
-    credited: Invoice,
+    credited: InvoiceContent,
     closedRows: readonly ClosedRow[],
     choices: readonly CreditChoice[],
     refunds: readonly InvoicePayment[] = [],

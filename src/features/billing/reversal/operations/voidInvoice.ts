@@ -60,7 +60,7 @@ export const voidInvoice =
     }
     dispatch(invoiceEdit({ canceled: true }, invoiceNo));
     // The back office must have the bill before it can cancel it.
-    if (!header.synced) dispatch(submitInvoice(invoiceNo, false, false));
+    if (!header.own.synced) dispatch(submitInvoice(invoiceNo, false, false));
     dispatch(queueVoid(header, vxUserId, comment));
     dispatch(giveBackLimits(rows));
     dispatch(cancelKitchenReceipt(rows));

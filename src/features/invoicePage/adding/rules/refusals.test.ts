@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { RootState } from '@/core/store/state';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
+import { newInvoiceMarks } from '@/features/invoice/rules/marks';
 import type { Invoice } from '@/features/invoice/types';
 import { refusalOf } from './refusals';
 
@@ -8,7 +9,11 @@ const state = { config: { defaultCurrency: { rounding: 0.01 } } } as unknown as 
 
 test.each<[string, Partial<Invoice>, string | null]>([
   ['takes products while it is open', {}, null],
-  ['takes none that nobody could pay any more', { isOverThere: true }, 'labels.invoice.invoiceClosedFromAnotherPOS'],
+  [
+    'takes none that nobody could pay any more',
+    { own: { ...newInvoiceMarks(), isOverThere: true } },
+    'labels.invoice.invoiceClosedFromAnotherPOS',
+  ],
   [
     'takes none while its guest pays in an app',
     { invoiceLockMode: 1, invoiceSum: 5 },

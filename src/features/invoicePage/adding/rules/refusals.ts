@@ -18,7 +18,7 @@ type Refusal = PlainTranslationKey | null;
  * bill that was ended at another till.
  */
 export function refuseLocked(state: RootState, invoice: Invoice): Refusal {
-  if (invoice.isOverThere) return 'labels.invoice.invoiceClosedFromAnotherPOS';
+  if (invoice.own.isOverThere) return 'labels.invoice.invoiceClosedFromAnotherPOS';
   if (!isInvoiceLockedForEdit(invoice)) return null;
   return canCloseInvoice(invoice, selectCashStep(state))
     ? 'labels.invoice.invoiceLockFullyPaid'

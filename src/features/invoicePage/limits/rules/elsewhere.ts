@@ -16,13 +16,13 @@ export function getRowsChangedElsewhere(
 ): CountedRow[] {
   const earlier = new Map(before.map((row) => [row.rowId, row]));
   const arrived = after.filter((row) => {
-    const isOurs = row.isEdited || row.errors || row.quantity === earlier.get(row.rowId)?.quantity;
+    const isOurs = row.own.isEdited || row.own.errors || row.quantity === earlier.get(row.rowId)?.quantity;
     earlier.delete(row.rowId);
     return !isOurs;
   });
-  const gone = [...earlier.values()].filter(({ rowId, synced }) => {
+  const gone = [...earlier.values()].filter(({ rowId, own }) => {
     const mark = removed?.[rowId];
-    return synced && (!mark || mark.elsewhere);
+    return own.synced && (!mark || mark.elsewhere);
   });
   return [...arrived, ...gone.map(({ productId, rowId }) => ({ productId, rowId }))];
 }

@@ -1,0 +1,59 @@
+import { withFields } from '@/core/store/reducer';
+import type { InvoiceContent, InvoiceRow, RowContent } from '../types';
+
+/** On the disk marks and content lie side by side, so that none may have the name of another. */
+type NamedApartFrom<Content> = Record<string, unknown> & { [Name in keyof Content]?: never };
+
+/**
+ * What this till alone notes of a bill: a line each, with what a new bill begins with. A mark never counts as a change,
+ * stays when a copy of the bill comes in, and the disk keeps it. The back office sees none but those named in `wire.ts`.
+ */
+export const newInvoiceMarks = () =>
+  ({
+    /** The copy here holds changes that the back office hasn't confirmed. */
+    isEdited: true,
+    rowsEdited: false,
+    rowsAdded: false,
+    /** Its sending waits in the outbox. */
+    inQueue: false,
+    fetching: false,
+    /** The back office has the bill. */
+    synced: false,
+    sent: null as Date | string | null,
+    errors: undefined as boolean | undefined,
+    /** Taken off here; the back office still has to hear of it. */
+    deletedRows: undefined as InvoiceRow[] | undefined,
+    /** Counts what was changed here: in the head, its rows or their deletions. */
+    edits: 0,
+    /** How far `edits` had got when the back office last confirmed the bill. */
+    confirmedEdits: undefined as number | undefined,
+    /** The `lastUpdateTime` of the last copy taken from the back office, or written to it. */
+    knownTime: undefined as string | null | undefined,
+    /** Payments taken back here: no copy brings them back. */
+    cancelledPayments: undefined as number[] | undefined,
+    /** What the back office has of a head that was changed here, unless it has it as it was sent last. */
+    before: undefined as Partial<InvoiceContent> | undefined,
+    sentLast: undefined as Partial<InvoiceContent> | undefined,
+    /** The back office has closed the bill: it leaves once its changes are sent. */
+    isOverThere: false,
+  }) satisfies NamedApartFrom<InvoiceContent>;
+
+/** The same of a row. */
+export const newRowMarks = () =>
+  ({
+    isEdited: true,
+    fetching: false,
+    /** The last sending of it failed. */
+    errors: false,
+    synced: false,
+    sent: undefined as Date | string | null | undefined,
+    before: undefined as Partial<RowContent> | undefined,
+    sentLast: undefined as Partial<RowContent> | undefined,
+  }) satisfies NamedApartFrom<RowContent>;
+
+export type InvoiceMarks = ReturnType<typeof newInvoiceMarks>;
+export type RowMarks = ReturnType<typeof newRowMarks>;
+
+/** The same record comes back when nothing changes. */
+export const marked = <R extends { own: object }>(record: R, marks: Partial<R['own']>): R =>
+  withFields(record, { own: withFields(record.own, marks) } as Partial<R>);
