@@ -10,7 +10,6 @@ export function NumberInput<Property extends string = string>({
   allowDecimal,
   allowNegative,
   toFixedDecimal,
-  onTextChange,
   ...field
 }: TextInputProps<Property> & NumberRules) {
   const rules = { maxValue, minValue, allowDecimal, allowNegative, toFixedDecimal };
@@ -19,10 +18,7 @@ export function NumberInput<Property extends string = string>({
       isAmount
       keyboardType="numeric"
       {...(field as TextInputProps<Property>)}
-      onTextChange={(property, typed) => {
-        const text = acceptNumber(typed, rules);
-        if (text !== null) onTextChange?.(property, text);
-      }}
+      accept={(typed) => acceptNumber(typed, rules)}
     />
   );
 }

@@ -18,6 +18,8 @@ export interface TextBoxProps {
   secureTextEntry?: boolean;
   /** Holds a sum or a quantity, never a number that could be scanned. */
   isAmount?: boolean;
+  /** What the field takes on when this was typed into it; null when it stays as it was. */
+  accept?: (typed: string) => string | null;
   autoCapitalize?: 'none' | 'sentences' | 'words' | 'characters';
   autoComplete?: HTMLInputAutoCompleteAttribute;
   /** Which on-screen keyboard comes up; "none" where the screen has keys of its own. */
@@ -64,16 +66,21 @@ const useStyles = makeThemedStyles((theme) => ({
   multiline: { margin: '27px 0 9px', paddingTop: 0, fieldSizing: 'content' },
 }));
 
+type Change = ChangeEvent<HTMLInputElement | HTMLTextAreaElement>;
+
 /**
  * A field that takes on another text than the one typed (a refused sign, a comma that becomes a point) would have its
- * cursor at the end then, and what is typed next would land there: 450 made into 45,50 would read 45.05.
+ * cursor at the end then, and what is typed next would land there: 450 made into 45,50 would read 45.05. After a refused
+ * sign, what was marked is marked again: the next one still replaces it.
  */
-function keepCursor(field: HTMLInputElement | HTMLTextAreaElement, before: string): void {
-  const { value: typed, selectionEnd } = field;
+function keepSelection({ target, nativeEvent }: Change, before: string, isRefused: boolean): void {
+  const { value: typed, selectionEnd: cursor } = target;
+  const { data } = nativeEvent as InputEvent;
   queueMicrotask(() => {
-    if (field.value === typed || selectionEnd === null) return;
-    const place = field.value === before ? before.length - typed.length + selectionEnd : selectionEnd;
-    field.setSelectionRange(place, place);
+    if (target.value === typed || cursor === null) return;
+    const added = Math.max(0, target.value.length - typed.length);
+    if (isRefused) target.setSelectionRange(cursor - (data?.length ?? 0), before.length - typed.length + cursor);
+    else target.setSelectionRange(cursor + added, cursor + added);
   });
 }
 
@@ -87,6 +94,12 @@ export function TextBox({ multiline = false, ...box }: TextBoxProps & InsideFiel
     event.preventDefault();
     box.onSubmitEditing?.();
     dismissKeyboard(event.currentTarget);
+  };
+  const onChange = (event: Change) => {
+    const { value } = event.target;
+    const text = box.accept ? box.accept(value) : value;
+    keepSelection(event, box.value ?? '', text === null);
+    if (text !== null) box.onText(text);
   };
   return (
     <Element
@@ -110,10 +123,7 @@ export function TextBox({ multiline = false, ...box }: TextBoxProps & InsideFiel
       className={cx(styles.box, box.isLabelled && styles.labelled, multiline && styles.multiline)}
       data-testid={box.testID}
       data-amount={box.isAmount || undefined}
-      onChange={({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => {
-        keepCursor(target, box.value ?? '');
-        box.onText(target.value);
-      }}
+      onChange={onChange}
       onKeyDown={onKeyDown}
       onMouseDown={box.selectTextOnFocus ? focusSelected : undefined}
       onFocus={(event) => {

@@ -16,15 +16,18 @@ function Price() {
 }
 
 test.each([
-  ['a comma in the middle', '45,0', 3, '45.0', 3],
-  ['a sign that is no number', '4x50', 2, '450', 1],
-  ['one decimal too many', '45.123', 4, '45.12', 4],
-])('after %s the next digit still goes where the cursor was', async (_, typed, cursor, shown, next) => {
+  ['a comma in the middle', '45,0', 3, '45.0', [3, 3]],
+  ['a sign that is no number', '4x50', 2, '450', [1, 1]],
+  ['a sign that is no number in place of a marked part', '4x', 2, '450', [1, 3]],
+  ['one decimal too many', '45.123', 4, '45.12', [4, 4]],
+  ['a leading comma', ',', 1, '0.', [2, 2]],
+])('after %s the next digit still goes where it should', async (_, typed, cursor, shown, marked) => {
   render(<Price />);
   const field = screen.getByRole<HTMLInputElement>('textbox');
-  fireEvent.input(field, { target: { value: typed, selectionStart: cursor, selectionEnd: cursor } });
+  const data = typed.slice(cursor - 1, cursor);
+  fireEvent.input(field, { data, target: { value: typed, selectionStart: cursor, selectionEnd: cursor } });
   await Promise.resolve();
-  expect([field.value, field.selectionStart]).toEqual([shown, next]);
+  expect([field.value, [field.selectionStart, field.selectionEnd]]).toEqual([shown, marked]);
 });
 
 test.each([

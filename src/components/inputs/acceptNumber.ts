@@ -7,9 +7,13 @@ export interface NumberRules {
   toFixedDecimal?: number;
 }
 
-/** The text that a number field takes on when this was typed into it, or null when it stays as it was. */
-export function acceptNumber(typed: string, rules: NumberRules): string | null {
+/**
+ * The text that a number field takes on when this was typed into it, or null when it stays as it was. Many begin a half
+ * with the comma: refused, it would make 5 of it, or 15 of the 1 before it.
+ */
+export function acceptNumber(input: string, rules: NumberRules): string | null {
   const { allowDecimal = true, allowNegative = true, toFixedDecimal, maxValue, minValue } = rules;
+  const typed = input.replace(/^-?(?=[.,])/, '$&0');
   if (typed === '' || (typed === '-' && allowNegative)) return typed;
   const form = allowDecimal ? /^-?\d+([.,]\d*)?$/ : /^-?\d+$/;
   if (!form.test(typed) || (typed.startsWith('-') && !allowNegative)) return null;

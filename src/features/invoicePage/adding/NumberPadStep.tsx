@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { DECIMAL_KEYS, PinPad } from '@/components/controls/PinPad';
 import type { NumberRules } from '@/components/inputs/acceptNumber';
+import { acceptNumber } from '@/components/inputs/acceptNumber';
 import { NumberInput } from '@/components/inputs/NumberInput';
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -9,12 +10,11 @@ import type { PlainTranslationKey } from '@/translations/key';
 const LONGEST = 10;
 
 /** The text after a key of the pad; a key that makes no number of it changes nothing. */
-function afterKey(text: string, key: number | string, decimals: number): string {
+function afterKey(text: string, key: number | string, rules: NumberRules): string {
   if (key === '') return '';
   if (key === 'backspace') return text.slice(0, -1);
-  const next = `${text}${key}`;
-  const isNumber = new RegExp(`^\\d+\\.?\\d{0,${decimals}}$`).test(next);
-  return isNumber && next.length < LONGEST ? next : text;
+  const next = acceptNumber(`${text}${key}`, rules);
+  return next !== null && next.length < LONGEST ? next : text;
 }
 
 interface NumberPadStepProps extends Pick<NumberRules, 'allowNegative'> {
@@ -38,6 +38,7 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 /** A number, typed or pressed; no keyboard comes up over the keys. */
 export function NumberPadStep({ label, value, onChange, decimals, before, after, ...step }: NumberPadStepProps) {
   const styles = useStyles();
+  const rules = { toFixedDecimal: decimals, allowNegative: step.allowNegative };
   return (
     <>
       <div className={styles.field}>
@@ -46,8 +47,7 @@ export function NumberPadStep({ label, value, onChange, decimals, before, after,
           label={label}
           value={value}
           onTextChange={(_property, text) => onChange(() => text)}
-          toFixedDecimal={decimals}
-          allowNegative={step.allowNegative}
+          {...rules}
           maxLength={LONGEST}
           keyboardType="none"
           autoFocus
@@ -59,7 +59,7 @@ export function NumberPadStep({ label, value, onChange, decimals, before, after,
       {step.children}
       <PinPad
         buttons={DECIMAL_KEYS}
-        onButtonPress={(key) => onChange((text) => afterKey(text, key, decimals))}
+        onButtonPress={(key) => onChange((text) => afterKey(text, key, rules))}
         containerStyle={styles.pad}
       />
     </>

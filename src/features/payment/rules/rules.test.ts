@@ -10,7 +10,7 @@ const { cash, creditCard, bonusPayment } = PaymentTypeId;
 test.each([
   ['7 5 . 2 5 5', '75.25'],
   ['backspace', ''],
-  ['. 5', '5'],
+  ['. 5 0', '0.50'],
   ['0 . 0 5', '0.05'],
   ['9 9 9 9 9 9 9 9 9 9', '999999999'],
   ['5 backspace', ''],

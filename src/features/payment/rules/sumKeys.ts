@@ -1,4 +1,6 @@
-import { DECIMALS_TO_ROUND, MAX_QUANTITY_LENGTH } from '@/core/constants/formats';
+import type { NumberRules } from '@/components/inputs/acceptNumber';
+import { acceptNumber } from '@/components/inputs/acceptNumber';
+import { DECIMALS_TO_ROUND, DECIMALS_TO_SHOW, MAX_QUANTITY_LENGTH } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
 
 export interface EnteredSum {
@@ -7,8 +9,9 @@ export interface EnteredSum {
   isReplaced: boolean;
 }
 
+const SUM: NumberRules = { allowNegative: false, toFixedDecimal: DECIMALS_TO_SHOW };
+
 const isShort = (text: string): boolean => text.length < MAX_QUANTITY_LENGTH;
-const isSum = (text: string): boolean => /^\d+\.?\d{0,2}$/.test(text) && isShort(text);
 
 const typed = (text: string): EnteredSum => ({ text, isReplaced: false });
 
@@ -16,8 +19,8 @@ const typed = (text: string): EnteredSum => ({ text, isReplaced: false });
 export function withKey(sum: EnteredSum, key: string | number): EnteredSum {
   if (key === '') return typed('');
   if (key === 'backspace') return typed(sum.isReplaced ? '' : sum.text.slice(0, -1));
-  const text = `${sum.isReplaced ? '' : sum.text}${key}`;
-  return isSum(text) ? typed(text) : sum;
+  const text = acceptNumber(`${sum.isReplaced ? '' : sum.text}${key}`, SUM);
+  return text !== null && isShort(text) ? typed(text) : sum;
 }
 
 /** Banknotes add up as they are laid on the counter. */

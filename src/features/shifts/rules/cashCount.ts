@@ -1,3 +1,4 @@
+import { acceptNumber } from '@/components/inputs/acceptNumber';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
 
@@ -11,8 +12,6 @@ export interface CashCount {
 
 export const nothingCounted: CashCount = { cashSum: '', numberOfBanknotes: {} };
 
-const isSum = (text: string): boolean => /^\d+\.?\d{0,2}$/.test(text);
-
 /** Whoever types a sum has given up counting. */
 export const withTypedSum = (cashSum: string): CashCount => ({ cashSum, numberOfBanknotes: {} });
 
@@ -21,9 +20,8 @@ export function withCashKey({ cashSum, numberOfBanknotes }: CashCount, key: stri
   if (key === '') return nothingCounted;
   if (key === 'backspace') return withTypedSum(cashSum.slice(0, -1));
   const isNew = cashSum === '0' || Object.keys(numberOfBanknotes).length > 0;
-  const text = (isNew ? '' : cashSum) + key;
-  const candidate = text.startsWith('.') ? `0${text}` : text;
-  return withTypedSum(isSum(candidate) ? candidate : cashSum);
+  const sum = acceptNumber((isNew ? '' : cashSum) + key, { allowNegative: false, toFixedDecimal: DECIMALS_TO_SHOW });
+  return withTypedSum(sum ?? cashSum);
 }
 
 /** `count` is NaN when its field was emptied. */
