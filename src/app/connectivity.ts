@@ -37,7 +37,7 @@ export const watchBackOffice = (store: Store): (() => void) =>
       return selectIsLoggedIn(store.getState());
     },
     isAssigned: () => !isEmptyValue(store.getState().auth.user?.cashpointId),
-    freshToken: () => freshToken(store, () => log('Token is invalid, refreshing token during socket reconnection')),
+    freshToken: () => freshToken(store),
     checkUnassignedLogin: () => checkUnassignedLogin(store),
     openHub: (onResult, token) => void store.dispatch(openSocket(onResult, token)),
     closeHub: () => void store.dispatch(closeSocket()),

@@ -13,11 +13,11 @@ import { hubListeners } from './hubMessages';
 
 export const hubAddress = (): string => `${getApiBaseUrl()}socket`;
 
-/** `renewing` is told when the stored one won't do. */
-export async function freshToken(store: Store, renewing?: () => void): Promise<string | null> {
+/** The stored one won't do if it is the `refused` one, or has less than ten minutes left. */
+export async function freshToken(store: Store, refused?: string | null): Promise<string | null> {
   const token = await getTokenFromSession();
-  if (isTokenValidAtLeast10Minutes(getUserFromToken(token))) return token;
-  renewing?.();
+  if (token !== refused && isTokenValidAtLeast10Minutes(getUserFromToken(token))) return token;
+  void addPosLog('Token is invalid, refreshing token during socket reconnection');
   await store.dispatch(refreshTokens());
   return getTokenFromSession();
 }
@@ -31,7 +31,7 @@ export function prepareHub(store: Store): void {
     isSwitchedOff: () => store.getState().config.socketOff,
     isLoggedIn: () => selectIsLoggedIn(store.getState()),
     readToken: getTokenFromSession,
-    freshToken: () => freshToken(store),
+    freshToken: (refused) => freshToken(store, refused),
     listeners: hubListeners,
     log: (text) => void addPosLog(text),
     debug: (text) => {

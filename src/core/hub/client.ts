@@ -7,6 +7,8 @@ import type { Connect, HubConnection, HubListener, HubMessage, OnlineResult, Soc
 
 const START_TIMEOUT = 60_000;
 const RECONNECT_DELAY = 5000;
+/** A new token helps against a refusal, or nothing does. */
+const RENEWAL_PAUSE = 60_000;
 
 export interface HubSurroundings {
   clock: Clock;
@@ -16,8 +18,8 @@ export interface HubSurroundings {
   /** The back office may do without a hub; the till then counts as connected. */
   isSwitchedOff(): boolean;
   isLoggedIn(): boolean;
-  /** An access token that is good for some minutes more, renewed when the stored one isn't. */
-  freshToken(): Promise<string | null>;
+  /** An access token that is good for some minutes more, renewed when the stored one isn't, or is the refused one. */
+  freshToken(refused?: string | null): Promise<string | null>;
   listeners: readonly HubListener[];
   log(text: string): void;
   /** Only while the log is at its most talkative. */
@@ -44,6 +46,8 @@ export class HubClient {
   private connection: HubConnection | null = null;
   private listenersConnection: HubConnection | null = null;
   private reconnectTimer: TimerId | null = null;
+  private refusedToken: string | null = null;
+  private refusedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
     private url: string,
@@ -192,9 +196,18 @@ export class HubClient {
       connection.stop().catch(() => {});
     }
     this.surroundings.log(`Socket connection start failed: ${this.url} ${asJson(error)}`);
+    if (message.includes("Status code '401'")) this.tokenRefused();
     if (message && !isEveryday(message)) this.surroundings.reportError(error, 'SocketStartError');
     // Closed or replaced while it was starting: what became of it is no longer the till's state.
     if (connection === this.connection) this.startFailed(onResult);
+  }
+
+  /** Its time may not be over: the cashpoint can have been given to another device, which the renewal will tell. */
+  private tokenRefused(): void {
+    const now = this.surroundings.clock.now();
+    if (Math.abs(now - this.refusedAt) < RENEWAL_PAUSE) return;
+    this.refusedAt = now;
+    this.refusedToken = this.token;
   }
 
   private startFailed(onResult: OnlineResult): void {
@@ -221,7 +234,9 @@ export class HubClient {
   }
 
   private async reconnect(): Promise<void> {
-    const token = await this.surroundings.freshToken();
+    const refused = this.refusedToken;
+    this.refusedToken = null;
+    const token = await this.surroundings.freshToken(refused);
     if (token && this.surroundings.isLoggedIn()) this.open(undefined, token);
     else if (this.isReconnecting()) this.goOffline();
   }

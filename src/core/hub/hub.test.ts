@@ -20,14 +20,14 @@ const END = '\u001e';
 class Peer {
   private readonly server: Server = createServer((_request, response) => {
     response.setHeader('content-type', 'application/json');
-    response.statusCode = this.refuses ? 503 : 200;
+    response.statusCode = this.refuses || 200;
     const transport = { transport: 'WebSockets', transferFormats: ['Text', 'Binary'] };
     response.end(JSON.stringify({ negotiateVersion: 1, connectionToken: 'x', availableTransports: [transport] }));
   });
   private readonly sockets = new WebSocketServer({ server: this.server });
   readonly tokens: unknown[] = [];
   readonly heard: { target: string; arguments: unknown[] }[] = [];
-  refuses = false;
+  refuses = 0;
 
   async listen(): Promise<string> {
     this.sockets.on('connection', (socket, request) => {
@@ -171,16 +171,21 @@ test('cut off and opened again, ten times, it takes each message once', async ()
   manager.closeSocket();
 });
 
-test('refused, it tries again with a fresh token until the hub takes it', async () => {
-  const { manager, status } = till();
+test.each([
+  ['a hub that is busy', 503, null],
+  ['a hub that takes its token no more', 401, 'first'],
+])('refused by %s, it tries again with a fresh token until it is taken', async (_, answer, refused) => {
+  const freshToken = vi.fn(async () => 'fresh');
+  const { manager, status } = till({ freshToken });
   await manager.createSocketHandler(url);
-  peer.current.refuses = true;
+  peer.current.refuses = answer;
   expect(await open(manager)).toBe(false);
   expect(status().status).toBe('reconnecting');
 
-  peer.current.refuses = false;
+  peer.current.refuses = 0;
   pass(5000);
   await until(() => expect(status().status).toBe('connected'));
+  expect(freshToken).toHaveBeenCalledWith(refused);
   expect(peer.current.tokens).toEqual(['Bearer fresh']);
   manager.closeSocket();
 });
@@ -189,10 +194,10 @@ test('nobody logged in any more: it gives up and says offline', async () => {
   let loggedIn = true;
   const { manager, status } = till({ isLoggedIn: () => loggedIn });
   await manager.createSocketHandler(url);
-  peer.current.refuses = true;
+  peer.current.refuses = 503;
   await open(manager);
   loggedIn = false;
-  peer.current.refuses = false;
+  peer.current.refuses = 0;
   pass(5000);
   await until(() => expect(status().status).toBe('offline'));
   expect(peer.current.tokens).toEqual([]);
