@@ -5,7 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
-import type { Invoice, InvoiceContent, InvoicePayment } from '@/features/invoice/types';
+import type { InvoiceContent, InvoicePayment } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
