@@ -12,9 +12,9 @@ import { editInvoice } from '@/features/billing/operations/editInvoice';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { useInvoiceSyncBeforePayment } from '@/features/payment/entry/useInvoiceSyncBeforePayment';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { PaymentModal } from '@/features/payment/PaymentModal';
-import { useInvoiceSyncBeforePayment } from '@/features/payment/screens/useInvoiceSyncBeforePayment';
 import type { Shop } from './testing/smallShop';
 import { BURGER, CHARGE, closeShop, openShop } from './testing/smallShop';
 

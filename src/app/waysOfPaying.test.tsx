@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { useState } from 'react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test } from 'vitest';
@@ -14,6 +16,13 @@ import { ActionButtonId } from '@/features/functionPanel/rules/buttons';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
+import { onlyOnce } from '@/features/invoicePage/page/route';
+import { useProductScans } from '@/features/invoicePage/scanning/useProductScans';
+import { selectUnsentWork } from '@/features/logOut/unsentWork';
+import { setRoomChargePending } from '@/features/payment/actions';
+import { PaymentAmountView } from '@/features/payment/entry/PaymentAmountView';
+import type { BookPayment } from '@/features/payment/entry/useAmountPayment';
 import { isPaymentTypeDisabled, offeredPaymentTypes, viewOfPayment } from '@/features/payment/offeredTypes';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { giveBackBeforeVoid, whyNotVoid } from '@/features/payment/operations/giveBack';
@@ -41,13 +50,34 @@ let forget: () => void;
 const giftCards: WayOfPaying = {
   typeId: () => GIFT_CARD,
   view: () => giftCardView,
-  hasOpenCharge: (_state, invoiceNo) => asked.has(invoiceNo),
+  readsScans: true,
+  openCharges: () => [...asked],
   giveBack: (payment) => async (dispatch) => {
     if (kept.has(payment.rowId)) throw new Error('The card is blocked');
     await dispatch(cancelInvoicePayment(payment, payment, { skipServerRequest: true }));
   },
 };
 const giftCardView = laterCode(async () => () => <p>Hold the card ready</p>);
+
+const charged: number[] = [];
+const ROOM = 151;
+
+/** Needs a room before its sum. */
+const rooms: WayOfPaying = { typeId: () => ROOM, view: () => roomView };
+const roomView = laterCode(async () => ({ paymentTypeId }: { paymentTypeId: number }) => {
+  const [isChosen, choose] = useState(false);
+  const charge: BookPayment = async ({ amounts }) => {
+    charged.push(amounts.currentPayment);
+    return null;
+  };
+  return (
+    <PaymentAmountView paymentTypeId={paymentTypeId} book={isChosen ? charge : null}>
+      <button type="button" onClick={() => choose(true)}>
+        Room 7
+      </button>
+    </PaymentAmountView>
+  );
+});
 
 const state = () => shop.till.getState();
 const header = () => selectInvoice(state(), bill) as Invoice;
@@ -65,7 +95,7 @@ const paidBy = () => header().payments.map(({ rowId }) => rowId);
 beforeEach(async () => {
   // Missing in jsdom.
   Element.prototype.scrollIntoView ??= () => {};
-  forget = provideService('waysOfPaying', [giftCards, ...waysOfPaying]);
+  forget = provideService('waysOfPaying', [giftCards, rooms, ...waysOfPaying]);
   shop = openShop();
   bill = await shop.till.dispatch(addInvoice('5', 11));
   const row = {
@@ -118,10 +148,12 @@ test('a charge without an answer keeps the bill as it is, and no other payment b
     !isInvoiceMergeable(state(), header()),
     isButtonDisabled(state(), { objectId: ActionButtonId.SplitInvoice }, bill),
     whyNotVoid(state(), bill) !== null,
+    selectUnsentWork(state()).others > 0,
   ];
-  expect(isLocked()).toEqual([false, false, false, false]);
+  expect(isLocked()).toEqual([false, false, false, false, false]);
   asked.add(bill);
-  expect(isLocked()).toEqual([true, true, true, true]);
+  sumTo(9);
+  expect(isLocked()).toEqual([true, true, true, true, true]);
   shop.till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { invoiceSum: 0 } });
   expect(isPaymentTypeDisabled(state(), header(), GIFT_CARD)).toBe(false);
   await shop.till.dispatch(startPayment(header(), cash));
@@ -139,14 +171,48 @@ test('before a bill is voided its cards get their money back, up to the one that
   expect(paidBy()).toEqual([]);
 });
 
-test('the view of the chosen way comes when it is needed, and whoever takes a payment back hears why it failed', async () => {
-  pay([payment(7)]);
-  kept.add(7);
+const showPayment = () =>
   render(
     <Provider store={shop.till as unknown as ReduxStore}>
       <PaymentModal invoiceNo={bill} onClose={() => {}} confirmPayment={() => {}} />
     </Provider>,
   );
+
+test('what else has to be chosen is asked above the sum, and Confirm waits for it', async () => {
+  showPayment();
+  await act(() => shop.till.dispatch(startPayment(header(), ROOM)));
+  const room = await screen.findByText('Room 7');
+  expect(screen.queryByTestId('confirm')).toBeNull();
+  fireEvent.click(room);
+  await act(async () => void fireEvent.click(screen.getByTestId('confirm')));
+  expect(charged).toEqual([header().invoiceSum]);
+  expect(header().payments).toEqual([]);
+});
+
+test('a code that is scanned during a payment is for the payment that reads it, and never follows a charge', async () => {
+  connect({ deviceId: 35, port: 'KBD' });
+  const page = createInvoicePage(bill, {}, onlyOnce({ back: () => {}, replaceWith: () => {} }));
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Provider store={shop.till as unknown as ReduxStore}>{children}</Provider>
+  );
+  renderHook(() => useProductScans(page), { wrapper });
+  const scan = () => {
+    for (const key of ['4', '7', 'Enter']) fireEvent.keyDown(window, { key, keyCode: key === 'Enter' ? 13 : 0 });
+    return [page.getState().dialogs.length, state().toaster.toasts.length];
+  };
+  await shop.till.dispatch(startPayment(header(), GIFT_CARD));
+  expect(scan()).toEqual([0, 0]);
+  shop.till.dispatch(setRoomChargePending(true));
+  await shop.till.dispatch(startPayment(header(), cash));
+  expect(scan()).toEqual([0, 1]);
+  shop.till.dispatch(setRoomChargePending(false));
+  expect(scan()).toEqual([1, 1]);
+});
+
+test('the view of the chosen way comes when it is needed, and whoever takes a payment back hears why it failed', async () => {
+  pay([payment(7)]);
+  kept.add(7);
+  showPayment();
   await act(() => shop.till.dispatch(startPayment(header(), GIFT_CARD)));
   expect(await screen.findByText('Hold the card ready')).toBeTruthy();
 

@@ -2,11 +2,12 @@ import { createSelector } from 'reselect';
 import type { QueuedAction } from '@/core/outbox/types';
 import type { RootState } from '@/core/store/state';
 import { isDirty } from '@/features/invoice/rules/mergeInvoices';
+import { countOpenCharges } from '@/features/paymentTypes/waysOfPaying';
 
 /** How much this till holds that the back office doesn't have yet. A log-out throws it away. */
 export interface UnsentWork {
   bills: number;
-  /** Also what the shifts have taken and given out. */
+  /** Also what the shifts have taken and given out, and charges of which nobody knows yet how they ended. */
   others: number;
   /** Receipts and orders on their way to a printer. */
   papers: number;
@@ -19,9 +20,10 @@ export const selectUnsentWork = createSelector(
   (state: RootState) => state.invoices.headers,
   (state: RootState) => state.printers.jobs,
   (state: RootState) => state.shifts.shiftsToSend,
-  (outbox, headers, jobs, shiftChanges): UnsentWork => {
+  countOpenCharges,
+  (outbox, headers, jobs, shiftChanges, charges): UnsentWork => {
     const bills = new Set([...headers.values()].flatMap((bill) => (isDirty(bill) ? bill.invoiceNo : [])));
-    let others = shiftChanges.length;
+    let others = shiftChanges.length + charges;
     for (const effect of outbox.map(effectOf)) {
       if ('invoiceSubmit' in effect) bills.add(effect.invoiceNo);
       else if (!('isDataReload' in effect)) others += 1;

@@ -6,13 +6,13 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { closePayment } from './actions';
+import type { PaymentPage } from './entry/paymentPage';
+import { PaymentPageContext } from './entry/paymentPage';
 import { PaymentMethodView } from './screens/PaymentMethodView';
 import { PaymentModalHeader } from './screens/PaymentModalHeader';
 import { PaymentSidePanel } from './screens/PaymentSidePanel';
 import { PaymentTypeList } from './screens/PaymentTypeList';
 import { PaymentTypesPane } from './screens/PaymentTypesPane';
-import type { PaymentPage } from './screens/paymentPage';
-import { PaymentPageContext } from './screens/paymentPage';
 import { selectIsCharging } from './selectors';
 
 interface PaymentModalProps extends PaymentPage {

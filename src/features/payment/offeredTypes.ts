@@ -17,6 +17,12 @@ export function viewOfPayment(state: RootState, paymentTypeId: number): 'sum' | 
   return typeof way.view === 'function' ? way.view(state) : way.view;
 }
 
+/** What is scanned now belongs to the payment that is being entered. */
+export function readsScans(state: RootState): boolean {
+  const { paymentType } = selectPayment(state);
+  return paymentType !== null && !!wayOfPaying(state, paymentType)?.readsScans;
+}
+
 function isTakenHere(state: RootState, paymentTypeId: number): boolean {
   const way = wayOfPaying(state, paymentTypeId);
   if (!way) return !!paymentFacts(paymentTypeId).needsOnlySum;

@@ -34,6 +34,8 @@ export interface WayOfPaying {
 
   /** Takes the payment: 'sum' asks for a sum and books it. Without a view nobody can pay that way at this till. */
   view?: 'sum' | ((state: RootState) => PaymentView | undefined);
+  /** Its view reads what is scanned meanwhile; else that is sold on the bill. */
+  readsScans?: boolean;
   /** The shop has what it takes. The flags of the back office count as well. */
   isAtHand?: (state: RootState) => boolean;
   /** Shown among the ways to pay though the back office doesn't list it. */
@@ -50,10 +52,10 @@ export interface WayOfPaying {
   prepare?: (invoice: Invoice) => ThunkAction<Promise<unknown>>;
 
   /**
-   * The guest may have been charged for the bill, and nobody knows yet. Until this is settled there is no other way to
-   * pay, and the bill can't be split, merged, voided or closed.
+   * The bills for which somebody may have been charged, and nobody knows yet. Until that is settled there is no other way
+   * to pay such a bill, it can't be split, merged, voided or closed, and a log-out would lose what this till knows of it.
    */
-  hasOpenCharge?: (state: RootState, invoiceNo: number) => boolean;
+  openCharges?: (state: RootState) => readonly number[];
 
   /** Done when the payment is booked, and again when it was taken back. `isLast`: no other payment remains. */
   onBooked?: (invoice: Invoice, sum: number) => ThunkAction;
@@ -89,6 +91,10 @@ export const wayOfPaying = (state: RootState, paymentTypeId: number): WayOfPayin
 
 /** The payment type that has to be settled before anything else happens to the bill. */
 export function openCharge(state: RootState, invoiceNo: number): number | null {
-  const way = waysOfPaying().find(({ hasOpenCharge }) => hasOpenCharge?.(state, invoiceNo));
+  const way = waysOfPaying().find(({ openCharges }) => openCharges?.(state).includes(invoiceNo));
   return way?.typeId(state) ?? null;
 }
+
+/** How many charges wait for an answer. */
+export const countOpenCharges = (state: RootState): number =>
+  waysOfPaying().reduce((count, { openCharges }) => count + (openCharges?.(state).length ?? 0), 0);

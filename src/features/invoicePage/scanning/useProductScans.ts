@@ -1,7 +1,10 @@
+import { store } from '@/core/store/holder';
 import { showToaster } from '@/core/toaster/toaster';
 import { useScannedBarcodeResolver } from '@/features/catalog/useScannedBarcodeResolver';
 import { isScannedIntoAmount } from '@/features/devices/readers/scannedAmount';
 import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
+import { readsScans } from '@/features/payment/offeredTypes';
+import { selectIsCharging } from '@/features/payment/selectors';
 import { invoiceDialogs } from '../dialogs';
 import type { InvoicePageStore } from '../pageContext';
 
@@ -19,8 +22,10 @@ export function useProductScans(page: InvoicePageStore): void {
   useBarcodeScanner((code) => {
     const state = page.getState();
     const target = typedInto(code);
-    if (target === 'field') return;
-    if (!state.dialogs.every(({ name }) => invoiceDialogs[name].takesScans)) {
+    const { getState } = store;
+    if (target === 'field' || readsScans(getState())) return;
+    // What is charged now is the bill as it stands.
+    if (selectIsCharging(getState()) || !state.dialogs.every(({ name }) => invoiceDialogs[name].takesScans)) {
       // Whoever scans one thing after the other doesn't look at the screen, and would leave this one out.
       showToaster('labels.invoice.scanIgnored', { type: 'error', i18nOptions: { barcode: code } });
       return;

@@ -6,8 +6,8 @@ import { getSideRows, sortRowsByAddedTimeAndMasterRow, withoutDependents } from 
 import type { Invoice } from '@/features/invoice/types';
 import { dineModeName } from '@/features/tables/dineModeName';
 import { useTranslate } from '@/translations/useTranslate';
+import { usePaidBill } from '../entry/paymentPage';
 import { PaymentReceiptRow } from './PaymentReceiptRow';
-import { usePaidBill } from './paymentPage';
 import { ReceiptLine, SumLines } from './SumLines';
 
 const TOOTH = 12;

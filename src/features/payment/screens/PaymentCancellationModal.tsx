@@ -5,9 +5,9 @@ import { useDispatch, useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { useTranslate } from '@/translations/useTranslate';
+import { usePaidBill } from '../entry/paymentPage';
 import { giveBack, mayGoBack } from '../operations/giveBack';
 import { useReturning } from '../useReturning';
-import { usePaidBill } from './paymentPage';
 
 interface PaymentCancellationModalProps {
   isVisible: boolean;

@@ -3,10 +3,10 @@ import { useDispatch, useSelector } from '@/core/store/hooks';
 import { paymentTypeName } from '@/features/paymentTypes/rules/paymentTypeName';
 import { useTranslate } from '@/translations/useTranslate';
 import { closePayment } from '../actions';
-import { selectPayment } from '../selectors';
+import type { FooterAction } from '../entry/paymentFooter';
+import { usePaymentModalActionsState } from '../entry/paymentFooter';
+import { selectIsCharging, selectPayment } from '../selectors';
 import { PaymentMethodView } from './PaymentMethodView';
-import type { FooterAction } from './paymentFooter';
-import { usePaymentModalActionsState } from './paymentFooter';
 
 const testIdOf = (action: FooterAction | undefined, name: string): string =>
   action?.disabled ? `${name}-disabled` : (action?.testID ?? name);
@@ -14,10 +14,11 @@ const testIdOf = (action: FooterAction | undefined, name: string): string =>
 export function PaymentMethodDialog() {
   useTranslate();
   const dispatch = useDispatch();
-  const { paymentType, paymentTypes, roomChargePending } = useSelector(selectPayment);
+  const { paymentType, paymentTypes } = useSelector(selectPayment);
+  const isCharging = useSelector(selectIsCharging);
   const { primary, secondary } = usePaymentModalActionsState();
   const close = () => {
-    if (!roomChargePending) dispatch(closePayment());
+    if (!isCharging) dispatch(closePayment());
   };
   return (
     <ConfirmModal
@@ -25,9 +26,9 @@ export function PaymentMethodDialog() {
       title={paymentType === null ? '' : (paymentTypeName(paymentType, paymentTypes) ?? '')}
       translateTitle={false}
       onClose={close}
-      dismissable={!roomChargePending}
-      alwaysShowClose={!roomChargePending}
-      alwaysHideCloseSign={roomChargePending}
+      dismissable={!isCharging}
+      alwaysShowClose={!isCharging}
+      alwaysHideCloseSign={isCharging}
       onPrimaryPress={() => primary?.onPress()}
       primaryButtonLabel={primary?.label}
       primaryDisabled={!primary || primary.disabled}

@@ -4,9 +4,9 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { useSelector } from '@/core/store/hooks';
+import { PaymentAmountView } from '../entry/PaymentAmountView';
 import { viewOfPayment } from '../offeredTypes';
 import { selectPayment } from '../selectors';
-import { PaymentAmountView } from './PaymentAmountView';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   placeholder: {

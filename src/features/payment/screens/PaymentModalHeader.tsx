@@ -7,8 +7,8 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { moneyText } from '@/core/utils/money';
 import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
+import { usePaidBill } from '../entry/paymentPage';
 import { InvoiceInfoModal } from './InvoiceInfoModal';
-import { usePaidBill } from './paymentPage';
 
 const useStyles = makeThemedStyles(({ colors, sizing }, deviceType: DeviceType) => {
   const isMobile = deviceType === DeviceType.Mobile;

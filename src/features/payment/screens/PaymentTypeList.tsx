@@ -14,11 +14,11 @@ import type { Invoice } from '@/features/invoice/types';
 import type { PaymentType } from '@/features/paymentTypes/types';
 import type { PaymentQuestion } from '@/features/paymentTypes/waysOfPaying';
 import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import { usePaidBill } from '../entry/paymentPage';
 import { isPaymentTypeDisabled, offeredPaymentTypes } from '../offeredTypes';
 import { startPaymentWithType } from '../operations/startPayment';
 import { selectPayment } from '../selectors';
 import { PaymentTypeEntry } from './PaymentTypeEntry';
-import { usePaidBill } from './paymentPage';
 
 const useStyles = makeThemedStyles(({ colors, sizing }, deviceType: DeviceType) => {
   const isMobile = deviceType === DeviceType.Mobile;

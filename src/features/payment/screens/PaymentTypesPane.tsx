@@ -1,9 +1,9 @@
 import { LYING_PHONE } from '@/components/theme/lyingPhone';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { PaymentModalActionsProvider } from '../entry/paymentFooter';
 import { PaymentMethodDialog } from './PaymentMethodDialog';
 import { PaymentsList } from './PaymentsList';
 import { PaymentTypeList } from './PaymentTypeList';
-import { PaymentModalActionsProvider } from './paymentFooter';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   pane: {

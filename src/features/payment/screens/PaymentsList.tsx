@@ -10,10 +10,10 @@ import { moneyText } from '@/core/utils/money';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { paymentTypeName } from '@/features/paymentTypes/rules/paymentTypeName';
 import { useTranslate } from '@/translations/useTranslate';
+import { usePaidBill } from '../entry/paymentPage';
 import { mayGoBack } from '../operations/giveBack';
 import { selectPayment } from '../selectors';
 import { PaymentCancellationModal } from './PaymentCancellationModal';
-import { usePaidBill } from './paymentPage';
 
 const ROW_HEIGHT = 52;
 const SHOWN_ROWS = 3;

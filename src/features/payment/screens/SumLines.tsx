@@ -8,7 +8,7 @@ import { selectSumSettings } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { calculateVatBlocks } from '@/features/printing/receipt/vatBlocks';
 import { useTranslate } from '@/translations/useTranslate';
-import { usePaidBill } from './paymentPage';
+import { usePaidBill } from '../entry/paymentPage';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   lines: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[10], margin: 0 },

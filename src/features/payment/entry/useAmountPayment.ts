@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { useDispatch, useSelector } from '@/core/store/hooks';
+import { useSelector } from '@/core/store/hooks';
 import type { ClientCard } from '@/features/clients/types';
 import { getToPaySum } from '@/features/invoice/rules/payments';
+import type { Invoice } from '@/features/invoice/types';
 import { builtInType } from '@/features/paymentTypes/rules/builtInType';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import type { PaymentType } from '@/features/paymentTypes/types';
-import { processInvoicePayment } from '../operations/processInvoicePayment';
 import { amountsOf, sumTaken } from '../rules/amounts';
 import { proposedSum } from '../rules/proposedSum';
 import { selectMayChangeSum, selectStepOf } from '../selectors';
@@ -37,9 +37,19 @@ interface AmountPayment {
   confirm: () => Promise<void>;
 }
 
-/** A payment that needs nothing but a sum, from the proposal to its place on the bill. */
-export function useAmountPayment(paymentTypeId: number): AmountPayment {
-  const dispatch = useDispatch();
+export interface EnteredPayment {
+  invoice: Invoice;
+  paymentTypeId: number;
+  amounts: PaymentAmounts;
+  info: string;
+  mayChange: boolean;
+}
+
+/** Gives whether the payment settles the bill; null while it is still to come, such as from the guest's phone. */
+export type BookPayment = (entered: EnteredPayment) => Promise<{ endInvoice: boolean } | null>;
+
+/** A payment by its sum, from the proposal to its place on the bill. Without `book` something is still to be chosen. */
+export function useAmountPayment(paymentTypeId: number, book: BookPayment | null): AmountPayment {
   const { invoice } = usePaidBill();
   const { confirmPayment } = usePaymentPage();
   const paymentType = useSelector((state) => selectPaymentType(state, paymentTypeId)) ?? builtInType(paymentTypeId);
@@ -57,9 +67,10 @@ export function useAmountPayment(paymentTypeId: number): AmountPayment {
   const taken = sumTaken(invoice, Number.parseFloat(sum) || 0, paymentTypeId === PaymentTypeId.cash);
   const amounts = amountsOf(invoice, taken, step);
 
-  const book = async () => {
+  const pay = async () => {
     try {
-      const result = await dispatch(processInvoicePayment(invoice, paymentTypeId, amounts, info, mayChange));
+      const result = await book?.({ invoice, paymentTypeId, amounts, info, mayChange });
+      if (!result) return;
       setBooked(true);
       confirmPayment({ ...amounts, ...result });
     } catch (error) {
@@ -68,8 +79,8 @@ export function useAmountPayment(paymentTypeId: number): AmountPayment {
   };
   return {
     entry: { paymentType, mayChange, sum, setSum, info, setInfo, amounts },
-    isDisabled: !canConfirm(paymentType, amounts, info) || isSyncing || isBooked,
+    isDisabled: !book || !canConfirm(paymentType, amounts, info) || isSyncing || isBooked,
     isRunning,
-    confirm: async () => run(book),
+    confirm: async () => run(pay),
   };
 }
