@@ -3,12 +3,14 @@ import { handleInvoiceChange, handleInvoiceRowChange } from '@/features/billing/
 import { handleKDSChange } from '@/features/kds/operations/hubMessages';
 import { handleShiftChange } from '@/features/shifts/operations/hubMessages';
 import { handleSharedOrderChange } from '@/features/webOrders/operations/hubMessages';
+import type { TableOf } from './tableOf';
 
 /** What this till listens to, in the order in which the hub is told. */
 const EVENTS = ['invoice', 'InvoiceRow', 'product', 'SharedOrder', 'shift', 'KDS', 'Receipt', 'Connected'] as const;
+type Coming = 'product' | 'Receipt';
 
 /** What the messages of each event become. Each feature adds its own, made with `byActionWord`. */
-const handlers: Partial<Record<(typeof EVENTS)[number], HubListener['handle']>> = {
+const handlers: TableOf<(typeof EVENTS)[number], HubListener['handle'], Coming> = {
   invoice: handleInvoiceChange,
   InvoiceRow: handleInvoiceRowChange,
   SharedOrder: handleSharedOrderChange,

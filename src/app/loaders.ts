@@ -93,6 +93,7 @@ import {
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
 import { renewRights } from '@/features/waiter/operations/renewRights';
 import { loadDineModes, loadWebOrders } from '@/features/webOrders/operations/loads';
+import type { TableOf } from './tableOf';
 
 /** Settings come first: the lists after them are read by them. All of one batch are fetched at once, in this order. */
 const CONFIGURATION = [
@@ -192,6 +193,17 @@ const DATA = [
 ] as const;
 
 type LoaderName = (typeof CONFIGURATION)[number] | (typeof DATA)[number];
+type Coming =
+  | 'fetchZiinaStatus'
+  | 'getOrdersDeliveryIntegrations'
+  | 'getDeliveryIntegratorPlatformStatuses'
+  | 'loadUrbanPiperStoreStatuses'
+  | 'loadForusCRMStatus'
+  | 'loadVouchers'
+  | 'loadGiftoConfig'
+  | 'checkMewsStatus'
+  | 'checkOperaStatus'
+  | 'loadHotels';
 
 /** Asks only for the rows that changed since the version that the till holds. */
 const changesOf =
@@ -199,8 +211,8 @@ const changesOf =
   ({ version }) =>
     load(version);
 
-/** Each feature adds its own; the places above are theirs already. */
-const loaders: Partial<Record<LoaderName, DataLoader>> = {
+/** Each feature adds its own. */
+const loaders: TableOf<LoaderName, DataLoader, Coming> = {
   loadInitialCounters,
   loadInvoices: () => loadInvoices(true),
   loadInvoiceFeatures: changesOf(loadInvoiceFeatures),

@@ -5,13 +5,11 @@ import { loseLogin } from '@/features/auth/operations/logOut';
 import { manageTokens } from '@/features/auth/operations/tokens';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
-import { generateInvoiceVornPayQr } from '@/features/everyPay/operations/everyPay';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { waysOfPaying } from './waysOfPaying';
 
 /** Who answers `service('…')`: all that must be answered, and what this till has of the others. */
 const services: Services & Partial<OptionalServices> = {
-  generateInvoiceVornPayQr: (invoice) => store.dispatch(generateInvoiceVornPayQr(invoice)),
   isCardPaymentActive: () => selectIsCardUnderWay(store.getState()),
   loadInvoices,
   loseLogin: () => store.dispatch(loseLogin()),

@@ -14,6 +14,7 @@ import { setLanguageFromConfig } from '@/features/config/operations/language';
 import { validateLocalNetworkAccess } from '@/features/devices/operations/deviceAccess';
 import { initializeHardware } from '@/features/hardware/operations/startHardware';
 import { hubAddress } from './hub';
+import type { TableOf } from './tableOf';
 
 /** All that a till does when its state is back, in this order. */
 const ORDER = [
@@ -36,7 +37,12 @@ const ORDER = [
 ] as const;
 
 type StepName = (typeof ORDER)[number];
-export type StartupSteps = Partial<Record<StepName, ThunkAction<unknown>>>;
+type Coming =
+  | 'posPauseState'
+  | 'registerForPushMessages'
+  | 'startPreOrdersAutoAccepting'
+  | 'registerAdyenPendingPaymentLifecycle'
+  | 'reconcilePendingAdyenPayment';
 
 /** Only these are waited for: the first screen stands when they are done. */
 const AWAITED: ReadonlySet<StepName> = new Set([
@@ -48,8 +54,8 @@ const AWAITED: ReadonlySet<StepName> = new Set([
 /** A till opens in an outage too; the tokens may still come while somebody works. */
 const LONGEST_WAIT_FOR_TOKENS = 3000;
 
-/** Each feature adds its own; the places above are theirs already. */
-const steps: StartupSteps = {
+/** Each feature adds its own. */
+const steps: TableOf<StepName, ThunkAction<unknown>, Coming> = {
   validateLocalNetworkAccess: () => validateLocalNetworkAccess(true),
   refreshTokens: async (dispatch) => {
     await new PromiseTimeout(dispatch(refreshTokens()), LONGEST_WAIT_FOR_TOKENS).promise.catch((error) =>
@@ -72,7 +78,7 @@ const steps: StartupSteps = {
 
 /** The promise always resolves. A step that fails outright ends the sequence, as the later ones count on it. */
 export const runStartup =
-  (given: StartupSteps = steps): ThunkAction<Promise<void>> =>
+  (given: Partial<typeof steps> = steps): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     try {
       for (const name of ORDER) {

@@ -6,7 +6,6 @@ export const floors: Readonly<Record<string, Readonly<Record<string, string>>>> 
   'What the back office has set': {
     statistics: "the shop's own questions about a sale",
     paymentTypes: 'the ways of paying: what each one is',
-    hotels: 'hotels, and rooms that can pay',
     prices: 'price lists and when they hold',
     kiosk: 'whether the device can stand alone before guests',
     config: 'settings of company, shop and till',
@@ -67,9 +66,11 @@ export const floors: Readonly<Record<string, Readonly<Record<string, string>>>> 
     deviceSettings: 'the forms of devices',
     login: 'the pages on which a device and a waiter log in',
     reports: 'the end of a shift, and what it has sold',
+    kitchenScreens: 'what cooks and waiting guests look at',
     openInvoices: 'the list of open bills',
     functionPanel: 'the buttons of what can be done with a bill',
     invoicePage: 'the page of one bill',
+    statusBar: 'the bar above every screen',
     guestDisplay: 'the second screen, for the guest',
   },
 };

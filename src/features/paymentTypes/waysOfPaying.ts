@@ -73,6 +73,8 @@ export interface WayOfPaying {
   /** Writes money that went back for a closed bill onto its credit invoice. */
   bookRefund?: (creditInvoiceNo: number, refund: InvoicePayment) => ThunkAction<Promise<unknown>>;
 
+  /** Gives the text of a code on the guest's bill, by which it can be paid; empty when there is nothing to pay. */
+  codeOnBill?: (invoice: Pick<Invoice, 'invoiceNo'>) => ThunkAction<Promise<string>>;
   /** What a receipt says of a payment beside its sum. */
   onPaper?: (state: RootState, payment: InvoicePayment) => Partial<PrintedPayment>;
 }

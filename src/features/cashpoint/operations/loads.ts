@@ -1,15 +1,8 @@
 import { messageOf } from '@/core/api/errors';
 import { fetchData, sendData } from '@/core/api/fetchData';
 import { announcedLoad } from '@/core/data/announcedLoad';
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Cashpoint, CashpointConfig, CashpointState, SalePoint, SalePointAttributes, SharedSpace } from '../types';
-
-declare module '@/core/services' {
-  interface OptionalServices {
-    handleAdyenSDKIdentityChange: () => Promise<unknown>;
-  }
-}
 
 export const SALE_POINT_ATTRIBUTES = [
   'adyenStoreReference',
@@ -39,7 +32,6 @@ export const loadSalesPointAttributes = (): ThunkAction<Promise<void>> => async 
     attributeCodes: SALE_POINT_ATTRIBUTES,
   });
   dispatch({ type: 'Cashpoint/LOAD_SALES_POINT_ATTRIBUTES', attributes: answer?.confDict ?? {} });
-  service('handleAdyenSDKIdentityChange')?.().catch(() => {});
 };
 
 /** For a call centre, which takes orders for the others. A till goes on without them. */

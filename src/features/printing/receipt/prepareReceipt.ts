@@ -1,14 +1,13 @@
 import dayjs from 'dayjs';
 import { OrderType } from '@/core/constants/enums';
 import { addPosLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { numberToFixed } from '@/core/utils/numbers';
 import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
-import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import { wayOfPaying, waysOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { translate } from '@/translations/translate';
 import { defaultInvoiceReceiptLayout } from '../layout/defaults/invoice';
@@ -23,13 +22,6 @@ import { tokensOf } from './layouts';
 import { RECEIPT_TIME, timeKeywords } from './times';
 import { calculateVatBlocks } from './vatBlocks';
 import { getWebOrderConf } from './webOrder';
-
-declare module '@/core/services' {
-  interface Services {
-    /** The text of a code that the guest pays the bill with. */
-    generateInvoiceVornPayQr: (invoice: PrintedInvoice) => Promise<string>;
-  }
-}
 
 export interface ReceiptOptions {
   layout?: ReceiptLayout;
@@ -67,15 +59,18 @@ const paymentsWithNames = (state: RootState, { payments }: PrintedInvoice): Prin
     ...wayOfPaying(state, each.paymentType)?.onPaper?.(state, each),
   }));
 
-async function paymentCode(invoice: PrintedInvoice): Promise<string> {
-  try {
-    const text = await service('generateInvoiceVornPayQr')(invoice);
-    return text ? QR_PRINT_PREFIX + text : '';
-  } catch (error) {
-    void addPosLog(`Generating VornPay QR received error => ${(error as Error).message}`);
-    return '';
-  }
-}
+const paymentCode =
+  (invoice: PrintedInvoice): ThunkAction<Promise<string>> =>
+  async (dispatch) => {
+    const way = waysOfPaying().find(({ codeOnBill }) => codeOnBill);
+    try {
+      const text = way?.codeOnBill && (await dispatch(way.codeOnBill(invoice)));
+      return text ? QR_PRINT_PREFIX + text : '';
+    } catch (error) {
+      void addPosLog(`Generating VornPay QR received error => ${(error as Error).message}`);
+      return '';
+    }
+  };
 
 /** All that a receipt can say of a bill. It may wait for the back office: for a code to pay with. */
 export const prepareReceipt =
@@ -84,7 +79,7 @@ export const prepareReceipt =
     rows: readonly InvoiceRow[],
     { layout = defaultInvoiceReceiptLayout, isTempBill = false, clientIds = [] }: ReceiptOptions = {},
   ): ThunkAction<Promise<KeywordMap>> =>
-  async (_, getState) => {
+  async (dispatch, getState) => {
     const state = getState();
     const tokens = tokensOf(layout);
     const info = getInvoiceInfoConf(state, invoice, rows, clientIds, tokens);
@@ -95,7 +90,7 @@ export const prepareReceipt =
     return {
       ...waiterKeywords(selectActiveWaiter(state)),
       '{now}': dayjs().format(RECEIPT_TIME),
-      '{VornPayQR}': wantsCode ? await paymentCode(invoice) : '',
+      '{VornPayQR}': wantsCode ? await dispatch(paymentCode(invoice)) : '',
       payments: paymentsWithNames(state, invoice),
       discounts: discountLines(state, rows),
       banksInfo: state.config.banksInfo,
