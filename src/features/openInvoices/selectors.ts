@@ -7,6 +7,7 @@ import { isModuleActive } from '@/features/config/selectors';
 import { selectOpenInvoices } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { selectAsksDineMode, selectAsksTable, selectHasTakeAway } from '@/features/tables/selectors';
+import { fullName } from '@/features/users/rules/names';
 import { selectActiveWaiter, selectRights, selectSuperUser } from '@/features/waiter/selectors';
 import type { InvoiceGroups } from './rules/grouping';
 import { groupInvoices } from './rules/grouping';
@@ -28,6 +29,12 @@ const selectViewer = createSelector(
   (vxUserId, isManager, seesShared): Viewer | null =>
     vxUserId === undefined ? null : { vxUserId, isManager, seesShared },
 );
+
+/** Whoever has stepped in sees their own bills: the waiter must not take the list for theirs, with all tables gone. */
+export const selectListedManager = (state: RootState): string | null => {
+  const superUser = selectSuperUser(state);
+  return superUser && !state.waiter.loggedInAsManager ? fullName(superUser) : null;
+};
 
 /** The open bills that whoever is at the till may see, in the order of the list. */
 export const selectListedInvoices = createSelector(

@@ -1,6 +1,8 @@
 export const openInvoices = {
   title: 'Open invoices',
   noOpenInvoices: 'No open invoices',
+  invoicesOfUser: 'Invoices of %{name}',
+  noInvoicesOfUser: '%{name} has no open invoices',
   invoiceIsShared: 'This invoice is shared',
   invoiceTaken: 'Another user has taken this invoice',
   takeAway: 'Takeaway',

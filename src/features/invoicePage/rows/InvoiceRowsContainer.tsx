@@ -26,6 +26,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     display: 'flex',
     flexDirection: 'column',
     flex: 1,
+    minWidth: 0,
     minHeight: 0,
     background: colors.backgroundColors.lighter,
   },

@@ -7,7 +7,7 @@ import { Icon } from '@/components/icons/Icon';
 import { HeaderTitle } from '@/components/navigation/HeaderTitle';
 import type { HeaderTextLook } from '@/components/navigation/pageHeader';
 import { PageHeaderContext } from '@/components/navigation/pageHeader';
-import { TranslatedText } from '@/components/text/TranslatedText';
+import { ThemedText } from '@/components/text/ThemedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
@@ -15,10 +15,11 @@ import { setOpenInvoicesOnPlan } from '@/features/tables/actions';
 import { PlanSwitch } from '@/features/tables/PlanSwitch';
 import { selectHasFloorPlan } from '@/features/tables/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
+import { useTranslate } from '@/translations/useTranslate';
 import { endSelection, useOpenInvoicesPage, useSelection } from '../pageContext';
 import { useOpenInvoicesStore } from '../preferences';
 import { ShowVxUsersInvoicesFilter } from '../rules/listing';
-import { selectIsPaused } from '../selectors';
+import { selectIsPaused, selectListedManager } from '../selectors';
 
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   actions: { display: 'flex', alignItems: 'center', gap: sizing.spacing[isMobile ? 20 : 40] },
@@ -35,12 +36,14 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     : {},
 }));
 
-function Mark({ icon, label }: { icon: IconName; label: PlainTranslationKey }) {
+function Mark({ icon, text }: { icon: IconName; text: string }) {
   const styles = useStyles(false);
   return (
     <span className={styles.mark}>
       <Icon name={icon} size={16} />
-      <TranslatedText value={label} size="sm" accent="inherit" />
+      <ThemedText size="sm" accent="inherit">
+        {text}
+      </ThemedText>
     </span>
   );
 }
@@ -50,18 +53,20 @@ const FILTERS: Partial<Record<number, PlainTranslationKey>> = {
   [ShowVxUsersInvoicesFilter.OnlyOtherUsersInvoices]: 'labels.openInvoices.settings.onlyOtherPeopleInvoices',
 };
 
-/** In which order the bills stand, and whether some are left out. */
+/** Whose bills are listed, in which order, and whether some are left out. */
 function HowListed() {
+  const translate = useTranslate();
+  const manager = useSelector(selectListedManager);
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const isRising = useOpenInvoicesStore(({ invoicesSortDirection }) => invoicesSortDirection === 'asc');
   const filter = useOpenInvoicesStore(({ showVxUsersInvoicesFilter }) => FILTERS[showVxUsersInvoicesFilter]);
   return (
     <div className={styles.marks}>
-      <Mark
-        icon="sort"
-        label={isRising ? 'labels.openInvoices.settings.oldToNew' : 'labels.openInvoices.settings.newToOld'}
-      />
-      {filter && <Mark icon="filter-list" label={filter} />}
+      {manager && (
+        <Mark icon="admin-panel-settings" text={translate('labels.openInvoices.invoicesOfUser', { name: manager })} />
+      )}
+      <Mark icon="sort" text={translate(`labels.openInvoices.settings.${isRising ? 'oldToNew' : 'newToOld'}`)} />
+      {filter && <Mark icon="filter-list" text={translate(filter)} />}
     </div>
   );
 }

@@ -1,11 +1,13 @@
 import type { ReactNode } from 'react';
 import { TabViewContainer } from '@/components/tabs/TabViewContainer';
+import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { selectHasTakeAway } from '@/features/tables/selectors';
 import { useTranslate } from '@/translations/useTranslate';
+import { selectListedManager } from '../selectors';
 import { useOpenInvoiceGroups } from '../useOpenInvoicesList';
 import { InvoiceList } from './InvoiceList';
 
@@ -55,10 +57,16 @@ export function OpenInvoicesList() {
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const hasTakeAway = useSelector(selectHasTakeAway);
   const groups = useOpenInvoiceGroups();
+  const translate = useTranslate();
+  const manager = useSelector(selectListedManager);
   if (groups.dineIn.length + groups.takeAway.length === 0) {
     return (
       <div className={styles.nothing} data-testid="noOpenInvoices">
-        <TranslatedText value="labels.openInvoices.noOpenInvoices" type="title" size="xl" accent="secondary" />
+        <ThemedText type="title" size="xl" accent="secondary" textAlign="center">
+          {manager
+            ? translate('labels.openInvoices.noInvoicesOfUser', { name: manager })
+            : translate('labels.openInvoices.noOpenInvoices')}
+        </ThemedText>
       </div>
     );
   }
