@@ -10,6 +10,9 @@ import type { InvoiceSubmitEffect, QueuedAction, RequestEffect } from './types';
 /** A request that never ends would hold up all that is queued behind it. */
 const SEND_TIME_LIMIT = 120_000;
 
+/** It comes whenever the answer does, while somebody works on: briefly, and not over the sum to pay. */
+const SUCCESS = { placement: 'bottom', duration: 1500 } as const;
+
 /** One thing that a data reload fetches. */
 export interface ReloadStep {
   isWanted?(state: RootState): boolean;
@@ -63,7 +66,7 @@ async function sendRequest(entry: QueuedAction, effect: RequestEffect, context: 
   }
   // The back office has the write: whatever goes wrong from here on mustn't send it again.
   try {
-    if (toasterMessageSuccess) dispatch(toaster(toasterMessageSuccess, false, {}, 'success'));
+    if (toasterMessageSuccess) dispatch(toaster(toasterMessageSuccess, false, {}, 'success', SUCCESS));
     callback?.(answer.data, effect);
   } catch (error) {
     log(`After sending ${entry.type}: ${error}`);
