@@ -27,21 +27,30 @@ export function buttonLook({ colors }: Theme, type: ButtonType): Look {
     border: secondary.disabledBorder,
   };
   const pressedSecondary = { background: secondary.pressedBackground, text: secondary.text };
-  const pressedError = { background: errorPrimary.backgroundPressed, text: errorSecondary.text };
   switch (type) {
     case 'primary':
       return { ...primary, pressed: { background: primary.pressedBackground, text: primary.text }, disabled };
     case 'secondary':
       return { ...secondary, pressed: pressedSecondary, disabled: disabledSecondary };
     case 'errorPrimary':
-      return { ...errorPrimary, border: secondary.border, pressed: pressedError, disabled };
+      return {
+        ...errorPrimary,
+        border: 'transparent',
+        pressed: { background: errorPrimary.backgroundPressed, text: errorPrimary.text },
+        disabled,
+      };
     case 'errorSecondary':
-      return { ...secondary, text: errorSecondary.text, pressed: pressedError, disabled };
+      return {
+        ...secondary,
+        text: errorSecondary.text,
+        pressed: { background: errorSecondary.backgroundPressed, text: errorSecondary.text },
+        disabled,
+      };
     case 'success':
       return {
         background: success.background,
         text: primary.text,
-        border: secondary.border,
+        border: 'transparent',
         pressed: { background: success.pressedBackground, text: primary.text },
         disabled,
       };

@@ -21,12 +21,12 @@ const disabledOf = (colors: { disabledBackground: string; disabledText: string; 
 
 /** The colours of a round icon button, by what it stands for. */
 export function iconButtonLook({ colors }: Theme, type: IconButtonType): Look {
-  const { primary, secondary, errorPrimary, errorSecondary, success } = colors.button;
+  const { primary, secondary, errorSecondary, success } = colors.button;
   const flat = { background: 'transparent', border: 'transparent' };
   const disabledFlat = {
     background: secondary.disabledBackground,
     text: colors.font.secondary,
-    border: secondary.border,
+    border: secondary.disabledBorder,
   };
   switch (type) {
     case 'primary':
@@ -54,9 +54,9 @@ export function iconButtonLook({ colors }: Theme, type: IconButtonType): Look {
         ...flat,
         text: errorSecondary.text,
         pressed: {
-          background: errorPrimary.backgroundPressed,
+          background: errorSecondary.backgroundPressed,
           text: errorSecondary.text,
-          border: secondary.border,
+          border: 'transparent',
         },
         disabled: disabledFlat,
       };

@@ -23,7 +23,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     paddingInline: sizing.spacing[30],
     [PRESSED]: { background: colors.selection.pressedBackground },
   },
-  selected: { borderColor: colors.border.light, background: colors.backgroundColors.body },
+  selected: { borderColor: colors.border.enabledStroke, background: colors.backgroundColors.body },
 }));
 
 export function SegmentButtons<V extends string | number>({

@@ -46,6 +46,7 @@ const useStyles = makeThemedStyles(({ colors, sizing, shadows }) => ({
     zIndex: -1,
     position: 'absolute',
     inset: 0,
+    border: `1px solid ${colors.border.enabledStroke}`,
     borderRadius: 50,
     background: colors.switch.enabled,
     boxShadow: shadows.shadow3,

@@ -19,7 +19,7 @@ const WIDTH = 46;
 const THUMB = 24;
 
 const useStyles = makeThemedStyles(({ colors, shadows }, color: string) => {
-  const off = colors.backgroundColors.grayMedium;
+  const off = colors.border.enabledStroke;
   return {
     switch: {
       ...touchTarget,

@@ -29,7 +29,12 @@ const useStyles = makeThemedStyles((theme) => {
     },
     growing: { height: 'auto', minHeight: 60, maxHeight: 100 },
     error: { borderColor: border.error, [FOCUSED]: ring(border.error) },
-    disabled: { background: addAlphaToColor(backgroundColors.gray, 0.7), color: input.disabledValue, fontWeight: 600 },
+    disabled: {
+      borderColor: border.medium,
+      background: addAlphaToColor(backgroundColors.gray, 0.7),
+      color: input.disabledValue,
+      fontWeight: 600,
+    },
     content: {
       position: 'relative',
       display: 'flex',

@@ -64,7 +64,7 @@ function Marker({ selected }: { selected: boolean }) {
   return selected ? (
     <Icon name="check-circle" color={colors.general.active} />
   ) : (
-    <Icon name="checkbox-blank-circle-outline" size={sizing.iconSize.xs} color={colors.border.medium} />
+    <Icon name="checkbox-blank-circle-outline" size={sizing.iconSize.xs} color={colors.border.enabledStroke} />
   );
 }
 

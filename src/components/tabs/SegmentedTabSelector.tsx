@@ -15,7 +15,7 @@ interface SegmentedTabSelectorProps<V> {
 const useStyles = makeThemedStyles(({ colors, sizing }, deviceType: DeviceType) => {
   const { spacing, borderRadius } = sizing;
   const isMobile = deviceType === DeviceType.Mobile;
-  const line = `1px solid ${addAlphaToColor(colors.border.blue, 0.5)}`;
+  const line = `1px solid ${colors.border.enabledStroke}`;
   return {
     row: { display: 'flex', width: '100%' },
     segment: {

@@ -28,7 +28,7 @@ const roles = {
     secondaryOnLighter: ['vornBlue150', 'pink50', 'vornBlue900'],
     primary: ['vornBlue625', 'pink550', 'vornBlue625'],
     primaryDark: ['vornBlue700', 'pink800', 'vornBlue700'],
-    warning: ['orange700', 'red600', 'orange900'],
+    warning: ['orange700', 'orange700', 'orange900'],
     error: ['red500', 'red500', 'red500'],
     errorLight: ['red50', 'red50', 'red900'],
     success: ['green800', 'green800', 'greenCyan700'],
@@ -45,7 +45,7 @@ const roles = {
     darkBlue: ['vornBlue700', 'pink700', 'vornBlue300'],
     warning: ['orange950', 'orange950', 'orange300'],
     white: ['neutral0', 'neutral0', 'neutral0'],
-    onWarningBackground: ['neutral800', 'neutral0', 'neutral700'],
+    onWarningBackground: ['neutral800', 'neutral800', 'neutral700'],
     onSuccessBackground: ['neutral0', 'neutral0', 'neutral0'],
     onSuccessLightBackground: ['green900', 'green900', 'greenCyan400'],
     error: ['red500', 'red500', 'red300'],
@@ -55,7 +55,7 @@ const roles = {
     medium: ['neutral200', 'pink100', 'neutral500'],
     blue: ['vornBlue200', 'pink100', 'vornBlue925'],
     error: ['red400', 'red400', 'red400'],
-    enabledStroke: ['neutral200', 'neutral200', 'neutral400'],
+    enabledStroke: ['neutral400', 'neutral400', 'neutral400'],
   },
   appBar: {
     backgroundFill: ['vornBlue950', 'pink950', 'neutral800'],
@@ -76,7 +76,7 @@ const roles = {
     },
     secondary: {
       background: ['#FFFFFF80', '#FFFFFF08', 'vornBlue900'],
-      border: ['neutral100', 'neutral100', 'vornBlue925'],
+      border: ['neutral400', 'neutral400', 'neutral400'],
       text: ['vornBlue800', 'pink550', 'vornBlue400'],
       secondaryText: ['vornBlue700', 'pink550', 'vornBlue400'],
       pressedBackground: ['vornBlue200', 'pink100', 'vornBlue800'],
@@ -86,12 +86,13 @@ const roles = {
     },
     errorPrimary: {
       background: ['red500', 'red500', 'red500'],
-      backgroundPressed: ['red50', 'red50', 'red900'],
+      backgroundPressed: ['red600', 'red600', 'red600'],
       text: ['neutral0', 'neutral0', 'neutral0'],
     },
     errorSecondary: {
       text: ['red500', 'red500', 'red300'],
       background: ['#FFFFFF80', '#FFFFFF80', '#FFFFFF80'],
+      backgroundPressed: ['red50', 'red50', 'red900'],
     },
     success: {
       background: ['green800', 'green800', 'green800'],
@@ -101,7 +102,7 @@ const roles = {
   input: {
     background: ['neutral0', 'neutral0', 'neutral700'],
     backgroundFocused: ['neutral0', 'neutral0', 'neutral700'],
-    border: ['neutral100', 'neutral200', 'neutral500'],
+    border: ['neutral400', 'neutral400', 'neutral400'],
     borderFocused: ['vornBlue800', 'pink400', 'vornBlue300'],
     value: ['neutral800', 'neutral800', 'neutral50'],
     label: ['neutral700', 'neutral700', 'neutral100'],

@@ -28,8 +28,10 @@ function contrast(text: string, ground: string, page: string): number {
 
 const surfaces = ({ backgroundColors: { body, lighter, gray } }: ColorRoles) => [body, lighter, gray];
 
+type Pairs = Record<string, (roles: ColorRoles) => [marks: string[], grounds: string[]]>;
+
 /** Which texts stand on which grounds. */
-const pairs: Record<string, (roles: ColorRoles) => [texts: string[], grounds: string[]]> = {
+const texts: Pairs = {
   'texts of a page': (roles) => {
     const { primary, primaryMuted, secondary, link, darkBlue, warning, error } = roles.font;
     return [[primary, primaryMuted, secondary, link, darkBlue, warning, error], surfaces(roles)];
@@ -63,10 +65,13 @@ const pairs: Record<string, (roles: ColorRoles) => [texts: string[], grounds: st
     [primary.text],
     [success.background, success.pressedBackground],
   ],
-  'error button': ({ button: { errorPrimary } }) => [[errorPrimary.text], [errorPrimary.background]],
-  'secondary error button': ({ button: { errorPrimary, errorSecondary, secondary } }) => [
+  'error button': ({ button: { errorPrimary } }) => [
+    [errorPrimary.text],
+    [errorPrimary.background, errorPrimary.backgroundPressed],
+  ],
+  'secondary error button': ({ button: { errorSecondary, secondary } }) => [
     [errorSecondary.text],
-    [errorPrimary.backgroundPressed, secondary.background],
+    [errorSecondary.backgroundPressed, secondary.background],
   ],
   field: ({ input, font }) => [[input.value, input.label, input.placeholder, font.error], [input.background]],
   menu: ({ dropdown }) => [[dropdown.elementText], [dropdown.background, dropdown.pressedBackground]],
@@ -100,14 +105,41 @@ const pairs: Record<string, (roles: ColorRoles) => [texts: string[], grounds: st
   ],
 };
 
-test.each(Object.keys(pairs))('%s: every text is readable on its ground in every theme', (name) => {
-  const tooFaint = Object.entries(colorRoles).flatMap(([scheme, roles]) => {
-    const [texts, grounds] = pairs[name]?.(roles) ?? [[], []];
-    return texts.flatMap((text) =>
+/** What shows where a control is, or which of several is chosen. */
+const outlines: Pairs = {
+  field: (roles) => {
+    const { border, borderFocused, background } = roles.input;
+    return [
+      [border, borderFocused, roles.border.error],
+      [...surfaces(roles), background],
+    ];
+  },
+  'secondary button': (roles) => {
+    const { border, background } = roles.button.secondary;
+    return [[border], [...surfaces(roles), background]];
+  },
+  'box to tick, ring of a row to pick, chosen segment, switch': (roles) => [
+    [roles.border.enabledStroke, roles.general.active],
+    [...surfaces(roles), roles.selection.background],
+  ],
+  'picked row': (roles) => [[roles.selection.selectedBorder], surfaces(roles)],
+};
+
+function tooFaint(find: Pairs[string], least: number): string[] {
+  return Object.entries(colorRoles).flatMap(([scheme, roles]) => {
+    const [marks, grounds] = find(roles);
+    return marks.flatMap((mark) =>
       grounds
-        .filter((ground) => contrast(text, ground, roles.backgroundColors.lighter) < 4.5)
-        .map((ground) => `${scheme}: ${text} on ${ground}`),
+        .filter((ground) => contrast(mark, ground, roles.backgroundColors.lighter) < least)
+        .map((ground) => `${scheme}: ${mark} on ${ground}`),
     );
   });
-  expect(tooFaint).toEqual([]);
+}
+
+test.each(Object.entries(texts))('%s: every text is readable on its ground in every theme', (_, find) => {
+  expect(tooFaint(find, 4.5)).toEqual([]);
+});
+
+test.each(Object.entries(outlines))('%s: every outline can be seen in every theme', (_, find) => {
+  expect(tooFaint(find, 3)).toEqual([]);
 });
