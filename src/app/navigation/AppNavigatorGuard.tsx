@@ -9,13 +9,13 @@ import type { RootState } from '@/core/store/state';
 import { showToaster } from '@/core/toaster/toaster';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
-import { facts } from './facts';
+import { selectIsPaused } from '@/features/openInvoices/selectors';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { Move, ShiftStartCash } from './guardRules';
 import { BILLS, isInvoicePath, requestedMove, shiftGate, startRoute } from './guardRules';
 import { useShiftFlags } from './shiftFlags';
 
-const selectWaiterId = (state: RootState): number | null => facts.activeWaiter?.(state)?.vxUserId ?? null;
-const selectIsPaused = (state: RootState): boolean => facts.isOwnPosPaused?.(state) ?? false;
+const selectWaiterId = (state: RootState): number | null => selectActiveWaiter(state)?.vxUserId ?? null;
 
 const keepPage = (): boolean => true;
 
@@ -88,7 +88,7 @@ function useShiftGate(): void {
   const before = useRef(flags);
   // biome-ignore lint/correctness/useExhaustiveDependencies: shifts and places lead somewhere, the rest only says where
   useEffect(() => {
-    if (!isAtWork || !facts.shifts) return;
+    if (!isAtWork) return;
     move(shiftGate(flags, before.current, pathname, isMobile, startCash));
     before.current = flags;
   }, [isAtWork, flags, pathname]);

@@ -1,6 +1,7 @@
 import type { IconName } from '@/components/icons/glyphs';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
+import { selectRights } from '@/features/waiter/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { actionScreens } from '../routes';
 import { facts } from './facts';
@@ -18,7 +19,7 @@ export interface ActionRoute {
 const REPORT_RIGHTS = ['SaleReport', 'CashierShiftByPayments', 'AllUsersReports'];
 
 export function availableActionRoutes(state: RootState): ActionRoute[] {
-  const rights = facts.userRights?.(state) ?? {};
+  const rights = selectRights(state);
   const pausedPosCount = facts.pausedPosCount?.(state) ?? 0;
   const entries = [
     { isShown: true, path: 'shifts', label: 'labels.shifts.shift', icon: 'account-outline' },

@@ -11,13 +11,12 @@ import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { runThunks } from '@/core/store/middleware';
 import { createRootReducer } from '@/core/store/rootReducer';
+import type { ShiftRecord } from '@/features/shifts/types';
 import { reducers } from '../reducers';
 import { AppNavigatorGuard } from './AppNavigatorGuard';
-import { facts } from './facts';
 import { usePostLoginRoutes } from './postLoginTabs';
 
 const ada = { vxUserId: 3, firstName: 'Ada', userRights: {} };
-const known = { ...facts };
 
 let till: Store;
 let go: (path: string) => void;
@@ -41,20 +40,19 @@ const bind = () =>
   });
 const select = (waiter: typeof ada) => act(() => void till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter }));
 
-function endShift(): void {
-  facts.shifts = () => [];
-  till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { ...ada } });
-}
+const openShift = () =>
+  act(() => void till.dispatch({ type: 'Shift/LOAD_SUCCESS', data: [{ vxUserId: ada.vxUserId } as ShiftRecord] }));
+const endShift = () => till.dispatch({ type: 'Shift/LOAD_SUCCESS', data: [] });
 
 function startWork(): void {
   restore();
   logIn();
   bind();
+  openShift();
   select(ada);
 }
 
 beforeEach(() => {
-  delete facts.shifts;
   till = createStore(createRootReducer(reducers), [runThunks]);
   holdStore(till);
   render(
@@ -68,7 +66,6 @@ beforeEach(() => {
 });
 afterEach(() => {
   cleanup();
-  Object.assign(facts, { isOwnPosPaused: undefined, shifts: undefined }, known);
   holdStore(null);
 });
 
@@ -80,6 +77,7 @@ test('a device goes from login to cashpoint to waiter to bills, and back when it
   expect(place()).toBe('/deviceActivation');
   bind();
   expect(place()).toBe('/users');
+  openShift();
   select(ada);
   expect(place()).toBe('/postLogin/bills');
   act(() => void till.dispatch({ type: 'LOGIN_LOST', binding: null }));
@@ -109,7 +107,6 @@ test.each<[string, () => void, string]>([
   ['the shift was ended at another till', endShift, '/postLogin/shiftStart'],
   ['the waiter was logged out with it', () => till.dispatch({ type: 'Waiter/EXIT' }), '/users'],
 ])('whoever is led off a bill lets go of it: %s', (_when, lead, path) => {
-  facts.shifts = () => [{ vxUserId: ada.vxUserId }];
   startWork();
   go('/invoice/12000001');
   const leave = vi.fn();
@@ -122,19 +119,18 @@ test.each<[string, () => void, string]>([
 
 test('a paused till leads out of its bills and says why', () => {
   startWork();
-  facts.isOwnPosPaused = () => true;
+  const resume = provideService('isOwnPosPaused', () => true);
   go('/invoice/12000001');
+  resume();
   expect(place()).toBe('/postLogin/bills');
   expect(till.getState().toaster.toasts).toHaveLength(1);
 });
 
 test('the start of a shift is asked for, and left when the shift is open', () => {
-  const open = [{ vxUserId: ada.vxUserId, isPosShift: false }];
-  facts.shifts = () => [];
   startWork();
+  act(endShift);
   expect(place()).toMatch(/shiftStart$/);
-  facts.shifts = () => open;
-  select({ ...ada });
+  openShift();
   expect(place()).toBe('/postLogin/bills');
 });
 

@@ -18,8 +18,18 @@ beforeEach(() => {
   for (const name of Object.keys(facts)) delete facts[name as keyof typeof facts];
 });
 
-function shop(settings: object = {}, modules: number[] = [], posConfig: object[] = []): RootState {
+/** Ada works there, with these rights. */
+function shop(
+  settings: object = {},
+  modules: number[] = [],
+  posConfig: object[] = [],
+  userRights: object = { Orders: true },
+): RootState {
   return {
+    waiter: { activeWaiter: { vxUserId: 3, userRights }, superUser: null },
+    shifts: { shifts: [] },
+    webOrders: { ordersRequiringAttention: 4 },
+    kds: { userBasedOrdersRequiringAttention: 0 },
     config: { posConfigV2: settings, posConfig },
     modules: { modules: modules.map((moduleId) => ({ moduleId, active: true })) },
     cashpoint: { salePointAttributes: {} },
@@ -42,34 +52,30 @@ test.each<[string, RootState, string[]]>([
   ['orders only sent to the kitchen', shop({ onlySendToKds: { intValue: 1 } }, all), ['bills', 'webOrders', 'orders']],
   ['a queue display that this till lacks', shop({ enableQDS: { booleanValue: true } }), ['bills']],
 ])('the tabs of a shop with %s', (_shop, state, paths) => {
-  facts.activeWaiter = () => ({ vxUserId: 3 });
-  facts.userRights = () => ({ Orders: true });
   expect(pathsOf(postLoginRoutes(state, false))).toEqual(paths);
 });
 
 test('without an open shift only the bills can be opened, and what waits is counted', () => {
-  facts.activeWaiter = () => ({ vxUserId: 3 });
-  facts.webOrdersRequiringAttention = () => 4;
-  facts.kitchenOrdersRequiringAttention = () => 0;
   const state = shop({ useValidationMode: { intValue: 1 } }, all);
-  const look = () => postLoginRoutes(state, true).map(({ path, disabled, badge }) => [path, !disabled, badge?.label]);
+  const look = (now = state) =>
+    postLoginRoutes(now, true).map(({ path, disabled, badge }) => [path, !disabled, badge?.label]);
   expect(look()).toEqual([
     ['/postLogin/bills', true, undefined],
     ['/postLogin/tickets', false, undefined],
     ['/postLogin/webOrders', false, 4],
     ['/postLogin/kds', false, undefined],
+    ['/postLogin/orders', false, undefined],
     ['/actions/mobileNavigation', true, undefined],
   ]);
-  facts.shifts = () => [{ vxUserId: 3, isPosShift: false }];
-  expect(look().every(([, isOpen]) => isOpen)).toBe(true);
+  const open = { ...state, shifts: { shifts: [{ vxUserId: 3, isPosShift: false }] } } as unknown as RootState;
+  expect(look(open).every(([, isOpen]) => isOpen)).toBe(true);
 });
 
 test("the menu of other functions follows the rights of the moment and the shop's settings", () => {
   expect(pathsOf(availableActionRoutes(shop()))).toEqual(['shifts', 'invoicesHistory', 'settings']);
-  facts.userRights = () => ({ SaleReport: true });
   facts.isPosPauseEnabled = () => true;
   facts.pausedPosCount = () => 2;
-  const routes = availableActionRoutes(shop({ enableWriteOff: { booleanValue: true } }));
+  const routes = availableActionRoutes(shop({ enableWriteOff: { booleanValue: true } }, [], [], { SaleReport: true }));
   expect(pathsOf(routes)).toEqual(['shifts', 'invoicesHistory', 'reports', 'posPause', 'settings']);
   expect(routes[3]?.badge).toEqual({ rawLabel: 2 });
 });

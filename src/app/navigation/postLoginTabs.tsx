@@ -9,10 +9,10 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { getModule } from '@/core/utils/config';
-import { selectHasKitchenDisplay } from '@/features/kds/selectors';
-import { selectIsWebSaleAvailable } from '@/features/webOrders/selectors';
+import { selectHasKitchenDisplay, selectRowsRequiringAttention } from '@/features/kds/selectors';
+import { selectActiveWaiter, selectRights } from '@/features/waiter/selectors';
+import { selectIsWebSaleAvailable, selectOrdersRequiringAttention } from '@/features/webOrders/selectors';
 import { postLoginScreens } from '../routes';
-import { facts } from './facts';
 import { BILLS } from './guardRules';
 import { isAmong, isSameRoutes, offered } from './offeredRoutes';
 import { selectShiftFlags } from './shiftFlags';
@@ -35,7 +35,7 @@ const hasModule = ({ modules }: RootState, id: number): boolean => Boolean(getMo
 
 const maySeeOrders = (state: RootState): boolean =>
   hasModule(state, ModuleId.saleOrdersAndPrePayments) &&
-  Boolean(facts.activeWaiter?.(state) && facts.userRights?.(state).Orders);
+  Boolean(selectActiveWaiter(state) && selectRights(state).Orders);
 
 /** Until the shift is open only the bills lead somewhere: to its start. */
 function isShiftBlocked(state: RootState): boolean {
@@ -51,7 +51,7 @@ const drawnBy =
   (Picture: ComponentType<ArtProps>): NavigationIcon =>
   ({ color, size }) => <Picture fill={color} width={size} height={size} />;
 
-const badgeOf = (count: number | undefined) => (count ? { label: count } : null);
+const badgeOf = (count: number) => (count ? { label: count } : null);
 
 /** The main screens that this waiter may open now, in the order in which they stand. */
 export function postLoginRoutes(state: RootState, isMobile: boolean): NavigationRoute[] {
@@ -71,7 +71,7 @@ export function postLoginRoutes(state: RootState, isMobile: boolean): Navigation
       path: '/postLogin/webOrders',
       label: 'labels.webOrders.title',
       icon: drawnBy(WebOrdersTabIcon),
-      badge: badgeOf(facts.webOrdersRequiringAttention?.(state)),
+      badge: badgeOf(selectOrdersRequiringAttention(state)),
       disabled,
     },
     {
@@ -79,7 +79,7 @@ export function postLoginRoutes(state: RootState, isMobile: boolean): Navigation
       path: '/postLogin/kds',
       label: 'labels.kds.title',
       icon: drawnBy(KdsNavIcon),
-      badge: badgeOf(facts.kitchenOrdersRequiringAttention?.(state)),
+      badge: badgeOf(selectRowsRequiringAttention(state)),
       disabled,
     },
     {

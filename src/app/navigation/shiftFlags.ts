@@ -1,16 +1,17 @@
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
-import { facts } from './facts';
+import { selectIsShiftEndShown, selectShifts } from '@/features/shifts/selectors';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { ShiftFlags } from './guardRules';
 
 export function selectShiftFlags(state: RootState): ShiftFlags {
-  const shifts = facts.shifts?.(state) ?? [];
-  const waiterId = facts.activeWaiter?.(state)?.vxUserId ?? -1;
+  const shifts = selectShifts(state);
+  const waiterId = selectActiveWaiter(state)?.vxUserId ?? -1;
   return {
     isPosShiftOpen: shifts.some(({ isPosShift }) => isPosShift),
     isWaiterShiftOpen: shifts.some(({ isPosShift, vxUserId }) => vxUserId === waiterId && !isPosShift),
     isPosShiftMode: state.config.posConfigV2.enablePOSshift?.intValue === 1,
-    isShiftEndDialogShown: facts.isShiftEndDialogShown?.(state) ?? false,
+    isShiftEndDialogShown: selectIsShiftEndShown(state),
   };
 }
 

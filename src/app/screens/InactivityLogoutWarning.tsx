@@ -12,9 +12,9 @@ import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import type { TimerId } from '@/core/utils/clock';
+import { selectIsPaymentUnderWay } from '@/features/payment/selectors';
 import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { useTranslate } from '@/translations/useTranslate';
-import { facts } from '../navigation/facts';
 
 const COUNTDOWN = 10;
 const USUAL_IDLE_TIME = 30;
@@ -80,7 +80,7 @@ function Warning({ onClose }: { onClose: () => void }) {
 }
 
 /** While a guest pays, the waiter stays. */
-const isPaymentUnderWay = (): boolean => facts.isPaymentUnderWay?.(store.getState()) ?? false;
+const isPaymentUnderWay = (): boolean => selectIsPaymentUnderWay(store.getState());
 
 /**
  * Around the screens in which a waiter works: a till that is left alone logs its waiter out, where the shop wants it. It

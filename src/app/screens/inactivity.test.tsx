@@ -8,10 +8,10 @@ import { provideService } from '@/core/services';
 import { createStore } from '@/core/store/createStore';
 import { holdStore } from '@/core/store/holder';
 import { runThunks } from '@/core/store/middleware';
-import { facts } from '../navigation/facts';
 import { InactivityLogoutWarning } from './InactivityLogoutWarning';
 
 const exitWaiter = vi.fn();
+let isPaying = false;
 
 const opened = vi.fn();
 
@@ -24,7 +24,10 @@ function Place() {
 function work(autoLogOff?: object): (changed?: object) => void {
   const reduce = (_: unknown, action: { type: string; autoLogOff?: object }) => {
     if (action.type === 'Waiter/EXIT') exitWaiter();
-    return { config: { posConfigV2: { autoLogOff: action.type === 'change' ? action.autoLogOff : autoLogOff } } };
+    return {
+      config: { posConfigV2: { autoLogOff: action.type === 'change' ? action.autoLogOff : autoLogOff } },
+      payment: { root: { active: isPaying } },
+    };
   };
   const store = createStore(reduce as never, [runThunks]);
   holdStore(store);
@@ -47,12 +50,11 @@ const isWarned = () => screen.queryByRole('alert') !== null;
 beforeEach(() => {
   vi.useFakeTimers();
   vi.clearAllMocks();
-  facts.isPaymentUnderWay = () => false;
+  isPaying = false;
 });
 afterEach(() => {
   cleanup();
   holdStore(null);
-  delete facts.isPaymentUnderWay;
   vi.useRealTimers();
 });
 
@@ -107,8 +109,8 @@ test.each<[string, object | undefined, boolean]>([
   ['the shop does not want it', { intValue: 0, floatValue: 5 }, false],
   ['nothing is set', undefined, false],
   ['a guest is paying', { intValue: 1, floatValue: 5 }, true],
-])('nobody is logged out when %s', async (_when, setting, isPaying) => {
-  facts.isPaymentUnderWay = () => isPaying;
+])('nobody is logged out when %s', async (_when, setting, isGuestPaying) => {
+  isPaying = isGuestPaying;
   work(setting);
   await seconds(120);
   expect(isWarned()).toBe(false);
