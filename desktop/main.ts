@@ -10,6 +10,7 @@ import { readSettings } from './settings';
 import { startBrowser } from './shell/chromium/browserProcess';
 import { prepareProfile } from './shell/chromium/preferences';
 import { isInstallerEvent } from './startArguments';
+import { showStartFailure } from './startFailure';
 import { findNewerProgram } from './updates/versions';
 import { zoomFor } from './zoom';
 
@@ -79,6 +80,6 @@ async function start(): Promise<void> {
 
 const report = watchForCrashes(settings.crashReports);
 start().catch(async (error) => {
-  await report(error);
+  await Promise.all([report(error), showStartFailure(error)]);
   process.exit(1);
 });

@@ -196,7 +196,7 @@ it('ends with its main window', async () => {
   await soon(() => expect(browserProcess()).toBeUndefined());
 });
 
-it('reports why it does not start, and ends', async () => {
+it('says in a window why it does not start, reports it, and ends', async () => {
   const reports: string[] = [];
   const service = createServer(async (request, response) => {
     reports.push((await readBody(request)).toString('utf8'));
@@ -204,7 +204,10 @@ it('reports why it does not start, and ends', async () => {
   }).listen(0, '127.0.0.1');
   await once(service, 'listening');
   const { port } = service.address() as AddressInfo;
+  const tools = mkdtempSync(path.join(tmpdir(), 'till-tools-'));
+  writeFileSync(path.join(tools, 'zenity'), `#!/bin/sh\necho "$@" > ${tools}/shown\n`, { mode: 0o755 });
   const broken = runHost(built.program, {
+    PATH: `${tools}:${process.env.PATH}`,
     TILL_USER_DATA: userData,
     TILL_BROWSER: '/nowhere/browser',
     TILL_CRASH_REPORTS: `http://0123456789abcdef0123456789abcdef@127.0.0.1:${port}/1`,
@@ -212,6 +215,8 @@ it('reports why it does not start, and ends', async () => {
   expect(await broken.ended).toBe(1);
   expect(broken.output()).toContain('spawn /nowhere/browser ENOENT');
   expect(reports.join()).toContain('spawn /nowhere/browser ENOENT');
+  expect(readFileSync(path.join(tools, 'shown'), 'utf8')).toContain('spawn /nowhere/browser ENOENT');
+  rmSync(tools, { recursive: true });
   service.close();
 });
 

@@ -4,6 +4,7 @@ import { reportMessage } from '@/core/platform/crashReports';
 import type { StoreSetup, TillStore } from '@/core/store/createTillStore';
 import { createTillStore } from '@/core/store/createTillStore';
 import { systemClock } from '@/core/utils/clock';
+import { tellDiskTrouble } from './diskTrouble';
 import { middlewares } from './middlewares';
 import { maySend, senders } from './outbox';
 import { keptSlices } from './persistence';
@@ -25,6 +26,7 @@ export const makeStore = (own: Partial<StoreSetup> = {}): TillStore =>
     clock: systemClock,
     afterPaint,
     log: (text) => void addPosLog(text),
+    tellTrouble: tellDiskTrouble,
     report: reportMessage,
     ...own,
   });

@@ -16,6 +16,7 @@ import { watchBackOffice } from './connectivity';
 import { prepareHub } from './hub';
 import { dataTables } from './loaders';
 import { provideServices } from './services';
+import { sayOnSplash } from './splash';
 import { makeStore } from './store';
 import { awaitTurn } from './tillDisk';
 
@@ -24,9 +25,7 @@ declare global {
   var __VX5_APP_MOUNTED__: boolean | undefined;
 }
 
-/** Nothing runs before the state is restored, so the page's own overlay says it. */
-const sayWhyItWaits = (): void =>
-  document.querySelector('#splash-overlay div')?.replaceWith(translate('labels.openElsewhere'));
+const sayWhyItWaits = (): void => sayOnSplash(translate('labels.openElsewhere'));
 
 /** Nobody at a counter looks at a console: what nothing else has caught stands at least in the till's log. */
 function watchForFailures(): void {

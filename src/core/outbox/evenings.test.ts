@@ -81,6 +81,7 @@ async function evening(seed: number): Promise<void> {
       clock,
       afterPaint: (run) => void clock.setTimeout(run, 8),
       log: () => {},
+      tellTrouble: () => {},
       report: () => {},
     });
     await till.restore();

@@ -48,6 +48,7 @@ function laidOver(stored: Partial<Record<string, object>>): TestState {
 function start(entries: Entries) {
   let state = empty;
   const lines: string[] = [];
+  const troubles: unknown[] = [];
   const persistence = createPersistence({
     entries,
     kept,
@@ -55,13 +56,14 @@ function start(entries: Entries) {
     afterPaint: (run) => void setImmediate(run),
     getState: () => state as unknown as RootState,
     log: (text) => void lines.push(text),
+    tellTrouble: (trouble) => void troubles.push(trouble),
   });
   const change = (fields: Partial<TestState>): void => {
     state = { ...state, ...fields };
     persistence.changed();
   };
   const restored = persistence.restore((stored) => change(laidOver(stored)));
-  return { ...persistence, change, restored, lines, getState: () => state };
+  return { ...persistence, change, restored, lines, troubles, getState: () => state };
 }
 
 const soon = (): Promise<void> => new Promise((resolve) => setImmediate(resolve));
@@ -146,6 +148,7 @@ test('a disk that cannot be read yet is read again, and never written over', asy
   await vi.advanceTimersByTimeAsync(60_000);
   await soon();
   expect([...disk]).toEqual([['invoices/headers/7', '{"sum":1}']]);
+  expect(new Set(till.troubles)).toEqual(new Set(['reading']));
   isReadable = true;
   await vi.advanceTimersByTimeAsync(2000);
   await till.restored;
@@ -167,9 +170,11 @@ test('a full disk is said to whoever waits for it, and holds everything once it 
   till.change({ invoices: { headers: { 8: bill(3) }, fetching: false } });
   await expect(till.saved()).rejects.toThrow('full');
   await expect(till.saved()).rejects.toThrow('full');
+  expect(till.troubles).toEqual(['writing']);
   isFull = false;
   await vi.advanceTimersByTimeAsync(10_000);
   await till.saved();
+  expect(till.troubles).toEqual(['writing', null]);
   const again = start(memoryEntries(disk));
   await again.restored;
   expect(again.getState().invoices.headers).toEqual({ 8: bill(3) });

@@ -22,6 +22,9 @@ const DISK_TIME_LIMIT = 30_000;
 const READ_AGAIN_AFTER = 2000;
 const WRITE_AGAIN_AFTER = 10_000;
 
+/** Which side of the disk has failed twice in a row. */
+export type DiskTrouble = 'reading' | 'writing';
+
 export interface PersistenceSurroundings {
   entries: Entries;
   kept: KeptSlices;
@@ -30,6 +33,8 @@ export interface PersistenceSurroundings {
   afterPaint(run: () => void): void;
   getState(): RootState;
   log(text: string): void;
+  /** For the people at the counter, with each further failure; null once the disk works again. */
+  tellTrouble(trouble: DiskTrouble | null): void;
 }
 
 export interface Persistence {
@@ -54,7 +59,7 @@ interface Waiter {
 
 /** Keeps the disk in step with the store: after each paint all that changed goes out in one write. */
 export function createPersistence(surroundings: PersistenceSurroundings): Persistence {
-  const { entries, kept, clock, afterPaint, log } = surroundings;
+  const { entries, kept, clock, afterPaint, log, tellTrouble } = surroundings;
   const cut = stateEntries(kept);
   const present = () => surroundings.getState() as unknown as KeptState;
   /** What the disk holds; null until it has been read. */
@@ -94,6 +99,7 @@ export function createPersistence(surroundings: PersistenceSurroundings): Persis
       }
       stored = run.state;
       inDoubt = false;
+      if (failures > 0) tellTrouble(null);
       failures = 0;
       for (const { resolve } of run.waiters) resolve();
     } catch (error) {
@@ -112,6 +118,7 @@ export function createPersistence(surroundings: PersistenceSurroundings): Persis
       return;
     }
     failure = { error };
+    tellTrouble('writing');
     for (const { reject } of [...unserved, ...waiters]) reject(error);
     waiters = [];
     clock.setTimeout(() => {
@@ -122,7 +129,7 @@ export function createPersistence(surroundings: PersistenceSurroundings): Persis
 
   return {
     async restore(rehydrate) {
-      while (!stored && !stopped) {
+      for (let attempts = 1; !stored && !stopped; attempts += 1) {
         try {
           const { state, unfit } = cut.join(await limited(entries.readAll()));
           if (unfit.length > 0) log(`Not as this version stores it: ${unfit.join(', ')}`);
@@ -131,6 +138,7 @@ export function createPersistence(surroundings: PersistenceSurroundings): Persis
           stored = state;
         } catch (error) {
           log(`Restoring the state failed: ${error}`);
+          if (attempts > 1) tellTrouble('reading');
           await new Promise<void>((resolve) => clock.setTimeout(resolve, READ_AGAIN_AFTER));
         }
       }

@@ -95,6 +95,10 @@ export const general = {
   tempBilPrintingConfirmation: 'Print a temporary invoice?',
   closeApp: 'Close app',
   openElsewhere: 'The POS is already open in another window. Close that window to work here.',
+  diskTakesNothing:
+    "This POS can't store anything at the moment: its disk is full or broken. Free up some space. Until then, what you sell is safe only once it has been sent.",
+  diskGivesNothing:
+    "The data of this POS can't be read: its disk is full or broken. Free up some space, then the POS opens by itself.",
   screenFailed: 'This screen could not be opened.',
   loadingAppData: 'Loading data',
   dataLoadingErrorMessage: 'The data could not be loaded. Check the connection and try again.',
