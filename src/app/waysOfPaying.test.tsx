@@ -155,6 +155,8 @@ test('a charge without an answer keeps the bill as it is, and no other payment b
   sumTo(9);
   expect(isLocked()).toEqual([true, true, true, true, true]);
   shop.till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { invoiceSum: 0 } });
+  shop.till.dispatch({ type: 'Payment/AVAILABLE_PAYMENT_TYPES', data: { enableCstmPay_150: false } });
+  expect(offeredPaymentTypes(state(), bill).map(({ paymentTypeId }) => paymentTypeId)).toEqual([cash, GIFT_CARD]);
   expect(isPaymentTypeDisabled(state(), header(), GIFT_CARD)).toBe(false);
   await shop.till.dispatch(startPayment(header(), cash));
   expect(state().payment.root.paymentType).toBe(GIFT_CARD);

@@ -4,10 +4,13 @@ import { getToPaySum } from '@/features/invoice/rules/payments';
 import type { Invoice } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { getAvailablePaymentTypes } from '@/features/paymentTypes/rules/availability';
+import { builtInType } from '@/features/paymentTypes/rules/builtInType';
+import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import type { PaymentType } from '@/features/paymentTypes/types';
 import type { PaymentView } from '@/features/paymentTypes/waysOfPaying';
 import { openCharge, wayOfPaying, waysOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { selectRights } from '@/features/waiter/selectors';
+import { i18n } from '@/translations/translate';
 import { selectPayment } from './selectors';
 
 /** Who takes a payment of this type: a view of its own, or the one that asks for a sum. Nothing when nobody can. */
@@ -30,16 +33,27 @@ function isTakenHere(state: RootState, paymentTypeId: number): boolean {
   return !!way.view && (way.isAtHand?.(state) ?? true);
 }
 
+/** Shown though the back office doesn't list them, or not at this cashpoint: an open charge must be settled anyhow. */
+function ownEntries(state: RootState, invoiceNo: number): PaymentType[] {
+  const entries = waysOfPaying().flatMap(({ ownEntry }) => ownEntry?.(state, invoiceNo) ?? []);
+  const open = openCharge(state, invoiceNo);
+  if (open === null) return entries;
+  const name = i18n.t('labels.payment.paymentNameFallback');
+  return [...entries, selectPaymentType(state, open) ?? builtInType(open, name)];
+}
+
 /** The ways to pay this bill, in the order in which they are shown. */
 export function offeredPaymentTypes(state: RootState, invoiceNo: number): PaymentType[] {
   const { paymentTypes, availablePaymentTypes } = selectPayment(state);
-  const offered = getAvailablePaymentTypes(paymentTypes, availablePaymentTypes).filter(({ paymentTypeId }) =>
+  const listed = getAvailablePaymentTypes(paymentTypes, availablePaymentTypes).filter(({ paymentTypeId }) =>
     isTakenHere(state, paymentTypeId),
   );
-  const isMissing = ({ paymentTypeId }: PaymentType) => !offered.some((type) => type.paymentTypeId === paymentTypeId);
-  const ownEntries = waysOfPaying().flatMap(({ ownEntry }) => ownEntry?.(state, invoiceNo) ?? []);
+  const offered = new Map<number, PaymentType>();
+  for (const type of [...listed, ...ownEntries(state, invoiceNo)]) {
+    if (!offered.has(type.paymentTypeId)) offered.set(type.paymentTypeId, type);
+  }
   const place = ({ paymentTypeId }: PaymentType) => (wayOfPaying(state, paymentTypeId)?.isFirst ? 0 : paymentTypeId);
-  return [...offered, ...ownEntries.filter(isMissing)].sort((a, b) => place(a) - place(b));
+  return [...offered.values()].sort((a, b) => place(a) - place(b));
 }
 
 /** Whether a way to pay can't be chosen now. */
