@@ -79,6 +79,11 @@ const roomView = laterCode(async () => ({ paymentTypeId }: { paymentTypeId: numb
   );
 });
 
+const POINTS = 10.5;
+
+/** No payment type: a dialog in which rows are paid with points, or not any more. */
+const points: WayOfPaying = { typeId: () => POINTS, ownEntry: () => builtInType(POINTS, 'Points') };
+
 const state = () => shop.till.getState();
 const header = () => selectInvoice(state(), bill) as Invoice;
 const payment = (rowId: number) =>
@@ -95,7 +100,7 @@ const paidBy = () => header().payments.map(({ rowId }) => rowId);
 beforeEach(async () => {
   // Missing in jsdom.
   Element.prototype.scrollIntoView ??= () => {};
-  forget = provideService('waysOfPaying', [giftCards, rooms, ...waysOfPaying]);
+  forget = provideService('waysOfPaying', [giftCards, rooms, points, ...waysOfPaying]);
   shop = openShop();
   bill = await shop.till.dispatch(addInvoice('5', 11));
   const row = {
@@ -120,7 +125,11 @@ afterEach(() => {
 });
 
 test('a payment that needs more than a sum is offered by who can take it, and never passes for a plain one', () => {
-  expect(offeredPaymentTypes(state(), bill).map(({ paymentTypeId }) => paymentTypeId)).toEqual([cash, GIFT_CARD]);
+  expect(offeredPaymentTypes(state(), bill).map(({ paymentTypeId }) => paymentTypeId)).toEqual([
+    cash,
+    POINTS,
+    GIFT_CARD,
+  ]);
   const views = [cash, emv, hotelPay, GIFT_CARD, tapToPay].map((type) => viewOfPayment(state(), type));
   expect(views).toEqual(['sum', undefined, undefined, giftCardView, undefined]);
 });
@@ -129,6 +138,8 @@ const TERMINAL = { deviceId: 27 } as Device;
 
 test.each<[string, number, boolean, (() => void)?]>([
   ['cash, though nothing is left to pay', cash, false, () => sumTo(0)],
+  ['a voucher, with nothing left to pay', 101, true, () => sumTo(0)],
+  ['points, which may have paid all of it', POINTS, false, () => sumTo(0)],
   ['a card without a terminal', emv, true],
   ['a card with one', emv, false, () => connect(TERMINAL)],
   ['a card for money that goes back', emv, true, () => [connect(TERMINAL), sumTo(-5)]],
@@ -156,7 +167,11 @@ test('a charge without an answer keeps the bill as it is, and no other payment b
   expect(isLocked()).toEqual([true, true, true, true, true]);
   shop.till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { invoiceSum: 0 } });
   shop.till.dispatch({ type: 'Payment/AVAILABLE_PAYMENT_TYPES', data: { enableCstmPay_150: false } });
-  expect(offeredPaymentTypes(state(), bill).map(({ paymentTypeId }) => paymentTypeId)).toEqual([cash, GIFT_CARD]);
+  expect(offeredPaymentTypes(state(), bill).map(({ paymentTypeId }) => paymentTypeId)).toEqual([
+    cash,
+    POINTS,
+    GIFT_CARD,
+  ]);
   expect(isPaymentTypeDisabled(state(), header(), GIFT_CARD)).toBe(false);
   await shop.till.dispatch(startPayment(header(), cash));
   expect(state().payment.root.paymentType).toBe(GIFT_CARD);

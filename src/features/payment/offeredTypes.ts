@@ -68,6 +68,9 @@ export function isPaymentTypeDisabled(state: RootState, invoice: Invoice, paymen
   if (right && selectRights(state)[right] === false) return true;
   // A bill that is paid already ends with a cash payment of nothing.
   if (paymentTypeId === PaymentTypeId.cash) return false;
-  if (isChosen || getToPaySum(invoice) === 0) return true;
-  return wayOfPaying(state, paymentTypeId)?.rests?.(state, invoice) ?? false;
+  const way = wayOfPaying(state, paymentTypeId);
+  // Without a view it takes no money, and what its question has done may be undone on a bill that is paid.
+  const takesMoney = !way || !!way.view;
+  if (isChosen || (takesMoney && getToPaySum(invoice) === 0)) return true;
+  return way?.rests?.(state, invoice) ?? false;
 }

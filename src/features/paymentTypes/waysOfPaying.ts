@@ -44,7 +44,7 @@ export interface WayOfPaying {
   isFirst?: boolean;
   /** Can't be chosen now. */
   rests?: (state: RootState, invoice: Invoice) => boolean;
-  /** Asked first, over the ways to pay: who pays, or with what. */
+  /** Asked first, over the ways to pay: who pays, or with what. It begins the payment, if there is one to begin. */
   question?: (state: RootState, invoice: Invoice) => LaterCode<ComponentType<PaymentQuestion>> | undefined;
   /** Why it doesn't begin, though it was chosen. */
   whyNotNow?: (state: RootState, invoice: Invoice) => PlainTranslationKey | null;

@@ -12,7 +12,7 @@ const paymentsOf = (state: RootState, invoiceNo: number): readonly InvoicePaymen
   selectInvoice(state, invoiceNo)?.payments ?? [];
 
 /** Whether a payment can be taken off its bill here. */
-export const mayGoBack = (state: RootState, payment: InvoicePayment): boolean =>
+export const isPaymentDeletable = (state: RootState, payment: InvoicePayment): boolean =>
   wayOfPaying(state, payment.paymentType)?.mayGoBack?.(state, payment) ??
   !paymentFacts(payment.paymentType).isKeptByTaker;
 

@@ -6,7 +6,7 @@ import { moneyText } from '@/core/utils/money';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { useTranslate } from '@/translations/useTranslate';
 import { usePaidBill } from '../entry/paymentPage';
-import { giveBack, mayGoBack } from '../operations/giveBack';
+import { giveBack, isPaymentDeletable } from '../operations/giveBack';
 import { useReturning } from '../useReturning';
 
 interface PaymentCancellationModalProps {
@@ -21,7 +21,7 @@ export function PaymentCancellationModal({ isVisible, onClose, payment }: Paymen
   const translate = useTranslate();
   const { invoice } = usePaidBill();
   const { start, stop, isRunning, progress, failure } = useReturning();
-  const isPossible = useSelector((state) => mayGoBack(state, payment));
+  const isPossible = useSelector((state) => isPaymentDeletable(state, payment));
   // The back office has the payment, and others may be settling the same bill.
   const isOutOfReach = useSelector((state) => !state.offline.online) && invoice.own.synced;
   const title = translate('labels.paymentCancellation.paymentCancelConfirmation', {

@@ -11,7 +11,7 @@ import type { InvoicePayment } from '@/features/invoice/types';
 import { paymentTypeName } from '@/features/paymentTypes/rules/paymentTypeName';
 import { useTranslate } from '@/translations/useTranslate';
 import { usePaidBill } from '../entry/paymentPage';
-import { mayGoBack } from '../operations/giveBack';
+import { isPaymentDeletable } from '../operations/giveBack';
 import { selectPayment } from '../selectors';
 import { PaymentCancellationModal } from './PaymentCancellationModal';
 
@@ -42,7 +42,7 @@ function PaymentRow({ payment, onDelete }: PaymentRowProps) {
   const { colors } = useAppTheme();
   const translate = useTranslate();
   const { paymentTypes } = useSelector(selectPayment);
-  const isDeletable = useSelector((state) => mayGoBack(state, payment));
+  const isDeletable = useSelector((state) => isPaymentDeletable(state, payment));
   return (
     <li className={styles.row}>
       <ThemedText style={styles.name} numberOfLines={1}>
