@@ -241,7 +241,7 @@ test('the drawer opens for those who may, and cash that is taken out leaves a sl
   expect(state().printers.jobs).toEqual([]);
   till.dispatch(openCashDrawer(true, true));
 
-  const entry = { keyword: 'CASHINOUTCHECKS', intValue: 2 };
+  const entry = { keyword: 'cashInOutChecks', intValue: 2 };
   till.dispatch({ type: 'Config/SET_POS_CONFIG_SUCCESS', posConfig: entry });
   setDevice(RECEIPT_PRINTER, { codePage: 'Arabic_WPC1256' });
   till.dispatch(printCashInOutReceipt(false, 20.5, ada, 'Flowers'));

@@ -1,3 +1,4 @@
+import { setting } from '@/features/config/settings';
 import 'fake-indexeddb/auto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { getApiBaseUrl } from '@/core/api/baseUrl';
@@ -23,7 +24,7 @@ import {
 import { loadAds } from '@/features/config/operations/loadAds';
 import { getModules, loadConfig } from '@/features/config/operations/loads';
 import { loadPosConfig, loadPosConfigV2, setPosConfig } from '@/features/config/operations/posConfig';
-import { isModuleActive, posConfigEntry, selectCompanyInfo } from '@/features/config/selectors';
+import { isModuleActive, selectCompanyInfo } from '@/features/config/selectors';
 import type { RunningBackOffice } from '../../backoffice/server';
 import { startBackOffice } from '../../backoffice/server';
 import { middlewares } from './middlewares';
@@ -62,8 +63,8 @@ test('the settings of the shop arrive in the forms in which the till reads them'
   const loads = [loadConfig, loadCompanyInfo, loadLoyalCustomerConfig, loadPosConfig, loadPosConfigV2];
   await Promise.all([...loads.map((load) => till.dispatch(load())), till.dispatch(getModules(0))]);
 
-  expect(posConfigEntry(till.getState(), 'NATIONALLANG').textValue).toBe('ENG');
-  expect(config().posConfigV2.autoLogOff?.floatValue).toBe(300);
+  expect(setting(till.getState(), 'nationalLang')).toBe('ENG');
+  expect(setting(till.getState(), 'autoLogOff')).toEqual({ isOn: false, seconds: 300 });
   expect(config().serviceCharge).toEqual({ productId: 5, tax: 12.5, showAsTax: true });
   expect(selectCompanyInfo(till.getState()).companyName?.textValue).toBe('Tern & Thistle Ltd');
   expect(config().loyalCustomerConfig.termsURL?.textValue).toBe('https://ternandthistle.example/terms');
@@ -145,7 +146,7 @@ test.each([
   ['never, when the shop wants none', { booleanValue: false, intValue: 3 }, 9999, false],
 ])('data are loaded again %s', async (_, setting, minutes, isLoaded) => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: [{ keyword: 'AUTOREFRESHDATA', ...setting }] });
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { autoRefreshData: setting } });
   till.dispatch({ type: 'App/DATA_DOWNLOAD_SUCCESS', time: new Date().toISOString() });
   vi.setSystemTime(Date.now() + minutes * 60_000);
   expect(await till.dispatch(autoReloadDataIfNecessary())).toBe(isLoaded);

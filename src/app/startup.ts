@@ -70,7 +70,7 @@ const steps: TableOf<StepName, ThunkAction<unknown>, Coming> = {
     runPermissionBootstrap().catch((error) => addPosLog(`Permissions::bootstrap failed: ${messageOf(error)}`)),
   sendLogs: () => sendLogs(store),
   sendDeviceLogs: () => sendDeviceLogs(store),
-  setLanguageFromConfig: (dispatch, getState) => dispatch(setLanguageFromConfig(getState().config.posConfig)),
+  setLanguageFromConfig: (dispatch) => dispatch(setLanguageFromConfig()),
   reloadDataOnVersionChange: (dispatch, getState) => dispatch(reloadDataOnVersionChange(selectIsLoggedIn(getState()))),
   initializeHardware: initializeHardware(),
   createLoggerService,

@@ -336,13 +336,13 @@ test('a bill on which nothing ever was gives its number back when it is voided',
 });
 
 test('another price list changes what may still change', () => {
-  const config = [{ keyword: 'CHANGEPRICEWITHPRGRP', intValue: 1 }];
+  const data = { ...shop.till.getState().config.posConfigV2, changePriceWithPrGrp: { intValue: 1 } };
   const lunch = {
     salePriceGid: 2,
     prices: { [HAM]: 0, [BURGER]: 7 },
     validSalePriceGroup: { validDays: [1, 2, 3, 4, 5, 6, 7], vat: 10 },
   };
-  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: config });
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data });
   shop.till.dispatch({ type: 'SalePriceGroups/GET_SALE_PRICE_GROUPS_PRICES_SUCCESS', data: { 2: lunch } });
   run(addRow(order(HAM)));
   run(addRow(order(BURGER)));

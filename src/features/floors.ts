@@ -4,11 +4,11 @@
  */
 export const floors: Readonly<Record<string, Readonly<Record<string, string>>>> = {
   'What the back office has set': {
+    config: 'settings of company, shop and till',
     statistics: "the shop's own questions about a sale",
     paymentTypes: 'the ways of paying: what each one is',
     prices: 'price lists and when they hold',
     kiosk: 'whether the device can stand alone before guests',
-    config: 'settings of company, shop and till',
     users: 'who may work here, with which rights',
     cashpoint: 'the tills and sale points of the company',
   },

@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { afterEach, expect, test } from 'vitest';
 import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
-import { getPrintingLanguage } from './getPrintingLanguage';
+import { getPrintingLanguage } from '@/features/printing/printingLanguage';
 import { setLanguage } from './setLanguage';
 import { translate } from './translate';
 
@@ -12,7 +12,7 @@ afterEach(() => {
 });
 
 const shopIn = (textValue?: string) =>
-  holdStore({ getState: () => ({ config: { posConfig: [{ keyword: 'NATIONALLANG', textValue }] } }) } as Store);
+  holdStore({ getState: () => ({ config: { posConfigV2: { nationalLang: { textValue } } } }) } as Store);
 
 test.each([
   ['EST', 'et'],

@@ -9,6 +9,7 @@ import type { RootState } from '@/core/store/state';
 import { showToaster } from '@/core/toaster/toaster';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
+import { setting } from '@/features/config/settings';
 import { selectIsPaused } from '@/features/openInvoices/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { Move, ShiftStartCash } from './guardRules';
@@ -70,8 +71,8 @@ function usePosPauseBlock(): void {
 }
 
 const selectStartCash = (state: RootState): ShiftStartCash => ({
-  posShift: state.config.posConfigV2.enablePOSShiftStartCash?.booleanValue === true,
-  waiterShift: state.config.posConfigV2.enableShiftStartCash?.intValue === 1,
+  posShift: setting(state, 'enablePOSShiftStartCash'),
+  waiterShift: setting(state, 'enableShiftStartCash'),
 });
 const isSameCash = (a: ShiftStartCash, b: ShiftStartCash): boolean =>
   a.posShift === b.posShift && a.waiterShift === b.waiterShift;

@@ -1,6 +1,7 @@
 import type { IconName } from '@/components/icons/glyphs';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
+import { setting } from '@/features/config/settings';
 import { selectRights } from '@/features/waiter/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { actionScreens } from '../routes';
@@ -50,7 +51,7 @@ export function availableActionRoutes(state: RootState): ActionRoute[] {
       badge: pausedPosCount > 0 ? { rawLabel: pausedPosCount } : null,
     },
     {
-      isShown: state.config.posConfigV2.enableWriteOff?.booleanValue === true,
+      isShown: setting(state, 'enableWriteOff'),
       path: 'writeOff',
       label: 'labels.writeOff.title',
       icon: 'file-remove-outline',

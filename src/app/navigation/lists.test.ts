@@ -19,18 +19,13 @@ beforeEach(() => {
 });
 
 /** Ada works there, with these rights. */
-function shop(
-  settings: object = {},
-  modules: number[] = [],
-  posConfig: object[] = [],
-  userRights: object = { Orders: true },
-): RootState {
+function shop(settings: object = {}, modules: number[] = [], userRights: object = { Orders: true }): RootState {
   return {
     waiter: { activeWaiter: { vxUserId: 3, userRights }, superUser: null },
     shifts: { shifts: [] },
     webOrders: { ordersRequiringAttention: 4 },
     kds: { userBasedOrdersRequiringAttention: 0 },
-    config: { posConfigV2: settings, posConfig },
+    config: { posConfigV2: settings },
     modules: { modules: modules.map((moduleId) => ({ moduleId, active: true })) },
     cashpoint: { salePointAttributes: {} },
   } as unknown as RootState;
@@ -44,11 +39,7 @@ test.each<[string, RootState, string[]]>([
   ['bills and tickets', shop({ useValidationMode: { intValue: 1 } }), ['bills', 'tickets']],
   ['tickets alone', shop({ useValidationMode: { intValue: 2 } }), ['tickets']],
   ['all that there is', shop({}, all), ['bills', 'webOrders', 'kds', 'orders']],
-  [
-    'web orders switched off',
-    shop({}, all, [{ keyword: 'ENABLEWEBORDERS', booleanValue: false }]),
-    ['bills', 'kds', 'orders'],
-  ],
+  ['web orders switched off', shop({ enableWebOrders: { booleanValue: false } }, all), ['bills', 'kds', 'orders']],
   ['orders only sent to the kitchen', shop({ onlySendToKds: { intValue: 1 } }, all), ['bills', 'webOrders', 'orders']],
   ['a queue display that this till lacks', shop({ enableQDS: { booleanValue: true } }), ['bills']],
 ])('the tabs of a shop with %s', (_shop, state, paths) => {
@@ -75,7 +66,7 @@ test("the menu of other functions follows the rights of the moment and the shop'
   expect(pathsOf(availableActionRoutes(shop()))).toEqual(['shifts', 'invoicesHistory', 'settings']);
   facts.isPosPauseEnabled = () => true;
   facts.pausedPosCount = () => 2;
-  const routes = availableActionRoutes(shop({ enableWriteOff: { booleanValue: true } }, [], [], { SaleReport: true }));
+  const routes = availableActionRoutes(shop({ enableWriteOff: { booleanValue: true } }, [], { SaleReport: true }));
   expect(pathsOf(routes)).toEqual(['shifts', 'invoicesHistory', 'reports', 'posPause', 'settings']);
   expect(routes[3]?.badge).toEqual({ rawLabel: 2 });
 });

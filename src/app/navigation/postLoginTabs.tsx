@@ -9,6 +9,7 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { getModule } from '@/core/utils/config';
+import { setting } from '@/features/config/settings';
 import { selectHasKitchenDisplay, selectRowsRequiringAttention } from '@/features/kds/selectors';
 import { selectActiveWaiter, selectRights } from '@/features/waiter/selectors';
 import { selectIsWebSaleAvailable, selectOrdersRequiringAttention } from '@/features/webOrders/selectors';
@@ -29,7 +30,7 @@ export const actionsRoute: NavigationRoute = {
 export const qdsRoute: NavigationRoute = { path: '/postLogin/qds', label: 'labels.qds.title', icon: 'numbers' };
 
 /** A shop sells bills (0), checks tickets (2), or does both (1). */
-const selectValidationMode = ({ config }: RootState): number => config.posConfigV2.useValidationMode?.intValue ?? 0;
+const selectValidationMode = (state: RootState): number => setting(state, 'useValidationMode');
 
 const hasModule = ({ modules }: RootState, id: number): boolean => Boolean(getModule(modules.modules, id).active);
 
@@ -89,7 +90,7 @@ export function postLoginRoutes(state: RootState, isMobile: boolean): Navigation
       icon: drawnBy(OrdersIcon),
       disabled,
     },
-    { isShown: state.config.posConfigV2.enableQDS?.booleanValue === true, ...qdsRoute },
+    { isShown: setting(state, 'enableQDS'), ...qdsRoute },
     { isShown: isMobile, ...actionsRoute },
   ] as const;
   return offered(tabs, hasScreen);

@@ -1,5 +1,6 @@
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
+import { setting } from '@/features/config/settings';
 import { selectIsShiftEndShown, selectShifts } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { ShiftFlags } from './guardRules';
@@ -10,7 +11,7 @@ export function selectShiftFlags(state: RootState): ShiftFlags {
   return {
     isPosShiftOpen: shifts.some(({ isPosShift }) => isPosShift),
     isWaiterShiftOpen: shifts.some(({ isPosShift, vxUserId }) => vxUserId === waiterId && !isPosShift),
-    isPosShiftMode: state.config.posConfigV2.enablePOSshift?.intValue === 1,
+    isPosShiftMode: setting(state, 'enablePOSshift'),
     isShiftEndDialogShown: selectIsShiftEndShown(state),
   };
 }

@@ -10,14 +10,13 @@ import { ToastMessage } from '@/components/toaster/ToastMessage';
 import { backgroundExecution } from '@/core/platform/backgroundExecution';
 import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
-import { useSelector } from '@/core/store/hooks';
 import type { TimerId } from '@/core/utils/clock';
+import { useSetting } from '@/features/config/useSetting';
 import { selectIsPaymentUnderWay } from '@/features/payment/selectors';
 import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { useTranslate } from '@/translations/useTranslate';
 
 const COUNTDOWN = 10;
-const USUAL_IDLE_TIME = 30;
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   host: {
@@ -87,14 +86,13 @@ const isPaymentUnderWay = (): boolean => selectIsPaymentUnderWay(store.getState(
  * stands there in every shop, as the setting may change while somebody works on what is inside.
  */
 export function InactivityLogoutWarning({ children }: { children: ReactNode }) {
-  const setting = useSelector((state) => state.config.posConfigV2.autoLogOff);
-  const isWanted = setting?.intValue === 1;
+  const { isOn: isWanted, seconds } = useSetting('autoLogOff');
   const [isIdle, setIdle] = useState(false);
   const hide = useCallback(() => setIdle(false), []);
   return (
     <InactivityDetector
       isActive={isWanted}
-      timeForInactivity={(setting?.floatValue || USUAL_IDLE_TIME) * 1000}
+      timeForInactivity={seconds * 1000}
       timeoutHandler={backgroundExecution().clock}
       onAction={(isActive) => setIdle(!isActive && isWanted && !isPaymentUnderWay())}
     >

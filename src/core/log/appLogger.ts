@@ -1,5 +1,5 @@
 import { hasStore, perStore, store } from '@/core/store/holder';
-import { getPosConfig } from '@/core/utils/config';
+import { getConfigCaseInsensitive } from '@/core/utils/config';
 import type { PosConfigEntry } from '@/features/config/types';
 import type { LoggerPlace } from './LoggerService';
 import { LoggerService } from './LoggerService';
@@ -34,7 +34,7 @@ export function setLogPlace(place: LoggerPlace): void {
 }
 
 const configuredLevel = (): PosConfigEntry | null =>
-  hasStore() ? getPosConfig(store.getState().config?.config ?? [], 'vx5poswaiter_loglevel') : null;
+  hasStore() ? getConfigCaseInsensitive(store.getState().config?.config, 'vx5poswaiter_loglevel') : null;
 
 async function start(log: Front, service: LoggerService): Promise<void> {
   try {

@@ -1,22 +1,6 @@
 import { emptyObj } from '@/core/constants/empty';
 import type { FeatureModule, PosConfigEntry } from '@/features/config/types';
 
-const foundIn = new WeakMap<readonly PosConfigEntry[], Map<string, PosConfigEntry>>();
-
-/** Asked for every product that is drawn, so each list remembers what was found in it. */
-export function getPosConfig(list: readonly PosConfigEntry[], keyword: string): PosConfigEntry {
-  let found = foundIn.get(list);
-  if (!found) {
-    found = new Map();
-    foundIn.set(list, found);
-  }
-  const known = found.get(keyword);
-  if (known) return known;
-  const entry = list.find((candidate) => candidate.keyword === keyword) ?? emptyObj;
-  found.set(keyword, entry);
-  return entry;
-}
-
 export function getConfigCaseInsensitive(
   list: readonly PosConfigEntry[] | null | undefined,
   keyword: string | null | undefined,

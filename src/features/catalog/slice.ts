@@ -2,7 +2,6 @@ import { dequal } from 'dequal/lite';
 import { updateDataArray } from '@/core/data/keyedLists';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { sliceStateIds } from '@/core/store/sliceStateIds';
-import { getPosConfig } from '@/core/utils/config';
 import {
   deleteData,
   handleProductAttributesDelete,
@@ -10,6 +9,7 @@ import {
   mergeUpdatedObject,
   removeKeys,
 } from '@/core/utils/lists';
+import { valueOfEntry } from '@/features/config/settings';
 import { quantityLimitCases } from './limits/slice';
 import { keepEqual } from './rules/keepEqual';
 import { withoutGroups, withoutRelation } from './rules/modifierRelations';
@@ -61,8 +61,8 @@ const withoutModifiers = (state: ProductsState, groups: readonly number[]): Prod
   });
 
 export const productsReducer = createReducer<ProductsState>(initial, {
-  LOAD_POS_CONFIG_SUCCESS: (state, { data }) =>
-    withFields(state, { useProductFullName: !!getPosConfig(data, 'USEFULLPRODUCTNAMES').intValue }),
+  LOAD_POS_CONFIG_V2_SUCCESS: (state, { data }) =>
+    withFields(state, { useProductFullName: valueOfEntry('useFullProductNames', data.useFullProductNames) }),
 
   LOAD_PRODUCTS_REQUEST: (state) => withFields(state, { fetching: true }),
   LOAD_PRODUCTS_SUCCESS: (state, { data }) => {

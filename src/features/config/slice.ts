@@ -1,6 +1,6 @@
 import { DEFAULT_PRICE_DECIMALS } from '@/core/constants/formats';
 import { createReducer, withFields } from '@/core/store/reducer';
-import { getPosConfig } from '@/core/utils/config';
+import { getConfigCaseInsensitive } from '@/core/utils/config';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
 import { isAdGone } from './rules/advertisement';
 import { byKeyword } from './rules/byKeyword';
@@ -53,7 +53,7 @@ export const configReducer = createReducer<ConfigState>(initialConfig, {
   'Config/LOAD_SUCCESS': (state, { config }) =>
     withFields(state, {
       config,
-      salePricePrecision: getPosConfig(config, 'decimalPlacesPrice').intValue || DEFAULT_PRICE_DECIMALS,
+      salePricePrecision: getConfigCaseInsensitive(config, 'decimalPlacesPrice').intValue || DEFAULT_PRICE_DECIMALS,
     }),
   LOAD_POS_CONFIG_SUCCESS: (state, { data }) => withFields(state, { posConfig: data }),
   LOAD_POS_CONFIG_V2_SUCCESS: (state, { data }) =>

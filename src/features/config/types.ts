@@ -1,5 +1,5 @@
 import type { StatisticsConfigEntry } from '@/features/statistics/types';
-import type { PosConfigKeyword } from './keywords';
+import type { PosConfigKeyword } from './settings';
 
 /** One setting of the back office, by its keyword; the keyword says which of the values counts. */
 export interface PosConfigEntry {

@@ -39,7 +39,7 @@ describe('queue numbers', () => {
   const opening = new Date('2026-12-31T06:00:00');
   const noon = new Date('2026-12-31T12:00:00');
   const today = '2026-12-31T08:00:00';
-  const settings = { textValue: 'T', intValue: 5 };
+  const settings = { isOn: true, prefix: 'T', first: 5 };
 
   test.each<[string, string, string | null, Date, string]>([
     ['count up', 'T012', today, noon, 'T013'],

@@ -5,8 +5,8 @@ import { permissions } from '@/core/permissions/permissions';
 import { isWeb } from '@/core/platform/platform';
 import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
-import { getPosConfig } from '@/core/utils/config';
 import { precisionRound } from '@/core/utils/numbers';
+import { setting } from '@/features/config/settings';
 import { isDirty } from '@/features/invoice/rules/mergeInvoices';
 import { tempBillPrinted } from '@/features/invoice/rules/rows';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
@@ -82,7 +82,7 @@ const RULES: Readonly<Record<number, Rule>> = {
 };
 
 /** Cards are only pretended to be charged, as in training. */
-export const usesFakeEmv = ({ config }: RootState): boolean => !!getPosConfig(config.config, 'enableFakeEMV').intValue;
+export const usesFakeEmv = (state: RootState): boolean => setting(state, 'enableFakeEMV');
 
 /** A right to take payments counts only when it is refused outright. */
 function isPaymentDisabled(paymentType: number, { header, rows }: Bill, state: RootState): boolean {

@@ -1,9 +1,9 @@
 import { CALL_CENTRE_POS_TYPE } from '@/core/constants/codes';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
-import { getPosConfig } from '@/core/utils/config';
 import { isCRMEnabled } from '@/features/clients/selectors';
-import { isModuleActive, posConfigEntry } from '@/features/config/selectors';
+import { isModuleActive } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import { getPreferredIdCardReaderDevice } from '@/features/devices/rules/cardReaders';
 import { CASHBOX } from '@/features/devices/rules/models';
 import { selectDevices } from '@/features/devices/selectors';
@@ -17,11 +17,10 @@ import type { DrawerButton } from './types';
 const isCallCentre = ({ cashpoint }: RootState): boolean => cashpoint.config.posType === CALL_CENTRE_POS_TYPE;
 
 const asksForTable = (state: RootState): boolean =>
-  getPosConfig(state.config.config, 'askTableNumber').intValue === 1 ||
-  posConfigEntry(state, 'ASKDINEMODEBEFORE').intValue === 1;
+  setting(state, 'askTableNumber') || setting(state, 'askDineModeBefore');
 
 const sellsGiftCards = (state: RootState): boolean =>
-  !!posConfigEntry(state, 'ENABLEGIFTCARDS').intValue &&
+  setting(state, 'enableGiftCards') &&
   (isModuleActive(state, ModuleId.giftCardsPlus) || isModuleActive(state, ModuleId.giftCards));
 
 const hasPriceClasses = ({ discounts }: RootState): boolean =>
@@ -29,18 +28,17 @@ const hasPriceClasses = ({ discounts }: RootState): boolean =>
   1;
 
 function showsQrCode(state: RootState): boolean {
-  const { booleanValue, textValue } = posConfigEntry(state, 'SHOWQRJSON');
-  return !!booleanValue && !!textValue;
+  const { isOn, definition } = setting(state, 'showQrJson');
+  return isOn && !!definition;
 }
 
 /** Whether this till has a use for a function; those that aren't here serve everywhere. */
 const RULES: Readonly<Record<number, (state: RootState) => boolean>> = {
-  [Id.NewBill]: (state) =>
-    !!posConfigEntry(state, 'CANMAKEOPENBILLS').intValue && isModuleActive(state, ModuleId.openInvoices),
+  [Id.NewBill]: (state) => setting(state, 'canMakeOpenBills') && isModuleActive(state, ModuleId.openInvoices),
   [Id.TempBill]: (state) => !isCallCentre(state),
   [Id.EditTable]: (state) => state.tables.list.length > 0 || asksForTable(state),
   [Id.SplitInvoice]: (state) => !isCallCentre(state),
-  [Id.VoidInvoice]: (state) => !state.config.posConfigV2.enableLVFiscal?.booleanValue,
+  [Id.VoidInvoice]: (state) => !setting(state, 'enableLVFiscal'),
   [Id.InvoiceClients]: isCRMEnabled,
   [Id.SendInvoice]: (state) => state.config.printersConfig.length > 0,
   [Id.PaymentCancellation]: selectTakesPayments,

@@ -4,6 +4,7 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { isModuleActive } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import { selectOpenInvoices } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { selectAsksDineMode, selectAsksTable, selectHasTakeAway } from '@/features/tables/selectors';
@@ -62,4 +63,4 @@ export const selectIsPaused = (state: RootState): boolean => service('isOwnPosPa
 
 /** Bills may stay open here; else each is finished before the next. */
 export const selectMayLeaveOpen = (state: RootState): boolean =>
-  !!state.config.posConfigV2.canMakeOpenBills?.intValue && isModuleActive(state, ModuleId.openInvoices);
+  setting(state, 'canMakeOpenBills') && isModuleActive(state, ModuleId.openInvoices);

@@ -4,6 +4,7 @@ import type { Middleware } from '@/core/store/middleware';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { setting } from '@/features/config/settings';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
@@ -18,9 +19,9 @@ const isPaid = ({ payments, invoiceSum = 0 }: Partial<ServerInvoice>): boolean =
   getToPaySum({ payments: payments ?? [], invoiceSum }) <= 0;
 
 /** Only the cashpoint that the back office has chosen accepts by itself. */
-function mayAccept({ config }: RootState, { autoConfirm }: WebOrder, bill: Partial<ServerInvoice>): boolean {
-  if (!config.shouldAutoAcceptWebOrders) return false;
-  const mode = config.posConfigV2.autoAcceptWebOrder?.intValue;
+function mayAccept(state: RootState, { autoConfirm }: WebOrder, bill: Partial<ServerInvoice>): boolean {
+  if (!state.config.shouldAutoAcceptWebOrders) return false;
+  const mode = setting(state, 'autoAcceptWebOrder');
   const isWanted = mode === WebOrderAutoAcceptConf.all || (mode === WebOrderAutoAcceptConf.fullyPaid && isPaid(bill));
   return autoConfirm === true || isWanted;
 }

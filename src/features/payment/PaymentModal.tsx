@@ -5,6 +5,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { useSetting } from '@/features/config/useSetting';
 import { closePayment } from './actions';
 import type { PaymentPage } from './entry/paymentPage';
 import { PaymentPageContext } from './entry/paymentPage';
@@ -79,13 +80,14 @@ export function PaymentModal({ invoiceNo, confirmPayment, onClose }: PaymentModa
 
 /** Some shops want to know what a bill is for before it is paid. Asked once each time the payment opens. */
 function FeatureQuestion({ leavePayment }: { leavePayment: () => void }) {
-  const { askFeatureBeforePayment, featureMandatory } = useSelector((state) => state.config.posConfigV2);
+  const isAsked = useSetting('askFeatureBeforePayment');
+  const { isOn: isMandatory } = useSetting('featureMandatory');
   const [isAnswered, setAnswered] = useState(false);
   const FeatureDialog = service('InvoiceFeatureDialog');
-  if (!FeatureDialog || isAnswered || !askFeatureBeforePayment?.intValue) return null;
+  if (!FeatureDialog || isAnswered || !isAsked) return null;
   const close = () => {
     setAnswered(true);
-    if (featureMandatory?.booleanValue) leavePayment();
+    if (isMandatory) leavePayment();
   };
   return <FeatureDialog onConfirm={() => setAnswered(true)} onClose={close} />;
 }

@@ -2,6 +2,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
 import { isModuleActive } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
@@ -13,7 +14,7 @@ import type { PaymentRootState } from './types';
 export const selectPayment = (state: RootState): PaymentRootState => state.payment.root;
 
 /** Some tills only take orders, and the guests pay at another one. */
-export const selectTakesPayments = (state: RootState): boolean => !state.config.posConfigV2.waiterMode?.booleanValue;
+export const selectTakesPayments = (state: RootState): boolean => !setting(state, 'waiterMode');
 
 /** Nobody is sent away from the till while money is on its way. */
 export const selectIsPaymentUnderWay = (state: RootState): boolean => {
@@ -43,8 +44,7 @@ export function selectMayChangeSum(state: RootState, invoice: Invoice, paymentTy
 }
 
 /** The merchant's copy of a card payment is printed unless the setting says no: 1 means don't. */
-export const shouldPrintMerchantReceipt = ({ config }: RootState): boolean =>
-  !config.posConfigV2.EMV_PrintMerchantReceipt?.intValue;
+export const shouldPrintMerchantReceipt = (state: RootState): boolean => !setting(state, 'EMV_PrintMerchantReceipt');
 
 /** Gift cards are on the bill that get their numbers once it is paid. */
 export const needsVouchers = (state: RootState, invoiceNo: number): boolean =>

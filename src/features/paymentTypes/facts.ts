@@ -5,7 +5,7 @@ import type { PaymentFacts } from './types';
 const cashTopUp = { code: PosAction.cardLoadingByCash, description: 'Credit card load with cash' };
 const cardTopUp = { code: PosAction.cardLoadingByBankcard, description: 'Credit card load with EMV' };
 
-const clientCard = { isClientCard: true, receiptBlock: 'customClPay', copies: 'CLPRINTCOUNT' } as const;
+const clientCard = { isClientCard: true, receiptBlock: 'customClPay', copies: 'clPrintCount' } as const;
 
 const known: Readonly<Record<(typeof PaymentTypeId)[keyof typeof PaymentTypeId], PaymentFacts>> = {
   [PaymentTypeId.cash]: {
@@ -17,7 +17,7 @@ const known: Readonly<Record<(typeof PaymentTypeId)[keyof typeof PaymentTypeId],
     topUpLog: cashTopUp,
     log: { code: PosAction.cashPayment, description: 'Cash payment' },
     receiptBlock: 'cashPay',
-    copies: 'CASHPAYPRINTCOUNT',
+    copies: 'cashPayPrintCount',
   },
   [PaymentTypeId.emv]: {
     title: 'labels.terminalPayment.title',
@@ -33,7 +33,7 @@ const known: Readonly<Record<(typeof PaymentTypeId)[keyof typeof PaymentTypeId],
     topUpLog: cardTopUp,
     log: { code: PosAction.emvPayment, description: 'EMV pay' },
     receiptBlock: 'bankPay',
-    copies: 'BANKPAYPRINTCOUNT',
+    copies: 'bankPayPrintCount',
   },
   [PaymentTypeId.emvTip]: { isNeverChosen: true, isTip: true, isKeptByTaker: true, receiptBlock: 'customPay' },
   [PaymentTypeId.fakeEmv]: {
@@ -47,7 +47,7 @@ const known: Readonly<Record<(typeof PaymentTypeId)[keyof typeof PaymentTypeId],
     topUpSum: 'loadingWithBankcard',
     topUpLog: cardTopUp,
     receiptBlock: 'bankPay',
-    copies: 'BANKPAYPRINTCOUNT',
+    copies: 'bankPayPrintCount',
   },
   [PaymentTypeId.customPayment]: {
     offeredWhen: { flag: 'enableCustomPay', is: true },
@@ -55,7 +55,7 @@ const known: Readonly<Record<(typeof PaymentTypeId)[keyof typeof PaymentTypeId],
     needsOnlySum: true,
     mayBeTip: true,
     receiptBlock: 'customPay',
-    copies: 'CUSTOMPRINTCOUNT',
+    copies: 'customPrintCount',
   },
   [PaymentTypeId.bankTransfer]: {
     title: 'labels.clientPayment.bankTransferTitle',
@@ -63,7 +63,7 @@ const known: Readonly<Record<(typeof PaymentTypeId)[keyof typeof PaymentTypeId],
     changeableWhen: { flag: 'CanChangeTransferSum', is: true },
     log: { code: PosAction.transferPayment, description: 'Bank transfer' },
     receiptBlock: 'bankTrans',
-    copies: 'TRANSPRINTCOUNT',
+    copies: 'transPrintCount',
   },
   [PaymentTypeId.hotelPay]: {
     title: 'labels.hotelPay.title',
@@ -71,7 +71,7 @@ const known: Readonly<Record<(typeof PaymentTypeId)[keyof typeof PaymentTypeId],
     changeableWhen: { flag: 'CanChangeHotelSum', is: true },
     log: { code: PosAction.hotelPayment, description: 'Hotel pay' },
     receiptBlock: 'hotelPay',
-    copies: 'HOTELPRINTCOUNT',
+    copies: 'hotelPrintCount',
   },
   [PaymentTypeId.discountPayCard]: {
     ...clientCard,
@@ -106,7 +106,7 @@ const known: Readonly<Record<(typeof PaymentTypeId)[keyof typeof PaymentTypeId],
     runsOnTerminal: true,
     isKeptByTaker: true,
     receiptBlock: 'customPay',
-    copies: 'CUSTOMPRINTCOUNT',
+    copies: 'customPrintCount',
   },
 };
 
@@ -127,7 +127,7 @@ const ownType = (paymentTypeId: number): PaymentFacts => ({
   needsOnlySum: true,
   mayBeTip: true,
   receiptBlock: 'customPay',
-  copies: 'CUSTOMPRINTCOUNT',
+  copies: 'customPrintCount',
 });
 
 /** Of the types below a hundred only those above are known; the back office may write others onto its bills. */

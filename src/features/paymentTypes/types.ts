@@ -76,10 +76,10 @@ export interface PaymentFacts {
   receiptBlock?: ReceiptBlock;
   /** The setting that says how many receipts it wants. */
   copies?:
-    | 'CASHPAYPRINTCOUNT'
-    | 'BANKPAYPRINTCOUNT'
-    | 'TRANSPRINTCOUNT'
-    | 'HOTELPRINTCOUNT'
-    | 'CLPRINTCOUNT'
-    | 'CUSTOMPRINTCOUNT';
+    | 'cashPayPrintCount'
+    | 'bankPayPrintCount'
+    | 'transPrintCount'
+    | 'hotelPrintCount'
+    | 'clPrintCount'
+    | 'customPrintCount';
 }

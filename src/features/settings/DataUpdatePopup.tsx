@@ -4,6 +4,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { useSetting } from '@/features/config/useSetting';
 import { isUpdateNeeded } from './api';
 import { refreshData } from './operations/refreshData';
 
@@ -30,7 +31,7 @@ function useDataUpdate() {
   const [isDismissed, setDismissed] = useState(false);
   const isOnline = useSelector((state) => state.offline.online);
   const maxRowVer = useSelector((state) => state.dataSync.maxRowVer);
-  const isSwitchedOff = useSelector((state) => state.config.posConfigV2.disableUpdateNotification?.booleanValue);
+  const isSwitchedOff = useSetting('disableUpdateNotification');
   const isAsking = isOnline && !isKnown && !isDismissed && !isSwitchedOff;
   useEffect(() => {
     if (!isAsking || !maxRowVer) return;

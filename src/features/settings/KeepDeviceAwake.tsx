@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { BatteryState } from '@/core/platform/power';
 import { keepScreenOn, watchBattery } from '@/core/platform/power';
-import { useSelector } from '@/core/store/hooks';
+import { useSetting } from '@/features/config/useSetting';
 
 const KeepDeviceAwakeMode = { disabled: 0, enabled: 1, whenCharging: 2 } as const;
 
@@ -13,8 +13,7 @@ function useBatteryState(isWanted: boolean): BatteryState {
 
 /** The screen stays bright as long as the shop wants it: a waiter looks at it in passing. */
 export function KeepDeviceAwake() {
-  const mode =
-    useSelector((state) => state.config.posConfigV2.keepDeviceAwake?.intValue) ?? KeepDeviceAwakeMode.enabled;
+  const mode = useSetting('keepDeviceAwake');
   const isCharging = useBatteryState(mode === KeepDeviceAwakeMode.whenCharging) === 'charging';
   const isAwake = mode === KeepDeviceAwakeMode.enabled || (mode === KeepDeviceAwakeMode.whenCharging && isCharging);
   useEffect(() => (isAwake ? keepScreenOn() : undefined), [isAwake]);

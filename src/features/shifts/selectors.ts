@@ -1,4 +1,5 @@
 import type { RootState } from '@/core/store/state';
+import { setting } from '@/features/config/settings';
 import { shiftsOfSale } from './rules/sums';
 import type { ShiftRecord } from './types';
 
@@ -24,4 +25,4 @@ export const selectIsShiftEndShown = (state: RootState): boolean => state.shifts
 /** The waiter's shift is open, and the till's own where the shop works with them. */
 export const selectMaySell = (state: RootState, userId: number): boolean =>
   selectWaiterShift(state, userId) !== undefined &&
-  (state.config.posConfigV2.enablePOSshift?.intValue !== 1 || selectPosShift(state) !== undefined);
+  (!setting(state, 'enablePOSshift') || selectPosShift(state) !== undefined);

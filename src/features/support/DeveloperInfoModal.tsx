@@ -12,6 +12,7 @@ import { appVersion } from '@/core/constants/environment';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { selectCompanyInfo } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import type { PlainTranslationKey } from '@/translations/key';
 import { useExitApp } from './useExitApp';
 
@@ -48,7 +49,7 @@ const rowsOf = (state: RootState): Row[] => {
     ['labels.config.POS', assigned?.cashpointName],
     ['labels.posId', assigned?.cashpointId],
     ['labels.config.connectedDevices', state.socketStatus.connected],
-    ['labels.config.logLevel', state.config.posConfigV2.vx5PosWaiterLogLevel?.intValue],
+    ['labels.config.logLevel', setting(state, 'vx5poswaiter_loglevel')],
     ['labels.config.appVersion', appVersion],
     ['labels.config.unsentActivities', state.offline.outbox.length],
   ];

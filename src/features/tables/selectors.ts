@@ -5,18 +5,17 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { isModuleActive } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import type { DineMode } from '@/features/webOrders/types';
 import { byTableName } from './rules/order';
 
 /** Each new bill is asked for its table. */
-export const selectAsksTable = ({ config }: RootState): boolean => config.posConfigV2.askTableNumber?.intValue === 1;
+export const selectAsksTable = (state: RootState): boolean => setting(state, 'askTableNumber');
 
 /** Each new bill is asked whether its guests eat in. */
-export const selectAsksDineMode = ({ config }: RootState): boolean =>
-  config.posConfigV2.askDineModeBefore?.intValue === 1;
+export const selectAsksDineMode = (state: RootState): boolean => setting(state, 'askDineModeBefore');
 
-export const selectHasTakeAway = ({ config }: RootState): boolean =>
-  config.posConfigV2.vx5TakeAway?.booleanValue === true;
+export const selectHasTakeAway = (state: RootState): boolean => setting(state, 'vx5TakeAway');
 
 const selectUsableDineModes = createSelector(
   ({ webOrders }: RootState) => webOrders.dineModes,

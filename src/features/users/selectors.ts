@@ -1,6 +1,6 @@
 import { createSelector } from 'reselect';
 import type { RootState } from '@/core/store/state';
-import { getConfigCaseInsensitive } from '@/core/utils/config';
+import { setting } from '@/features/config/settings';
 import type { LoginRules } from './rules/rights';
 import type { PosUser, UserRights } from './types';
 
@@ -17,7 +17,7 @@ const selectRightsByGroup = createSelector(
 /** The same record as long as neither groups nor settings change. */
 export const selectLoginRules = createSelector(
   selectRightsByGroup,
-  ({ config }: RootState) => getConfigCaseInsensitive(config.vx4000Config, 'standAloneUserID').intValue,
+  (state: RootState) => setting(state, 'standAloneUserID'),
   (rightsByGroup, standAloneUserId): LoginRules => ({ rightsByGroup, standAloneUserId }),
 );
 

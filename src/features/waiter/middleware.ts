@@ -1,5 +1,5 @@
 import { onActions } from '@/core/store/middleware';
-import { setLanguageFromConfig, setLanguageFromConfigV2 } from '@/features/config/operations/language';
+import { setLanguageFromConfig } from '@/features/config/operations/language';
 import { selectActiveWaiter } from './selectors';
 
 /**
@@ -10,7 +10,6 @@ export const waiterLanguageMiddleware = onActions((action, next, { dispatch, get
   const before = selectActiveWaiter(getState());
   const result = next(action);
   if (selectActiveWaiter(getState())) return result;
-  if (before) dispatch(setLanguageFromConfig(getState().config.posConfig));
-  else if (action.type === 'LOAD_POS_CONFIG_V2_SUCCESS') dispatch(setLanguageFromConfigV2(action.data));
+  if (before || action.type === 'LOAD_POS_CONFIG_V2_SUCCESS') dispatch(setLanguageFromConfig());
   return result;
 });

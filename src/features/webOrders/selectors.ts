@@ -1,7 +1,7 @@
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
-import { getModule, getPosConfig } from '@/core/utils/config';
-import type { FeatureModule, PosConfigEntry } from '@/features/config/types';
+import { isModuleActive } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import type { DineMode, WebOrder } from './types';
 
 export const selectWebOrders = (state: RootState): readonly WebOrder[] => state.webOrders.webOrders;
@@ -17,33 +17,26 @@ export const selectWebOrderOfInvoice = (state: RootState, invoiceNo: number): We
   selectWebOrders(state).find(({ invoice }) => invoice === invoiceNo);
 
 /** Whether the shop takes orders from the web, unless it has switched them off. */
-export const webSaleAvailable = (modules: readonly FeatureModule[], posConfig: readonly PosConfigEntry[]): boolean =>
-  Boolean(getModule(modules, ModuleId.webSale).active) &&
-  getPosConfig(posConfig, 'ENABLEWEBORDERS').booleanValue !== false;
+export const selectIsWebSaleAvailable = (state: RootState): boolean =>
+  isModuleActive(state, ModuleId.webSale) && setting(state, 'enableWebOrders');
 
-export const selectIsWebSaleAvailable = ({ modules, config }: RootState): boolean =>
-  webSaleAvailable(modules.modules, config.posConfig);
+export const shouldPlayNotificationSound = (state: RootState): boolean =>
+  setting(state, 'webOrderNotificationSound') ?? state.webOrders.playNotificationSound;
 
-export const shouldPlayNotificationSound = ({ config, webOrders }: RootState): boolean =>
-  config.posConfigV2.webOrderNotificationSound?.booleanValue ?? webOrders.playNotificationSound;
-
-export const shouldShowFinishedOrders = ({ config, webOrders }: RootState): boolean =>
-  config.posConfigV2.webOrdersShowFinishedOrders?.booleanValue ?? webOrders.showFinishedOrders;
+export const shouldShowFinishedOrders = (state: RootState): boolean =>
+  setting(state, 'webOrdersShowFinishedOrders') ?? state.webOrders.showFinishedOrders;
 
 /** One of `WebOrderSortingBasis`. */
-export const getSortingBasis = ({ config, webOrders }: RootState): number =>
-  config.posConfigV2.webOrdersSortingBasis?.intValue ?? webOrders.sortingBasis;
+export const getSortingBasis = (state: RootState): number =>
+  setting(state, 'webOrdersSortingBasis') ?? state.webOrders.sortingBasis;
 
-export const shouldShowSalepointName = ({ config, webOrders }: RootState): boolean =>
-  config.posConfigV2.webOrdersShowSalepointName?.booleanValue ?? webOrders.showSalepointName;
+export const shouldShowSalepointName = (state: RootState): boolean =>
+  setting(state, 'webOrdersShowSalepointName') ?? state.webOrders.showSalepointName;
 
 /** One of `WebOrderInvoiceCloseTriggerType`. */
-export const getPaidInvoiceCloseTrigger = ({ config, webOrders }: RootState): number =>
-  config.posConfigV2.webOrdersPaidInvoiceCloseTrigger?.intValue ?? webOrders.paidInvoiceCloseTrigger;
+export const getPaidInvoiceCloseTrigger = (state: RootState): number =>
+  setting(state, 'webOrdersPaidInvoiceCloseTrigger') ?? state.webOrders.paidInvoiceCloseTrigger;
 
 /** Whether the guest's bill prints when an order is accepted. */
-export function shouldPrintTempReceiptOnConfirm({ config }: RootState): boolean {
-  const { webOrderPrintOnConfirm } = config.posConfigV2;
-  if (webOrderPrintOnConfirm) return webOrderPrintOnConfirm.booleanValue ?? false;
-  return getPosConfig(config.deliveryConfig, 'printReceiptOnConfirm').booleanValue ?? true;
-}
+export const shouldPrintTempReceiptOnConfirm = (state: RootState): boolean =>
+  setting(state, 'webOrderPrintOnConfirm') ?? setting(state, 'printReceiptOnConfirm');

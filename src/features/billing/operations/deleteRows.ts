@@ -3,6 +3,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { selectProduct } from '@/features/catalog/selectors';
+import { setting } from '@/features/config/settings';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { editInvoiceRow } from '@/features/invoice/actions';
 import { pauseServiceCharge } from '@/features/invoice/activeInvoiceStore';
@@ -58,7 +59,7 @@ export const deleteInvoiceRow =
     const [present] = presentRows(state, invoiceNo, [chosen]);
     if (!present || isDeletedForFiscal(present.rowStatus)) return;
     const row = deleteComment ? { ...present, deleteComment } : present;
-    const isFiscal = !!state.config.posConfigV2.enableLVFiscal?.booleanValue;
+    const isFiscal = setting(state, 'enableLVFiscal');
     if (isFiscal && isGiftCard(state, row)) {
       showToaster('labels.voucher.cannotDeleteGiftCard', { type: 'error' });
       return;

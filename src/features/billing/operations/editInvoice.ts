@@ -1,6 +1,7 @@
 import { addPosLog, isDebugLogEnabled } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { setting } from '@/features/config/settings';
 import { selectNumberBlock } from '@/features/counters/selectors';
 import { clearInvoiceServiceChargeHalt } from '@/features/invoice/activeInvoiceStore';
 import { isPaidInFull } from '@/features/invoice/rules/payments';
@@ -70,7 +71,7 @@ export const handleOpenInvoice =
     const header = selectInvoice(state, invoiceNo);
     if (!header) return;
     const waiter = selectActiveWaiter(state)?.vxUserId;
-    const sharesBills = !!state.config.posConfigV2.enableAutoSharedBill?.intValue;
+    const sharesBills = setting(state, 'enableAutoSharedBill');
     const { isShared, vxUserId } = state.waiter.loggedInAsManager
       ? header
       : { isShared: sharesBills ? (waiter ?? null) : null, vxUserId: waiter ?? header.vxUserId };

@@ -4,7 +4,7 @@ import { sendWrite } from '@/core/api/fetchData';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Invoice } from '@/features/invoice/types';
-import { getPrintingLanguage } from '@/translations/getPrintingLanguage';
+import { getPrintingLanguage } from '@/features/printing/printingLanguage';
 import { i18n } from '@/translations/translate';
 import { invoiceEdit } from './editInvoice';
 

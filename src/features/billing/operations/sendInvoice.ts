@@ -2,7 +2,7 @@ import { PosAction } from '@/core/constants/posActions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
-import { posConfigEntry } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import { selectNumberBlock } from '@/features/counters/selectors';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
@@ -31,7 +31,7 @@ interface Sending {
 }
 
 function sharedWith(state: RootState, { isShared, vxUserId, own }: Invoice): number | null {
-  const sharesBills = !!posConfigEntry(state, 'ENABLEAUTOSHAREDBILL').intValue;
+  const sharesBills = setting(state, 'enableAutoSharedBill');
   const keepsOwner = own.synced && (state.waiter.loggedInAsManager || !sharesBills);
   if (keepsOwner) return isShared ?? null;
   return sharesBills ? (selectActiveWaiter(state)?.vxUserId ?? vxUserId ?? null) : null;

@@ -2,15 +2,14 @@ import dayjs from 'dayjs';
 import { downloadData } from '@/core/data/downloadData';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { getConfigCaseInsensitive } from '@/core/utils/config';
+import { setting } from '@/features/config/settings';
 
-const DEFAULT_HOURS = 24;
-
-function isDataOld({ config, dataSync, session }: RootState): boolean {
-  const setting = getConfigCaseInsensitive(config.posConfig, 'autoRefreshData');
-  if (!setting.booleanValue || session.dataFetching) return false;
+function isDataOld(state: RootState): boolean {
+  const { dataSync, session } = state;
+  const { isOn, hours } = setting(state, 'autoRefreshData');
+  if (!isOn || session.dataFetching) return false;
   if (!dataSync.dataLoadTime) return true;
-  return dayjs().diff(dataSync.dataLoadTime, 'hour') >= (setting.intValue || DEFAULT_HOURS);
+  return dayjs().diff(dataSync.dataLoadTime, 'hour') >= hours;
 }
 
 /** Starts a download when the shop wants its data younger than they are; tells whether it did. */

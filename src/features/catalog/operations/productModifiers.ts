@@ -1,6 +1,6 @@
 import { emptyList } from '@/core/constants/empty';
 import type { ThunkAction } from '@/core/store/thunk';
-import { posConfigEntry } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import { getModifiersByIds, mapAndFilterProductModifiers } from '../rules/modifierItems';
 import { WITH_EVERY_PRODUCT } from '../rules/modifierRelations';
 import type { ModifierGroup } from '../types';
@@ -18,7 +18,7 @@ export const getProductModifiers =
       products,
       priceClasses: state.discounts.salePriceGroupsWithPrices,
       mainPriceClass,
-      defaultPriceList: posConfigEntry(state, 'DEFAULTPRICELIST'),
+      defaultPriceList: setting(state, 'defaultPriceList'),
       autoPopupOnly,
     });
   };

@@ -1,6 +1,3 @@
-import { POS_CONFIG_KEYWORDS } from '@/features/config/keywords';
-import type { PosConfigV2 } from '@/features/config/types';
-
 /** How a scale at the deli writes product and weight into one barcode. */
 export interface BarcodeMask {
   prefix: string;
@@ -9,8 +6,6 @@ export interface BarcodeMask {
   /** Of the weight; some scales write other units, such as pieces, without any. */
   decimals: number | { unit: string; ifUnit: number; otherwise: number };
 }
-
-const MASK_KEYWORDS = POS_CONFIG_KEYWORDS.filter((keyword) => /^enableBarcodeMask\d$/.test(keyword));
 
 const MASK =
   /^(\d+)\s*\/\s*(\d+)\s*\/\s*(\d+)\s*\/\s*(?:(\d+)|\{\s*([^\s?{}/][^?{}/]*?)\s*\?\s*(\d+)\s*:\s*(\d+)\s*\})$/;
@@ -30,12 +25,7 @@ export function parseBarcodeMask(text: string): BarcodeMask | null {
   };
 }
 
-/** The mask settings as one text, by which a change of them is noticed; empty while masks are off. */
-export const getBarcodeMaskConfigKey = (settings: PosConfigV2): string =>
-  settings.enableBarcodeMask?.intValue === 1
-    ? MASK_KEYWORDS.map((keyword) => settings[keyword]?.textValue?.trim() ?? '').join('\n')
-    : '';
-
+/** A mask stands on the line of its number. */
 export function parseBarcodeMasks(configKey: string): BarcodeMask[] {
   return configKey.split('\n').flatMap((text, slot) => {
     if (!text) return [];
@@ -44,6 +34,3 @@ export function parseBarcodeMasks(configKey: string): BarcodeMask[] {
     return mask ?? [];
   });
 }
-
-export const getBarcodeMasks = (settings: PosConfigV2): BarcodeMask[] =>
-  parseBarcodeMasks(getBarcodeMaskConfigKey(settings));

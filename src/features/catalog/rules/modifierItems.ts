@@ -1,6 +1,6 @@
 import { MODIFIER_EXTRA_TYPE } from '@/core/constants/codes';
 import { sortBy, sortBySelectionOrder, sortBySortOrder } from '@/core/utils/lists';
-import type { PosConfigEntry } from '@/features/config/types';
+import type { SettingValue } from '@/features/config/settings';
 import type { PriceClass, PriceClasses } from '@/features/discounts/types';
 import type { ModifierGroups, Products } from '../stateTypes';
 import type { ModifierGroup, ModifierItem } from '../types';
@@ -13,8 +13,7 @@ export interface ModifierOffer {
   priceClasses: PriceClasses;
   /** The price class of the row that the side dishes go with. */
   mainPriceClass?: number | null;
-  /** The setting "DEFAULTPRICELIST": a price class, and the VAT where no class says any. */
-  defaultPriceList: PosConfigEntry;
+  defaultPriceList: SettingValue<'defaultPriceList'>;
   /** Only the groups that are asked for as soon as the product is sold. */
   autoPopupOnly: boolean;
 }
@@ -25,7 +24,7 @@ export const getModifiersByIds = (ids: readonly number[], groups: ModifierGroups
 function priceClassOf(group: ModifierGroup, offer: ModifierOffer): PriceClass {
   const { priceClasses, mainPriceClass, defaultPriceList } = offer;
   const wanted = group.useMainProdPriceList && mainPriceClass ? mainPriceClass : group.salePriceGid;
-  const standby = { salePriceGid: defaultPriceList.intValue ?? 0, prices: {}, vat: defaultPriceList.floatValue ?? 0 };
+  const standby = { salePriceGid: defaultPriceList.priceClass ?? 0, prices: {}, vat: defaultPriceList.vat ?? 0 };
   return priceClasses[wanted ?? 0] ?? standby;
 }
 
@@ -39,7 +38,7 @@ function getSideDishes(group: ModifierGroup, offer: ModifierOffer): ModifierItem
       modifierId: group.id,
       productName: product.productName,
       mainUnit: product.mainUnit,
-      salePriceGid: group.salePriceGid ?? offer.defaultPriceList.intValue,
+      salePriceGid: group.salePriceGid ?? offer.defaultPriceList.priceClass,
       price: priceClass.prices[product.productId] ?? 0,
       vat: product.vat ?? priceClass.validSalePriceGroup?.vat ?? priceClass.vat ?? undefined,
       mealCourse: group.mealCourse,

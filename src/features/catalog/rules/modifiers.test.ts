@@ -36,7 +36,7 @@ const offer = {
   products: { 1: dish(1), 2: dish(2, 20) },
   priceClasses,
   mainPriceClass: 4,
-  defaultPriceList: { intValue: 7, floatValue: 25.5 },
+  defaultPriceList: { priceClass: 7, vat: 25.5 },
   autoPopupOnly: false,
 };
 

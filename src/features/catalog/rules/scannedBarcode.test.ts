@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { Product } from '../types';
-import { getBarcodeMasks, parseBarcodeMask } from './barcodeMasks';
+import { parseBarcodeMask, parseBarcodeMasks } from './barcodeMasks';
 import { withBarcodes } from './barcodeShelves';
 import { buildProductNumberIndex } from './productNumbers';
 import { resolveScannedBarcode } from './scannedBarcode';
@@ -58,9 +58,8 @@ test.each([
 test('masks that nobody can read are left out, and named', () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const texts = ['23/5/5', '2A/5/5/3', ' 04 / 5 / 5 / 3 ', '23/0/5/3', '', '23/5/5/x'];
-  const slots = texts.map((textValue, slot) => [`enableBarcodeMask${slot}`, { textValue }]);
-  const settings = { enableBarcodeMask: { intValue: 1 }, ...Object.fromEntries(slots) };
-  expect(getBarcodeMasks(settings)).toEqual([{ prefix: '04', productDigits: 5, weightDigits: 5, decimals: 3 }]);
+  expect(parseBarcodeMasks(texts.join('\n'))).toEqual([
+    { prefix: '04', productDigits: 5, weightDigits: 5, decimals: 3 },
+  ]);
   expect(warn.mock.calls.map(([text]) => String(text).match(/Mask(\d)/)?.[1])).toEqual(['0', '1', '3', '5']);
-  expect(getBarcodeMasks({ ...settings, enableBarcodeMask: { intValue: 0 } })).toEqual([]);
 });

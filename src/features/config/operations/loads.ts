@@ -2,7 +2,7 @@ import { fetchData } from '@/core/api/fetchData';
 import { announcedLoad } from '@/core/data/announcedLoad';
 import { setLoggerServiceLogLevel } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
-import { getPosConfig } from '@/core/utils/config';
+import { getConfigCaseInsensitive } from '@/core/utils/config';
 import { loadApiVersionSuccess } from '../actions';
 import { byKeyword } from '../rules/byKeyword';
 import type { AdyenConfig, FeatureModule, KitchenPrinterNet, PosConfigEntry } from '../types';
@@ -30,7 +30,7 @@ export const loadConfig = (): ThunkAction<Promise<void>> =>
   announcedLoad('Config/LOAD_REQUEST', 'Config/LOAD_FAIL', async (dispatch) => {
     const config = (await fetchData<PosConfigEntry[] | null>('Config', { ids: GENERAL })) ?? [];
     dispatch({ type: 'Config/LOAD_SUCCESS', config });
-    setLoggerServiceLogLevel(getPosConfig(config, 'vx5poswaiter_loglevel'));
+    setLoggerServiceLogLevel(getConfigCaseInsensitive(config, 'vx5poswaiter_loglevel'));
   });
 
 export const getApiVersion = (): ThunkAction<Promise<void>> =>

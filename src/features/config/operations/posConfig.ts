@@ -1,9 +1,9 @@
 import { fetchData, sendData } from '@/core/api/fetchData';
 import type { ThunkAction } from '@/core/store/thunk';
-import { loadStatisticsConfig } from '@/features/statistics/loadStatisticsConfig';
-import { POS_CONFIG_KEYWORDS } from '../keywords';
 import { byKeyword } from '../rules/byKeyword';
+import { POS_CONFIG_KEYWORDS } from '../settings';
 import type { PosConfigEntry, PosConfigV2 } from '../types';
+import { loadStatisticsConfig } from './loadStatisticsConfig';
 import { fetchSection } from './sections';
 
 const EMPTY = 'API returned empty PosConfigs';

@@ -1,4 +1,4 @@
-import type { PosConfigEntry } from '@/features/config/types';
+import type { SettingValue } from '@/features/config/settings';
 import type { CountersState } from '../types';
 
 const END = 999;
@@ -20,12 +20,11 @@ export interface NextQueueNumber {
 /** The number that a guest without a table is called by. They begin anew each day, and after 998. */
 export function nextQueueNumber(
   { queueNo, lastQueueNoReset }: Pick<CountersState, 'queueNo' | 'lastQueueNoReset'>,
-  { textValue, intValue }: PosConfigEntry,
+  { prefix, first: wanted }: SettingValue<'useQueueNumbers'>,
   opening: Date,
   now: Date,
 ): NextQueueNumber {
-  const prefix = textValue ?? '';
-  const first = intValue && intValue > 0 && intValue < END ? intValue : 1;
+  const first = wanted > 0 && wanted < END ? wanted : 1;
   const next = Math.max(Number(queueNo.slice(-3)) + 1 || 1, first);
   const isNewDay = !!lastQueueNoReset && Date.parse(lastQueueNoReset) < opening.getTime() && now > opening;
   const startsAgain = isNewDay || next >= END;

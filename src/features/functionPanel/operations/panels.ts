@@ -4,7 +4,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { setPosFunctionPanelButtons, setWaiterFunctionPanelButtons } from '@/features/catalog/keyboards/actions';
 import type { FunctionPanelButton, KeyboardButton } from '@/features/catalog/keyboards/types';
-import { posConfigEntry } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import { offeredPaymentTypes } from '@/features/payment/offeredTypes';
 import type { PaymentType } from '@/features/paymentTypes/types';
 import { selectActiveWaiter, selectRights, selectSuperUser } from '@/features/waiter/selectors';
@@ -50,7 +50,7 @@ export function buildPosFunctionPanelButtons(state: RootState): FunctionPanelBut
   const { keyboards, keyboardLayouts } = state.keyboards;
   const panel = keyboards.find(({ layoutType }) => layoutType === KeyboardLayoutType.FunctionPanel);
   if (!panel) return [];
-  const types = posConfigEntry(state, 'WAITERMODE').booleanValue ? [] : offeredPaymentTypes(state, NO_BILL);
+  const types = setting(state, 'waiterMode') ? [] : offeredPaymentTypes(state, NO_BILL);
   const buttons = keyboardLayouts.filter(({ kbdLayoutId }) => kbdLayoutId === panel.kbdLayoutId);
   return filterButtonsByRights(
     buttons.flatMap((button) => panelButton(button, types)),

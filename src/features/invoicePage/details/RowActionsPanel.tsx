@@ -78,7 +78,7 @@ function useMayShare({ invoice, row, shop }: RowActionsPanelProps): boolean {
   const hasGuests = useSelector(selectHasGuestNumbers);
   const attributes = useSelector((state) => state.products.productAttributes);
   const isWeighed = !!getProdAttribute(attributes, row.productId, 'product_scale_automation').booleanValue;
-  return hasGuests && !isWeighed && invoiceRowRights.canSplitRow(invoice, row, shop.posConfig);
+  return hasGuests && !isWeighed && invoiceRowRights.canSplitRow(invoice, row, shop);
 }
 
 /** What can be done with one row. */
@@ -89,7 +89,7 @@ export function RowActionsPanel(props: RowActionsPanelProps) {
   const [dialog, open] = useState<'share' | 'price' | 'delete' | null>(null);
   const mayShare = useMayShare(props);
   const isCooked = goesToKitchen(row, shop);
-  const mayDelete = invoiceRowRights.canDeleteRow(row, shop.rights, shop.posConfig, isCooked);
+  const mayDelete = invoiceRowRights.canDeleteRow(row, shop.rights, shop, isCooked);
   const close = () => open(null);
   return (
     <div className={styles.actions}>

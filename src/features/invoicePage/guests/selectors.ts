@@ -1,5 +1,5 @@
 import type { RootState } from '@/core/store/state';
+import { setting } from '@/features/config/settings';
 
 /** The shop tells the guests at a table apart, unless it says that it doesn't. */
-export const selectHasGuestNumbers = ({ config }: RootState): boolean =>
-  (config.posConfigV2.enableClientCode?.intValue ?? 1) !== 0;
+export const selectHasGuestNumbers = (state: RootState): boolean => setting(state, 'enableClientCode');

@@ -6,6 +6,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
+import { useSetting } from '@/features/config/useSetting';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { useTranslate } from '@/translations/useTranslate';
@@ -122,7 +123,7 @@ export function InvoicePageHeader() {
   const mayLeave = useSelector(
     (state) => selectMayLeaveOpen(state) || selectInvoiceRows(state, invoiceNo).length === 0,
   );
-  const isCompact = useSelector((state) => !!state.config.posConfigV2.compactMode?.booleanValue);
+  const isCompact = useSetting('compactMode');
   if (isPicking) return <PickingHeader />;
   return (
     <header className={styles.header}>

@@ -5,12 +5,14 @@ import type { RootState } from '@/core/store/state';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import type { Products } from '@/features/catalog/stateTypes';
 import type { ProductPrinter } from '@/features/catalog/types';
-import type { FeatureModule, KitchenPrinterNet, PosConfigEntry } from '@/features/config/types';
+import { setting } from '@/features/config/settings';
+import type { FeatureModule, KitchenPrinterNet } from '@/features/config/types';
 import type { UserRights } from '@/features/users/types';
 import { selectRights } from '@/features/waiter/selectors';
+import type { RowRules } from './rules/invoiceRowRights';
 
 /** All that the rows of a bill need to know of the shop. Handed to each of them, so that none has to watch the store. */
-export interface RowSurroundings {
+export interface RowSurroundings extends RowRules {
   products: Products;
   productPrinters: readonly ProductPrinter[];
   /** Those of the shop, and those that this cashpoint orders from. */
@@ -18,7 +20,6 @@ export interface RowSurroundings {
   ownKitchenPrinters: readonly KitchenPrinterNet[];
   courseNames: Readonly<Record<number, string>>;
   rights: UserRights;
-  posConfig: readonly PosConfigEntry[];
   modules: readonly FeatureModule[];
   serviceChargeProductId: number | undefined;
   precision: number;
@@ -46,12 +47,13 @@ const selectRowSurroundings = (state: RootState): RowSurroundings => {
     ownKitchenPrinters: selectOwnKitchenPrinters(state),
     courseNames: selectCourseNames(state),
     rights: selectRights(state),
-    posConfig: config.posConfig,
+    mayChangeSplits: setting(state, 'canChangeSplitInv'),
+    serviceTaxProductId: setting(state, 'serviceTaxProductId').productId,
     modules: state.modules.modules,
     serviceChargeProductId: config.serviceCharge?.productId,
     precision: config.salePricePrecision,
-    asksDeleteReason: !!config.posConfigV2.askKitchenRowDeleteReason?.booleanValue,
-    isFiscal: !!config.posConfigV2.enableLVFiscal?.booleanValue,
+    asksDeleteReason: setting(state, 'askKitchenRowDeleteReason'),
+    isFiscal: setting(state, 'enableLVFiscal'),
   };
 };
 

@@ -5,6 +5,7 @@ import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { getProductKeyboards } from '@/features/catalog/keyboards/rules/levels';
+import { useSetting } from '@/features/config/useSetting';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { FunctionPanelView } from '../functions/FunctionPanelView';
 import { InvoiceFunctionPanel } from '../functions/InvoiceFunctionPanel';
@@ -89,6 +90,6 @@ function Tabs() {
 /** On a phone the bill and the products take turns. */
 export function MobileInvoicePage() {
   const styles = useStyles();
-  const isCompact = useSelector((state) => !!state.config.posConfigV2.compactMode?.booleanValue);
+  const isCompact = useSetting('compactMode');
   return <main className={styles.page}>{isCompact ? <InvoiceFunctionPanel /> : <Tabs />}</main>;
 }

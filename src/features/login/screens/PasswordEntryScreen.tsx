@@ -8,6 +8,7 @@ import { LYING_PHONE } from '@/components/theme/lyingPhone';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
+import { setting } from '@/features/config/settings';
 import { fullName } from '@/features/users/rules/names';
 import { rightsOf } from '@/features/users/rules/rights';
 import { selectLoginRules } from '@/features/users/selectors';
@@ -53,8 +54,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
 
 /** The company has to allow it, and the user's group too. */
 const mayLogInAsManager = (state: RootState, user: PosUser): boolean =>
-  state.config.posConfigV2.disableManagerMode?.intValue === 0 &&
-  Boolean(rightsOf(user, selectLoginRules(state))?.SuperUserMode);
+  !setting(state, 'disableManagerMode') && Boolean(rightsOf(user, selectLoginRules(state))?.SuperUserMode);
 
 /** After a name was picked: its password. */
 export function PasswordEntryScreen({ user, onBack, onLogIn }: PasswordEntryScreenProps) {

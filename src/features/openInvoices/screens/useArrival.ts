@@ -3,6 +3,7 @@ import { usePreviousLocation } from '@/core/navigation/previousLocation';
 import { store } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
+import { setting } from '@/features/config/settings';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMaySell } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
@@ -22,7 +23,7 @@ function moveOf(state: RootState, preferences: ListPreferences, leftInvoiceNo: n
     leftInvoiceNo,
     nextInvoiceNo: state.counters.invoiceNo,
     mayLeaveOpen: selectMayLeaveOpen(state),
-    opensNew: !!state.config.posConfigV2.openNewInvoice?.intValue,
+    opensNew: setting(state, 'openNewInvoice'),
     hasRows: (invoiceNo) => selectInvoiceRows(state, invoiceNo).length > 0,
   });
 }

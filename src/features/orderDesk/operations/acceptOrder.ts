@@ -3,6 +3,7 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import { setting } from '@/features/config/settings';
 import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
@@ -38,7 +39,7 @@ const takeOver =
     const { orderId, invoice } = order;
     const invoiceNo = dispatch(acceptSharedOrder(order, printToKitchen));
     dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
-    if (getState().config.posConfigV2.autoCloseWebOrders?.booleanValue) {
+    if (setting(getState(), 'autoCloseWebOrders')) {
       void addPosLog(`Auto closing web order ${orderId}, invoice ${invoice}`);
       await dispatch(updateDeliveryStatus(orderId, ready, undefined, false));
     }
@@ -50,7 +51,7 @@ const accept =
   async (dispatch, getState) => {
     const { orderId } = order;
     await dispatch(bringBill(order, brought));
-    const tellsPlatform = !getState().config.posConfigV2.autoCloseWebOrders?.booleanValue;
+    const tellsPlatform = !setting(getState(), 'autoCloseWebOrders');
     if (isOrderPreOrder(order) && isNewOrder(order)) {
       await dispatch(updateDeliveryStatus(orderId, preOrder, undefined, tellsPlatform));
       return null;

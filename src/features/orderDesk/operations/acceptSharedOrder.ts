@@ -2,10 +2,9 @@ import { PredefinedDineModeId } from '@/core/constants/enums';
 import { PosAction } from '@/core/constants/posActions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { getConfigCaseInsensitive } from '@/core/utils/config';
 import { invoiceEdit } from '@/features/billing/operations/editInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
-import { posConfigEntry } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
@@ -23,8 +22,8 @@ const LONGEST_TABLE_NAME = 19;
 
 /** Who finds the bill among their own. */
 function sharedWith(state: RootState, { vxUserId }: Invoice): number | null {
-  const { intValue: standAloneUser } = getConfigCaseInsensitive(state.config.vx4000Config, 'standAloneUserID');
-  const sharesBills = !!posConfigEntry(state, 'ENABLEAUTOSHAREDBILL').intValue;
+  const standAloneUser = setting(state, 'standAloneUserID');
+  const sharesBills = setting(state, 'enableAutoSharedBill');
   return standAloneUser || (selectActiveWaiter(state)?.vxUserId ?? (sharesBills ? vxUserId : null));
 }
 

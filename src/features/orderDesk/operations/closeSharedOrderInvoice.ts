@@ -4,6 +4,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { invoiceEdit } from '@/features/billing/operations/editInvoice';
+import { setting } from '@/features/config/settings';
 import { canCloseInvoice } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
@@ -66,7 +67,7 @@ export const closeSharedOrderInvoice =
       vxUserId: selectActiveWaiter(state)?.vxUserId ?? header.vxUserId,
     };
     dispatch(invoiceEdit(closed, invoiceNo));
-    const printsNothing = state.config.posConfigV2.printCheck?.intValue === 2;
+    const printsNothing = setting(state, 'printCheck').mode === 2;
     if (!skipFinalReceipt && !printsNothing) dispatch(printOrderReceipt(invoiceNo));
   };
 

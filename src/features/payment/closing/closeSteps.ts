@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import type { RootState } from '@/core/store/state';
+import { setting } from '@/features/config/settings';
 import type { Invoice } from '@/features/invoice/types';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { PaymentAmounts } from '../types';
@@ -26,14 +27,12 @@ export interface CloseStep {
 const dineModes: CloseStep = { key: 'dineModes', title: 'labels.dineMode', View: DineModeStep };
 const generic: CloseStep = { key: 'generic', title: 'labels.closeInvoice', View: PaymentCompleteView };
 
-const asksDineMode = (state: RootState): boolean =>
-  !!state.config.posConfigV2.askDineMode?.intValue && usableDineModes(state).length > 0;
+const asksDineMode = (state: RootState): boolean => setting(state, 'askDineMode') && usableDineModes(state).length > 0;
 
 /** There is something to say about the payment, or to choose for the receipt. */
-function hasSummary({ config }: RootState, { toPayBack }: PaymentAmounts, receipt: ReceiptChoice): boolean {
-  const { enableInvoiceToEmail, enableInvoiceToPdf } = config.posConfigV2;
+function hasSummary(state: RootState, { toPayBack }: PaymentAmounts, receipt: ReceiptChoice): boolean {
   const isPrinterOpen = receipt.isAutomatic && receipt.printers.length > 0;
-  const hasDelivery = !!enableInvoiceToEmail?.booleanValue || !!enableInvoiceToPdf?.booleanValue;
+  const hasDelivery = setting(state, 'enableInvoiceToEmail') || setting(state, 'enableInvoiceToPdf');
   return toPayBack !== 0 || receipt.isOffered || isPrinterOpen || hasDelivery;
 }
 

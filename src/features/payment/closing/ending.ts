@@ -1,4 +1,5 @@
 import type { RootState } from '@/core/store/state';
+import { setting } from '@/features/config/settings';
 import type { Invoice } from '@/features/invoice/types';
 import { needsVouchers } from '../selectors';
 
@@ -16,10 +17,9 @@ const numbersOfGiftCards: LastThing = {
 
 /** A word on what the bill is for. Where nobody asks for it after the payment, nobody can wait for it either. */
 const feature: LastThing = {
-  isWanted: ({ config: { posConfigV2 } }) =>
-    !!posConfigV2.featureMandatory?.booleanValue && !!posConfigV2.askFeature?.intValue,
-  isThere: (invoice, { config }) =>
-    (invoice.feature ?? '').trim().length >= (config.posConfigV2.featureMandatory?.intValue || 1),
+  isWanted: (state) => setting(state, 'featureMandatory').isOn && setting(state, 'askFeature'),
+  isThere: (invoice, state) =>
+    (invoice.feature ?? '').trim().length >= (setting(state, 'featureMandatory').minLength || 1),
 };
 
 const signatureOfTaxOffice: LastThing = {

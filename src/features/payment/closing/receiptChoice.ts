@@ -1,4 +1,5 @@
 import type { RootState } from '@/core/store/state';
+import { setting } from '@/features/config/settings';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import type { Invoice } from '@/features/invoice/types';
@@ -10,8 +11,6 @@ import type { PaymentAmounts } from '../types';
 
 /** When a bill that was paid prints its receipt. */
 export const PrintCheckMode = { always: 0, printFromThreshold: 1, printOnRepeatReceipt: 2 } as const;
-
-const USUAL_THRESHOLD = 300;
 
 export interface ReceiptChoice {
   printCheckInt: number;
@@ -31,11 +30,11 @@ export function receiptChoice(
   { invoiceSum }: Pick<Invoice, 'invoiceSum'>,
   { endInvoice }: PaymentAmounts,
 ): ReceiptChoice {
-  const { intValue, floatValue } = state.config.posConfigV2.printCheck ?? {};
+  const { mode, threshold } = setting(state, 'printCheck');
   const { always, printFromThreshold, printOnRepeatReceipt } = PrintCheckMode;
-  const isKnown = intValue === printFromThreshold || intValue === printOnRepeatReceipt;
-  const printCheckInt = isKnown ? intValue : always;
-  const invoiceSumOverThreshold = (floatValue ?? USUAL_THRESHOLD) <= invoiceSum;
+  const isKnown = mode === printFromThreshold || mode === printOnRepeatReceipt;
+  const printCheckInt = isKnown ? mode : always;
+  const invoiceSumOverThreshold = threshold <= invoiceSum;
   const hasThreshold = printCheckInt === printFromThreshold;
   return {
     printCheckInt,

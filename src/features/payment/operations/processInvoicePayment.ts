@@ -8,6 +8,7 @@ import { precisionRound } from '@/core/utils/numbers';
 import { createRunGuard } from '@/core/utils/runGuard';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import type { ClientCard } from '@/features/clients/types';
+import { setting } from '@/features/config/settings';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum, getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
@@ -68,10 +69,9 @@ const settledBill =
 const openDrawer =
   (paymentTypeId: number, currentPayment: number): ThunkAction =>
   (dispatch, getState) => {
-    const { cashBoxWithCashPay, cashBoxWithCardPay } = getState().config.posConfigV2;
-    const isWantedForCash = currentPayment !== 0 && cashBoxWithCashPay?.intValue !== 0;
+    const isWantedForCash = currentPayment !== 0 && setting(getState(), 'cashBoxWithCashPay');
     if (paymentTypeId === cash && isWantedForCash) dispatch(openCashDrawer(true));
-    if (paymentTypeId === fakeEmv && cashBoxWithCardPay?.intValue) dispatch(openCashDrawer());
+    if (paymentTypeId === fakeEmv && setting(getState(), 'cashBoxWithCardPay')) dispatch(openCashDrawer());
   };
 
 function shiftsOf(state: RootState, payment: InvoicePayment, completes: boolean): ShiftRecord[] {

@@ -1,12 +1,7 @@
-import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { getPosConfig } from '@/core/utils/config';
+import { setting } from '@/features/config/settings';
 import type { PriceClass } from '@/features/discounts/types';
 import { getNowTimes, getValidPriceClass, priceClassValid } from '../rules/priceClass';
-
-/** When the shop's business day begins, "06:00"; without one the calendar decides. */
-const dayStartOf = (state: RootState): string | null | undefined =>
-  getPosConfig(state.config.vx4000Config, 'dayStart').textValue;
 
 /** The price class that sells now: the one asked for if it holds at this moment, else the shop's own choice. */
 export const getPriceClassInForce =
@@ -15,8 +10,8 @@ export const getPriceClassInForce =
     const state = getState();
     return getValidPriceClass(state.discounts.salePriceGroupsWithPrices, {
       now: new Date(),
-      dayStart: dayStartOf(state),
-      defaultPriceList: state.config.posConfigV2.defaultPriceList?.intValue,
+      dayStart: setting(state, 'dayStart'),
+      defaultPriceList: setting(state, 'defaultPriceList').priceClass,
       wantedGid,
     });
   };
@@ -25,6 +20,6 @@ export const isPriceClassInForce =
   (salePriceGid: number): ThunkAction<boolean> =>
   (_dispatch, getState) => {
     const state = getState();
-    const time = getNowTimes(dayStartOf(state), new Date());
+    const time = getNowTimes(setting(state, 'dayStart'), new Date());
     return priceClassValid(state.discounts.salePriceGroupsWithPrices[salePriceGid], time);
   };

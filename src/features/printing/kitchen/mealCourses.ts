@@ -1,7 +1,7 @@
 import type { ThunkAction } from '@/core/store/thunk';
-import { posConfigEntry } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import type { Invoice } from '@/features/invoice/types';
-import { getPrintingLanguage } from '@/translations/getPrintingLanguage';
+import { getPrintingLanguage } from '@/features/printing/printingLanguage';
 import { translate, translateIn } from '@/translations/translate';
 import { escPosCommands } from '../escpos/commands';
 import { mealCourseKitchenLayout } from '../layout/defaults/kitchen';
@@ -44,7 +44,7 @@ export const printMealCoursesToKitchen =
     const state = getState();
     const tokens = tokensOf(mealCourseKitchenLayout);
     const tickets = composePrintingInfo(state, rows, true);
-    const showsOthers = posConfigEntry(state, 'PRINTMEALCOURSEFROMOTHERPRINTER').booleanValue ?? true;
+    const showsOthers = setting(state, 'printMealCourseFromOtherPrinter');
     const name = `${translate('labels.mealCourseOut.title')} ${invoice.invoiceNo}`;
     const keywords = { ...ticketKeywords(state, { invoice, rows }, tokens), ...headings() };
     for (const ticket of tickets) {

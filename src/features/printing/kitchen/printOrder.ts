@@ -1,7 +1,7 @@
 import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { posConfigEntry } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import { generateQueueNo } from '@/features/counters/operations/queueNumber';
 import { editRows } from '@/features/invoice/actions';
 import { getInvoiceClientIds } from '@/features/invoice/rules/rows';
@@ -48,8 +48,7 @@ const deliveriesOf = (state: RootState, { rows }: KitchenOrder): Delivery[] =>
   }));
 
 /** How many tickets of an order come out here; 0 is an answer too. */
-export const getNumberOfKitchenReceiptsToPrint = (state: RootState): number =>
-  posConfigEntry(state, 'KITCHENPRINTCOUNT').intValue ?? 1;
+export const getNumberOfKitchenReceiptsToPrint = (state: RootState): number => setting(state, 'kitchenPrintCount');
 
 /** An order without a table gets a number by which its guest is called; not when no cook would hear of it. */
 const drawQueueNumber =

@@ -1,4 +1,4 @@
-import { getPrintingLanguage } from '@/translations/getPrintingLanguage';
+import { getPrintingLanguage } from '@/features/printing/printingLanguage';
 import { translateIn } from '@/translations/translate';
 import type { RowKeywords } from './keywords';
 

@@ -6,7 +6,7 @@ import type { KeywordMap, PrintedPayment, RowKeywords } from './keywords';
 import { ReceiptBuilder } from './ReceiptBuilder';
 import { printableText } from './tokens';
 
-beforeEach(() => holdStore({ getState: () => ({ config: { posConfig: [] } }) } as unknown as Store));
+beforeEach(() => holdStore({ getState: () => ({ config: { posConfigV2: {} } }) } as unknown as Store));
 afterEach(() => {
   holdStore(null);
   vi.useRealTimers();

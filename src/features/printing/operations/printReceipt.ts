@@ -4,7 +4,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { numberToFixed } from '@/core/utils/numbers';
 import { timeToSecond } from '@/core/utils/timeStamps';
-import { posConfigEntry } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import { isReceiptPrinter } from '@/features/devices/rules/printers';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
@@ -56,7 +56,7 @@ const withoutPrinter =
   (invoice: PrintedInvoice, isFinal: boolean): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
-    if (isFinal && posConfigEntry(state, 'ENABLEINVOICEHISTORYTOEMAIL').booleanValue) dispatch(remember(invoice, []));
+    if (isFinal && setting(state, 'enableInvoiceHistoryToEmail')) dispatch(remember(invoice, []));
     const config = {
       EMV_USEINGENICOPRINT: ingenicoPrintAllowed(state),
       printers: selectDevices(state).map(loggedDevice),

@@ -1,7 +1,7 @@
 import { PrintCodePage } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { getPrintingLanguage } from '@/translations/getPrintingLanguage';
+import { getPrintingLanguage } from '@/features/printing/printingLanguage';
 import type { translate } from '@/translations/translate';
 import { translateIn } from '@/translations/translate';
 import { addToPrinterQueue } from '../actions';

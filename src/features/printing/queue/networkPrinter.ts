@@ -1,7 +1,7 @@
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { getPosConfig } from '@/core/utils/config';
+import { setting } from '@/features/config/settings';
 import { applyCodePage } from '../escpos/applyCodePage';
 import { printerName } from '../rules/deviceTexts';
 import type { PrintJob } from '../types';
@@ -35,12 +35,10 @@ export const printToNetworkPrinter =
     if (!device.tcpport) return dispatch(refuse(job, 'port'));
     const free = acquirePrinter(key);
     if (!free) return;
-    const { posConfig } = getState().config;
-    const isSet = (keyword: string): boolean => !!getPosConfig(posConfig, keyword).booleanValue;
     dispatch(printStart(key, device));
     try {
-      const bytes = applyCodePage(receipt, device, isSet('AUTOSENDCODEPAGE'));
-      await sendReceiptToTcpPrinter(bytes, device, !isSet('HANDLETIMEOUTASFAILURE'));
+      const bytes = applyCodePage(receipt, device, setting(getState(), 'autoSendCodePage'));
+      await sendReceiptToTcpPrinter(bytes, device, !setting(getState(), 'handleTimeoutAsFailure'));
       dispatch(printComplete(`COMPLETE: ${key}`, receipt, device));
     } catch (error) {
       const text = (error as Error).message;

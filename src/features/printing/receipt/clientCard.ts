@@ -4,6 +4,7 @@ import type { RootState } from '@/core/store/state';
 import { numberToFixed } from '@/core/utils/numbers';
 import type { ClientCard } from '@/features/clients/types';
 import { isModuleActive } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import { findBonusDiscount } from '@/features/discounts/rules/bonusDiscount';
 import { sumBonusPointsUsedForRows, sumCollectedBonusPointsForRows } from '@/features/discounts/rules/bonusPoints';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -32,7 +33,7 @@ function pointsOf(state: RootState, rows: readonly InvoiceRow[]) {
   const { productAttributes, bonusPointsPromotions } = state.products;
   const values = { attributes: productAttributes, promotions: bonusPointsPromotions };
   const { discounts } = state.discounts;
-  const allowBonusPointsAndDiscount = state.config.posConfigV2.allowBonusPointsAndDiscount?.booleanValue ?? true;
+  const allowBonusPointsAndDiscount = setting(state, 'allowBonusPointsAndDiscount');
   return {
     collected: sumCollectedBonusPointsForRows(rows, values, { discounts, allowBonusPointsAndDiscount }),
     used: sumBonusPointsUsedForRows(rows, values),

@@ -1,5 +1,6 @@
 import type { RootState } from '@/core/store/state';
 import { selectCompanyInfo } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import type { Keywords } from '../layout/keywords';
 
 /** The company, or its subsidiary that runs this till. */
@@ -30,7 +31,6 @@ export function getCompanyInfoConf(state: RootState): Keywords {
 export function getPOSInfoConf(state: RootState): Keywords {
   const till = state.cashpoint.config;
   const company = getCompanyInfoConf(state);
-  const { receiptText1, receiptText2 } = state.config.posConfigV2;
   return {
     '{POSName}': till.posName || company['{firmName}'],
     '{POSAddress}': till.posAddress || company['{firmAddress}'],
@@ -39,7 +39,7 @@ export function getPOSInfoConf(state: RootState): Keywords {
     '{POSWWW}': till.posWww || company['{firmWWW}'],
     '{POSFax}': till.posFax || company['{firmFax}'],
     '{SalePointID}': till.salepointId ?? '',
-    '{receiptText1}': receiptText1?.textValue ?? '',
-    '{receiptText2}': receiptText2?.textValue ?? '',
+    '{receiptText1}': setting(state, 'receiptText1'),
+    '{receiptText2}': setting(state, 'receiptText2'),
   };
 }

@@ -1,5 +1,5 @@
 import type { RootState } from '@/core/store/state';
-import { posConfigEntry } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import type { Invoice } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 
@@ -12,11 +12,10 @@ export function getNumberOfReceiptsToPrint(
   if (isTempBill) return 1;
   const counts = payments.flatMap(({ paymentType }) => {
     const { copies } = paymentFacts(paymentType);
-    return (copies && posConfigEntry(state, copies).intValue) ?? [];
+    return (copies && setting(state, copies)) ?? [];
   });
   return counts.length > 0 ? Math.max(...counts) : 1;
 }
 
 /** Copies of what the cash desk prints of itself. */
-export const getNumberOfCashActionReceiptsToPrint = (state: RootState): number =>
-  posConfigEntry(state, 'CASHINOUTCHECKS').intValue ?? 1;
+export const getNumberOfCashActionReceiptsToPrint = (state: RootState): number => setting(state, 'cashInOutChecks');

@@ -1,5 +1,5 @@
 import type { RootState } from '@/core/store/state';
-import { getPosConfig } from '@/core/utils/config';
+import { setting } from '@/features/config/settings';
 import { CARD_TERMINAL_PRINTERS, RECEIPT_PRINTERS } from '@/features/devices/rules/modelLists';
 import { PAYNT_PAX_LOCAL_LINK } from '@/features/devices/rules/models';
 import { getCardPaymentDevice } from '@/features/devices/rules/paymentDevices';
@@ -33,8 +33,7 @@ export const terminalPrintAvailable = (state: RootState, model?: number): boolea
 export const hasReceiptPrinter = (devices: readonly Device[]): boolean =>
   devices.some(({ deviceId }) => RECEIPT_PRINTERS.includes(deviceId));
 
-export const ingenicoPrintAllowed = (state: RootState): boolean =>
-  !!getPosConfig(state.config.posConfig, 'EMV_USEINGENICOPRINT').booleanValue;
+export const ingenicoPrintAllowed = (state: RootState): boolean => setting(state, 'EMV_USEINGENICOPRINT');
 
 const ofReceipts = (printer: Device): PrinterChoice => ({ printer, driver: getPrinterDriver(printer) });
 const ofTerminal = (printer: Device): PrinterChoice => ({ printer, driver: getTerminalPrinterDriver(printer) });

@@ -15,16 +15,16 @@ interface Shop {
   config?: Record<string, number | boolean>;
 }
 
-const shop = ({ models = [], config = {} }: Shop) =>
-  ({
+const shop = ({ models = [], config = {} }: Shop) => {
+  const entries = Object.entries(config).map(([keyword, value]) => ({
+    keyword,
+    ...(typeof value === 'number' ? { intValue: value } : { booleanValue: value }),
+  }));
+  return {
     devices: { list: models.map((deviceId) => ({ deviceId })) },
-    config: {
-      posConfig: Object.entries(config).map(([keyword, value]) => ({
-        keyword,
-        ...(typeof value === 'number' ? { intValue: value } : { booleanValue: value }),
-      })),
-    },
-  }) as unknown as RootState;
+    config: { posConfig: entries, posConfigV2: Object.fromEntries(entries.map((entry) => [entry.keyword, entry])) },
+  } as unknown as RootState;
+};
 
 const ingenico = { EMV_USEINGENICOPRINT: true };
 
@@ -53,11 +53,11 @@ test('asks for a printer only where bills come out of one of several', () => {
 });
 
 test.each<[number[], Record<string, number>, number]>([
-  [[1, 2], { CASHPAYPRINTCOUNT: 1, BANKPAYPRINTCOUNT: 2 }, 2],
-  [[1], { CASHPAYPRINTCOUNT: 0 }, 0],
-  [[982], { CUSTOMPRINTCOUNT: 3 }, 3],
-  [[3, 12], { CASHPAYPRINTCOUNT: 5 }, 1],
-  [[], { CASHPAYPRINTCOUNT: 5 }, 1],
+  [[1, 2], { cashPayPrintCount: 1, bankPayPrintCount: 2 }, 2],
+  [[1], { cashPayPrintCount: 0 }, 0],
+  [[982], { customPrintCount: 3 }, 3],
+  [[3, 12], { cashPayPrintCount: 5 }, 1],
+  [[], { cashPayPrintCount: 5 }, 1],
 ])('a bill paid by %j with %j prints %i times', (types, config, copies) => {
   const invoice = { payments: types.map((paymentType) => ({ paymentType }) as InvoicePayment) } as Invoice;
   expect(getNumberOfReceiptsToPrint(shop({ config }), invoice)).toBe(copies);

@@ -4,8 +4,9 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { useDispatch, useSelector } from '@/core/store/hooks';
+import { useDispatch } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
+import { useSetting } from '@/features/config/useSetting';
 import { PageHeader } from '@/features/waiter/PageHeader';
 import type { ShiftStart } from '../operations/startShift';
 import { startShift } from '../operations/startShift';
@@ -48,9 +49,7 @@ function StartWithPreviousCash({ onStart }: { onStart: Start }) {
 
 function StartOf({ isPosShift = false, zeroSumStart = true }: WantedShift) {
   const dispatch = useDispatch();
-  const takesPreviousCash = useSelector(
-    (state) => state.config.posConfigV2.strtPosSftPrevEndSum?.booleanValue === true,
-  );
+  const takesPreviousCash = useSetting('strtPosSftPrevEndSum');
   const onStart: Start = (start) => dispatch(startShift({ isPosShift, ...start }));
   if (isPosShift && takesPreviousCash) return <StartWithPreviousCash onStart={onStart} />;
   if (zeroSumStart) {

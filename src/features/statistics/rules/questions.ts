@@ -1,3 +1,4 @@
+import { valueOfEntry } from '@/features/config/settings';
 import type { PosConfigV2 } from '@/features/config/types';
 import type { Invoice } from '@/features/invoice/types';
 import type { EnabledStatistic, StatisticsConfigEntry } from '../types';
@@ -20,7 +21,7 @@ export function enabledQuestions(
 ): EnabledStatistic[] {
   return QUESTIONS.flatMap((keyword): EnabledStatistic[] => {
     const entry = config[keyword];
-    if (entry?.intValue !== 1) return [];
+    if (!valueOfEntry(keyword, entry)) return [];
     const number = Number(/\d/.exec(keyword)?.[0]);
     if (!number) return [{ ...entry, keyword }];
     const definition = definitions.find(({ statisticsNumber }) => statisticsNumber === number);

@@ -8,7 +8,7 @@ import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
 import { mapAndFilterProductModifiers } from '@/features/catalog/rules/modifierItems';
 import type { ModifierGroup, Product, SelectedModifiers } from '@/features/catalog/types';
-import { posConfigEntry } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import {
   setLastRow,
   setQuantityDecreaseForbidden,
@@ -31,11 +31,11 @@ const includedIn =
   (groups: readonly ModifierGroup[]): ThunkAction<SelectedModifiers> =>
   (_dispatch, getState) => {
     const state = getState();
-    const defaultPriceList = posConfigEntry(state, 'DEFAULTPRICELIST');
+    const defaultPriceList = setting(state, 'defaultPriceList');
     const offered = mapAndFilterProductModifiers(groups, {
       products: state.products.products,
       priceClasses: state.discounts.salePriceGroupsWithPrices,
-      mainPriceClass: defaultPriceList.intValue,
+      mainPriceClass: defaultPriceList.priceClass,
       defaultPriceList,
       autoPopupOnly: false,
     });
@@ -48,8 +48,8 @@ export const addVoucherValidationInvoice =
   ({ voucher, voucherProduct, vxUserId, modifiersByIds = [] }: VoucherValidation): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     if (!vxUserId || !voucher || !voucherProduct) throw new Error('Unable to add voucher validation invoice');
-    const { intValue: priceClass, floatValue } = posConfigEntry(getState(), 'DEFAULTPRICELIST');
-    if (typeof priceClass !== 'number') {
+    const { priceClass, vat } = setting(getState(), 'defaultPriceList');
+    if (priceClass === undefined) {
       throw new Error('Default Pricelist config is missing, unable to add voucher validation invoice');
     }
     const invoiceNo = await dispatch(addInvoice(null, vxUserId));
@@ -66,7 +66,7 @@ export const addVoucherValidationInvoice =
       specialWish: null,
       canChange: 3,
       rowStatus: ROW_STATUS,
-      vat: voucherProduct.vat ?? floatValue ?? 0,
+      vat: voucherProduct.vat ?? vat ?? 0,
       discountEnabled: false,
     };
     const ofTicket = { quantity: -1, toLogicPrinter: 0, voucherNo: voucher.voucherNo };

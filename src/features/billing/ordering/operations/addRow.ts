@@ -1,7 +1,7 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { showEstVatChangeWarning } from '@/core/toaster/estVatWarning';
 import type { Product, SelectedModifiers } from '@/features/catalog/types';
-import { posConfigEntry } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import type { PriceClass } from '@/features/discounts/types';
 import { addRowsBulk } from '@/features/invoice/actions';
@@ -21,7 +21,7 @@ const warnOfOldVat =
   (rows: readonly NewRow[]): ThunkAction =>
   (dispatch, getState) => {
     const hasOldVat = rows.some(({ vat }) => vat === OLD_VAT);
-    if (hasOldVat && posConfigEntry(getState(), 'NATIONALLANG').textValue === 'EST') {
+    if (hasOldVat && setting(getState(), 'nationalLang') === 'EST') {
       dispatch(showEstVatChangeWarning());
     }
   };

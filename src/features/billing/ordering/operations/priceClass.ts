@@ -2,7 +2,7 @@ import { PosAction } from '@/core/constants/posActions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { roundQuantity } from '@/core/utils/numbers';
 import type { Product } from '@/features/catalog/types';
-import { posConfigEntry } from '@/features/config/selectors';
+import { setting } from '@/features/config/settings';
 import type { PriceClass } from '@/features/discounts/types';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -39,7 +39,7 @@ export const handleEditRowsPriceClass =
   (salePriceGid: number | null | undefined, rows: readonly InvoiceRow[]): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
-    if (rows.length === 0 || posConfigEntry(state, 'CHANGEPRICEWITHPRGRP').intValue !== 1) return;
+    if (rows.length === 0 || !setting(state, 'changePriceWithPrGrp')) return;
     const target = dispatch(findTarget(salePriceGid));
     if (!target) return;
     const { products, modifiers } = state.products;

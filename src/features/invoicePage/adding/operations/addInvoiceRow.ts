@@ -6,6 +6,7 @@ import { getProductModifiers } from '@/features/catalog/operations/productModifi
 import { getProdAttribute } from '@/features/catalog/rules/attributes';
 import { selectProduct } from '@/features/catalog/selectors';
 import type { ModifierGroup, Product } from '@/features/catalog/types';
+import { setting } from '@/features/config/settings';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { getPriceClassInForce } from '@/features/prices/operations/priceClassInForce';
@@ -23,11 +24,11 @@ const refuse = (reason: PlainTranslationKey): void => void showToaster(reason, {
 const priceOf =
   (product: Product, preset: PresetRow, forcedSalePriceGid: number | null): ThunkAction<Settled> =>
   (dispatch, getState) => {
-    const { discounts, config } = getState();
+    const { discounts } = getState();
     return settlePrice(product, preset, {
       inForce: preset.plannedPrice === undefined ? dispatch(getPriceClassInForce(forcedSalePriceGid)) : null,
       all: discounts.salePriceGroupsWithPrices,
-      standard: config.posConfigV2.defaultPriceList,
+      standard: setting(getState(), 'defaultPriceList'),
       mayTypePrice: !!selectRights(getState()).InsertSalepriceWhenSalepriceMissing,
     });
   };

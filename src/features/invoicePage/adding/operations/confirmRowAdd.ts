@@ -1,11 +1,11 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { getPosConfig } from '@/core/utils/config';
 import { editInvoice } from '@/features/billing/operations/editInvoice';
 import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
 import type { NewRow } from '@/features/billing/ordering/types';
 import type { Product, SelectedModifiers } from '@/features/catalog/types';
+import { setting } from '@/features/config/settings';
 import { setLastRow } from '@/features/invoice/rules/rowStatus';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { selectCurrentUser } from '@/features/waiter/selectors';
@@ -13,8 +13,8 @@ import type { InvoicePageStore } from '../../pageContext';
 import type { RowAnswers, SettledRow } from '../types';
 
 /** The product with which the shop gives money back for what a guest returns. */
-export const isReturnProduct = ({ config }: RootState, productId: number): boolean =>
-  getPosConfig(config.vx4000Config, 'returnProduct').intValue === productId;
+export const isReturnProduct = (state: RootState, productId: number): boolean =>
+  setting(state, 'returnProduct') === productId;
 
 const hasChoice = (selected: SelectedModifiers = {}): boolean =>
   Object.values(selected).some(({ length }) => length > 0);

@@ -8,7 +8,7 @@ import { settlePrice } from './settlePrice';
 const soup = { productId: 1, vat: 9 } as Product;
 const evening = { salePriceGid: 7, prices: { 1: 6.5 }, vat: 22 } as unknown as PriceClass;
 const empty = { ...evening, prices: {} } as PriceClass;
-const standard = { intValue: 3, floatValue: 22 } as Prices['standard'];
+const standard = { priceClass: 3, vat: 22 };
 
 test.each<[string, PresetRow, Partial<Prices>, Settled]>([
   ['what the price class in force says', {}, {}, { row: { priceClass: 7, plannedPrice: 6.5, vat: 9 } }],
@@ -23,7 +23,7 @@ test.each<[string, PresetRow, Partial<Prices>, Settled]>([
   [
     'nothing, when no price list says its VAT',
     { plannedPrice: 5 },
-    { standard: undefined },
+    { standard: { priceClass: undefined, vat: undefined } },
     { refusal: 'labels.defaultPriceClassMissing' },
   ],
 ])('a product costs %s', (_, preset, prices, settled) => {

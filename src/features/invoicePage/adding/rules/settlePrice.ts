@@ -1,6 +1,6 @@
 import { vatIn } from '@/features/billing/ordering/rules/vat';
 import type { Product } from '@/features/catalog/types';
-import type { PosConfigEntry } from '@/features/config/types';
+import type { SettingValue } from '@/features/config/settings';
 import type { PriceClass, PriceClasses } from '@/features/discounts/types';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { PresetRow, SettledRow } from '../types';
@@ -9,8 +9,7 @@ export interface Prices {
   /** What sells at this moment. */
   inForce: PriceClass | null;
   all: PriceClasses;
-  /** The setting "defaultPriceList": a price class, and the VAT where no class says any. */
-  standard: PosConfigEntry | undefined;
+  standard: SettingValue<'defaultPriceList'>;
   /** The waiter may type a price where the shop has none. */
   mayTypePrice: boolean;
 }
@@ -19,7 +18,7 @@ export type Settled = { refusal: PlainTranslationKey } | { row: SettledRow; manu
 
 /** The shop's standard price list, for what no price class in force sells. */
 function standardRow(product: Product, { standard }: Prices): SettledRow | null {
-  return standard?.intValue ? { priceClass: standard.intValue, vat: product.vat ?? standard.floatValue ?? 0 } : null;
+  return standard.priceClass ? { priceClass: standard.priceClass, vat: product.vat ?? standard.vat ?? 0 } : null;
 }
 
 function presetRow(product: Product, preset: PresetRow, prices: Prices): SettledRow | null {
@@ -29,7 +28,7 @@ function presetRow(product: Product, preset: PresetRow, prices: Prices): Settled
     return row && { ...row, plannedPrice };
   }
   const known = prices.all[priceClass];
-  const vat = known?.validSalePriceGroup ? vatIn(known, product) : (product.vat ?? prices.standard?.floatValue);
+  const vat = known?.validSalePriceGroup ? vatIn(known, product) : (product.vat ?? prices.standard.vat);
   return vat === undefined || vat === null ? null : { priceClass, plannedPrice, vat };
 }
 

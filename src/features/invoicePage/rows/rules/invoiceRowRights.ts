@@ -1,21 +1,25 @@
 import { CREDIT_BILL, SERVICE_CARD_BUY } from '@/core/constants/codes';
 import { ModuleId } from '@/core/constants/moduleIds';
-import { getModule, getPosConfig } from '@/core/utils/config';
-import type { FeatureModule, PosConfigEntry } from '@/features/config/types';
+import { getModule } from '@/core/utils/config';
+import type { FeatureModule } from '@/features/config/types';
 import * as status from '@/features/invoice/rules/rowStatus';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { UserRights } from '@/features/users/types';
 
-type Config = readonly PosConfigEntry[];
+/** What the shop has set for the rows of its bills. */
+export interface RowRules {
+  /** The parts of a row that guests share can be changed by themselves. */
+  mayChangeSplits: boolean;
+  serviceTaxProductId: number | undefined;
+}
 
 /** Rights that the back office knows by number. */
 const CHANGE_ORDERED = 130;
 const CHANGE_SENT_TO_BACK = 158;
 
-/** The shop may let the parts of a shared row be changed by themselves. */
-const isFixedSplit = ({ rowStatus }: InvoiceRow, config: Config): boolean =>
-  status.isSplit(rowStatus) && !getPosConfig(config, 'CANCHANGESPLITINV').intValue;
+const isFixedSplit = ({ rowStatus }: InvoiceRow, rules: RowRules): boolean =>
+  status.isSplit(rowStatus) && !rules.mayChangeSplits;
 
 const isServiceCardSale = ({ serviceUse }: InvoiceRow): boolean => serviceUse === SERVICE_CARD_BUY;
 
@@ -27,21 +31,21 @@ const isFixedAtBack = ({ rowStatus }: InvoiceRow, rights: UserRights): boolean =
   status.isSentToBack(rowStatus) && !rights[CHANGE_SENT_TO_BACK];
 
 /** Nobody changes these, whatever their rights. */
-const isFixed = (row: InvoiceRow, config: Config): boolean =>
+const isFixed = (row: InvoiceRow, rules: RowRules): boolean =>
   status.isDeletedForFiscal(row.rowStatus) ||
   status.isTare(row.rowStatus) ||
   status.isPaid(row.rowStatus) ||
-  isFixedSplit(row, config);
+  isFixedSplit(row, rules);
 
 const isFixedReturn = ({ originalDocRowId, hasSides, minQuantity, quantity }: InvoiceRow): boolean =>
   !!originalDocRowId && (!!hasSides || (minQuantity != null && quantity <= minQuantity));
 
 /** What may be done to a row of a bill. Every control that changes one asks here first. */
 export const invoiceRowRights = {
-  canDeleteRow(row: InvoiceRow, rights: UserRights, config: Config, hasKitchenPrinter = false): boolean {
+  canDeleteRow(row: InvoiceRow, rights: UserRights, rules: RowRules, hasKitchenPrinter = false): boolean {
     const { quantity, toLogicPrinter } = row;
     const isOrdered = hasKitchenPrinter && quantity !== (toLogicPrinter ?? 0);
-    if (isFixed(row, config) || isFixedByTempBill(row, rights) || isFixedAtBack(row, rights)) return false;
+    if (isFixed(row, rules) || isFixedByTempBill(row, rights) || isFixedAtBack(row, rights)) return false;
     if (isOrdered && !rights[CHANGE_ORDERED]) return false;
     return !!rights.DeleteAllRows || (!!rights.DeleteOnlyLastRow && status.isLastRow(row.rowStatus));
   },
@@ -49,14 +53,14 @@ export const invoiceRowRights = {
   canDecreaseQuantity(
     row: InvoiceRow,
     rights: UserRights,
-    config: Config,
+    rules: RowRules,
     hasKitchenPrinter = false,
     modules: readonly FeatureModule[] = [],
   ): boolean {
     const { quantity, toLogicPrinter, rowStatus, originalDocRowId } = row;
     const isBelowOne = !originalDocRowId && quantity < 1;
     const isWhollyOrdered = hasKitchenPrinter && !toLogicPrinter && quantity !== 0;
-    if (isFixed(row, config) || isServiceCardSale(row) || row.masterRowId) return false;
+    if (isFixed(row, rules) || isServiceCardSale(row) || row.masterRowId) return false;
     if (status.isQuantityDecreaseForbidden(rowStatus) || isFixedReturn(row)) return false;
     if (isFixedByTempBill(row, rights) || isFixedAtBack(row, rights)) return false;
     if (isWhollyOrdered && !rights[CHANGE_ORDERED]) return false;
@@ -65,15 +69,15 @@ export const invoiceRowRights = {
   },
 
   /** More may always be sold, also after the guest saw the bill. */
-  canIncreaseQuantity(row: InvoiceRow, config: Config): boolean {
+  canIncreaseQuantity(row: InvoiceRow, rules: RowRules): boolean {
     const isFixedReturnRow = !!row.originalDocRowId && (!!row.hasSides || row.quantity >= 0);
-    if (isFixed(row, config) || isServiceCardSale(row) || row.masterRowId || isFixedReturnRow) return false;
+    if (isFixed(row, rules) || isServiceCardSale(row) || row.masterRowId || isFixedReturnRow) return false;
     return !status.isQuantityIncreaseForbidden(row.rowStatus);
   },
 
-  canSplitRow(invoice: Invoice, row: InvoiceRow, config: Config): boolean {
-    const isServiceTax = row.productId === getPosConfig(config, 'SERVICETAXPRODUCTID').intValue;
-    if (isFixed(row, config) || isServiceCardSale(row) || row.masterRowId || isServiceTax) return false;
+  canSplitRow(invoice: Invoice, row: InvoiceRow, rules: RowRules): boolean {
+    const isServiceTax = row.productId === rules.serviceTaxProductId;
+    if (isFixed(row, rules) || isServiceCardSale(row) || row.masterRowId || isServiceTax) return false;
     return !isInvoiceLockedForEdit(invoice) && invoice.invoiceMode !== CREDIT_BILL && row.quantity > 0;
   },
 
@@ -84,8 +88,8 @@ export const invoiceRowRights = {
     return !isSettled && !!rights.NewPrice;
   },
 
-  canRemoveRowSideDish(invoice: Invoice, side: InvoiceRow, config: Config, rights: UserRights): boolean {
+  canRemoveRowSideDish(invoice: Invoice, side: InvoiceRow, rules: RowRules, rights: UserRights): boolean {
     if (isServiceCardSale(side) || isInvoiceLockedForEdit(invoice)) return false;
-    return invoiceRowRights.canDeleteRow(side, rights, config);
+    return invoiceRowRights.canDeleteRow(side, rights, rules);
   },
 };

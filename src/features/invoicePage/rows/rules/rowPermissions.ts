@@ -34,12 +34,12 @@ export const NO_PERMISSIONS: RowPermissions = { canIncrease: false, canDecrease:
 /** What the waiter may do to a row there in the list. */
 export function rowPermissions(row: InvoiceRow, shop: RowSurroundings, isRefunded: boolean): RowPermissions {
   if (isRefunded && row.originalDocRowId) return NO_PERMISSIONS;
-  const { rights, posConfig, modules, isFiscal } = shop;
+  const { rights, modules, isFiscal } = shop;
   const isCooked = goesToKitchen(row, shop);
   const mayReachZero = !isFiscal || row.quantity > 1;
   return {
-    canIncrease: invoiceRowRights.canIncreaseQuantity(row, posConfig),
-    canDecrease: mayReachZero && invoiceRowRights.canDecreaseQuantity(row, rights, posConfig, isCooked, modules),
-    canDelete: invoiceRowRights.canDeleteRow(row, rights, posConfig, isCooked),
+    canIncrease: invoiceRowRights.canIncreaseQuantity(row, shop),
+    canDecrease: mayReachZero && invoiceRowRights.canDecreaseQuantity(row, rights, shop, isCooked, modules),
+    canDelete: invoiceRowRights.canDeleteRow(row, rights, shop, isCooked),
   };
 }

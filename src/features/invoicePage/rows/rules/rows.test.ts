@@ -4,6 +4,7 @@ import type { InvoiceRow } from '@/features/invoice/types';
 import type { UserRights } from '@/features/users/types';
 import type { RowSurroundings } from '../rowSurroundings';
 import { withAllKitchens } from '../rowSurroundings';
+import type { RowRules } from './invoiceRowRights';
 import { invoiceRowRights } from './invoiceRowRights';
 import type { ListEntry } from './rowEntries';
 import { getRowsWithHeaders, isGuestHeader } from './rowEntries';
@@ -31,6 +32,7 @@ test('side dishes and deposits stand under what they came with, and count for it
   expect(getRowsWithHeaders(rows, { byGuest: false, decimals: 2 }).map(idsOf)).toEqual([[1, [2, 3], 4], [5], [6]]);
 });
 
+const rules: RowRules = { mayChangeSplits: false, serviceTaxProductId: undefined };
 const ALL = { DeleteAllRows: true, ChangeAllRows: true };
 const ONLY_LAST = { DeleteOnlyLastRow: true, DecreaseQuantityOnlyOnLastRow: true };
 
@@ -45,8 +47,8 @@ test.each<[string, Partial<InvoiceRow>, UserRights, change: boolean]>([
   ['that is paid', { rowStatus: status.setPaid(0) }, { ...ALL, 130: true, BillEditingAfterTempBill: true }, false],
 ])('deleting a row, or taking one away: %s', (_, fields, rights, change) => {
   const changed = row({ toLogicPrinter: 1, ...fields });
-  expect(invoiceRowRights.canDeleteRow(changed, rights, [], true)).toBe(change);
-  expect(invoiceRowRights.canDecreaseQuantity(changed, rights, [], true)).toBe(change);
+  expect(invoiceRowRights.canDeleteRow(changed, rights, rules, true)).toBe(change);
+  expect(invoiceRowRights.canDecreaseQuantity(changed, rights, rules, true)).toBe(change);
 });
 
 test('what another cashpoint ordered from its own kitchen is taken back by a manager, once the row is looked at by itself', () => {
@@ -56,7 +58,6 @@ test('what another cashpoint ordered from its own kitchen is taken back by a man
     productPrinters: [{ productGroupId: 3, kitchenPrinterId: 7 }],
     kitchenPrinters: [printer],
     ownKitchenPrinters: [],
-    posConfig: [],
     modules: [],
     rights: ALL,
   } as unknown as RowSurroundings;

@@ -7,6 +7,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { isWeb } from '@/core/platform/platform';
 import { useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
+import { useSetting } from '@/features/config/useSetting';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { printerName } from '@/features/printing/rules/deviceTexts';
 import { useTranslate } from '@/translations/useTranslate';
@@ -87,10 +88,11 @@ function ReceiptOption(dialog: CloseDialog) {
 
 function DeliveryOptions({ answers, answer }: CloseDialog) {
   const translate = useTranslate();
-  const { enableInvoiceToEmail, enableInvoiceToPdf } = useSelector((state) => state.config.posConfigV2);
+  const isMailed = useSetting('enableInvoiceToEmail');
+  const isPdfMade = useSetting('enableInvoiceToPdf');
   return (
     <>
-      {enableInvoiceToEmail?.booleanValue && (
+      {isMailed && (
         <OptionRow
           icon="email-outline"
           label="labels.invoice.sendInvoiceToEmailBtn"
@@ -109,7 +111,7 @@ function DeliveryOptions({ answers, answer }: CloseDialog) {
           />
         </OptionRow>
       )}
-      {enableInvoiceToPdf?.booleanValue && (
+      {isPdfMade && (
         <OptionRow
           icon="file-pdf-box"
           label={isWeb ? 'labels.payment.downloadPdf' : 'labels.payment.exportPdf'}

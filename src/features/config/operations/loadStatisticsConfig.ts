@@ -1,6 +1,6 @@
 import { fetchData } from '@/core/api/fetchData';
 import type { ThunkAction } from '@/core/store/thunk';
-import type { StatisticsConfigEntry } from './types';
+import type { StatisticsConfigEntry } from '@/features/statistics/types';
 
 export const LOAD_STATISTICS_CONFIG_REQUEST = 'LOAD_STATISTICS_CONFIG_REQUEST';
 export const LOAD_STATISTICS_CONFIG_SUCCESS = 'LOAD_STATISTICS_CONFIG_SUCCESS';
