@@ -2,6 +2,7 @@ import { keyframes } from '@emotion/css';
 import { useId } from 'react';
 import { addAlphaToColor } from '@/core/utils/colors';
 import { Layer } from '../layers/Layer';
+import { DeviceType, useDeviceType } from '../theme/deviceType';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { DialogButtons } from './DialogButtons';
 import { DialogHeader } from './DialogHeader';
@@ -22,7 +23,7 @@ export interface CenteredModalProps extends DialogProps {
 
 const appear = keyframes({ from: { opacity: 0 } });
 
-const useStyles = makeThemedStyles(({ colors, sizing }) => {
+const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => {
   const { paddingTop, paddingHorizontal, paddingBottom, footerPaddingTop } = sizing.modal;
   return {
     backdrop: {
@@ -54,8 +55,10 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => {
       flexWrap: 'wrap',
       alignItems: 'center',
       justifyContent: 'flex-end',
-      gap: sizing.spacing[60],
+      gap: sizing.spacing[isMobile ? 25 : 60],
       paddingTop: footerPaddingTop,
+      // The thumb finds a button that fills the row, and no label is cut there.
+      '& > *': isMobile ? { flex: '1 1 auto' } : {},
     },
   };
 });
@@ -72,7 +75,7 @@ export function CenteredModal({
   children,
   ...dialog
 }: CenteredModalProps) {
-  const styles = useStyles();
+  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const titleId = useId();
   const boxId = useId();
   useResetState(visible, resetState);

@@ -3,6 +3,7 @@ import { useTranslate } from '@/translations/useTranslate';
 import { RoundIconButton } from '../buttons/RoundIconButton';
 import { ThemedText } from '../text/ThemedText';
 import { cx } from '../theme/cx';
+import { DeviceType, useDeviceType } from '../theme/deviceType';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import type { DialogFooterProps, DialogHeaderProps } from './dialogProps';
 import { OfflineMark } from './OfflineMark';
@@ -16,19 +17,31 @@ interface Look {
   style?: string;
 }
 
-const useStyles = makeThemedStyles(({ sizing }) => ({
-  /** Equal sides keep the title in the middle, whatever stands beside it. */
-  header: { display: 'grid', gridTemplateColumns: '1fr auto 1fr', alignItems: 'center', gap: sizing.spacing[25] },
-  title: { gridColumn: 2, minWidth: 0 },
+const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
+  header: {
+    // Equal sides keep the title in the middle, whatever stands beside it. On a phone it begins where the text does.
+    ...(isMobile ? { display: 'flex' } : { display: 'grid', gridTemplateColumns: '1fr auto 1fr' }),
+    alignItems: 'center',
+    gap: sizing.spacing[25],
+  },
+  title: { flex: 1, gridColumn: 2, minWidth: 0 },
   close: { gridColumn: 3, justifySelf: 'end' },
 }));
 
 function Title({ title, translateTitle, titleComponent }: DialogHeaderProps) {
   useTranslate();
+  const textAlign = useDeviceType() === DeviceType.Mobile ? 'left' : 'center';
   if (titleComponent) return titleComponent;
   return (
     title && (
-      <ThemedText as="h2" type="title" size="2xl" fontWeight={600} textAlign="center" testID={`modal-title-${title}`}>
+      <ThemedText
+        as="h2"
+        type="title"
+        size="2xl"
+        fontWeight={600}
+        textAlign={textAlign}
+        testID={`modal-title-${title}`}
+      >
         {translateTitle ? i18n.t(title) : title}
       </ThemedText>
     )
@@ -39,7 +52,7 @@ const hasCloseButton = (dialog: DialogHeaderProps & Handlers): boolean =>
   !dialog.alwaysHideCloseSign && (dialog.alwaysShowClose || !(dialog.onPrimaryPress || dialog.onSecondaryPress));
 
 export function DialogHeader({ closeSize, titleId, style, ...dialog }: DialogHeaderProps & Handlers & Look) {
-  const styles = useStyles();
+  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   return (
     <header className={cx(styles.header, style)}>
       {dialog.requireNetworkConnection && <OfflineMark />}

@@ -33,7 +33,7 @@ export type StepperProps = StepTitles &
   };
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
-  frame: { display: 'flex', flexDirection: 'column', width: '100%', minHeight: 0, marginInline: 'auto' },
+  frame: { display: 'flex', flexDirection: 'column', width: '100%', minWidth: 0, minHeight: 0, marginInline: 'auto' },
   footer: {
     display: 'flex',
     flexShrink: 0,

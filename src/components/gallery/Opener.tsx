@@ -12,7 +12,13 @@ export function Opener({ name, children }: OpenerProps) {
   const [visible, setVisible] = useState(false);
   return (
     <>
-      <Button type="secondary" translateLabel={false} label={name} onPress={() => setVisible(true)} />
+      <Button
+        type="secondary"
+        translateLabel={false}
+        label={name}
+        aria-haspopup="dialog"
+        onPress={() => setVisible(true)}
+      />
       {children(visible, () => setVisible(false))}
     </>
   );

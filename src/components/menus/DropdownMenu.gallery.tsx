@@ -18,7 +18,15 @@ function Menu<V extends string | number>({ name, ...menu }: { name: string; opti
     <DropdownMenu
       visible={visible}
       onDismiss={() => setVisible(false)}
-      anchor={<Button type="secondary" translateLabel={false} label={name} onPress={() => setVisible(true)} />}
+      anchor={
+        <Button
+          type="secondary"
+          translateLabel={false}
+          label={name}
+          aria-haspopup="menu"
+          onPress={() => setVisible(true)}
+        />
+      }
       options={menu.options}
       value={value}
       handleSelect={(picked) => {

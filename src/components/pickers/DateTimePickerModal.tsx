@@ -5,6 +5,7 @@ import type { PlainTranslationKey } from '@/translations/key';
 import { useTranslate } from '@/translations/useTranslate';
 import { Button } from '../buttons/Button';
 import { ConfirmModal } from '../dialogs/ConfirmModal';
+import { DeviceType, useDeviceType } from '../theme/deviceType';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import type { Bounds, PickerMode, Rejection } from './bounds';
 import { getRejection } from './bounds';
@@ -47,6 +48,7 @@ export function DateTimePickerModal({ value, onClose, onSubmit, ...settings }: D
   const [selected, select] = useState(() => (value ? dayjs(value) : now()));
   const [view, setView] = useState(selected);
   const bounds = { minimumDate, maximumDate };
+  const isMobile = useDeviceType() === DeviceType.Mobile;
   const hasDate = pickerMode !== 'time';
   const hasTime = pickerMode !== 'date';
 
@@ -87,7 +89,13 @@ export function DateTimePickerModal({ value, onClose, onSubmit, ...settings }: D
           />
         )}
         {hasTime && (
-          <TimeSelector {...bounds} selectedDate={selected} onSelectTime={select} minuteInterval={minuteInterval} />
+          <TimeSelector
+            {...bounds}
+            selectedDate={selected}
+            onSelectTime={select}
+            minuteInterval={minuteInterval}
+            isBelow={hasDate && isMobile}
+          />
         )}
       </div>
     </ConfirmModal>

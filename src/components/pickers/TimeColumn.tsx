@@ -1,5 +1,6 @@
 import { Composite, CompositeItem } from '@floating-ui/react';
 import { useEffect, useRef, useState } from 'react';
+import { ScrollFades, useScrollerStyles } from '../lists/ScrollFades';
 import { Pressable } from '../press/Pressable';
 import { PRESSED } from '../press/pressFeedback';
 import { cx } from '../theme/cx';
@@ -10,6 +11,8 @@ interface TimeColumnProps {
   selected: number;
   isDisabled: (value: number) => boolean;
   onSelect: (value: number) => void;
+  /** Of the column. */
+  style: string;
   testID: string;
 }
 
@@ -18,7 +21,7 @@ const ROW_HEIGHT = 50;
 const SHOWN_BEFORE = 80;
 
 const useStyles = makeThemedStyles(({ colors, sizing, fontSize }) => ({
-  column: { width: 70, height: 420, overflowY: 'auto', overscrollBehavior: 'contain' },
+  column: { width: 70 },
   row: {
     display: 'block',
     width: '100%',
@@ -37,8 +40,9 @@ const useStyles = makeThemedStyles(({ colors, sizing, fontSize }) => ({
 const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** Hours or minutes, one of them chosen. */
-export function TimeColumn({ values, selected, isDisabled, onSelect, testID }: TimeColumnProps) {
+export function TimeColumn({ values, selected, isDisabled, onSelect, style, testID }: TimeColumnProps) {
   const styles = useStyles();
+  const { scroller } = useScrollerStyles(false);
   const column = useRef<HTMLDivElement>(null);
   const [reached, setReached] = useState(-1);
   const first = useRef(values.indexOf(selected));
@@ -51,32 +55,34 @@ export function TimeColumn({ values, selected, isDisabled, onSelect, testID }: T
   const isOffered = (index: number): boolean => index in values && !isDisabled(values[index] ?? 0);
   const entry = [reached, values.indexOf(selected)].find(isOffered) ?? values.findIndex((_, index) => isOffered(index));
   return (
-    <Composite
-      ref={column}
-      orientation="vertical"
-      loop={false}
-      activeIndex={entry}
-      onNavigate={setReached}
-      role="radiogroup"
-      className={styles.column}
-      data-testid={testID}
-    >
-      {values.map((value) => (
-        <CompositeItem
-          key={value}
-          render={
-            <Pressable
-              role="radio"
-              aria-checked={value === selected}
-              disabled={isDisabled(value)}
-              onPress={() => onSelect(value)}
-              style={cx(styles.row, value === selected && styles.selected)}
-            >
-              {twoDigits(value)}
-            </Pressable>
-          }
-        />
-      ))}
-    </Composite>
+    <ScrollFades style={cx(styles.column, style)}>
+      <Composite
+        ref={column}
+        orientation="vertical"
+        loop={false}
+        activeIndex={entry}
+        onNavigate={setReached}
+        role="radiogroup"
+        className={scroller}
+        data-testid={testID}
+      >
+        {values.map((value) => (
+          <CompositeItem
+            key={value}
+            render={
+              <Pressable
+                role="radio"
+                aria-checked={value === selected}
+                disabled={isDisabled(value)}
+                onPress={() => onSelect(value)}
+                style={cx(styles.row, value === selected && styles.selected)}
+              >
+                {twoDigits(value)}
+              </Pressable>
+            }
+          />
+        ))}
+      </Composite>
+    </ScrollFades>
   );
 }

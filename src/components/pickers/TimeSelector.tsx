@@ -10,16 +10,26 @@ interface TimeSelectorProps extends Bounds {
   selectedDate: Dayjs;
   onSelectTime: (moment: Dayjs) => void;
   minuteInterval?: number;
+  /** A calendar stands above it. */
+  isBelow?: boolean;
 }
 
-const useStyles = makeThemedStyles(({ sizing }) => ({
+const useStyles = makeThemedStyles(({ sizing }, isBelow: boolean) => ({
   selector: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[30] },
   columns: { display: 'flex', justifyContent: 'center', gap: sizing.spacing[30] },
+  /** What is left of the window beside the rest of the dialog, so that only the columns themselves scroll. */
+  column: { height: `clamp(150px, 100dvh - ${isBelow ? 600 : 300}px, 420px)` },
 }));
 
 /** An hour and a minute of the selected day. */
-export function TimeSelector({ selectedDate, onSelectTime, minuteInterval = 1, ...bounds }: TimeSelectorProps) {
-  const styles = useStyles();
+export function TimeSelector({
+  selectedDate,
+  onSelectTime,
+  minuteInterval = 1,
+  isBelow = false,
+  ...bounds
+}: TimeSelectorProps) {
+  const styles = useStyles(isBelow);
   const minutes = getMinutes(minuteInterval);
   return (
     <div className={styles.selector}>
@@ -32,6 +42,7 @@ export function TimeSelector({ selectedDate, onSelectTime, minuteInterval = 1, .
           selected={selectedDate.hour()}
           isDisabled={(hour) => !isHourOffered(selectedDate, hour, minutes, bounds)}
           onSelect={(hour) => onSelectTime(pickHour(selectedDate, hour, minutes, bounds))}
+          style={styles.column}
           testID="hours"
         />
         <TimeColumn
@@ -39,6 +50,7 @@ export function TimeSelector({ selectedDate, onSelectTime, minuteInterval = 1, .
           selected={getShownMinute(selectedDate.minute(), minutes)}
           isDisabled={(minute) => !isTimeOffered(selectedDate, selectedDate.hour(), minute, bounds)}
           onSelect={(minute) => onSelectTime(selectedDate.minute(minute))}
+          style={styles.column}
           testID="minutes"
         />
       </div>
