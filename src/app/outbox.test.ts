@@ -226,7 +226,7 @@ describe('sending', () => {
   });
 
   test('a bill that is held back neither goes nor hurries what fails', async () => {
-    await startTill(boundDisk(), { isHeldBack: () => true });
+    await startTill(boundDisk(), { isHeldBack: (effect) => 'invoiceSubmit' in effect });
     submit(7);
     peer.outcomes = (_path, attempt) => (attempt < 4 ? 503 : 200);
     setOnline(true);

@@ -14,7 +14,7 @@ import { selectIsWebSaleAvailable } from '@/features/webOrders/selectors';
 export const senders: Senders = {
   communicate,
   submitInvoice: ({ invoiceNo }, signal) => submitInvoiceByIndex(invoiceNo, signal),
-  isHeldBack: ({ invoiceNo }, state) => isHeldBack(state, invoiceNo),
+  isHeldBack: (effect, state) => isHeldBack(state, effect),
   dataReload: [
     { load: () => loadInvoices() },
     { load: loadShifts },

@@ -47,8 +47,7 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
   const attempts: Attempts = {
     triedAt: ({ meta }) => triedAt.get(meta.transaction) ?? Number.NEGATIVE_INFINITY,
     isPaused: ({ meta: { transaction, offline } }) =>
-      paused.has(transaction) ||
-      ('invoiceSubmit' in offline.effect && !!senders.isHeldBack?.(offline.effect, context.getState())),
+      paused.has(transaction) || !!senders.isHeldBack?.(offline.effect, context.getState()),
   };
 
   function nextEntry(): QueuedAction | undefined {

@@ -5,7 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { toaster } from '@/core/toaster/toaster';
 import type { Clock } from '@/core/utils/clock';
 import { withTimeLimit } from '@/core/utils/timeLimit';
-import type { InvoiceSubmitEffect, QueuedAction, RequestEffect } from './types';
+import type { InvoiceSubmitEffect, OfflineEffect, QueuedAction, RequestEffect } from './types';
 
 /** A request that never ends would hold up all that is queued behind it. */
 const SEND_TIME_LIMIT = 120_000;
@@ -24,8 +24,8 @@ export interface Senders {
   communicate(call: ApiCall): Promise<ApiAnswer<unknown>>;
   /** Sends a bill as the store holds it now. */
   submitInvoice?(effect: InvoiceSubmitEffect, signal: AbortSignal): ThunkAction<Promise<unknown>>;
-  /** True while a bill can't go yet: others go first, and it stays where it is. */
-  isHeldBack?(effect: InvoiceSubmitEffect, state: RootState): boolean;
+  /** True while something can't go yet: others go first, and it stays where it is. */
+  isHeldBack?(effect: OfflineEffect, state: RootState): boolean;
   /** In this order. */
   dataReload: readonly ReloadStep[];
 }

@@ -1,6 +1,7 @@
-import { PAYMENT_ID_SAFE_ZONE_SIZE, ROW_ID_SAFE_ZONE_SIZE } from '@/core/constants/ids';
+import { INVOICE_ID_SIZE, PAYMENT_ID_SAFE_ZONE_SIZE, ROW_ID_SAFE_ZONE_SIZE } from '@/core/constants/ids';
 import { addPosLog } from '@/core/log/appLogger';
 import { createReducer, withFields } from '@/core/store/reducer';
+import type { RowContent, ServerInvoice } from '@/features/invoice/types';
 import type { CountersState } from './types';
 
 const initial: CountersState = {
@@ -25,10 +26,29 @@ function withLoadedNumber(state: CountersState, loaded: number): CountersState {
  * given to since is at the back office, and a new row or payment under the same id would be taken for it. Ids far ahead
  * are those of the last round.
  */
-function behindUsed(counter: number | null, records: readonly { rowId: number }[], reach: number): number | null {
+function behindUsed(counter: number | null, used: readonly number[], reach: number): number | null {
   if (counter === null) return null;
-  const used = records.flatMap(({ rowId }) => (rowId >= counter && rowId < counter + reach ? rowId + 1 : []));
-  return used.reduce((next, id) => Math.max(next, id), counter);
+  return used.reduce((next, id) => (id >= counter && id < counter + reach ? Math.max(next, id + 1) : next), counter);
+}
+
+/** Numbers of bills are no ring: whatever lies ahead in the block was given out. */
+const restOfBlock = (counter: number | null): number => INVOICE_ID_SIZE - ((counter ?? 0) % INVOICE_ID_SIZE);
+
+const idsOf = (records: readonly { rowId: number }[]): number[] => records.map(({ rowId }) => rowId);
+
+function behindBills(
+  state: CountersState,
+  invoices: readonly ServerInvoice[],
+  rows: readonly Pick<RowContent, 'rowId'>[],
+): CountersState {
+  const { invoiceNo, invoiceRowId, paymentId } = state;
+  const numbers = invoices.map((invoice) => invoice.invoiceNo);
+  const payments = invoices.flatMap((invoice) => invoice.payments ?? []);
+  return withFields(state, {
+    invoiceNo: behindUsed(invoiceNo, numbers, restOfBlock(invoiceNo)),
+    invoiceRowId: behindUsed(invoiceRowId, idsOf(rows), ROW_ID_SAFE_ZONE_SIZE),
+    paymentId: behindUsed(paymentId, idsOf(payments), PAYMENT_ID_SAFE_ZONE_SIZE),
+  });
 }
 
 export const CounterReducer = createReducer(initial, {
@@ -40,13 +60,8 @@ export const CounterReducer = createReducer(initial, {
   'Counters/SET_ROW_ID_COUNTER': (state, { invoiceRowId }) => withFields(state, { invoiceRowId }),
   'Counters/INCREMENT_PAYMENT_ID_COUNTER': (state) => withFields(state, { paymentId: (state.paymentId ?? 0) + 1 }),
   'Counters/SET_PAYMENT_ID_COUNTER': (state, { paymentId }) => withFields(state, { paymentId }),
-  'Invoice/LOAD_WITH_ROWS_SUCCESS': (state, { invoices, rows }) => {
-    const payments = invoices.flatMap((invoice) => invoice.payments ?? []);
-    return withFields(state, {
-      invoiceRowId: behindUsed(state.invoiceRowId, rows, ROW_ID_SAFE_ZONE_SIZE),
-      paymentId: behindUsed(state.paymentId, payments, PAYMENT_ID_SAFE_ZONE_SIZE),
-    });
-  },
+  'Counters/GO_BEHIND': (state, { invoices, rows }) => behindBills(state, invoices, rows),
+  'Invoice/LOAD_WITH_ROWS_SUCCESS': (state, { invoices, rows }) => behindBills(state, invoices, rows),
   'Counters/SET_QUEUE_COUNTER': (state, { data }) => withFields(state, { queueNo: data }),
   'Counters/SET_QUEUE_COUNTER_RESET_TIME': (state, { data }) => withFields(state, { lastQueueNoReset: data }),
 });

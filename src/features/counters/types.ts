@@ -1,3 +1,5 @@
+import type { RowContent, ServerInvoice } from '@/features/invoice/types';
+
 /** The numbers that this till gives out by itself, online and offline alike. Null: none given yet. */
 export interface CountersState {
   /** The next bill's number. */
@@ -22,6 +24,8 @@ declare module '@/core/store/actions' {
     'Counters/SET_ROW_ID_COUNTER': { invoiceRowId: number };
     'Counters/INCREMENT_PAYMENT_ID_COUNTER': object;
     'Counters/SET_PAYMENT_ID_COUNTER': { paymentId: number };
+    /** The back office has these: none of their numbers is given out again. */
+    'Counters/GO_BEHIND': { invoices: readonly ServerInvoice[]; rows: readonly RowContent[] };
     'Counters/SET_QUEUE_COUNTER': { data: string };
     'Counters/SET_QUEUE_COUNTER_RESET_TIME': { data: string };
     /** The last shift number that the back office knows of this cashpoint. */

@@ -9,6 +9,7 @@ import { applyDiscounts } from './rules/applyDiscounts';
 import { initialRow } from './rules/initialRecords';
 import { marked, newRowMarks } from './rules/marks';
 import { mergeBillRows, mergeLoadedRows, mergeServerRows, withoutRemoved } from './rules/mergeRows';
+import { renumberedRows } from './rules/newNumbers';
 import { clearLastRow, isLastRow, setPaid } from './rules/rowStatus';
 import { contentOfRow, isSettled, latest, touchedRow } from './rules/touched';
 import type { InvoiceArrived, InvoiceRowChange, InvoiceRowLists, InvoiceRowsState, RemovedRow } from './stateTypes';
@@ -173,6 +174,12 @@ const changes: Handlers<InvoiceRowsState> = {
     const mark = (row: InvoiceRow): InvoiceRow => (ids.has(row.rowId) ? validGuest(touchedRow(row, obj, now)) : row);
     return withRows(state, invoiceNo, mapRows(rowsOf(state, invoiceNo), mark));
   },
+  'Invoice/RENUMBER': (state, { invoiceNo, newInvoiceNo, rowIds }) => {
+    const rows = renumberedRows(rowsOf(state, invoiceNo), newInvoiceNo, rowIds);
+    return withRows(withoutBills(state, [invoiceNo]), newInvoiceNo, rows);
+  },
+  'InvoiceRow/RENUMBER': (state, { invoiceNo, rowIds }) =>
+    withRows(state, invoiceNo, renumberedRows(rowsOf(state, invoiceNo), invoiceNo, rowIds)),
   'InvoiceRow/REMOVE': (state, { invoiceNo, row }) => {
     const after = withoutRows(state, invoiceNo, [row]);
     return row.own.synced ? markDeleted(after, [row]) : after;

@@ -8,6 +8,7 @@ import { initialInvoice } from './rules/initialRecords';
 import type { InvoiceMarks } from './rules/marks';
 import { marked, newInvoiceMarks } from './rules/marks';
 import { isDirty, mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeInvoices';
+import { renumberedHead } from './rules/newNumbers';
 import { getInvoicePaidAmount } from './rules/payments';
 import { contentOfHead, isSettled, latest, touchedHead } from './rules/touched';
 import type { InvoiceArrived, InvoicesState } from './stateTypes';
@@ -146,6 +147,13 @@ const lifecycle: Handlers<InvoicesState> = {
     });
   },
   'Invoice/EDIT_LOCAL': (state, { invoiceNo, obj }) => change(state, invoiceNo, obj),
+  'Invoice/RENUMBER': (state, numbers) => {
+    const header = state.headers.get(numbers.invoiceNo);
+    if (!header) return state;
+    const others = mapWithout(state.headers, [numbers.invoiceNo]);
+    return withHeaders(state, mapWith(others, numbers.newInvoiceNo, renumberedHead(header, numbers)));
+  },
+  'InvoiceRow/RENUMBER': (state, { invoiceNo }) => rowsEdited(state, invoiceNo),
   'Invoice/HANDLE_OPEN_INVOICE': (state, { invoiceNo, payload }) =>
     edit(state, invoiceNo, { ...payload, lastUpdateTime: actionTime() }),
   'Invoice/RECALCULATE_SUM': (state, { invoiceNo, invoiceSum }) => {

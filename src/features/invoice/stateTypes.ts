@@ -79,6 +79,14 @@ export interface InvoiceArrived {
   sent: Invoice;
 }
 
+/** Ids by what they were before. */
+export interface NewNumbers {
+  invoiceNo: number;
+  newInvoiceNo: number;
+  rowIds: ReadonlyMap<number, number>;
+  paymentIds: ReadonlyMap<number, number>;
+}
+
 interface SentRows {
   invoiceNo: number;
   /** As they were sent. */
@@ -104,6 +112,9 @@ declare module '@/core/store/actions' {
     'Invoice/EDIT_LOCAL': { invoiceNo: number; obj: Partial<InvoiceContent> };
     /** Notes something of a bill that is no change to it. */
     'Invoice/MARK': { invoiceNo: number; marks: Partial<InvoiceMarks> };
+    /** The back office has another sale under its number: it goes on as one that was never sent. */
+    'Invoice/RENUMBER': NewNumbers;
+    'InvoiceRow/RENUMBER': Pick<NewNumbers, 'invoiceNo' | 'rowIds'>;
     'Invoice/HANDLE_OPEN_INVOICE': { invoiceNo: number; payload: Pick<Invoice, 'isShared' | 'vxUserId'> };
     'Invoice/SUBMIT_REQUEST': { invoiceNo: number };
     'Invoice/SUBMIT_SUCCESS': InvoiceArrived;

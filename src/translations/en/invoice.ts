@@ -7,6 +7,7 @@ export const invoice = {
   sendInvoiceToEmailTitle: 'Send invoice by email',
   clientEmail: 'Client email: ',
   confirmSendEmailButton: 'Send',
+  invoiceRenumbered: '%{from} is now %{to}',
   invoiceClosedFromAnotherPOS: 'This invoice has been closed on another POS',
   invoiceQrCode: 'Invoice QR',
   qrGenerateError: 'The QR code could not be created. Try again.',

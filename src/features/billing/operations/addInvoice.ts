@@ -21,12 +21,8 @@ declare module '@/core/services' {
   }
 }
 
-/** The number that the next bill gets; throws when this till can't begin one now, and tells the user why. */
-export function nextInvoiceNo(state: RootState): number {
-  if (service('isOwnPosPaused')?.(state)) {
-    showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
-    throw new Error('POS is paused');
-  }
+/** The next number that nobody has; throws when there is none, and tells the user. */
+export function freeInvoiceNo(state: RootState): number {
   const { invoiceNo } = state.counters;
   if (!invoiceNo) {
     void addPosErrorLog(`No invoice number counter to create new invoice, counter=${invoiceNo}`);
@@ -38,6 +34,15 @@ export function nextInvoiceNo(state: RootState): number {
     throw new Error('Out of invoice numbers');
   }
   return invoiceNo;
+}
+
+/** The number that the next bill gets; throws when this till can't begin one now, and tells the user why. */
+export function nextInvoiceNo(state: RootState): number {
+  if (service('isOwnPosPaused')?.(state)) {
+    showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
+    throw new Error('POS is paused');
+  }
+  return freeInvoiceNo(state);
 }
 
 /** Begins a bill and gives its number. It is there when this returns, before the promise settles. */

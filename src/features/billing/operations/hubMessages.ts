@@ -1,7 +1,12 @@
 import { byActionWord } from '@/core/hub/byActionWord';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import { rowsByInvoice } from '@/features/invoice/rules/mergeRows';
+import { byRowId, isOtherSale } from '@/features/invoice/rules/sameSale';
+import { mayBeStored } from '@/features/invoice/rules/stored';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { InvoiceRow, RowContent, ServerInvoice } from '@/features/invoice/types';
+import { clearUpNumber, partRows } from './lookAtBill';
 import { handleClosedElsewhere } from './serverCopies';
 
 /** Messages may come after the one that took the bill away, or without a word on which bill they mean. */
@@ -10,23 +15,51 @@ const mayExist = ({ invoices }: RootState, invoiceNo: number | undefined): boole
   (invoices.headers.has(invoiceNo) ||
     !(invoices.endedHere.includes(invoiceNo) || invoices.endedElsewhere.includes(invoiceNo)));
 
+/** What is said of a bill that never left this till is meant for another one with its number. */
+function isOfAnother(state: RootState, invoiceNo: number): boolean {
+  const header = selectInvoice(state, invoiceNo);
+  return !!header && !mayBeStored(header);
+}
+
 const takeCopy =
   (type: 'Socket/OPEN_INVOICE' | 'Socket/GOT_INVOICE', payload: ServerInvoice): ThunkAction =>
   (dispatch, getState) => {
-    if (mayExist(getState(), payload.invoiceNo)) dispatch({ type, payload });
+    const { invoiceNo, invoiceRows = [] } = payload;
+    const state = getState();
+    if (!mayExist(state, invoiceNo)) return;
+    const header = selectInvoice(state, invoiceNo);
+    if (header && isOtherSale(payload, header, selectInvoiceRows(state, invoiceNo))) {
+      dispatch(clearUpNumber(invoiceNo));
+      return;
+    }
+    dispatch(partRows(invoiceNo, byRowId(invoiceRows)));
+    dispatch({ type, payload });
   };
 
 const takeRows =
-  (rows: readonly InvoiceRow[]): ThunkAction =>
+  (rows: readonly RowContent[]): ThunkAction =>
   (dispatch, getState) => {
-    const payload = rows.filter(({ invoiceNo }) => mayExist(getState(), invoiceNo));
+    const payload: RowContent[] = [];
+    for (const [invoiceNo, theirs] of rowsByInvoice(rows)) {
+      if (!mayExist(getState(), invoiceNo)) continue;
+      if (isOfAnother(getState(), invoiceNo)) {
+        dispatch(clearUpNumber(invoiceNo));
+        continue;
+      }
+      dispatch(partRows(invoiceNo, byRowId(theirs)));
+      payload.push(...theirs);
+    }
     if (payload.length > 0) dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload });
   };
 
 /** What another cashpoint or the back office did to a bill. */
 export const handleInvoiceChange = byActionWord<ServerInvoice>(
   {
-    delete: ({ invoiceNo }) => handleClosedElsewhere(invoiceNo),
+    delete:
+      ({ invoiceNo }): ThunkAction =>
+      (dispatch, getState) => {
+        if (!isOfAnother(getState(), invoiceNo)) dispatch(handleClosedElsewhere(invoiceNo));
+      },
     open: (invoice) => takeCopy('Socket/OPEN_INVOICE', invoice),
     close: ({ invoiceNo, currentlyOpenedInPos = '' }) => ({
       type: 'Socket/CLOSE_INVOICE',
@@ -39,7 +72,12 @@ export const handleInvoiceChange = byActionWord<ServerInvoice>(
 /** What another cashpoint or the back office did to rows of bills. */
 export const handleInvoiceRowChange = byActionWord<InvoiceRow[]>(
   {
-    delete: (payload) => ({ type: 'Socket/DELETE_INVOICE_ROW', payload }),
+    delete:
+      (rows): ThunkAction =>
+      (dispatch, getState) => {
+        const payload = rows.filter(({ invoiceNo }) => !isOfAnother(getState(), invoiceNo));
+        if (payload.length > 0) dispatch({ type: 'Socket/DELETE_INVOICE_ROW', payload });
+      },
     insert: (content) => takeRows((content as unknown as { invoiceRows?: InvoiceRow[] }).invoiceRows ?? []),
   },
   takeRows,

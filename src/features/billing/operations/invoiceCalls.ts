@@ -4,6 +4,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import { isOtherSale } from '@/features/invoice/rules/sameSale';
 import { headerForApi, rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -37,11 +38,13 @@ const arrived =
  * the bill itself has to be found.
  */
 const makeSureItIsClosed =
-  ({ invoiceNo, closed }: Invoice): ThunkAction<Promise<void>> =>
-  async (dispatch) => {
+  (header: Invoice): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { invoiceNo, closed } = header;
     if (!closed) return;
     const found = await findInvoice(invoiceNo);
-    if (found && !found.isOpen) return;
+    const isOther = !!found && isOtherSale(found.invoice, header, selectInvoiceRows(getState(), invoiceNo));
+    if (found && !found.isOpen && !isOther) return;
     if (!found) dispatch({ type: 'Invoice/NOT_STORED', invoiceNo });
     throw new Error(`The back office doesn't have invoice ${invoiceNo} as closed`);
   };

@@ -9,11 +9,13 @@ import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { compareWithList } from '@/features/invoice/rules/compareWithList';
 import { rowsByInvoice } from '@/features/invoice/rules/mergeRows';
+import { byRowId, isOtherSale } from '@/features/invoice/rules/sameSale';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
-import { isSubmissionWaiting, selectSumSettings } from '@/features/invoice/selectors';
-import type { LoadedAgainst } from '@/features/invoice/stateTypes';
+import { isSubmissionWaiting, selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import type { LoadedAgainst, RowsThen } from '@/features/invoice/stateTypes';
 import type { InvoiceFeature, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { freshBills } from './freshBills';
+import { clearUpNumber, partRows, underNewIds } from './lookAtBill';
 import { handleClosedElsewhere, noteWhetherOver } from './serverCopies';
 
 interface OpenInvoices {
@@ -49,6 +51,30 @@ function withSums({ invoices, invoiceRows }: OpenInvoices, state: RootState): Se
   });
 }
 
+/**
+ * Tells which of the listed bills are others than those here under the same numbers, and gives new ids to rows that would
+ * be taken for others.
+ */
+const partFromList =
+  ({ invoices, invoiceRows }: OpenInvoices, then: RowsThen): ThunkAction<{ others: number[]; rowsThen: RowsThen }> =>
+  (dispatch, getState) => {
+    const state = getState();
+    const theirs = rowsByInvoice(invoiceRows);
+    const others = invoices.flatMap((copy) => {
+      const header = selectInvoice(state, copy.invoiceNo);
+      const sale = { ...copy, invoiceRows: theirs.get(copy.invoiceNo) };
+      return header && isOtherSale(sale, header, selectInvoiceRows(state, copy.invoiceNo)) ? copy.invoiceNo : [];
+    });
+    const listed = byRowId(invoiceRows);
+    let rowsThen = then;
+    for (const invoiceNo of state.invoiceRows.list.keys()) {
+      if (!others.includes(invoiceNo)) {
+        rowsThen = underNewIds(rowsThen, invoiceNo, dispatch(partRows(invoiceNo, listed)));
+      }
+    }
+    return { others, rowsThen };
+  };
+
 /** Whoever looks at a bill that leaves has to hear why. */
 const watchedOf = ({ leave }: LoadedAgainst): number[] => {
   const { openInvoiceNo } = activeInvoice();
@@ -66,12 +92,17 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   dispatch({ type: 'Invoice/LOAD_REQUEST' });
   try {
     const open = await new PromiseTimeout(fetchData<OpenInvoices>('Invoices'), TIME_LIMIT).promise;
+    const { others, rowsThen } = dispatch(partFromList(open, before.rows));
     const state = getState();
-    const against = compareWithList(open.invoices, before, {
-      ...billsOf(state),
-      endedHere: state.invoices.endedHere,
-      isOnItsWay: (invoiceNo) => isSubmissionWaiting(state, invoiceNo),
-    });
+    const against = compareWithList(
+      open.invoices,
+      { ...before, rows: rowsThen },
+      {
+        ...billsOf(state),
+        endedHere: [...state.invoices.endedHere, ...others],
+        isOnItsWay: (invoiceNo) => isSubmissionWaiting(state, invoiceNo),
+      },
+    );
     for (const invoiceNo of [...against.over, ...watchedOf(against)]) dispatch(handleClosedElsewhere(invoiceNo));
     dispatch({
       type: 'Invoice/LOAD_WITH_ROWS_SUCCESS',
@@ -85,6 +116,7 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
       fresh.add(invoiceNo);
       dispatch(noteWhetherOver(invoiceNo, false, before.headers.get(invoiceNo)));
     }
+    for (const invoiceNo of others) dispatch(clearUpNumber(invoiceNo));
   } catch (error) {
     dispatch({ type: 'Invoice/LOAD_FAIL', error, otherLoadsInFlight: otherLoadsInFlight() });
     if (getState().offline.online) counts.retry = systemClock.setTimeout(() => dispatch(loadAgain()), RETRY_AFTER);

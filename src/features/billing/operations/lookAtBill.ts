@@ -1,32 +1,107 @@
+import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
+import { takeRowIds } from '@/features/counters/operations/rowIds';
+import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import type { FoundInvoice } from '@/features/invoice/operations/readInvoice';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
-import { selectInvoice } from '@/features/invoice/selectors';
+import { renumberedRows } from '@/features/invoice/rules/newNumbers';
+import { byRowId, clashingRows, isOtherSale } from '@/features/invoice/rules/sameSale';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { RowsThen } from '@/features/invoice/stateTypes';
+import type { Invoice, RowContent } from '@/features/invoice/types';
 import { freshBills } from './freshBills';
+import { giveNewNumber } from './giveNewNumber';
 import { noteWhetherOver } from './serverCopies';
 import { handleCalculateInvoiceSum } from './sums';
 
+const SAME_IDS: ReadonlyMap<number, number> = new Map();
+
+/**
+ * Gives new ids to unsent rows whose ids others have got at the back office, or two dishes would become one. The answer
+ * has them by those that they had.
+ */
+export const partRows =
+  (invoiceNo: number, theirs: ReadonlyMap<number, RowContent>): ThunkAction<ReadonlyMap<number, number>> =>
+  (dispatch, getState) => {
+    const clashing = clashingRows(selectInvoiceRows(getState(), invoiceNo), theirs);
+    if (clashing.length === 0) return SAME_IDS;
+    dispatch({ type: 'Counters/GO_BEHIND', invoices: [], rows: [...theirs.values()] });
+    const first = dispatch(takeRowIds(clashing.length));
+    const rowIds = new Map(clashing.map(({ rowId }, at) => [rowId, first + at]));
+    dispatch({ type: 'InvoiceRow/RENUMBER', invoiceNo, rowIds });
+    return rowIds;
+  };
+
+/** The rows of that moment under the ids that they have now. */
+export function underNewIds(then: RowsThen, invoiceNo: number, rowIds: ReadonlyMap<number, number>): RowsThen {
+  const rows = then.list.get(invoiceNo);
+  if (!rows || rowIds.size === 0) return then;
+  return { ...then, list: new Map(then.list).set(invoiceNo, renumberedRows(rows, invoiceNo, rowIds)) };
+}
+
+const takeIn =
+  (header: Invoice, { invoice, isOpen }: FoundInvoice, asked: Invoice | undefined, then: RowsThen): ThunkAction =>
+  (dispatch) => {
+    const { invoiceNo, closed } = header;
+    const { invoiceRows } = invoice;
+    const rowsBefore = underNewIds(then, invoiceNo, dispatch(partRows(invoiceNo, byRowId(invoiceRows ?? []))));
+    // Of a closed bill only its rows matter: whether it may still be changed is for the back office to say.
+    const payload = isOpen ? invoice : { invoiceNo, invoiceRows };
+    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload, rowsBefore });
+    dispatch(noteWhetherOver(invoiceNo, !isOpen && !closed, asked));
+    dispatch(handleCalculateInvoiceSum(invoiceNo));
+  };
+
+export interface LookedAt {
+  /** Another one than before when the back office has another sale under that; nothing when the bill is gone. */
+  invoiceNo: number | undefined;
+  isClosedThere: boolean;
+}
+
 /** Takes in how the back office has the bill, under what was changed here. Rejects when it can't be asked. */
 export const lookAtBill =
-  (invoiceNo: number): ThunkAction<Promise<FoundInvoice | null>> =>
+  (invoiceNo: number): ThunkAction<Promise<LookedAt>> =>
   async (dispatch, getState) => {
     const asked = selectInvoice(getState(), invoiceNo);
     const rowsBefore = getState().invoiceRows;
     const fresh = freshBills();
     const found = await findInvoice(invoiceNo);
-    fresh.add(invoiceNo);
     const header = selectInvoice(getState(), invoiceNo);
-    if (!header) return found;
-    if (found && !found.isOpen && header.canceled) {
+    if (found && header && isOtherSale(found.invoice, header, selectInvoiceRows(getState(), invoiceNo))) {
+      return { invoiceNo: await dispatch(giveNewNumber(invoiceNo, found.invoice)), isClosedThere: false };
+    }
+    fresh.add(invoiceNo);
+    if (found && !found.isOpen && header?.canceled) {
       dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
-    } else if (found) {
-      // Of a closed bill only its rows matter: whether it may still be changed is for the back office to say.
-      const payload = found.isOpen ? found.invoice : { invoiceNo, invoiceRows: found.invoice.invoiceRows };
-      dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload, rowsBefore });
-      dispatch(noteWhetherOver(invoiceNo, !found.isOpen && !header.closed, asked));
-      dispatch(handleCalculateInvoiceSum(invoiceNo));
-    } else if (!header.own.synced) {
+    } else if (found && header) {
+      dispatch(takeIn(header, found, asked, rowsBefore));
+    } else if (header && !header.own.synced) {
       dispatch({ type: 'Invoice/NOT_STORED', invoiceNo });
     }
-    return found;
+    return { invoiceNo, isClosedThere: !!found && !found.isOpen };
+  };
+
+/**
+ * For a bill that was never sent, and of which the back office speaks all the same. Nobody waits for the answer: the bill
+ * is looked at again before it is sent.
+ */
+export const clearUpNumber =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const isBeingSent = () =>
+      getState().offline.outbox.some(
+        ({ meta: { transaction, offline } }) =>
+          transaction === getState().offline.sending &&
+          'invoiceSubmit' in offline.effect &&
+          offline.effect.invoiceNo === invoiceNo,
+      );
+    dispatch(lookAtBill(invoiceNo)).then(
+      (looked) => {
+        // The sending under way has lost sight of it.
+        if (looked.invoiceNo && looked.invoiceNo !== invoiceNo && isBeingSent()) {
+          dispatch(submitInvoiceDispatch(looked.invoiceNo));
+        }
+      },
+      (error) => addPosLog(`Whose number ${invoiceNo} is shows later: ${error}`),
+    );
   };

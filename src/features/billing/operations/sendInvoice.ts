@@ -1,4 +1,5 @@
 import { PosAction } from '@/core/constants/posActions';
+import type { OfflineEffect } from '@/core/outbox/types';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
@@ -8,7 +9,7 @@ import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { isShownElsewhere } from '@/features/invoice/rules/shownIn';
 import { isInDoubt } from '@/features/invoice/rules/stored';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -129,8 +130,20 @@ const sendNow =
   };
 
 /** A closed bill stays until its dialog is done with it, or receipt and tips would have no bill any more. */
-export const isHeldBack = (state: RootState, invoiceNo: number): boolean =>
+const isClosing = (state: RootState, invoiceNo: number): boolean =>
   activeInvoice().closingInvoiceNo === invoiceNo && !!selectInvoice(state, invoiceNo)?.closed;
+
+const billsOf = (body: unknown): (number | undefined)[] =>
+  [body].flat().map((told) => (told as { invoiceNo?: number } | null | undefined)?.invoiceNo);
+
+/** What is told of a bill waits until the back office has it: before that it may have another one under its number. */
+const isAhead = (state: RootState, invoiceNo: number | undefined): boolean =>
+  selectInvoice(state, invoiceNo)?.own.synced === false && isSubmissionWaiting(state, invoiceNo as number);
+
+export function isHeldBack(state: RootState, effect: OfflineEffect): boolean {
+  if ('invoiceSubmit' in effect) return isClosing(state, effect.invoiceNo);
+  return 'url' in effect && billsOf(effect.body).some((invoiceNo) => isAhead(state, invoiceNo));
+}
 
 const ATTEMPTS = 4;
 
@@ -144,10 +157,12 @@ export const submitInvoiceByIndex =
       const header = selectInvoice(state, invoiceNo);
       const rows = selectInvoiceRows(state, invoiceNo);
       if (!header) return;
-      if (isHeldBack(state, invoiceNo)) break;
+      if (isClosing(state, invoiceNo)) break;
       try {
-        if (mustLookFirst(header, rows)) await dispatch(lookAtBill(invoiceNo));
-        else return await dispatch(sendNow({ header, rows, signal }));
+        if (!mustLookFirst(header, rows)) return await dispatch(sendNow({ header, rows, signal }));
+        const looked = await dispatch(lookAtBill(invoiceNo));
+        if (!looked.invoiceNo) return;
+        if (looked.invoiceNo !== invoiceNo) return await dispatch(submitInvoiceByIndex(looked.invoiceNo, signal));
       } catch (error) {
         // The back office has some of this already: the answer to an earlier sending was lost.
         if (!isConflict(error)) throw error;

@@ -59,7 +59,8 @@ export const incrementRowIdCounter =
   async (dispatch) =>
     dispatch(takeRowIds(count));
 
-export const incrementPaymentRowId = (): ThunkAction<Promise<number>> => async (dispatch, getState) => {
+/** Takes the id for a new payment. */
+export const takePaymentId = (): ThunkAction<number> => (dispatch, getState) => {
   const state = getState();
   const current = state.counters.paymentId;
   const paymentId = nextId(state, 'incrementPaymentRowId', current, PAYMENT_IDS, usedPaymentIds(state));
@@ -70,3 +71,5 @@ export const incrementPaymentRowId = (): ThunkAction<Promise<number>> => async (
   );
   return paymentId;
 };
+
+export const incrementPaymentRowId = (): ThunkAction<Promise<number>> => async (dispatch) => dispatch(takePaymentId());

@@ -4,11 +4,10 @@ import type { InvoiceRow, RowModifier } from '../types';
 type Member = Pick<InvoiceRow, 'rowId'> & Partial<Pick<InvoiceRow, 'masterRowId' | 'modifiers'>>;
 
 /**
- * Rows under new ids, from `firstRowId` on. Side dishes and deposits hang on the same rows as before; one that leaves its
- * main row behind stands by itself, or nobody would see what the guest is charged for.
+ * Rows under new ids. Side dishes and deposits hang on the same rows as before; one that leaves its main row behind stands
+ * by itself, or nobody would see what the guest is charged for.
  */
-export function withNewIds<R extends Member>(rows: readonly R[], firstRowId: number): R[] {
-  const newIds = new Map(rows.map(({ rowId }, at) => [rowId, firstRowId + at]));
+export function withIds<R extends Member>(rows: readonly R[], newIds: ReadonlyMap<number, number>): R[] {
   const linked = (link: RowModifier): RowModifier | [] => {
     if (!link.invoiceRowId) return link;
     const invoiceRowId = newIds.get(link.invoiceRowId);
@@ -21,6 +20,10 @@ export function withNewIds<R extends Member>(rows: readonly R[], firstRowId: num
     modifiers: row.modifiers?.flatMap(linked) ?? [],
   }));
 }
+
+/** The same with ids from `firstRowId` on. */
+export const withNewIds = <R extends Member>(rows: readonly R[], firstRowId: number): R[] =>
+  withIds(rows, new Map(rows.map(({ rowId }, at) => [rowId, firstRowId + at])));
 
 /** Main rows that forget the side dishes that were taken from them. */
 export const withoutSides = (rows: readonly InvoiceRow[], gone: ReadonlySet<number>): InvoiceRowChange[] =>

@@ -12,15 +12,17 @@ import { isAshburnDevice } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
+import { selectIsCharging } from '@/features/payment/selectors';
 import { InvoiceRowDetailsDrawer } from '../details/InvoiceRowDetailsDrawer';
 import { InvoiceActionsDrawer } from '../functions/InvoiceActionsDrawer';
 import { InvoicePageHeader } from '../header/InvoicePageHeader';
 import { watchQuantityLimits } from '../limits/operations/watchLimits';
+import { getPromptQueue } from '../limits/prompts';
 import { createInvoicePage } from '../page/createInvoicePage';
 import { letGoOfAll } from '../page/operations/leave';
 import { openingChoices } from '../page/operations/openingChoices';
 import type { Way } from '../page/route';
-import { onlyOnce } from '../page/route';
+import { invoicePath, onlyOnce } from '../page/route';
 import { useInvoiceOpening } from '../page/useInvoiceOpening';
 import type { InvoicePageStore } from '../pageContext';
 import { InvoicePageContext } from '../pageContext';
@@ -93,6 +95,22 @@ function useForcedExit(invoiceNo: number, way: Way): void {
   }, [invoiceNo, way]);
 }
 
+/** The bill may turn out to need another number: then the page is that bill's, unless something would go on with the old. */
+function useNewNumber(page: InvoicePageStore, way: Way): void {
+  useEffect(() => {
+    const takeBack = [
+      provideService('showInvoiceAs', (invoiceNo) => way.replaceWith(invoicePath(invoiceNo))),
+      provideService('isInvoicePageBusy', () => {
+        const isAsking = page.getState().dialogs.length > 0 || getPromptQueue().length > 0;
+        return isAsking || selectIsCharging(store.getState());
+      }),
+    ];
+    return () => {
+      for (const take of takeBack) take();
+    };
+  }, [page, way]);
+}
+
 /** The bill may end elsewhere: then nothing is left to show. */
 function useMissingInvoice(page: InvoicePageStore): void {
   const { invoiceNo, onCloseInvoice } = page.getState();
@@ -115,6 +133,7 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   useInvoiceOpening(page);
   useDeviceExits(page);
   useForcedExit(invoiceNo, way);
+  useNewNumber(page, way);
   useMissingInvoice(page);
   useQuantityLimits(invoiceNo);
   useProductScans(page);

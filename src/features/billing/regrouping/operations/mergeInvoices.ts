@@ -15,6 +15,7 @@ import {
   findMergeReservationConflict,
   isReservationLinked,
 } from '@/features/invoice/rules/reservation';
+import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { handleAddLogsBulk } from '@/features/logs/actions';
@@ -36,12 +37,18 @@ const placeOf = (state: RootState, vxUserId: number) => ({
   posShift: selectPosShiftNo(state),
 });
 
-/** The back office closes the bills whose rows went on. */
-const closeMerged = (invoiceNos: number[], vxUserId: number, state: RootState) => {
+/** The back office closes the bills whose rows went on. One that it never had may be another's there. */
+const closeMerged = (sources: readonly Invoice[], vxUserId: number, state: RootState) => {
   const salePointId = state.cashpoint.config.salepointId ?? 0;
-  const body = { invoiceNos, salePointId, closed: timeToSecond(), ...placeOf(state, vxUserId) };
+  const stored = sources.filter(mayBeStored).map(({ invoiceNo }) => invoiceNo);
+  const body = { invoiceNos: stored, salePointId, closed: timeToSecond(), ...placeOf(state, vxUserId) };
   const effect = { url: 'Invoices/MergeInvoice', method: 'PUT', body };
-  return { type: 'CLOSE_INVOICES_AFTER_MERGE', invoiceNos, meta: { offline: { effect } } } as const;
+  const invoiceNos = sources.map(({ invoiceNo }) => invoiceNo);
+  return {
+    type: 'CLOSE_INVOICES_AFTER_MERGE',
+    invoiceNos,
+    ...(stored.length > 0 && { meta: { offline: { effect } } }),
+  } as const;
 };
 
 const logsOf = (source: number, target: number, place: ReturnType<typeof placeOf>) =>
@@ -76,7 +83,7 @@ const merge =
     const extraInfoJson = linked && carryOverExtraInfoJson(linked, invoiceNo);
     dispatch(invoiceEdit({ statisticsFilled: false, ...(extraInfoJson ? { extraInfoJson } : {}) }, invoiceNo));
     const invoiceNos = sources.map((source) => source.invoiceNo);
-    dispatch(closeMerged(invoiceNos, vxUserId, state));
+    dispatch(closeMerged(sources, vxUserId, state));
     // The kitchen hears of what is new when the waiter leaves the bill, the other tills at once.
     dispatch(submitInvoice(invoiceNo, false, false));
     dispatch(incrementShiftInvoiceCount(sources.length));
@@ -92,8 +99,8 @@ const lookAtStaleBills =
   (invoiceNos: readonly number[]): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const look = async (invoiceNo: number) => {
-      const found = await dispatch(lookAtBill(invoiceNo));
-      if (found && !found.isOpen) dispatch(letGoClosedElsewhere(invoiceNo));
+      const { isClosedThere } = await dispatch(lookAtBill(invoiceNo));
+      if (isClosedThere) dispatch(letGoClosedElsewhere(invoiceNo));
     };
     const isStale = (invoiceNo: number) =>
       selectInvoice(getState(), invoiceNo)?.own.synced && !freshBills().has(invoiceNo);

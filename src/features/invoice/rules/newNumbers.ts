@@ -1,0 +1,71 @@
+import { dequal } from 'dequal/lite';
+import type { NewNumbers } from '../stateTypes';
+import type { Invoice, InvoiceRow } from '../types';
+import { withIds } from './families';
+import { newRowMarks } from './marks';
+import { touchedHead, touchedRow } from './touched';
+
+/** What the back office was told under the old number was told of another sale, if at all. */
+const NEVER_SENT = {
+  synced: false,
+  fetching: false,
+  sent: null,
+  errors: undefined,
+  knownTime: undefined,
+  confirmedEdits: undefined,
+  deletedRows: undefined,
+  cancelledPayments: undefined,
+  sentLast: undefined,
+  isOverThere: false,
+};
+
+export function renumberedHead(header: Invoice, { newInvoiceNo: invoiceNo, paymentIds }: NewNumbers): Invoice {
+  const payments = header.payments.map((payment) => {
+    const { rowId } = payment;
+    return { ...payment, invoiceNo, rowId: paymentIds.get(rowId) ?? rowId };
+  });
+  const { own, ...content } = touchedHead(header, { invoiceNo, payments }, NEVER_SENT);
+  return { ...content, own: { ...own, before: undefined } };
+}
+
+/** The other rows stay, but for those on which one of these hangs. */
+export function renumberedRows(
+  rows: readonly InvoiceRow[],
+  invoiceNo: number,
+  rowIds: ReadonlyMap<number, number>,
+): InvoiceRow[] {
+  const newIds = new Map(rows.map(({ rowId }) => [rowId, rowIds.get(rowId) ?? rowId]));
+  const linked = withIds(rows, newIds);
+  return rows.map((row, at) => {
+    const { masterRowId, modifiers, ...rest } = linked[at] as InvoiceRow;
+    if (rowIds.has(row.rowId)) return { ...rest, masterRowId, modifiers, invoiceNo, own: newRowMarks() };
+    const isSame = dequal(modifiers, row.modifiers ?? []) && masterRowId === row.masterRowId;
+    return isSame ? row : touchedRow(row, { masterRowId, modifiers });
+  });
+}
+
+/** What is still to be told of the bill names it, its rows and its payments as they are called in that message. */
+export function renumberedBody(body: unknown, numbers: NewNumbers): unknown {
+  if (Array.isArray(body)) {
+    const parts = body.map((part) => renumberedBody(part, numbers));
+    return parts.some((part, at) => part !== body[at]) ? parts : body;
+  }
+  if (typeof body !== 'object' || body === null) return body;
+  const { invoiceNo, newInvoiceNo, paymentIds, rowIds } = numbers;
+  const told = body as {
+    invoiceNo?: number;
+    invoice?: number;
+    rowId?: number;
+    kitchenOrderRows?: { invRowId: number }[];
+  };
+  if (told.invoiceNo === invoiceNo) {
+    const { rowId } = told;
+    return { ...told, invoiceNo: newInvoiceNo, ...(rowId && { rowId: paymentIds.get(rowId) ?? rowId }) };
+  }
+  if (told.invoice !== invoiceNo) return body;
+  const kitchenOrderRows = told.kitchenOrderRows?.map((row) => ({
+    ...row,
+    invRowId: rowIds.get(row.invRowId) ?? row.invRowId,
+  }));
+  return { ...told, invoice: newInvoiceNo, ...(kitchenOrderRows && { kitchenOrderRows }) };
+}
