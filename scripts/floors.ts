@@ -28,7 +28,10 @@ const problems = new Set<string>();
 for (const [file, { imports }] of Object.entries(metafile.inputs)) {
   const room = roomOf(file);
   if (!room) continue;
-  if (!rooms.includes(room)) problems.add(`src/features/${room} has no line in src/features/floors.ts`);
+  if (!rooms.includes(room)) {
+    problems.add(`src/features/${room} has no line in src/features/floors.ts`);
+    continue;
+  }
   for (const { path } of imports) {
     const used = roomOf(path);
     if (used && rooms.indexOf(used) > rooms.indexOf(room)) problems.add(`${file} uses ${path}, which stands above it`);
