@@ -1,10 +1,10 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
-import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { laterCode } from '@/core/utils/laterCode';
-import { isCRMEnabled } from '@/features/clients/selectors';
+import { cardOfInvoice } from '@/features/clients/rules/client';
+import { isCRMEnabled, selectCardAtTill } from '@/features/clients/selectors';
 import type { ClientCard } from '@/features/clients/types';
 import type { Invoice } from '@/features/invoice/types';
 import type { WayOfPaying } from '@/features/paymentTypes/waysOfPaying';
@@ -15,17 +15,11 @@ const CompanyQuestion = laterCode(async () => (await import('./CompanyQuestion')
 
 const canLookForClients = (): boolean => !!service('paymentClients');
 
-/** The bill's client, when their card was read. */
-function cardAtHand({ clientCards }: RootState, { clientCardId }: Invoice): ClientCard | null {
-  const card = clientCards.selectedClient as ClientCard | null;
-  return card && card.clientCardId === clientCardId ? card : null;
-}
-
 /** What the card held when it was read may be spent by now. */
 const readCardAgain =
   (invoice: Invoice): ThunkAction<Promise<unknown>> =>
   async (_dispatch, getState) => {
-    const card = getState().clientCards.selectedClient as ClientCard | null;
+    const card = selectCardAtTill(getState());
     if (!card?.clientCardId) return;
     await service('paymentClients')
       ?.getClientCardById(card.clientCardId, invoice)
@@ -37,11 +31,11 @@ const withCard = (paymentTypeId: number, isUseless = (_card: ClientCard): boolea
   typeId: () => paymentTypeId,
   isAtHand: (state) => isCRMEnabled(state) && canLookForClients(),
   rests: (state, invoice) => {
-    const card = cardAtHand(state, invoice);
+    const card = cardOfInvoice(state.clientCards.selectedClient, invoice);
     const isUnfit = !!card && (isUseless(card) || !!refusalOf(card, paymentTypeId, state.discounts.discounts));
     return !state.offline.online || isUnfit;
   },
-  question: (state, invoice) => (cardAtHand(state, invoice) ? undefined : ClientQuestion),
+  question: (state, invoice) => (cardOfInvoice(state.clientCards.selectedClient, invoice) ? undefined : ClientQuestion),
   prepare: readCardAgain,
 });
 

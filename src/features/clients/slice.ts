@@ -5,7 +5,7 @@ import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
 import { precisionRound } from '@/core/utils/numbers';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { isClientTransferClient } from './rules/client';
-import type { ClientCard, ClientCardsState, SelectedClient } from './types';
+import type { ClientCardsState, SelectedClient } from './types';
 
 const initial: ClientCardsState = {
   selectedClient: null,
@@ -112,9 +112,7 @@ export const clientCardsReducer = createReducer<ClientCardsState>(initial, {
     return purse ? addMoney(state, purse, -paymentSum) : state;
   },
   'Clients/CLIENT_CARD_BALANCE_LOADED': (state, { clientCardId, amount = 0 }) =>
-    (state.selectedClient as ClientCard | null)?.clientCardId === clientCardId
-      ? addMoney(state, 'balance', amount)
-      : state,
+    state.selectedClient?.clientCardId === clientCardId ? addMoney(state, 'balance', amount) : state,
 
   RELOAD_FULL_DATA: (state) => (state.countries.length > 0 ? { ...state, countries: [] } : state),
 });

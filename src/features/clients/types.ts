@@ -41,6 +41,9 @@ export interface ClientCard {
   periodSales?: number | null;
   periodVisitCount?: number | null;
   lastUse?: string | null;
+  /** The company that pays for the client. */
+  transferClientId?: number | null;
+  transferClient?: BusinessClient | null;
 }
 
 export interface BusinessClient {
@@ -58,8 +61,9 @@ export interface BusinessClient {
   timeLimit?: number | null;
 }
 
-/** A company wherever a client is expected: it has no `clientCardId`. */
+/** A company wherever a client is expected. */
 export interface BusinessClientWrapper {
+  clientCardId?: undefined;
   transferClientId: number;
   transferClient: BusinessClient;
 }

@@ -1,8 +1,21 @@
+import type { Invoice } from '@/features/invoice/types';
 import type { BusinessClientWrapper, ClientCard, SelectedClient } from '../types';
 
 /** A company: it has no client card. */
 export const isClientTransferClient = (client: SelectedClient | null | undefined): client is BusinessClientWrapper =>
-  !!client && !(client as ClientCard).clientCardId;
+  !!client && !client.clientCardId;
+
+/** The card of a client, where the one at the till may be a company. */
+export const cardOf = (client: SelectedClient | null): ClientCard | null => (client?.clientCardId ? client : null);
+
+/** The card of a bill's client, as long as they are the one at the till. */
+export function cardOfInvoice(
+  client: SelectedClient | null,
+  invoice: Pick<Invoice, 'clientCardId'>,
+): ClientCard | null {
+  const card = cardOf(client);
+  return card?.clientCardId === invoice.clientCardId ? card : null;
+}
 
 const DAY = 24 * 60 * 60 * 1000;
 

@@ -1,5 +1,6 @@
 import type { Invoice } from '@/features/invoice/types';
-import type { BusinessClientWrapper, ClientCard, ClientCardSnapshot, SelectedClient } from '../types';
+import type { ClientCard, ClientCardSnapshot, SelectedClient } from '../types';
+import { cardOfInvoice } from './client';
 import { NO_CARD } from './noCard';
 
 type Header = Pick<Invoice, 'clientCardId' | 'transferClientId' | 'clientCardSnapshot'>;
@@ -15,8 +16,8 @@ export const clientCardFromSnapshot = (snapshot: ClientCardSnapshot): ClientCard
 export function resolveClientCardForInvoice(selected: SelectedClient | null, header: Header): ClientCard | null {
   const { clientCardId, clientCardSnapshot } = header;
   if (!clientCardId) return null;
-  const card = selected as ClientCard | null;
-  if (card?.clientCardId === clientCardId) return card;
+  const card = cardOfInvoice(selected, header);
+  if (card) return card;
   return clientCardSnapshot?.clientCardId === clientCardId ? clientCardFromSnapshot(clientCardSnapshot) : null;
 }
 
@@ -25,7 +26,7 @@ export function invoiceClientText(
   selected: SelectedClient | null,
   { clientName, transferClientId }: Pick<Invoice, 'clientName' | 'transferClientId'>,
 ): string {
-  const company = (selected as BusinessClientWrapper | null)?.transferClient;
+  const company = selected?.transferClient;
   const isPaying = !!transferClientId && company?.transferClientId === transferClientId;
   const companyName = (isPaying && company.transferClientName) || '';
   return clientName && companyName ? `${clientName} (${companyName})` : clientName || companyName;
@@ -34,10 +35,7 @@ export function invoiceClientText(
 /** The bill's client as its receipt names them and its prices follow them: a card, a company, or a card of a company. */
 export function resolveClientCardForReceipt(selected: SelectedClient | null, header: Header): SelectedClient | null {
   const card = resolveClientCardForInvoice(selected, header);
-  const business = selected as BusinessClientWrapper | null;
-  if (!header.transferClientId || business?.transferClientId !== header.transferClientId || !business.transferClient) {
-    return card;
-  }
-  const { transferClientId, transferClient } = business;
-  return card ? { ...card, transferClientId, transferClient } : business;
+  const { transferClientId, transferClient } = selected ?? {};
+  if (!transferClientId || transferClientId !== header.transferClientId || !transferClient) return card;
+  return card ? { ...card, transferClientId, transferClient } : { transferClientId, transferClient };
 }

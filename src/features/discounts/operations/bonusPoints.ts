@@ -3,7 +3,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { sortBy } from '@/core/utils/lists';
 import { wallClock } from '@/core/utils/wallClock';
-import { isClientBirthdayActive } from '@/features/clients/rules/client';
+import { cardOfInvoice, isClientBirthdayActive } from '@/features/clients/rules/client';
 import type { ClientCard } from '@/features/clients/types';
 import { editRows } from '@/features/invoice/actions';
 import {
@@ -91,20 +91,14 @@ const pointValues = ({ products }: RootState): PointValues => ({
   promotions: products.bonusPointsPromotions,
 });
 
-/** The card of the bill, when it is the one selected. */
-function payingCard({ clientCards }: RootState, header: Invoice | undefined): ClientCard | null {
-  const card = clientCards.selectedClient as ClientCard | null;
-  return card?.clientCardId && card.clientCardId === header?.clientCardId ? card : null;
-}
-
 /** Makes exactly these rows paid with the client's points; those paid before and not among them cost money again. */
 export const applyBonusPointsPayment =
   (invoiceNo: number, rowIds: readonly number[]): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
     const header = selectInvoice(state, invoiceNo);
-    const card = payingCard(state, header);
-    if (!header || !card) return;
+    const card = header && cardOfInvoice(state.clientCards.selectedClient, header);
+    if (!card) return;
     const rows = sortBy(selectInvoiceRows(state, invoiceNo), 'rowId');
     const values = pointValues(state);
     const redeemable = getRedeemableInvoiceRows(rows, values);

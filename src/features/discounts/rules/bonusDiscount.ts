@@ -8,7 +8,7 @@ export type BonusDiscount = Discount & { priority: number };
 
 /** The discount by which a card collects and spends bonus; with a time only one that holds then. */
 export function findBonusDiscount(
-  client: Pick<ClientCard, 'clientLoyaltyDiscounts'>,
+  client: Partial<Pick<ClientCard, 'clientLoyaltyDiscounts'>>,
   discounts: readonly Discount[],
   time?: WallClock,
 ): BonusDiscount | null {

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { precisionRound } from '@/core/utils/numbers';
-import type { ClientCard, SelectedClient } from '@/features/clients/types';
+import { cardOfInvoice } from '@/features/clients/rules/client';
+import type { SelectedClient } from '@/features/clients/types';
 import { getRowSums } from '@/features/invoice/rules/sums';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { DiscountCodeRule, DiscountsState } from '../types';
@@ -45,11 +46,10 @@ export interface EarnedCodes {
 
 const isMissing = (value: unknown): value is null | undefined => value === null || value === undefined;
 
-function isForClient(rule: DiscountCodeRule, { clientCardId }: Invoice, client: SelectedClient | null): boolean {
-  if (rule.onlyForLoyalCustomers && !clientCardId) return false;
+function isForClient(rule: DiscountCodeRule, invoice: Invoice, client: SelectedClient | null): boolean {
+  if (rule.onlyForLoyalCustomers && !invoice.clientCardId) return false;
   if (isMissing(rule.loyalCustomerTypeId)) return true;
-  const card = client as ClientCard | null;
-  return !!clientCardId && card?.clientCardId === clientCardId && card.clientTypeId === rule.loyalCustomerTypeId;
+  return cardOfInvoice(client, invoice)?.clientTypeId === rule.loyalCustomerTypeId;
 }
 
 function doesRuleHold(rule: DiscountCodeRule, invoice: Invoice, { relations, client, now }: CodeRuleQuestion): boolean {

@@ -7,7 +7,7 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { createRunGuard } from '@/core/utils/runGuard';
-import type { ClientCard } from '@/features/clients/types';
+import { cardOfInvoice } from '@/features/clients/rules/client';
 import type { Device } from '@/features/devices/types';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import type { Invoice } from '@/features/invoice/types';
@@ -72,10 +72,10 @@ const chosenPrinter = ({ printers }: ReceiptChoice, chosen: number | null): Devi
   printers.find(({ rowId }) => rowId === chosen);
 
 /** The address of the bill's client, for those who may see it. */
-function mailOf(state: RootState, { clientCardId }: Invoice): string {
-  const client = state.clientCards.selectedClient as ClientCard | null;
+function mailOf(state: RootState, invoice: Invoice): string {
+  const card = cardOfInvoice(state.clientCards.selectedClient, invoice);
   const maySee = !!selectRights(state).LoyaltyClientsRegistry;
-  return (maySee && clientCardId && client?.clientCardId === clientCardId && client.mail) || '';
+  return (maySee && card?.mail) || '';
 }
 
 /** What lies between a payment and the next guest. It is done once, whoever asks for it and however often. */

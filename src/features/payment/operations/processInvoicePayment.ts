@@ -7,7 +7,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { precisionRound } from '@/core/utils/numbers';
 import { createRunGuard } from '@/core/utils/runGuard';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
-import type { ClientCard } from '@/features/clients/types';
+import { selectCardAtTill } from '@/features/clients/selectors';
 import { setting } from '@/features/config/settings';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum, getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -44,9 +44,8 @@ function check(
   if (currentPayment === 0 && !(isCash && toPay === 0)) refuse('labels.payment.zeroSumPaymentNotAllowed');
   if (isCash && !allowsInexactCash && toPay !== 0) refuse('labels.payment.notExactSum');
   if (!paymentFacts(paymentTypeId).purse) return;
-  const card = state.clientCards.selectedClient as ClientCard | null;
   const left = getInvoiceSum(invoice) - getInvoicePaidAmount(invoice.payments);
-  const refusal = refusalOfCard(card, paymentTypeId, currentPayment, left);
+  const refusal = refusalOfCard(selectCardAtTill(state), paymentTypeId, currentPayment, left);
   if (refusal) refuseCard(refusal);
 }
 

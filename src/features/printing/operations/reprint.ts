@@ -2,7 +2,6 @@ import { addPosLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { resetClientCards } from '@/features/clients/actions';
-import type { BusinessClientWrapper, ClientCard } from '@/features/clients/types';
 import type { Device } from '@/features/devices/types';
 import { getClosedInvoiceByInvoiceNoV2 } from '@/features/invoice/operations/readInvoice';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
@@ -26,7 +25,7 @@ const selectClientOf =
   (invoice: Invoice): ThunkAction<Promise<boolean>> =>
   async (_, getState) => {
     const { clientCardId, transferClientId } = invoice;
-    const selected = getState().clientCards.selectedClient as Partial<ClientCard & BusinessClientWrapper> | null;
+    const selected = getState().clientCards.selectedClient;
     try {
       if (clientCardId && selected?.clientCardId !== clientCardId) {
         await service('getClientCardById')?.(clientCardId, invoice);

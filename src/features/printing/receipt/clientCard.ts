@@ -2,7 +2,6 @@ import { DISCOUNT_DECIMALS } from '@/core/constants/formats';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
 import { numberToFixed } from '@/core/utils/numbers';
-import type { ClientCard } from '@/features/clients/types';
 import { isModuleActive } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
 import { findBonusDiscount } from '@/features/discounts/rules/bonusDiscount';
@@ -53,7 +52,7 @@ export function buildClientCardReceiptConf(
   if (!clientCard?.clientCardId || clientCard.clientCardId !== invoice.clientCardId) {
     return { printBonusPointBlock: false };
   }
-  const isBonusCard = findBonusDiscount(clientCard as ClientCard, state.discounts.discounts) !== null;
+  const isBonusCard = findBonusDiscount(clientCard, state.discounts.discounts) !== null;
   const card = { ...clientCard, isBonusCard };
   const { before, now, collected } = balances(card, invoice, rows);
   const printBonusPointBlock = tokens.includes('{bonusPointBlock}') && isModuleActive(state, ModuleId.digitalStampCard);
