@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setDataTables } from '@/core/data/downloadData';
 import type { Store } from '@/core/store/holder';
+import type { KeyboardButton } from '@/features/catalog/keyboards/types';
+import { CASHBOX } from '@/features/devices/rules/models';
+import type { Device } from '@/features/devices/types';
 import { actionOfButton } from '@/features/functionPanel/buttonActions';
 import { isButtonDisabled } from '@/features/functionPanel/disabledButtons';
 import { getInvoiceActionButtonsWithRights } from '@/features/functionPanel/offeredButtons';
-import { applyWaiterFunctionPanelButtons } from '@/features/functionPanel/operations/panels';
 import { ActionButtonId as Id } from '@/features/functionPanel/rules/buttons';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import { newInvoiceMarks } from '@/features/invoice/rules/marks';
@@ -32,10 +34,8 @@ afterEach(() => stop());
 
 const state = () => till.getState();
 
-function work(userRights: UserRights): void {
+const work = (userRights: UserRights) =>
   till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: 11, userRights } });
-  till.dispatch(applyWaiterFunctionPanelButtons());
-}
 
 const onPanel = () => state().keyboards.waiterFunctionPanelButtons.map(({ objectId }) => objectId);
 const inDrawer = () => getInvoiceActionButtonsWithRights(state()).map(({ objectId }) => objectId);
@@ -54,6 +54,18 @@ test('panel and drawer offer what the shop has and the user may do', () => {
     .all('keyboardButtons')
     .filter(({ objectId }) => needRights.includes(objectId as never));
   expect(onPanel()).toEqual(expect.arrayContaining(ofOffice.map(({ objectId }) => objectId)));
+});
+
+test('a new cash drawer brings its function to the panel', () => {
+  const [button] = state().keyboards.keyboardLayouts.filter(({ objectId }) => objectId === Id.TempBill);
+  const drawer = state().devices.list.find(({ deviceId }) => deviceId === CASHBOX) as Device;
+  const data = [{ ...(button as KeyboardButton), buttonId: 900, objectId: Id.OpenCashDrawer }];
+  till.dispatch({ type: 'LOAD_LAYOUTS_SUCCESS', data });
+  till.dispatch({ type: 'Devices/DELETE_DEVICE', rowId: drawer.rowId });
+  work({});
+  expect(onPanel()).not.toContain(Id.OpenCashDrawer);
+  till.dispatch({ type: 'Devices/ADD_DEVICE', device: drawer });
+  expect(onPanel()).toContain(Id.OpenCashDrawer);
 });
 
 const paid = (paymentType: number, paymentSum: number) => ({ paymentType, paymentSum }) as InvoicePayment;
