@@ -88,7 +88,7 @@ test.each([
       payload: {
         vxUserId: 8,
         deletedRowsInKitchen: [2],
-        rows: [row, { ...row, rowId: 2 }, { ...row, disableLogging: true }],
+        rows: [row, { ...row, rowId: 2 }],
       },
     },
     [

@@ -1,4 +1,4 @@
-import type { AnyAction } from '@/core/store/actions';
+import type { ActionType, AnyAction } from '@/core/store/actions';
 import type { MiddlewareApi, Next } from '@/core/store/middleware';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
@@ -12,7 +12,7 @@ import { activeUserId, assignedCashpointId, firstShiftOfUser, loginCashpointId, 
 
 type RowKey = Pick<InvoiceRow, 'rowId' | 'invoiceNo'>;
 
-const STAMPED = new Set([
+const STAMPED: ReadonlySet<ActionType> = new Set<ActionType>([
   'InvoiceRow/ADD',
   'InvoiceRow/ADD_ROWS_BULK',
   'InvoiceRow/DELETE_REQUEST',
@@ -89,23 +89,19 @@ function watchHeader(invoiceNo: number, action: AnyAction, next: Next, api: Midd
 
 /** Says in the audit trail who did what, so that no screen has to think of it. */
 export const loggerMiddleware = onActions((action, next, api) => {
-  const { type, payload, invoiceNo } = action as { type: string; payload?: unknown; invoiceNo?: number };
-  switch (type) {
+  switch (action.type) {
     case 'ADD_LOG':
-      return next({ ...action, log: completeOne((action as { log: PosLogRecord }).log, api.getState()) } as AnyAction);
+      return next({ ...action, log: completeOne(action.log, api.getState()) });
     case 'ADD_LOGS_BULK':
-      return next({
-        ...action,
-        logs: completeAll((action as { logs: PosLogRecord[] }).logs, api.getState()),
-      } as AnyAction);
+      return next({ ...action, logs: completeAll(action.logs, api.getState()) });
     case 'InvoiceRow/EDIT':
-      return watchQuantities([payload as RowKey], action, next, api);
+      return watchQuantities([action.payload], action, next, api);
     case 'InvoiceRow/EDIT_ROWS_BULK':
-      return watchQuantities((payload ?? []) as RowKey[], action, next, api);
+      return watchQuantities(action.payload, action, next, api);
     case 'Invoice/EDIT_LOCAL':
     case 'Invoice/HANDLE_OPEN_INVOICE':
-      return watchHeader(invoiceNo as number, action, next, api);
+      return watchHeader(action.invoiceNo, action, next, api);
     default:
-      return next(STAMPED.has(type) ? stamped(action, api.getState()) : action);
+      return next(STAMPED.has(action.type) ? stamped(action, api.getState()) : action);
   }
 });

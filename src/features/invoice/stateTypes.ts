@@ -198,7 +198,12 @@ declare module '@/core/store/actions' {
     };
     /** Queues the voiding of a bill; `shiftsToSend` is what that changes in the open shifts. */
     'Invoice/VOID_INVOICE_REQUEST': { shiftsToSend?: readonly ShiftRecord[] };
-    'Payment/ADD_TIP_PAYMENTS': { invoiceNo: number; tipPayments?: InvoicePayment[] };
+    'Payment/ADD_TIP_PAYMENTS': {
+      invoiceNo: number;
+      tipPayments: InvoicePayment[];
+      userShiftNo: number;
+      posShiftNo: number;
+    };
 
     /** The hub speaks of a bill that is open for other cashpoints too. */
     'Socket/OPEN_INVOICE': { payload: ServerInvoice };

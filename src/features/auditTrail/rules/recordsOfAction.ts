@@ -1,9 +1,9 @@
 import { PosAction } from '@/core/constants/posActions';
+import type { ActionOf, ActionType, AnyAction } from '@/core/store/actions';
 import { precisionRound } from '@/core/utils/numbers';
 import { isPrinted } from '@/features/invoice/rules/rowStatus';
-import type { InvoiceRow } from '@/features/invoice/types';
+import type { InvoiceRow, RowContent } from '@/features/invoice/types';
 import { composeLog } from '@/features/logs/rules/composeLog';
-import type { AddedTips, ConfirmedPayment } from '@/features/logs/rules/paymentLogs';
 import { composePaymentLog, composeTipLog } from '@/features/logs/rules/paymentLogs';
 import type { PosLogRecord } from '@/features/logs/types';
 
@@ -15,33 +15,19 @@ export interface Stamps {
   posShift?: number;
 }
 
-interface DeletableRow extends InvoiceRow {
-  disableLogging?: boolean;
-}
+/** An action as it comes by here. A field that is renamed where it is declared is missed here, too. */
+type Stamped<T extends ActionType> = Stamps & ActionOf<T>;
 
-interface Deletion {
-  vxUserId?: number;
-  /** The kitchen's cancellation has logged these. */
-  deletedRowsInKitchen?: readonly number[];
-}
+type Writers = { readonly [T in ActionType]?: (action: Stamped<T>) => PosLogRecord[] };
 
-interface ShiftChange extends Stamps {
-  data: { shiftNo: number; isPosShift: boolean; inputCash?: number };
-}
+type LoggedRow = Partial<RowContent>;
 
-interface ShiftEnd extends ShiftChange {
-  lastShift?: { sale?: number };
-  user?: { firstName?: string; lastName?: string };
-}
-
-type Writers = Readonly<Record<string, (action: never) => PosLogRecord[]>>;
-
-const sumOf = (row: InvoiceRow, price: number | undefined): number =>
+const sumOf = (row: LoggedRow, price: number | undefined): number =>
   precisionRound((row.quantity ?? 0) * (price ?? 0), 2);
 
 const placeOf = ({ cashpointId, shiftNo }: Stamps) => ({ cashpointId, shift: shiftNo });
 
-const addedRow = (row: InvoiceRow, actionSum: number, stamps: Stamps): PosLogRecord =>
+const addedRow = (row: LoggedRow, actionSum: number, stamps: Stamps): PosLogRecord =>
   composeLog(PosAction.addingRow, {
     productId: row.productId,
     invoice: row.invoiceNo,
@@ -52,14 +38,20 @@ const addedRow = (row: InvoiceRow, actionSum: number, stamps: Stamps): PosLogRec
     ...placeOf(stamps),
   });
 
+interface Deletion {
+  vxUserId?: number;
+  /** The kitchen's cancellation has logged these. */
+  deletedRowsInKitchen: readonly number[];
+}
+
 const deletedRows = (
-  rows: readonly DeletableRow[],
-  { vxUserId, deletedRowsInKitchen = [] }: Deletion,
+  rows: readonly InvoiceRow[],
+  { vxUserId, deletedRowsInKitchen }: Deletion,
   sum: (row: InvoiceRow) => number,
   stamps: Stamps,
 ): PosLogRecord[] =>
   rows
-    .filter((row) => !row.disableLogging && !deletedRowsInKitchen.includes(row.rowId))
+    .filter(({ rowId }) => !deletedRowsInKitchen.includes(rowId))
     .map((row) =>
       composeLog(PosAction.deletingRow, {
         productId: row.productId,
@@ -74,7 +66,7 @@ const deletedRows = (
       }),
     );
 
-function openedShift({ data, cashpointId }: ShiftChange): PosLogRecord[] {
+function openedShift({ data, cashpointId }: Stamped<'OPEN_POS_SHIFT'>): PosLogRecord[] {
   const fields = { actionSum: data.inputCash, cashpointId };
   return [
     data.isPosShift
@@ -88,8 +80,8 @@ function openedShift({ data, cashpointId }: ShiftChange): PosLogRecord[] {
   ];
 }
 
-function closedShift({ data, lastShift, user, cashpointId, shiftNo }: ShiftEnd): PosLogRecord[] {
-  const fields = { actionSum: lastShift?.sale, cashpointId };
+function closedShift({ data, lastShift, user, cashpointId, shiftNo }: Stamped<'CLOSE_POS_SHIFT'>): PosLogRecord[] {
+  const fields = { actionSum: lastShift.sale, cashpointId };
   return [
     data.isPosShift
       ? composeLog(PosAction.endCashpointShift, {
@@ -101,29 +93,26 @@ function closedShift({ data, lastShift, user, cashpointId, shiftNo }: ShiftEnd):
       : composeLog(PosAction.finishShift, {
           ...fields,
           shift: data.shiftNo,
-          description: `End shift ${user?.firstName ?? ''} ${user?.lastName ?? ''}`,
+          description: `End shift ${user.firstName ?? ''} ${user.lastName ?? ''}`,
         }),
   ];
 }
 
 const writers: Writers = {
-  'InvoiceRow/ADD': (action: Stamps & { params: InvoiceRow }) => [
-    addedRow(action.params, sumOf(action.params, action.params.discountPrice), action),
-  ],
-  'InvoiceRow/ADD_ROWS_BULK': (action: Stamps & { rows: InvoiceRow[]; options?: { addLogs?: boolean } }) =>
+  'InvoiceRow/ADD': (action) => [addedRow(action.params, sumOf(action.params, action.params.discountPrice), action)],
+  'InvoiceRow/ADD_ROWS_BULK': (action) =>
     action.options?.addLogs
       ? action.rows.map((row) => addedRow(row, sumOf(row, row.discountPrice ?? row.plannedPrice), action))
       : [],
-  'InvoiceRow/REMOVE': (action: Stamps & Deletion & { row: InvoiceRow }) =>
-    deletedRows([action.row], action, (row) => sumOf(row, row.discountPrice), action),
-  'InvoiceRow/DELETE_REQUEST': (action: Stamps & { payload: Deletion & { rows: InvoiceRow[] } }) =>
+  'InvoiceRow/REMOVE': (action) => deletedRows([action.row], action, (row) => sumOf(row, row.discountPrice), action),
+  'InvoiceRow/DELETE_REQUEST': (action) =>
     deletedRows(
       action.payload.rows,
       action.payload,
       (row) => sumOf(row, row.discountPrice ?? row.plannedPrice),
       action,
     ),
-  'Invoice/ADD_LOCAL': (action: Stamps & { invoiceNo: number }) => [
+  'Invoice/ADD_LOCAL': (action) => [
     composeLog(PosAction.newInvoice, {
       vxUserId: action.vxUserId,
       invoice: action.invoiceNo,
@@ -131,7 +120,7 @@ const writers: Writers = {
       ...placeOf(action),
     }),
   ],
-  'Invoice/SUBMIT_FAIL': (action: Stamps & { invoiceNo: number }) => [
+  'Invoice/SUBMIT_FAIL': (action) => [
     composeLog(PosAction.sendingInvoiceFailed, {
       invoice: action.invoiceNo,
       description: `Invoice send failed ${action.invoiceNo}`,
@@ -140,12 +129,12 @@ const writers: Writers = {
   ],
   OPEN_POS_SHIFT: openedShift,
   CLOSE_POS_SHIFT: closedShift,
-  'Payment/CONFIRM': (action: ConfirmedPayment) => [composePaymentLog(action)],
-  'Payment/ADD_TIP_PAYMENTS': (action: AddedTips) => (action.tipPayments?.length ? [composeTipLog(action)] : []),
-  'Waiter/EXIT': (action: Stamps) => [composeLog(PosAction.logout, { description: 'LOGOUT', ...placeOf(action) })],
+  'Payment/CONFIRM': (action) => [composePaymentLog(action)],
+  'Payment/ADD_TIP_PAYMENTS': (action) => (action.tipPayments?.length ? [composeTipLog(action)] : []),
+  'Waiter/EXIT': (action) => [composeLog(PosAction.logout, { description: 'LOGOUT', ...placeOf(action) })],
 };
 
 /** What the audit trail says of an action of the till, whoever dispatched it. */
-export function recordsOfAction(action: { type: string }): PosLogRecord[] {
+export function recordsOfAction(action: AnyAction): PosLogRecord[] {
   return Object.hasOwn(writers, action.type) ? (writers[action.type]?.(action as never) ?? []) : [];
 }

@@ -1,4 +1,5 @@
 import { PosAction } from '@/core/constants/posActions';
+import type { Actions } from '@/core/store/actions';
 import { precisionRound } from '@/core/utils/numbers';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
@@ -49,13 +50,11 @@ export function composePaymentLog({
   });
 }
 
-export interface AddedTips {
-  tipPayments?: readonly Pick<InvoicePayment, 'invoiceNo' | 'vxUserId' | 'posId' | 'paymentSum'>[];
-  userShiftNo?: number;
-  posShiftNo?: number;
-}
-
-export function composeTipLog({ tipPayments = [], userShiftNo, posShiftNo }: AddedTips): PosLogRecord {
+export function composeTipLog({
+  tipPayments,
+  userShiftNo,
+  posShiftNo,
+}: Actions['Payment/ADD_TIP_PAYMENTS']): PosLogRecord {
   const [first] = tipPayments;
   return composeLog(PosAction.tipPayment, {
     description: 'Tip',
