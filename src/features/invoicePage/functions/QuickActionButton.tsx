@@ -2,6 +2,7 @@ import { memo } from 'react';
 import type { PressableProps } from '@/components/press/Pressable';
 import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
+import { fittingSize } from '@/components/text/fittingSize';
 import { ThemedText } from '@/components/text/ThemedText';
 import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
@@ -18,6 +19,10 @@ interface QuickActionButtonProps extends Pick<PressableProps, 'onPress' | 'disab
   /** Where there is room, a name that is read from afar. */
   large?: boolean;
 }
+
+/** How wide a name can be: below a phone's circle, and in a box beside the products. */
+const SLIM = 68;
+const IN_BOX = 82;
 
 const useStyles = makeThemedStyles(({ colors, sizing, palette }) => ({
   button: {
@@ -37,11 +42,12 @@ const useStyles = makeThemedStyles(({ colors, sizing, palette }) => ({
     borderRadius: sizing.borderRadius.sm,
     width: '100%',
     minHeight: 76,
-    padding: 6,
+    padding: '6px 2px',
     background: colors.quickAction.background,
     '&:focus-visible': { outlineOffset: -3 },
   },
-  slim: { width: 68, padding: '4px 0' },
+  slim: { width: SLIM, padding: '4px 0' },
+  label: { maxWidth: '100%' },
   icon: { display: 'flex', alignItems: 'center', justifyContent: 'center', color: colors.quickAction.iconFill },
   circle: {
     border: `1px solid ${colors.quickAction.border}`,
@@ -59,7 +65,7 @@ const useStyles = makeThemedStyles(({ colors, sizing, palette }) => ({
 export const QuickActionButton = memo(function QuickActionButton(props: QuickActionButtonProps) {
   const { label, icon, isPayment = false, isManager = false, small = false, large = false, ...pressable } = props;
   const styles = useStyles();
-  const { sizing } = useAppTheme();
+  const { sizing, fontSize } = useAppTheme();
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const filling = (isPayment && styles.paying) || (isManager && styles.manager);
   return (
@@ -76,8 +82,13 @@ export const QuickActionButton = memo(function QuickActionButton(props: QuickAct
         textAlign="center"
         lineHeight={1.15}
         numberOfLines={2}
+        style={styles.label}
       >
-        {label}
+        <span
+          style={large ? undefined : { fontSize: fittingSize(label, fontSize.xs, `${isMobile ? SLIM : IN_BOX}px`) }}
+        >
+          {label}
+        </span>
       </ThemedText>
     </Pressable>
   );

@@ -31,7 +31,14 @@ export interface ModifierSelectionListProps {
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   groups: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[50] },
-  header: { display: 'flex', flexWrap: 'wrap', alignItems: 'baseline', gap: sizing.spacing[20], marginBottom: 8 },
+  header: {
+    display: 'flex',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    gap: sizing.spacing[20],
+    marginBottom: 8,
+    color: colors.font.primary,
+  },
   items: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[10] },
   item: {
     display: 'flex',

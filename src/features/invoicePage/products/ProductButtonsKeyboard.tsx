@@ -14,7 +14,7 @@ import type { KeyboardLevel } from '@/features/catalog/keyboards/rules/levels';
 import { buttonKeyOf, buttonSizeOf, getShownButtons } from '@/features/catalog/keyboards/rules/levels';
 import type { Keyboard, KeyboardButton } from '@/features/catalog/keyboards/types';
 import { useInvoicePageStore } from '../pageContext';
-import { ProductKeyboardButton } from './ProductKeyboardButton';
+import { BUTTON_WIDTH, ProductKeyboardButton } from './ProductKeyboardButton';
 import { useKeyboardLevels } from './useKeyboardLevels';
 
 const GAP = 6;
@@ -22,13 +22,14 @@ const GAP = 6;
 const NARROW_FONT = 11;
 
 const useStyles = makeThemedStyles(({ colors, sizing }, columns: number) => ({
-  keyboard: { display: 'flex', flexDirection: 'column', flex: 1, minHeight: 0 },
+  keyboard: { containerType: 'inline-size', display: 'flex', flexDirection: 'column', flex: 1, minHeight: 0 },
   list: { flex: 1, minHeight: 0 },
   line: {
     display: 'grid',
     gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`,
     gap: GAP,
     paddingInline: sizing.spacing[20],
+    [BUTTON_WIDTH]: `calc((100cqi - ${2 * sizing.spacing[20] + (columns - 1) * GAP}px) / ${columns})`,
   },
   header: {
     display: 'flex',

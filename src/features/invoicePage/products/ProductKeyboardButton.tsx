@@ -3,6 +3,7 @@ import { Icon } from '@/components/icons/Icon';
 import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
 import { useDragSafePress } from '@/components/press/useDragSafePress';
+import { fittingSize } from '@/components/text/fittingSize';
 import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
@@ -23,11 +24,13 @@ interface ProductKeyboardButtonProps {
   onPress: (button: KeyboardButton) => void;
 }
 
+/** The keyboard says how wide its buttons are, so that each fits its letters without measuring. */
+export const BUTTON_WIDTH = '--button-width';
+
 /** The shop has few colours and sizes, however many buttons. */
 interface ButtonLook {
   color: string | null;
   height: number;
-  fontSize: number | null;
   isOpener: boolean;
 }
 
@@ -51,9 +54,7 @@ const useLook = makeThemedStyles((theme, look: ButtonLook) => ({
     borderRadius: theme.sizing.borderRadius.sm,
     minWidth: 0,
     height: look.height,
-    // Long words break on a small phone where the sides take any more.
     padding: '4px 1px',
-    fontSize: look.fontSize ?? theme.fontSize.sm,
     ...coloursOf(theme, look),
     [PRESSED]: { opacity: 0.6 },
   },
@@ -96,9 +97,10 @@ export const ProductKeyboardButton = memo(function ProductKeyboardButton(props: 
   const { button, buttonHeight: height, fontSize, asksOnAdd, onPress } = props;
   const { buttonKind, btnImage, displayText } = button;
   const styles = useStyles();
-  const { color, icon } = getButtonColors(button, useAppTheme());
+  const theme = useAppTheme();
+  const { color, icon } = getButtonColors(button, theme);
   const isOpener = buttonKind === KeyboardButtonKind.group || buttonKind === KeyboardButtonKind.subPanel;
-  const look = useLook({ color, height, fontSize, isOpener });
+  const look = useLook({ color, height, isOpener });
   const press = useDragSafePress(() => onPress(button));
   if (buttonKind === KeyboardButtonKind.emptyButton) return <span style={{ height }} />;
   return (
@@ -110,7 +112,12 @@ export const ProductKeyboardButton = memo(function ProductKeyboardButton(props: 
         </span>
       )}
       {btnImage && <img src={`data:image/png;base64,${btnImage}`} alt="" className={styles.picture} />}
-      <span className={cx(styles.text, !!btnImage && styles.oneLine)}>{displayText}</span>
+      <span
+        className={cx(styles.text, !!btnImage && styles.oneLine)}
+        style={{ fontSize: fittingSize(displayText, fontSize ?? theme.fontSize.sm, `(var(${BUTTON_WIDTH}) - 4px)`) }}
+      >
+        {displayText}
+      </span>
     </Pressable>
   );
 });

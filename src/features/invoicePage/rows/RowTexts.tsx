@@ -33,10 +33,15 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     color: colors.font.onSuccessBackground,
   },
   content: { display: 'flex', flexDirection: 'column', flex: 1, gap: 2, minWidth: 0 },
-  /** The sum stands beside the name where there is room for both, else below it. */
-  top: { display: 'flex', flexWrap: 'wrap', columnGap: sizing.spacing[30], justifyContent: 'space-between' },
-  names: { flex: '1 1 140px', minWidth: 0 },
-  sums: { display: 'flex', gap: sizing.spacing[20], whiteSpace: 'nowrap' },
+  /** Sums stand one below the other at the end of their rows, however long the names are. */
+  top: { display: 'grid', gridTemplateColumns: 'minmax(70px, 1fr) auto', columnGap: sizing.spacing[30] },
+  sums: {
+    display: 'flex',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    columnGap: sizing.spacing[20],
+    whiteSpace: 'nowrap',
+  },
   struck: { textDecoration: 'line-through' },
   details: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[20] },
   course: { display: 'flex', alignItems: 'center', gap: 4, color: colors.font.secondary },
@@ -81,10 +86,9 @@ interface Shown {
 }
 
 function Names({ entry: { row }, shop }: Shown) {
-  const styles = useStyles();
   const name = nameOf(row, shop);
   return (
-    <span className={styles.names}>
+    <span>
       <ThemedText size="lg" fontWeight={600} lineHeight={1.25} numberOfLines={2}>
         {name}
       </ThemedText>

@@ -10,7 +10,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   body: { display: 'flex', flex: 1, minHeight: 0, background: colors.backgroundColors.body },
   rows: { display: 'flex', flexShrink: 0, width: '40%', borderInlineEnd: `1px solid ${colors.border.light}` },
   products: { display: 'flex', flexDirection: 'column', flex: 1, minWidth: 0 },
-  courses: { flexShrink: 0, padding: `${sizing.spacing[20]}px ${sizing.spacing[20]}px 0` },
+  courses: { flexShrink: 0, padding: sizing.spacing[20] },
 }));
 
 /** On a large screen the bill stands beside what is sold. */
