@@ -56,6 +56,15 @@ it('keeps apart what each guest has, and moves what went to the wrong one', asyn
   await expect.poll(() => ordersAt('5'), LATER).toEqual([['1: 1 Espresso', '1: 1 Cola', '2: 1 Espresso']]);
 });
 
+it('has room for a table of eight beside the products of a small screen', async () => {
+  await till.page.setViewportSize({ width: 1024, height: 768 });
+  await marta.press('New invoice', '25');
+  for (let guest = 2; guest <= 8; guest += 1) await marta.press('New guest', 'Espresso');
+  await marta.button('Guest 8: 2.80 €').waitFor();
+  await marta.press('Back');
+  await till.page.setViewportSize(DESKTOP);
+});
+
 it('sells what is scanned, and says what it does not know', async () => {
   const lemonade = barcodeOf(productNamed('Bottled lemonade').productId);
   await marta.press('New invoice', '6');
