@@ -6,10 +6,12 @@ import { manageTokens } from '@/features/auth/operations/tokens';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
+import { cardTerminals } from './cardTerminals';
 import { waysOfPaying } from './waysOfPaying';
 
 /** Who answers `service('…')`: all that must be answered, and what this till has of the others. */
 const services: Services & Partial<OptionalServices> = {
+  cardTerminals,
   isCardPaymentActive: () => selectIsCardUnderWay(store.getState()),
   loadInvoices,
   loseLogin: () => store.dispatch(loseLogin()),

@@ -17,7 +17,6 @@ export const floors: Readonly<Record<string, Readonly<Record<string, string>>>> 
     notifications: 'what other machines push to this one, and the sound that it makes',
     updates: 'new versions of the till',
     devices: 'what is plugged in: models, ports, which one is used for what',
-    terminals: 'how each card terminal and card reader is spoken to',
     hardware: 'devices added, changed and made ready',
     auth: "the device's own login",
     waiter: 'who is at the till now',
@@ -34,6 +33,7 @@ export const floors: Readonly<Record<string, Readonly<Record<string, string>>>> 
   },
   'Paper and cash': {
     printing: 'receipts, kitchen tickets, slips, and the way to each printer',
+    terminals: 'how each card terminal and card reader is spoken to',
     shifts: 'what a till and a waiter have taken',
     auditTrail: 'who did what, collected and sent',
   },
