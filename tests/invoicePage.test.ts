@@ -46,12 +46,12 @@ const ordersAt = (table: string) =>
 it('keeps apart what each guest has, and moves what went to the wrong one', async () => {
   await till.page.setViewportSize(DESKTOP);
   await marta.press('New invoice', '5', 'Espresso', 'New guest', 'Cola', 'Espresso');
-  await marta.button('Guest 2: 7.00 €').waitFor();
+  await marta.button('Guest 2 7.00 €').waitFor();
   await marta.button(/^1x Cola/).click({ delay: 400 });
   await marta.press('Change guest');
   await till.page.getByRole('dialog').getByText('Guest 1').click();
   await marta.press('Confirm');
-  await marta.button('Guest 1: 7.00 €').waitFor();
+  await marta.button('Guest 1 7.00 €').waitFor();
   await marta.press('Back');
   await expect.poll(() => ordersAt('5'), LATER).toEqual([['1: 1 Espresso', '1: 1 Cola', '2: 1 Espresso']]);
 });
@@ -60,7 +60,7 @@ it('has room for a table of eight beside the products of a small screen', async 
   await till.page.setViewportSize({ width: 1024, height: 768 });
   await marta.press('New invoice', '25');
   for (let guest = 2; guest <= 8; guest += 1) await marta.press('New guest', 'Espresso');
-  await marta.button('Guest 8: 2.80 €').waitFor();
+  await marta.button('Guest 8 2.80 €').waitFor();
   await marta.press('Back');
   await till.page.setViewportSize(DESKTOP);
 });

@@ -54,7 +54,7 @@ const useStyles = makeThemedStyles(({ colors, shadows }, color: string) => {
     },
     thumbOn: { insetInlineStart: WIDTH - THUMB, background: color },
     thumbDisabled: { background: colors.disabledSwitch.thumb },
-    busy: { display: 'inline-flex', flexShrink: 0, justifyContent: 'center', width: WIDTH },
+    busy: { display: 'inline-flex', flexShrink: 0, justifyContent: 'center', borderRadius: 50, width: WIDTH },
   };
 });
 
@@ -62,22 +62,21 @@ export function ThemedSwitch({ value, onValueChange, loading = false, color, sty
   const { colors } = useAppTheme();
   const shade = color ?? colors.general.active;
   const styles = useStyles(shade);
-  if (loading) {
-    return (
-      <span className={cx(styles.busy, style)}>
-        <Spinner color={shade} size={THUMB} />
-      </span>
-    );
-  }
+  // The same button all the time: whoever pressed it on a keyboard stays there.
   return (
     <Pressable
       {...pressable}
       role="switch"
       aria-checked={value}
-      style={cx(styles.switch, value && styles.on, style)}
+      busy={loading}
+      style={cx(loading ? styles.busy : cx(styles.switch, value && styles.on), style)}
       onPress={() => onValueChange(!value)}
     >
-      <span className={cx(styles.thumb, value && styles.thumbOn, pressable.disabled && styles.thumbDisabled)} />
+      {loading ? (
+        <Spinner color={shade} size={THUMB} />
+      ) : (
+        <span className={cx(styles.thumb, value && styles.thumbOn, pressable.disabled && styles.thumbDisabled)} />
+      )}
     </Pressable>
   );
 }

@@ -156,6 +156,16 @@ test('a menu of 10,000 draws what is in sight, and keys reach the rest', async (
   await page.getByRole('menuitemradio', { name: 'Table 9999', checked: true }).waitFor();
 });
 
+test('a blank belongs to the name that is typed in a menu, and chooses nothing', async () => {
+  const page = await gallery.open({ only: ['DropdownMenu'] });
+  await button(page, 'Table').click();
+  await page.getByRole('menu').press('T');
+  await page.keyboard.type('able 57');
+  await pressKeys(page, 'Enter');
+  await button(page, 'Table').click();
+  await page.getByRole('menuitemradio', { name: 'Table 57', checked: true }).waitFor();
+});
+
 test('a toast over a dialog can be closed', async () => {
   const page = await gallery.open({ only: ['Toasts'] });
   await button(page, 'Save').click();

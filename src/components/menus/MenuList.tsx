@@ -77,9 +77,17 @@ function useMenuKeys(context: FloatingRootContext, options: readonly MenuOption<
     focusItemOnHover: false,
     disabledIndices: isDisabled,
   });
-  const typeahead = useTypeahead(context, { listRef: labels, activeIndex: active, onMatch: setActive });
+  const isSearching = useRef(false);
+  const typeahead = useTypeahead(context, {
+    listRef: labels,
+    activeIndex: active,
+    onMatch: setActive,
+    onTypingChange: (isTyping) => {
+      isSearching.current = isTyping;
+    },
+  });
   const { getFloatingProps } = useInteractions([navigation, typeahead]);
-  return { active, getMenuProps: getFloatingProps };
+  return { active, isSearching, getMenuProps: getFloatingProps };
 }
 
 function useRows(options: readonly MenuOption<string | number>[], chosen: number, menu: RefObject<HTMLElement | null>) {
@@ -108,7 +116,7 @@ export function MenuList<V extends string | number>({ anchorRef, ...menu }: Menu
   });
   const chosen = options.findIndex((option) => option.value === value);
   const rows = useRows(options, chosen, refs.floating);
-  const { active, getMenuProps } = useMenuKeys(context, options, chosen);
+  const { active, isSearching, getMenuProps } = useMenuKeys(context, options, chosen);
 
   useLayoutEffect(() => {
     refs.setReference(anchorRef.current?.firstElementChild ?? null);
@@ -119,7 +127,9 @@ export function MenuList<V extends string | number>({ anchorRef, ...menu }: Menu
 
   const chooseActive = (event: KeyboardEvent): void => {
     const option = active === null ? undefined : options[active];
-    if (!option || option.disabled || (event.key !== 'Enter' && event.key !== ' ')) return;
+    // "Table 5" has a blank in it.
+    const isChosen = event.key === 'Enter' || (event.key === ' ' && !isSearching.current);
+    if (!option || option.disabled || !isChosen) return;
     event.preventDefault();
     handleSelect(option.value);
   };

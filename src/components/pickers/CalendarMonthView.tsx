@@ -1,6 +1,7 @@
 import { Composite } from '@floating-ui/react';
 import type { Dayjs } from 'dayjs';
 import dayjs from 'dayjs';
+import type { KeyboardEvent } from 'react';
 import { useState } from 'react';
 import { ThemedText } from '../text/ThemedText';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
@@ -44,6 +45,15 @@ export function CalendarMonthView({ selectedDate, onSelectDate, ...view }: Calen
   const entry = [reached, days.findIndex(({ isSelected }) => isSelected)].find(
     (index) => days[index]?.disabled === false,
   );
+  const active = entry ?? days.findIndex(({ disabled }) => !disabled);
+  /** Where no week can be reached above or below, the grid would lead to the day beside. */
+  const stayInColumn = (event: KeyboardEvent): void => {
+    const week = event.key === 'ArrowUp' ? -7 : event.key === 'ArrowDown' ? 7 : 0;
+    if (!week) return;
+    for (let index = active + week; index in days; index += week) if (!days[index]?.disabled) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
   return (
     <div className={styles.month}>
       <MonthHeader viewDate={viewDate} onViewDateChange={onViewDateChange} />
@@ -57,7 +67,8 @@ export function CalendarMonthView({ selectedDate, onSelectDate, ...view }: Calen
       <Composite
         cols={7}
         loop={false}
-        activeIndex={entry ?? days.findIndex(({ disabled }) => !disabled)}
+        activeIndex={active}
+        onKeyDownCapture={stayInColumn}
         onNavigate={setReached}
         className={styles.grid}
       >

@@ -55,3 +55,14 @@ it('keeps the time of day on another day, and goes back to today', () => {
   press('Confirm');
   expect(onSubmit.mock.calls.map(([text]) => text.slice(0, 16))).toEqual(['2024-04-01T18:45', '2024-05-15T18:45']);
 });
+
+it('has the arrow keys stay in their column where no week is above or below', () => {
+  openPicker({}, '2024-02-01T10:00:00');
+  screen.getByRole('button', { name: '1 February 2024' }).focus();
+  const focused = () => document.activeElement?.getAttribute('aria-label');
+  const visited = ['ArrowUp', 'ArrowDown', 'ArrowUp', 'ArrowLeft'].map((key) => {
+    fireEvent.keyDown(document.activeElement ?? document.body, { key });
+    return focused();
+  });
+  expect(visited).toEqual(['1 February 2024', '8 February 2024', '1 February 2024', '31 January 2024']);
+});

@@ -1,5 +1,7 @@
 import { Composite, CompositeItem } from '@floating-ui/react';
 import { useEffect, useRef, useState } from 'react';
+import type { PlainTranslationKey } from '@/translations/key';
+import { useTranslate } from '@/translations/useTranslate';
 import { ScrollFades, useScrollerStyles } from '../lists/ScrollFades';
 import { Pressable } from '../press/Pressable';
 import { PRESSED } from '../press/pressFeedback';
@@ -7,6 +9,7 @@ import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 
 interface TimeColumnProps {
+  label: PlainTranslationKey;
   values: readonly number[];
   selected: number;
   isDisabled: (value: number) => boolean;
@@ -40,8 +43,9 @@ const useStyles = makeThemedStyles(({ colors, sizing, fontSize }) => ({
 const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** Hours or minutes, one of them chosen. */
-export function TimeColumn({ values, selected, isDisabled, onSelect, style, testID }: TimeColumnProps) {
+export function TimeColumn({ label, values, selected, isDisabled, onSelect, style, testID }: TimeColumnProps) {
   const styles = useStyles();
+  const translate = useTranslate();
   const { scroller } = useScrollerStyles(false);
   const column = useRef<HTMLDivElement>(null);
   const [reached, setReached] = useState(-1);
@@ -63,6 +67,7 @@ export function TimeColumn({ values, selected, isDisabled, onSelect, style, test
         activeIndex={entry}
         onNavigate={setReached}
         role="radiogroup"
+        aria-label={translate(label)}
         className={scroller}
         data-testid={testID}
       >

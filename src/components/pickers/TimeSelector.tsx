@@ -38,6 +38,7 @@ export function TimeSelector({
       </ThemedText>
       <div className={styles.columns}>
         <TimeColumn
+          label="labels.hours"
           values={HOURS}
           selected={selectedDate.hour()}
           isDisabled={(hour) => !isHourOffered(selectedDate, hour, minutes, bounds)}
@@ -46,6 +47,7 @@ export function TimeSelector({
           testID="hours"
         />
         <TimeColumn
+          label="labels.minutes"
           values={minutes}
           selected={getShownMinute(selectedDate.minute(), minutes)}
           isDisabled={(minute) => !isTimeOffered(selectedDate, selectedDate.hour(), minute, bounds)}

@@ -88,6 +88,8 @@ export const general = {
   inactivityWarning: 'You will be logged out in %{seconds} second(s). Touch screen to stay logged in.',
   priceClasses: 'Price lists',
   toInvoicePage: 'Go to invoice',
+  hours: 'Hours',
+  minutes: 'Minutes',
   nMinutes: '%{minutes} min',
   timeAgo: '%{time} ago',
   pos: 'POS %{pos}',

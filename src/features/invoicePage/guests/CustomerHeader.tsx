@@ -67,7 +67,8 @@ export const CustomerHeader = memo(function CustomerHeader(props: CustomerHeader
           style={styles.guest}
           disabled={isClientEditDisabled}
           aria-pressed={isSelected}
-          aria-label={`${translate('labels.client')} ${clientId}: ${total}`}
+          // Whoever speaks to the till says what stands there.
+          aria-label={`${translate('labels.client')} ${clientId} ${total}`}
           onPress={() => selectClient(clientId)}
           testID={isSelected ? `${testID}-selected` : testID}
         >

@@ -34,6 +34,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   header: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[40] },
   titles: { flex: 1, minWidth: isMobile ? 180 : 240 },
   filter: isMobile ? { display: 'flex', width: '100%' } : {},
+  content: { display: 'flex', flex: 1, flexDirection: 'column', gap: sizing.spacing[50], minHeight: 0 },
   notes: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
   /** A phone's list needs no name; a screen reader's user wants to find it. */
   list: { flex: 1, alignSelf: 'center', width: isMobile ? '100%' : '60%', minWidth: isMobile ? 0 : 640, minHeight: 0 },
@@ -135,19 +136,25 @@ export function DeviceActivationScreen() {
         {!isMobile && <LogOutButton />}
         {!isMobile && confirmButton}
       </header>
-      <div className={styles.notes}>
-        <UnsentNotice />
-        {showsAll && cashpoints.length > 0 && (
-          <TranslatedText value="labels.deviceActivation.allCashpointsWarning" accent="warning" textAlign="center" />
-        )}
-        {hasFailed && !isTakeover && (
-          <TranslatedText value="labels.deviceActivation.failed" role="alert" accent="error" textAlign="center" />
-        )}
-      </div>
-      <main className={styles.list}>
-        <CashpointList cashpoints={showsAll ? cashpoints : free} selectedId={selected?.cashpointId} onSelect={select} />
+      <main className={styles.content}>
+        <div className={styles.notes}>
+          <UnsentNotice />
+          {showsAll && cashpoints.length > 0 && (
+            <TranslatedText value="labels.deviceActivation.allCashpointsWarning" accent="warning" textAlign="center" />
+          )}
+          {hasFailed && !isTakeover && (
+            <TranslatedText value="labels.deviceActivation.failed" role="alert" accent="error" textAlign="center" />
+          )}
+        </div>
+        <div className={styles.list}>
+          <CashpointList
+            cashpoints={showsAll ? cashpoints : free}
+            selectedId={selected?.cashpointId}
+            onSelect={select}
+          />
+        </div>
+        {isMobile && <div className={styles.confirm}>{confirmButton}</div>}
       </main>
-      {isMobile && <div className={styles.confirm}>{confirmButton}</div>}
       <ProductFooter />
       {selected && (
         <TakeoverDialog visible={isTakeover} cashpoint={selected} onConfirm={activate} onClose={closeTakeover} />

@@ -143,7 +143,7 @@ function FormCard(props: LoginScreenProps) {
   const translate = useTranslate();
   const { loginMode, isActivating } = props;
   return (
-    <main className={styles.card}>
+    <section className={styles.card}>
       <SegmentedTabSelector
         value={loginMode}
         onChange={props.onLoginModeChange}
@@ -165,7 +165,7 @@ function FormCard(props: LoginScreenProps) {
           <AdminLoginForm {...props} isLoading={isActivating} />
         )}
       </div>
-    </main>
+    </section>
   );
 }
 
@@ -194,10 +194,10 @@ export function LoginScreen(props: LoginScreenProps) {
           <Brand />
           <LanguageChooser />
         </header>
-        <div className={styles.content}>
+        <main className={styles.content}>
           <Banner />
           <FormCard {...props} />
-        </div>
+        </main>
         <Footer />
       </div>
     </KeyboardDismissView>

@@ -25,6 +25,8 @@ interface CashSumInputProps {
   /** A key of the pad: a digit, ".", "backspace", or the empty text that clears all. */
   onChangeCashSum: (key: string) => void;
   onChangeNumberOfBanknotes: (objectId: number, count: number) => void;
+  /** The Enter key after the sum. */
+  onSubmit?: () => void;
 }
 
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
@@ -56,9 +58,9 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   sum: { flexShrink: 0, '& input': { fontSize: 26, fontWeight: 600 } },
 }));
 
-type SumFieldProps = Pick<CashSumInputProps, 'label' | 'cashSum' | 'onChangeCashSumInput'>;
+type SumFieldProps = Pick<CashSumInputProps, 'label' | 'cashSum' | 'onChangeCashSumInput' | 'onSubmit'>;
 
-function SumField({ label, cashSum, onChangeCashSumInput }: SumFieldProps) {
+function SumField({ label, cashSum, onChangeCashSumInput, onSubmit }: SumFieldProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const styles = useStyles(isMobile);
   const currency = useSelector(selectCurrencyCode) || 'EUR';
@@ -73,6 +75,7 @@ function SumField({ label, cashSum, onChangeCashSumInput }: SumFieldProps) {
       autoFocus={!isMobile}
       keyboardType={isMobile ? 'decimal-pad' : 'none'}
       onTextChange={(_, text) => onChangeCashSumInput(text)}
+      onSubmitEditing={onSubmit}
       right={currency === 'EUR' ? <Icon name="euro" /> : <ThemedText accent="secondary">{currency}</ThemedText>}
       style={styles.sum}
       testID="passwordInput"
@@ -88,12 +91,15 @@ export function CashSumInput({
   onChangeCashSumInput,
   onChangeCashSum,
   onChangeNumberOfBanknotes,
+  onSubmit,
 }: CashSumInputProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const styles = useStyles(isMobile);
   const currency = useSelector(selectCurrencyCode);
   const denominations = useMemo(() => denominationsOf(currency), [currency]);
-  const sum = <SumField label={label} cashSum={cashSum} onChangeCashSumInput={onChangeCashSumInput} />;
+  const sum = (
+    <SumField label={label} cashSum={cashSum} onChangeCashSumInput={onChangeCashSumInput} onSubmit={onSubmit} />
+  );
   return (
     <div className={styles.area}>
       {isMobile && sum}

@@ -46,6 +46,8 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashC
     (objectId: number, number: number) => setCount((now) => withBanknotes(now, objectId, number)),
     [],
   );
+  const isReady = !Number.isNaN(Number.parseFloat(count.cashSum));
+  const confirm = () => onConfirm(cashOf(count.cashSum));
   const buttons = (
     <>
       <DrawerButton maxWidth={isMobile} />
@@ -53,8 +55,8 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashC
         maxWidth={isMobile}
         type="success"
         label={actionLabel}
-        disabled={Number.isNaN(Number.parseFloat(count.cashSum))}
-        onPress={() => onConfirm(cashOf(count.cashSum))}
+        disabled={!isReady}
+        onPress={confirm}
         testID="startShiftButton"
       />
     </>
@@ -71,6 +73,7 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashC
         onChangeCashSumInput={(text) => setCount(withTypedSum(text))}
         onChangeCashSum={(key) => setCount((now) => withCashKey(now, key))}
         onChangeNumberOfBanknotes={onChangeNumberOfBanknotes}
+        onSubmit={isReady ? confirm : undefined}
       />
       {isMobile && <div className={styles.bar}>{buttons}</div>}
     </main>
