@@ -119,9 +119,9 @@ export function PostLoginRoutes() {
   return (
     <InactivityLogoutWarning>
       <TabbedPageContainer routes={routes} footerRenderer={renderFooter} mobileHeaderRenderer={renderMobileHeader}>
-        <div className={styles.content}>
+        <main className={styles.content}>
           <ScreenRoutes routes={postLoginScreens} />
-        </div>
+        </main>
       </TabbedPageContainer>
     </InactivityLogoutWarning>
   );

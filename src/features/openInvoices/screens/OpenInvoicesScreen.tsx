@@ -117,9 +117,9 @@ export function OpenInvoicesScreen() {
           openSettings={() => setDialog('settings')}
           openStatisticsInfo={() => setDialog('statisticsInfo')}
         />
-        <main className={styles.body}>
+        <div className={styles.body}>
           {isOnPlan ? <InvoicesOnPlan createNewInvoice={createNewInvoice} /> : <OpenInvoicesList />}
-        </main>
+        </div>
         <Foot merge={merge} openNewInvoice={openNewInvoice} isOnPlan={isOnPlan} />
         {isSyncing && <Spinner size="large" style={styles.syncing} />}
       </div>

@@ -62,7 +62,7 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashC
     </>
   );
   return (
-    <main className={styles.form}>
+    <div className={styles.form}>
       <header className={styles.header}>
         <TranslatedText value={title} as="h1" type="title" size="2xl" fontWeight={700} style={styles.title} />
         {!isMobile && buttons}
@@ -76,6 +76,6 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashC
         onSubmit={isReady ? confirm : undefined}
       />
       {isMobile && <div className={styles.bar}>{buttons}</div>}
-    </main>
+    </div>
   );
 }

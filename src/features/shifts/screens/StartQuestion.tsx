@@ -41,7 +41,7 @@ export function StartQuestion({ title, onYes, isLoading, children }: StartQuesti
   const styles = useStyles();
   const dispatch = useDispatch();
   return (
-    <main className={styles.place}>
+    <div className={styles.place}>
       <section className={styles.card}>
         <TranslatedText value={title} as="h1" type="title" size="2xl" fontWeight={600} textAlign="center" />
         {children}
@@ -50,6 +50,6 @@ export function StartQuestion({ title, onYes, isLoading, children }: StartQuesti
           <Button maxWidth label="labels.button.yes" loading={isLoading} onPress={onYes} testID="startShiftButton" />
         </div>
       </section>
-    </main>
+    </div>
   );
 }
