@@ -1,4 +1,5 @@
 import { useContext, useState } from 'react';
+import { Button } from '@/components/buttons/Button';
 import { PageHeaderContext } from '@/components/navigation/pageHeader';
 import { TabViewContainer } from '@/components/tabs/TabViewContainer';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
@@ -34,14 +35,22 @@ export function PosActionsScreen() {
   const { renderPageHeader } = useContext(PageHeaderContext);
   const tabs = useSelector(shownTabs, isSameTabs);
   const [activeIndex, setActiveIndex] = useState(0);
+  const [isAdding, setAdding] = useState(false);
+  const add = tabs[activeIndex]?.add;
+  const mayAdd = useSelector((state) => !!add?.isOffered(state));
   return (
     <div className={styles.page}>
-      {renderPageHeader({ title: 'labels.settings.title' })}
+      {renderPageHeader({
+        title: 'labels.settings.title',
+        actions: add && mayAdd && (
+          <Button label={add.label} size="small" leftIcon="add" onPress={() => setAdding(true)} />
+        ),
+      })}
       <TabViewContainer
         routes={tabs.map(({ key, title, Scene }, index) => ({ key, title: translate(title), index, Scene }))}
         activeIndex={activeIndex}
         handleIndexChange={setActiveIndex}
-        renderScene={({ route: { Scene } }) => <Scene />}
+        renderScene={({ route: { Scene } }) => <Scene isAdding={isAdding} setAdding={setAdding} />}
         isBorderNeeded
         sceneContainerStyle={styles.scene}
       />

@@ -49,9 +49,9 @@ const isEnabled = (label: PlainTranslationKey) => button(label).getAttribute('ar
 test('only the people who look after the tills see the maintenance tab', () => {
   logIn({ userMode: 1 });
   show(<PosActionsScreen />);
-  expect(screen.getAllByRole('tab')).toHaveLength(2);
+  expect(screen.queryByRole('tab', { name: 'Maintenance' })).toBeNull();
   logIn({ userMode: 2 });
-  expect(screen.getAllByRole('tab').map(({ textContent }) => textContent)).toContain('Maintenance');
+  expect(screen.queryByRole('tab', { name: 'Maintenance' })).not.toBeNull();
 });
 
 test('in an outage a till can only leave its company; during a load not even that', () => {

@@ -1,17 +1,27 @@
 import type { ComponentType } from 'react';
 import type { RootState } from '@/core/store/state';
+import { selectMayAddDevices } from '@/features/deviceSettings/selectors';
 import { AppSettingsTab } from '@/features/settings/screens/AppSettingsTab';
 import { DataSettingsTab } from '@/features/settings/screens/DataSettingsTab';
 import { MaintenanceTab } from '@/features/support/screens/MaintenanceTab';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
+import { HardwareTab } from './HardwareTab';
+
+export interface SceneProps {
+  /** The tab's button in the header was pressed, and what it opened isn't closed yet. */
+  isAdding: boolean;
+  setAdding: (isAdding: boolean) => void;
+}
 
 interface SettingsTab {
   key: string;
   title: PlainTranslationKey;
   /** A tab without it is always there. */
   isShown?: (state: RootState) => boolean;
-  Scene: ComponentType;
+  /** The header has a button for it while the tab is open. */
+  add?: { label: PlainTranslationKey; isOffered: (state: RootState) => boolean };
+  Scene: ComponentType<SceneProps>;
 }
 
 /** Hidden administrators come in several kinds; this one looks after the tills. */
@@ -21,6 +31,12 @@ const SUPPORT_MODE = 2;
 export const settingsTabs: readonly SettingsTab[] = [
   { key: 'data', title: 'labels.posActions.data', Scene: DataSettingsTab },
   { key: 'app', title: 'labels.posActions.application', Scene: AppSettingsTab },
+  {
+    key: 'hardware',
+    title: 'labels.hardware.hardware',
+    add: { label: 'labels.hardware.addNewHardware', isOffered: selectMayAddDevices },
+    Scene: HardwareTab,
+  },
   {
     key: 'maintenance',
     title: 'labels.posActions.maintenance',

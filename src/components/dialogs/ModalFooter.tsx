@@ -32,7 +32,7 @@ export function ModalFooter({ handleBack, handleSave, isSaveDisabled = false, lo
         label="labels.button.back"
         leftIcon="chevron-left"
         onPress={handleBack}
-        disabled={loading}
+        disabled={loading || isRunning}
         maxWidth={isMobile}
       />
       <Button

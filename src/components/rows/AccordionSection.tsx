@@ -13,10 +13,10 @@ interface AccordionSectionProps {
   isExpanded: boolean;
   setIsExpanded: (change: (isExpanded: boolean) => boolean) => void;
   iconName: IconName;
-  /** Both texts are ready to be shown. */
+  /** Ready to be shown, as the description is. */
   title: string;
   titleNumberOfLines?: number;
-  description?: string;
+  description?: ReactNode;
   descriptionNumberOfLines?: number;
   rootStyle?: string;
   contentContainerStyle?: string;

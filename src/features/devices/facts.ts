@@ -144,6 +144,7 @@ export const deviceModels: readonly DeviceFacts[] = [
     ...onDesktop,
     type: HardwareType.IdCardReader,
     title: 'labels.hardware.omnikey',
+    isFixed: true,
   },
 
   { model: models.BARCODE_READER_HASHTAG, ...scanner, title: 'labels.hardware.barcodeReaderHashtag', isOutdated: true },
@@ -208,7 +209,7 @@ export const deviceModels: readonly DeviceFacts[] = [
   { model: models.ORDER_PRINTER_9, ...orderPrinter, title: 'labels.hardware.orderPrinter9', notation: 9 },
   { model: models.ORDER_PRINTER_10, ...orderPrinter, title: 'labels.hardware.orderPrinter10', notation: 10 },
 
-  { model: models.SUN_MI_S2_SCALE, type: HardwareType.Scale, title: 'labels.hardware.sunMiScale' },
+  { model: models.SUN_MI_S2_SCALE, type: HardwareType.Scale, title: 'labels.hardware.sunMiScale', isFixed: true },
   {
     model: models.COM_SCALE,
     type: HardwareType.Scale,

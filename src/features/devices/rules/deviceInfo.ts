@@ -14,16 +14,19 @@ export interface UsbSerialDeviceInfo {
   productName: string | null;
 }
 
-function parse(text: string | null | undefined): Partial<UsbSerialDeviceInfo> | null {
+/** What a text such as `{"type":"EPSON"}` holds; nothing for one of another form. */
+function parse<T extends object>(text: string | null | undefined): Partial<T> {
   try {
-    return JSON.parse(text || 'null');
+    return text?.startsWith('{') ? JSON.parse(text) : {};
   } catch {
-    return null;
+    return {};
   }
 }
 
+const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');
+
 export function parseUsbSerialDeviceInfo({ deviceInfo }: Pick<Device, 'deviceInfo'>): UsbSerialDeviceInfo | null {
-  const { vendorId, productId, serialNumber, productName } = parse(deviceInfo) ?? {};
+  const { vendorId, productId, serialNumber, productName } = parse<UsbSerialDeviceInfo>(deviceInfo);
   if (typeof vendorId !== 'number' || typeof productId !== 'number') return null;
   return { vendorId, productId, serialNumber: serialNumber ?? null, productName: productName ?? null };
 }
@@ -37,3 +40,16 @@ const inHex = (id: number): string => id.toString(16).padStart(4, '0');
 
 export const describeUsbSerialDevice = ({ productName, vendorId, productId }: UsbSerialDeviceInfo): string =>
   productName || `${inHex(vendorId)}:${inHex(productId)}`;
+
+/** The Bluetooth printer that was chosen, as far as its record says which one. */
+export function bluetoothPrinterOf({ deviceInfo }: Pick<Device, 'deviceInfo'>): { isEpson: boolean; name: string } {
+  if (deviceInfo?.startsWith(EPSON_BT_PREFIX)) return { isEpson: true, name: deviceInfo.slice(EPSON_BT_PREFIX.length) };
+  const { type, name } = parse<{ type: unknown; name: unknown }>(deviceInfo);
+  return { isEpson: type === EPSON_BT_DEVICE_TYPE, name: textOf(name) };
+}
+
+/** Model and serial number of a terminal that is reached through its maker's cloud. */
+export function terminalModelOf({ deviceInfo }: Pick<Device, 'deviceInfo'>): string {
+  const { modelName, serialNumber } = parse<{ modelName: unknown; serialNumber: unknown }>(deviceInfo);
+  return [modelName, serialNumber].map(textOf).filter(Boolean).join(' - ');
+}
