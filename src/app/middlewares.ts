@@ -5,6 +5,7 @@ import { loggerMiddleware } from '@/features/auditTrail/loggerMiddleware';
 import { invoiceCalculationTrackerMiddleware } from '@/features/billing/middlewares/calculationTracker';
 import { connectionMiddleware } from '@/features/billing/middlewares/connection';
 import { discountsMiddleWare } from '@/features/billing/middlewares/discounts';
+import { shownBillMiddleware } from '@/features/billing/middlewares/shownBill';
 import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
 import { advertisementMiddleware } from '@/features/config/middleware';
 import { functionPanelMiddleware } from '@/features/functionPanel/middleware';
@@ -24,6 +25,7 @@ export const middlewares: readonly Middleware[] = [
   waiterLanguageMiddleware,
   offlineQueueMiddleware,
   connectionMiddleware,
+  shownBillMiddleware,
   invoiceCalculationTrackerMiddleware,
   runThunks,
 ];

@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
+import type { SocketManager } from '@/core/hub/socket';
+import { holdSocketManager } from '@/core/hub/socket';
 import type { AnyAction } from '@/core/store/actions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { lookAtBill } from '@/features/billing/operations/lookAtBill';
-import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
+import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
@@ -125,6 +128,38 @@ test('whoever looks at a bill that another till has ended hears why it is gone',
   expect(shop.till.getState().toaster.toasts.map(({ message }) => message)).toEqual([
     'This invoice has been closed on another POS',
   ]);
+});
+
+/** Leaves the bill on the screen for the next one, as its page does. */
+function goOnWith(next: number | null): void {
+  shop.till.dispatch(handleInvoiceSubmitOnClose(bill, true, null));
+  setOpenInvoice(next);
+  shop.till.dispatch({ type: 'Payment/CLOSE' });
+}
+
+test('the others find a bill free once they find on it what was done to it, or when that takes too long', async () => {
+  const told: unknown[] = [];
+  const emit = (method: string, invoiceNo?: number) => told.push(invoiceNo ?? method);
+  holdSocketManager({ emit } as unknown as SocketManager);
+  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  setOpenInvoice(bill);
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  expect(told).toEqual([bill]);
+  order(BURGER);
+  goOnWith(null);
+  expect(told).toHaveLength(1);
+  await shop.till.dispatch(submitInvoiceByIndex(bill));
+  shop.till.dispatch({ type: 'Offline/RESET_STATE' });
+  expect(told.slice(1)).toEqual(['CloseInvoice']);
+
+  setOpenInvoice(bill);
+  order(BURGER);
+  goOnWith(null);
+  expect(told.slice(2)).toEqual([bill]);
+  vi.advanceTimersByTime(10_000);
+  expect(told.slice(3)).toEqual(['CloseInvoice']);
 });
 
 test('a message that names no bill makes none, and stops nothing', () => {

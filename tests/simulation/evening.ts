@@ -5,7 +5,7 @@ import { Tables } from '../../backoffice/tables';
 import { Dice } from './dice';
 import { Ledger } from './ledger';
 import type { Weather } from './line';
-import { Crossings } from './line';
+import { Crossings, GOOD } from './line';
 import type { Mood, World } from './machine';
 import { Machine, onItsOwnTill } from './machine';
 import { problems, stale } from './problems';
@@ -108,8 +108,9 @@ class Place {
 /** Waiters' deeds in an evening. */
 const STEPS = 300;
 
-const moodOf = (dice: Dice): Mood => ({
-  mishaps: dice.happens(0.1) ? 0 : dice.roll() * 0.7,
+const moodOf = (dice: Dice, isFaultless = dice.happens(0.2)): Mood => ({
+  isFaultless,
+  mishaps: isFaultless || dice.happens(0.1) ? 0 : dice.roll() * 0.7,
   newBills: dice.happens(0.3) ? 8 : 35,
   isCrowded: dice.happens(0.3),
   writeTime: dice.happens(0.7) ? 10 : 250,
@@ -160,7 +161,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     for (const cashpointId of [1, 2]) {
       const place = new Place(cashpointId, world, ledger);
       places.push(place);
-      place.machine.line.weather = weatherOf(dice);
+      place.machine.line.weather = world.mood.isFaultless ? GOOD : weatherOf(dice);
       await place.start();
       place.machine.connect();
       await time.pass(1);

@@ -1,6 +1,6 @@
 import { PaymentTypeId } from '@/core/constants/enums';
-import { emit } from '@/core/hub/socket';
 import type { ThunkAction } from '@/core/store/thunk';
+import { precisionRound } from '@/core/utils/numbers';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { handleOpenInvoice, invoiceEdit } from '@/features/billing/operations/editInvoice';
@@ -20,18 +20,25 @@ import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeabl
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { activeInvoice, setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
-import { isTare } from '@/features/invoice/rules/rowStatus';
 import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { invoiceRowRights } from '@/features/invoicePage/rows/rules/invoiceRowRights';
+import { isInvoiceUnavailable } from '@/features/openInvoices/rules/availability';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import type { UserRights } from '@/features/users/types';
 import { DISH, menu, sidesOfDish } from './catalogue';
 import type { Dice } from './dice';
 import type { Ledger } from './ledger';
 import { markOf } from './ledger';
 import type { Machine, Mood } from './machine';
 import type { SimulatedTime } from './time';
+
+const RIGHTS: UserRights = { DeleteAllRows: 1, ChangeAllRows: 1, 130: 1, 158: 1 };
+
+const ROW_RULES = { mayChangeSplits: true, serviceTaxProductId: undefined };
 
 /** Works at one till, as the till's screens would let somebody work. */
 export class Waiter {
@@ -67,7 +74,7 @@ export class Waiter {
     this.isAtWork = true;
     this.takenOff.clear();
     this.show(null);
-    this.machine.store.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { ...this.user, userRights: {} } });
+    this.machine.store.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { ...this.user, userRights: RIGHTS } });
     this.goOn();
   }
 
@@ -106,6 +113,10 @@ export class Waiter {
     if (!header) {
       this.show(null);
       this.chooseBill();
+      return;
+    }
+    if (header.own.isOverThere && !header.closed) {
+      this.leave();
       return;
     }
     this.lookForComebacks(header);
@@ -149,7 +160,6 @@ export class Waiter {
   private create(): void {
     const invoiceNo = this.begun(this.dice.happens(0.7) ? `T${this.dice.between(1, 9)}` : null);
     this.show(invoiceNo);
-    emit('OpenInvoice', invoiceNo);
     if (this.dice.happens(0.9)) this.add();
   }
 
@@ -159,16 +169,19 @@ export class Waiter {
   }
 
   private openBills(): Invoice[] {
-    return [...this.state.invoices.headers.values()].filter(({ closed, canceled }) => !closed && !canceled);
+    return [...this.state.invoices.headers.values()].filter(
+      ({ closed, canceled, own }) => !closed && !canceled && !own.isOverThere,
+    );
   }
 
   private open(): void {
-    const bills = this.openBills().toSorted((a, b) => a.invoiceNo - b.invoiceNo);
+    const bills = this.openBills()
+      .filter((header) => !isInvoiceUnavailable(header, this.machine.cashpointId))
+      .toSorted((a, b) => a.invoiceNo - b.invoiceNo);
     const header = this.dice.pick(this.mood.isCrowded ? bills.slice(-2) : bills);
     if (!header) return;
     const { invoiceNo } = header;
     this.show(invoiceNo);
-    emit('OpenInvoice', invoiceNo);
     this.do(handleOpenInvoice(header));
     void this.do(syncOpenedInvoiceFromApi(invoiceNo));
   }
@@ -203,8 +216,10 @@ export class Waiter {
     ledger.noteIds(added);
   }
 
+  /** One that the screen lets a waiter change. */
   private anyRow({ invoiceNo }: Invoice): InvoiceRow | undefined {
-    return this.dice.pick(selectInvoiceRows(this.state, invoiceNo).filter(({ rowStatus }) => !isTare(rowStatus)));
+    const rows = selectInvoiceRows(this.state, invoiceNo);
+    return this.dice.pick(rows.filter((row) => invoiceRowRights.canDeleteRow(row, RIGHTS, ROW_RULES)));
   }
 
   private change(header: Invoice): void {
@@ -247,9 +262,9 @@ export class Waiter {
     const toPay = getToPaySum(header);
     if (toPay <= 0 || activeInvoice().sumCalculationInProgress) return;
     const { invoiceNo } = header;
-    const currentPayment = this.dice.happens(0.7) ? toPay : Math.ceil(toPay / 2);
+    const sum = this.dice.happens(0.7) ? toPay : precisionRound(toPay / 2, 1);
     const mark = `p${this.ledger.nextMark()}`;
-    const amounts = { paid: 0, currentPayment, toPay: toPay - currentPayment, toPayBack: 0 };
+    const amounts = amountsOf(header, sum);
     const paying = this.do(processInvoicePayment(header, PaymentTypeId.cash, amounts, mark, true));
     const booked = ({ endInvoice }: { endInvoice: boolean }) => {
       this.ledger.addPayment(this.machine, mark, invoiceNo);

@@ -48,9 +48,10 @@ function stampsOf(state: RootState, header: Invoice): Partial<Invoice> {
   };
 }
 
-/** Nothing is on the bill, and nobody is just putting something on it. A void one ends as such. */
+/** Nothing is on the bill, nobody is just putting something on it, and no guest has money in it. A void one ends as such. */
 const isAbandoned = ({ header, rows }: Sending): boolean =>
   rows.length === 0 &&
+  header.payments.length === 0 &&
   !header.canceled &&
   !isReservationLinked(header) &&
   activeInvoice().openInvoiceNo !== header.invoiceNo;
@@ -82,8 +83,9 @@ const closeAbandoned =
 /** Everything was taken off, and nobody at another till is just putting something on. */
 function isOver(state: RootState, sending: Sending): boolean {
   const { closed, invoiceSum, invoiceNo } = sending.header;
-  if (closed || invoiceSum || !isAbandoned(sending) || selectInvoiceRows(state, invoiceNo).length > 0) return false;
-  return !isShownElsewhere(selectInvoice(state, invoiceNo) ?? sending.header, selectNumberBlock(state));
+  const now = { header: selectInvoice(state, invoiceNo) ?? sending.header, rows: selectInvoiceRows(state, invoiceNo) };
+  if (closed || invoiceSum || !isAbandoned(sending) || !isAbandoned(now)) return false;
+  return !isShownElsewhere(now.header, selectNumberBlock(state));
 }
 
 /** Deleted rows first, then new ones, changed ones and the head: a closed bill is never short of its rows. */
@@ -124,7 +126,7 @@ const sendNow =
   async (dispatch, getState) => {
     const { header, rows, signal } = sending;
     if (header.own.synced) return dispatch(sendChanges(sending));
-    if (isAbandoned(sending) && header.payments.length === 0) return dispatch(rollBackEmpty(sending));
+    if (isAbandoned(sending)) return dispatch(rollBackEmpty(sending));
     const isShared = sharedWith(getState(), header);
     return dispatch(submitNewInvoiceAPI(header, rows, { isShared }, signal));
   };

@@ -1,5 +1,4 @@
 import { PosAction } from '@/core/constants/posActions';
-import { emit } from '@/core/hub/socket';
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { editInvoiceRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
@@ -63,7 +62,6 @@ export const sendPendingInvoices = (): ThunkAction<Promise<void>> => async (disp
   for (const header of [...getState().invoices.headers.values()]) {
     if (!header.own.isEdited) continue;
     dispatch(leave(header));
-    emit('CloseInvoice');
     dispatch(submitInvoice(header.invoiceNo));
   }
 };
@@ -104,7 +102,6 @@ export const handleInvoiceSubmitOnClose =
     }
     const hasRowsElsewhere = rows.length === 0 && !!header.invoiceSum && !header.own.isEdited;
     if (isClosing && !hasRowsElsewhere) dispatch(leave(header));
-    if (isClosing) emit('CloseInvoice');
     dispatch(submitInvoice(invoiceNo));
     if (header.closed) return;
     const description = 'Invoice to back';

@@ -53,6 +53,7 @@ test.each<[string, Load, string | undefined]>([
   ['was being sent', { asked: marked(here, { fetching: true }), now: here, isListed: true }, '2'],
   ['changed meanwhile', { asked: here, now: changedBill(12, { clientName: 'Ann' }, here), isListed: true }, '2'],
   ['sent meanwhile', { asked: here, now: marked(here, { confirmedEdits: 1 }) }, '2'],
+  ['arrived there meanwhile', { asked: marked(here, { synced: false }), now: here }, '2'],
   ['heard of meanwhile', { now: here }, '2'],
   ['gone from here meanwhile', { asked: here, isListed: true }, undefined],
   ['closed here before', { isListed: true, endedHere: [7] }, undefined],
@@ -60,6 +61,17 @@ test.each<[string, Load, string | undefined]>([
   ['ended there before, and open again', { isListed: true, endedElsewhere: [[7], [7]] }, '9'],
 ])('a list of open bills comes: %s', (_, load, table) => {
   expect(tableAfter(load)).toBe(table);
+});
+
+test('a changed bill counts as ended there when the list lacks it, unless it arrived there only after the question', () => {
+  const changed = changedBill(12, { clientName: 'Ann' }, here);
+  const overOf = (asked: Invoice) => {
+    const before = { headers: headers(asked), rows: rowsOf(asked), endedElsewhere: [] };
+    const present = { headers: headers(changed), endedHere: [], endedElsewhere: [], isOnItsWay: () => true };
+    return [...compareWithList([], before, present).over];
+  };
+  expect(overOf(changed)).toEqual([7]);
+  expect(overOf(marked(changed, { synced: false }))).toEqual([]);
 });
 
 test('rows whose bill is nowhere leave', () => {

@@ -53,10 +53,11 @@ export function compareWithList(
   for (const [invoiceNo, header] of headers) {
     const earlier = before.headers.get(invoiceNo);
     if (wasTouched(earlier, header)) keep.add(invoiceNo);
-    else if (!earlier || open.has(invoiceNo)) continue;
+    // One that arrived only after the question can't be on the list.
+    else if (!earlier?.own.synced || open.has(invoiceNo)) continue;
     else if (mayLeave(header, isOnItsWay(invoiceNo))) leave.add(invoiceNo);
     // One that was closed here may be missing for that very reason.
-    else if (header.own.synced && !header.closed && !header.own.isOverThere) over.add(invoiceNo);
+    else if (!header.closed && !header.own.isOverThere) over.add(invoiceNo);
   }
   for (const invoiceNo of before.rows.list.keys()) {
     if (!headers.has(invoiceNo) && !open.has(invoiceNo)) leave.add(invoiceNo);

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { backgroundWorker } from '@/core/backgroundWorker';
 import { PosAction } from '@/core/constants/posActions';
-import { emit } from '@/core/hub/socket';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -87,8 +86,8 @@ export function useInvoiceOpening(page: InvoicePageStore): void {
       backgroundWorker.setCurrentlyOpenedInvoice(null);
     };
   }, [invoiceNo, dispatch]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the back office's copy may name another waiter again
   useEffect(() => {
-    if (isOnline && isSynced) emit('OpenInvoice', invoiceNo);
     dispatch(handleOpenInvoice({ invoiceNo }));
   }, [invoiceNo, isOnline, isSynced, dispatch]);
   useEffect(() => () => void dispatch(endPayment()), [dispatch]);
