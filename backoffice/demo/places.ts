@@ -128,7 +128,8 @@ export const placeSeed: Seed = {
     [2, { dineModeId: 2, dineModeName: 'Delivery', orderType: 2, active: true, disableServiceCharge: true }],
   ],
   mealCourses: keyed(
-    ['Drinks', 'Starters', 'Mains', 'Desserts'].map((mealCourseName, index) => ({
+    // New rows belong to the first one: a beer as well as a burger.
+    ['At once', 'Starters', 'Mains', 'Desserts'].map((mealCourseName, index) => ({
       mealCourseId: index + 1,
       mealCourseName,
       salepointId: RESTAURANT,

@@ -1,4 +1,5 @@
 import { block, byPlace, emptyLines, line } from '../../src/features/printing/layout/defaults/lines';
+import { RESTAURANT, SHOP } from './places';
 import type { Seed } from './seed';
 import { keyed } from './seed';
 
@@ -9,7 +10,8 @@ const WIDE_TITLE = '{HWFontB}';
 
 const money = (label: string, sum: string) => line('{<34}', label, '{>14}', sum);
 
-const guestHead = [
+/** The shop has no tables. */
+const guestHead = (hasTables: boolean) => [
   '{FCenter}',
   ...line(WIDE_TITLE, '{POSName}'),
   ...line('{Font}', '{POSAddress}'),
@@ -22,7 +24,7 @@ const guestHead = [
   '{Font}',
   ...emptyLines(1),
   ...line('{<24}', 'No. ', '{Invoice}', '{>24}', '{nowFormat(DD.MM.YYYY HH:mm)}'),
-  ...line('{<24}', 'Served by ', '{firstName}', '{>24}', '{feature}'),
+  ...line('{<24}', 'Served by ', '{firstName}', ...(hasTables ? ['{>24}', 'Table ', '{feature}'] : [])),
   ...block('clientBill', ...line('Guest ', '{clientCode}')),
   ...line(RULE),
 ];
@@ -78,7 +80,7 @@ const guestFoot = [
 const kitchenTicket = [
   '{Beep}',
   ...block('DEL', ...line('{FCenter}', '{HWFontBU}', 'CANCELLED'), '{FLeft}'),
-  ...line(WIDE_TITLE, '{<16}', '{DineMode}', '{>8}', '{tableID}'),
+  ...line(WIDE_TITLE, '{<9}', '{DineMode}', '{>15}', '{tableID}'),
   ...block('queueNumberBlock', ...line(WIDE_TITLE, 'No. ', '{queueNumber}')),
   ...line('{HFont}', '{feature}'),
   ...line('{Font}', '{<16}', '{KitchenPrinterName}', '{<16}', '{firstName}', '{>16}', '{nowFormat(HH:mm)}'),
@@ -91,6 +93,8 @@ const kitchenTicket = [
     '{HFont}',
     '{rowFeature}',
   ),
+  // Only where a product stands in several rows.
+  ...block('sumROWS', ...line('{HFontB}', '{sumQuant}', '{SPACE}', '{sumProductName}', ' in all')),
   ...line('{Font}', RULE),
   ...block('otherPrinterRowsHeader', ...line('From the others:')),
   ...block('otherPrinterRows', ...line('{>6}', '{printQuant}', '{<42}', '{SPACE}', '{productName}')),
@@ -99,12 +103,16 @@ const kitchenTicket = [
   '{fCut}',
 ];
 
+const guestReceipt = (hasTables: boolean) =>
+  byPlace([...guestHead(hasTables), ...guestRows, ...guestSums, ...guestFoot]);
+
 export const receiptSeed: Seed = {
   receiptLayouts: keyed(
     [
-      { receiptType: 0, receiptRows: byPlace([...guestHead, ...guestRows, ...guestSums, ...guestFoot]) },
-      { receiptType: 2, receiptRows: byPlace(kitchenTicket) },
+      { receiptType: 0, receiptRows: guestReceipt(true), salepointIds: [RESTAURANT] },
+      { receiptType: 0, receiptRows: guestReceipt(false), salepointIds: [SHOP] },
+      { receiptType: 2, receiptRows: byPlace(kitchenTicket), salepointIds: [RESTAURANT, SHOP] },
     ],
-    ({ receiptType }) => receiptType,
+    ({ receiptType, salepointIds }) => `${receiptType}-${salepointIds}`,
   ),
 };

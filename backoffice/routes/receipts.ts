@@ -1,4 +1,5 @@
-import type { Routes } from '../call';
+import type { Call, Routes } from '../call';
+import { salepointOf } from '../cashpoints';
 import { changed } from '../changes';
 
 /** What a printed document consists of: its tokens by their position. */
@@ -7,10 +8,22 @@ export interface ReceiptLayout {
   receiptRows: Record<string, string>;
 }
 
+interface OfferedLayout extends ReceiptLayout {
+  /** The sale points that print it. */
+  salepointIds: number[];
+}
+
 declare module '../tables' {
   interface TableRows {
-    receiptLayouts: ReceiptLayout;
+    receiptLayouts: OfferedLayout;
   }
 }
 
-export const receiptRoutes: Routes = { 'GET Receipt/Layouts': changed('receiptLayouts') };
+function ownLayouts(call: Call): ReceiptLayout[] {
+  const salepointId = salepointOf(call.tables, call.cashpointId);
+  return changed('receiptLayouts')(call)
+    .filter(({ salepointIds }) => salepointIds.includes(salepointId))
+    .map(({ salepointIds: _, ...layout }) => layout);
+}
+
+export const receiptRoutes: Routes = { 'GET Receipt/Layouts': ownLayouts };

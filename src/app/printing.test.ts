@@ -146,7 +146,7 @@ test('an order reaches the kitchen and the bar once, and the guest gets a receip
     'Without VAT                                47.90',
     'VAT 13.5 %                                  4.32',
     'VAT 25.5 %                                  4.06',
-    'Rounding                                   0.020',
+    'Rounding                                    0.02',
     'Thank you, and see you soon.',
     'Tern & Thistle Ltd, 1234567-8, VAT FI12345678',
     '- - - 8< - - -',

@@ -59,7 +59,8 @@ function sumKeywords(state: RootState, invoice: Invoice, rows: readonly InvoiceR
     ...inCurrencies(invoiceSum),
     '{invoiceSum}': invoiceSum,
     '{invPlanSum}': numberToFixed(planned),
-    '{invRoundSum}': numberToFixed(sums.invoiceRounding, DECIMALS_TO_ROUND),
+    // A third decimal only where there is one: guests take "0.000" for a mistake.
+    '{invRoundSum}': numberToFixed(sums.invoiceRounding, DECIMALS_TO_ROUND).replace(/0$/, ''),
     '{InvWATSum}': numberToFixed(sums.invoiceSumWat),
     '{invDiscount}': numberToFixed(sums.invSumWithVat - planned),
     '{toPay}': numberToFixed(toPay),
