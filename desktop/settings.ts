@@ -8,6 +8,8 @@ export interface Settings {
   browser?: string;
   /** Made-up displays for a machine without any, such as "{0,0 1366x768}{1366,0 1024x768}". */
   displays?: string;
+  /** A folder with links named COM1, COM2 ... to serial devices, for a machine without COM ports of its own. */
+  comPorts?: string;
   /** Where crashes of the host are reported to; without it nothing is sent. */
   crashReports?: string;
   /** The cloud push project, as JSON; without it no push messages arrive. */
@@ -19,6 +21,7 @@ export const readSettings = (environment: NodeJS.ProcessEnv = process.env): Sett
   api: environment.TILL_API?.replace(/[^/]$/, '$&/'),
   browser: environment.TILL_BROWSER,
   displays: environment.TILL_DISPLAYS,
+  comPorts: environment.TILL_COM_PORTS,
   crashReports: environment.TILL_CRASH_REPORTS,
   pushProject: environment.TILL_PUSH_PROJECT,
 });

@@ -8,6 +8,9 @@ import { RequestTable } from './bridge/requestTable';
 import { CustomerDisplay } from './customerDisplay';
 import { answerDeviceIdentity } from './deviceIdentity';
 import { answerPrinterRequests } from './devices/printers/printerChannels';
+import { answerDistanceReaderRequests } from './devices/readers/readerChannels';
+import { answerScaleRequests } from './devices/scales/scaleChannels';
+import { ComPorts } from './devices/serial/comPorts';
 import { answerFileRequests } from './files/fileChannels';
 import { findDownloads } from './folders';
 import type { HostOptions } from './host';
@@ -63,6 +66,10 @@ function answerPages(host: Host, { settings, userData }: Start, downloads: strin
   new PushReception(userData, host, cloudReceiver(settings.pushProject));
   answerNotifications(host);
   answerPrinterRequests(host);
+  const comPorts = new ComPorts(host.platform, settings.comPorts);
+  host.table.handle('hardware:listComPorts', () => comPorts.list());
+  answerScaleRequests(host, comPorts);
+  answerDistanceReaderRequests(host, comPorts);
   host.table.handle('shim:openUrl', ([url]) => host.shell.openOutside(url));
 }
 

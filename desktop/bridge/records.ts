@@ -71,14 +71,6 @@ export interface PrinterSearchProgress {
   cidrBits: number;
 }
 
-export interface ScaleReading {
-  status: 'ok' | 'notReady' | 'timeout' | 'checksum' | 'unstable' | 'overload' | 'format' | 'stale';
-  weight?: number;
-  unit?: string;
-  /** What the scale sent, readable, where it was no weight. */
-  raw?: string;
-}
-
 export interface TerminalRequest {
   host: string;
   port: number;

@@ -1,3 +1,4 @@
+import type { ScaleReadResult } from '../../src/core/platform/scales/reading';
 import type {
   ComPort,
   DistanceCard,
@@ -23,7 +24,6 @@ import type {
   PushMessage,
   RelayRequest,
   RelayResult,
-  ScaleReading,
   SecondaryScreen,
   TerminalLinkStatus,
   TerminalRequest,
@@ -52,7 +52,7 @@ export interface Requests {
   'hardware:getActiveLanInterface': () => LanInterface | null;
   'hardware:discoverIpPrinters': (request: PrinterSearch) => FoundPrinter[];
   'hardware:cancelDiscoverIpPrinters': (scanId: string) => void;
-  'hardware:comScale:readWeight': (request: DeviceRequest) => Outcome<{ data: ScaleReading }>;
+  'hardware:comScale:readWeight': (request: DeviceRequest) => Outcome<{ data: ScaleReadResult }>;
   'hardware:comScale:primeStream': (request: DeviceRequest) => void;
   'hardware:terminal:sendRequest': (request: {
     config: TerminalRequest;

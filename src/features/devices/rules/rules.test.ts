@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { normalizeParity } from '@/core/platform/serialLine';
 import type { Device } from '../types';
 import type { AddableContext } from './addableModels';
 import { filterAddableHardwareDeviceOptions } from './addableModels';
@@ -7,7 +8,6 @@ import { describeUsbSerialDevice, parseUsbSerialDeviceInfo } from './deviceInfo'
 import { modelLists } from './modelLists';
 import { getCardPaymentDevice, getTapToPayDevice } from './paymentDevices';
 import { resolveCashDrawerTarget } from './printers';
-import { normalizeParity } from './serialSettings';
 import { getDeviceIconName, getTitleKey } from './titles';
 
 const listOf = (...devices: (number | [model: number, fields: Partial<Device>])[]): Device[] =>

@@ -38,9 +38,3 @@ export const isComPort = (port: string | null | undefined): boolean => !!port?.s
 
 /** "COM12" gives "12". */
 export const parseComPortNumber = (name: string): string => name.replace(COM_PORT_PREFIX_REGEX, '');
-
-export function normalizeParity(parity: string | null | undefined): 'none' | 'even' | 'odd' {
-  const given = (parity ?? '').trim().toLowerCase();
-  if (given === 'e' || given === 'even') return 'even';
-  return given === 'o' || given === 'odd' ? 'odd' : 'none';
-}
