@@ -222,6 +222,24 @@ test('a till that dies while a new bill is on its way looks for it before it sen
   expect(listed(atOffice()?.rows)).toEqual([[BURGER, 1]]);
 });
 
+test('the power goes within half a second of a sale: exactly that bill is priced after the start, before it is sent', async () => {
+  const disk: Disk = new Map();
+  const till = await startTill(disk);
+  await open(till);
+  const priced = await run(addInvoice('6', ADA));
+  run(addRow(orderedRow(priced, HAM)));
+  vi.advanceTimersByTime(500);
+  run(addRow(orderedRow(bill, HAM)));
+  expect(rows()).toMatchObject([{ discountPrice: 8 }]);
+  await till.saved();
+  till.stop();
+  const before = JSON.parse(disk.get(`invoiceRows/list/${priced}`) ?? '[]');
+  shop.goOnWith(await startTill(disk));
+  expect(rows()).toMatchObject([{ discountPrice: 7.44 }]);
+  expect(header()).toMatchObject({ invoiceSum: 7.68, own: { awaitsPricing: false } });
+  expect(selectInvoiceRows(shop.till.getState(), priced)).toMatchObject([{ lastUpdateTime: before[0].lastUpdateTime }]);
+});
+
 const sendInVain = (fate: Fate) => {
   fates.set(NEW_BILL, fate);
   return expect(send()).rejects.toThrow();

@@ -94,6 +94,10 @@ interface SentRows {
 }
 
 declare module '@/core/store/actions' {
+  interface ActionMeta {
+    /** Bills that may cost something else after this change. The disk must learn that with the change itself. */
+    toPrice?: readonly number[];
+  }
   interface Actions {
     'Invoice/LOAD_REQUEST': object;
     'Invoice/LOAD_WITH_ROWS_SUCCESS': {
