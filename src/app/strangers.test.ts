@@ -37,7 +37,7 @@ beforeEach(async () => {
   setDataTables(dataTables);
   takeBack = provideServices();
   started = await startTill();
-  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true), { timeout: 20_000 });
+  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true));
 });
 
 afterEach(async () => {
