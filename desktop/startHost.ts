@@ -25,6 +25,7 @@ import type { Shell, WindowService } from './shell/shell';
 import { findUrl } from './startArguments';
 import { Updater } from './updates/updater';
 import { proveVersion } from './updates/versions';
+import { answerUsedNumbers } from './usedNumbers';
 
 interface Start extends Pick<HostOptions, 'end'> {
   settings: Settings;
@@ -60,6 +61,7 @@ async function windowService({ settings, args, userData, program }: Start, table
 /** Each answers its channels of the bridge. */
 function answerPages(host: Host, { settings, userData }: Start, downloads: string): void {
   answerDeviceIdentity(host.table, userData, readMachineIdentifier);
+  answerUsedNumbers(host.table, userData);
   answerFileRequests(host.table, { userData, downloads });
   new Updater(host, userData, appVersion);
   new CustomerDisplay(host);

@@ -117,6 +117,26 @@ it('sells on a phone that lies on its side, and drops a quantity that was typed 
   await expect.poll(() => ordersAt('10')).toEqual([['1: 0.5 Espresso', '2: 0.5 Espresso']]);
 });
 
+it('goes on with the bill on the screen when another device has given its number to a table', async () => {
+  await till.page.setViewportSize(DESKTOP);
+  await marta.press('New invoice', '7', 'Espresso');
+  const invoiceNo = await till.page.evaluate(() => (globalThis.till.state().counters.invoiceNo ?? 0) - 1);
+  const [bill] = office.tables.all('bills').filter(({ header }) => header.tableId === '5');
+  if (!bill) throw new Error('Nobody sits at table 5');
+  const opened = '2026-01-01T12:00:00+02:00';
+  const rows = bill.rows.map((row) => ({ ...row, invoiceNo, addedTime: opened }));
+  office.tables.put('bills', invoiceNo, {
+    ...bill,
+    rows,
+    header: { ...bill.header, invoiceNo, opened, tableId: '12' },
+  });
+  await till.page.evaluate(() => globalThis.till.loadData());
+  await till.page.getByText(`${invoiceNo} is now ${invoiceNo + 1}`).waitFor();
+  await marta.press('Cola', 'Back');
+  await expect.poll(() => ordersAt('7')).toEqual([['1: 1 Espresso', '1: 1 Cola']]);
+  expect(ordersAt('12')).toEqual(ordersAt('5'));
+});
+
 it('asks before it sells more than is left', async () => {
   await till.page.setViewportSize(DESKTOP);
   const { productId } = productNamed('Espresso');

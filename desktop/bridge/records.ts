@@ -205,3 +205,10 @@ export interface SecondaryScreen {
   width: number;
   height: number;
 }
+
+/** The next bill, row and payment that the till numbers. Null: none given out yet. */
+export interface UsedNumbers {
+  invoiceNo: number | null;
+  invoiceRowId: number | null;
+  paymentId: number | null;
+}

@@ -106,7 +106,8 @@ test.each([
   await run(submitInvoiceByIndex(bill));
   const [there, here] = [bill, bill + 1].map((invoiceNo) => shop.office.tables.get('bills', invoiceNo));
   expect([there?.header, there?.rows]).toMatchObject([{ tableId: '7', closed, paid: 5 }, theirs.invoiceRows]);
-  expect(here?.header).toMatchObject({ tableId: '5', paid: 16, payments: [{ rowId: 1_000_001, invoiceNo: bill + 1 }] });
+  expect(here?.header).toMatchObject({ tableId: '5', paid: 16, payments: [{ invoiceNo: bill + 1 }] });
+  expect(here?.header.payments[0]?.rowId).toBeGreaterThan(payment.rowId);
   expect([here?.header.closed, selectInvoice(state(), bill + 1)]).toEqual([expect.any(String), undefined]);
 });
 

@@ -11,6 +11,7 @@ import { refreshTokens } from '@/features/auth/operations/tokens';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { updateDeviceInfo } from '@/features/cashpoint/operations/updateDeviceInfo';
 import { setLanguageFromConfig } from '@/features/config/operations/language';
+import { keepUsedNumbers } from '@/features/counters/operations/usedNumbers';
 import { validateLocalNetworkAccess } from '@/features/devices/operations/deviceAccess';
 import { initializeHardware } from '@/features/hardware/operations/startHardware';
 import { hubAddress } from './hub';
@@ -18,6 +19,7 @@ import type { TableOf } from './tableOf';
 
 /** All that a till does when its state is back, in this order. */
 const ORDER = [
+  'keepUsedNumbers',
   'validateLocalNetworkAccess',
   'refreshTokens',
   'createSocketHandler',
@@ -46,6 +48,7 @@ type Coming =
 
 /** Only these are waited for: the first screen stands when they are done. */
 const AWAITED: ReadonlySet<StepName> = new Set([
+  'keepUsedNumbers',
   'validateLocalNetworkAccess',
   'refreshTokens',
   'reconcilePendingAdyenPayment',
@@ -56,6 +59,7 @@ const LONGEST_WAIT_FOR_TOKENS = 3000;
 
 /** Each feature adds its own. */
 const steps: TableOf<StepName, ThunkAction<unknown>, Coming> = {
+  keepUsedNumbers: keepUsedNumbers(),
   validateLocalNetworkAccess: () => validateLocalNetworkAccess(true),
   refreshTokens: async (dispatch) => {
     await new PromiseTimeout(dispatch(refreshTokens()), LONGEST_WAIT_FOR_TOKENS).promise.catch((error) =>
