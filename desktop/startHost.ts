@@ -8,7 +8,7 @@ import { RequestTable } from './bridge/requestTable';
 import { CustomerDisplay } from './customerDisplay';
 import { answerDeviceIdentity } from './deviceIdentity';
 import { answerPrinterRequests } from './devices/printers/printerChannels';
-import { answerDistanceReaderRequests } from './devices/readers/readerChannels';
+import { answerDistanceReaderRequests, answerIdCardRequests } from './devices/readers/readerChannels';
 import { answerScaleRequests } from './devices/scales/scaleChannels';
 import { ComPorts } from './devices/serial/comPorts';
 import { answerFileRequests } from './files/fileChannels';
@@ -72,6 +72,7 @@ function answerPages(host: Host, { settings, userData }: Start, downloads: strin
   host.table.handle('hardware:listComPorts', () => comPorts.list());
   answerScaleRequests(host, comPorts);
   answerDistanceReaderRequests(host, comPorts);
+  answerIdCardRequests(host);
   host.table.handle('shim:openUrl', ([url]) => host.shell.openOutside(url));
 }
 
