@@ -13,6 +13,7 @@ import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
 import { fetchAhead } from '@/core/utils/laterCode';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { CardPaymentDialogs } from '@/features/cardPayments/CardPaymentDialogs';
 import { resetClientCards } from '@/features/clients/actions';
 import { useFeedbackSurveyResponses } from '@/features/feedbackSurvey/useFeedbackSurveyResponses';
 import { applicationStartLog } from '@/features/logs/operations/startLog';
@@ -57,7 +58,12 @@ function useStartLog(isRestored: boolean): void {
 /** What goes on beside whatever screen is open. */
 function Companions() {
   useFeedbackSurveyResponses();
-  return <KeepDeviceAwake />;
+  return (
+    <>
+      <KeepDeviceAwake />
+      <CardPaymentDialogs />
+    </>
+  );
 }
 
 function AppRootContent() {

@@ -7,9 +7,6 @@ import { unsentAgain } from '@/features/invoice/rules/stored';
 import { headForDisk, headFromDisk, rowForDisk, rowFromDisk } from '@/features/invoice/rules/wire';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 
-const mapValues = <V>(record: unknown, change: (value: V) => V): Record<string, V> =>
-  Object.fromEntries(Object.entries((record ?? {}) as Record<string, V>).map(([key, value]) => [key, change(value)]));
-
 const changeEach = <V>(bills: unknown, change: (value: V) => V): ReadonlyMap<number, V> =>
   new Map([...((bills ?? []) as ReadonlyMap<number, V>)].map(([invoiceNo, value]) => [invoiceNo, change(value)]));
 
@@ -28,6 +25,15 @@ const rowsByBill = mapByNumber(
 );
 
 const restoreRows = (stored: Fields): Fields => ({ ...stored, list: changeEach(stored.list, restoreList) });
+
+/** Nothing is being paid when the till starts: what a terminal was doing has its own record. */
+function restorePayment({ root, terminal }: Fields): Fields {
+  const ended = { status: '', transactionType: '', transactionInfo: {}, pinLength: 0 };
+  return {
+    ...(root ? { root: { ...withoutMarks(root as Fields), active: false } } : {}),
+    ...(terminal ? { terminal: { ...(terminal as Fields), ...ended } } : {}),
+  };
+}
 
 /**
  * How the slices are kept on the disk. A field that grows long, or whose records change one by one, has parts: a change
@@ -55,6 +61,6 @@ export const keptSlices: KeptSlices = {
     tables: { parts: { tableMedia: oneByOne } },
     shifts: { parts: { shiftsToSend: listInBlocks } },
     logs: { parts: { list: listInBlocks, deviceLogs: listInBlocks } },
-    payment: { restore: (stored) => mapValues<Fields | null>(stored, (part) => part && withoutMarks(part)) },
+    payment: { restore: restorePayment },
   },
 };

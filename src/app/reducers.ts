@@ -7,6 +7,7 @@ import type { RootState, SliceName } from '@/core/store/state';
 import { toasterReducer } from '@/core/toaster/reducer';
 import { logsReducer } from '@/features/auditTrail/slice';
 import { authReducer } from '@/features/auth/slice';
+import { cardPaymentsReducer } from '@/features/cardPayments/slice';
 import { cashpointReducer } from '@/features/cashpoint/slice';
 import { barcodesReducer } from '@/features/catalog/barcodesSlice';
 import { keyboardsReducer } from '@/features/catalog/keyboards/slice';
@@ -37,6 +38,7 @@ import { translationsReducer } from '@/translations/slice';
 export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState[S]> } = {
   auth: authReducer,
   barcodes: barcodesReducer,
+  cardPayments: cardPaymentsReducer,
   cashpoint: cashpointReducer,
   clientCards: clientCardsReducer,
   config: configReducer,

@@ -86,7 +86,7 @@ const posSettings = {
   customPrintCount: numberIfSet,
   cashInOutChecks: number(1),
   cashPayPrintCount: numberIfSet,
-  emvPrintClientReceipt: unread,
+  emvPrintClientReceipt: numberIfSet,
   fiscalChd: unread,
   enableServCards: isNotZero,
   enableGiftCards: isNotZero,
