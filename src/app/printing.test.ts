@@ -32,10 +32,11 @@ import { listen } from '../../backoffice/listen';
 import { paperText } from '../../backoffice/paper';
 import type { Printer } from '../../backoffice/printer';
 import { startPrinter } from '../../backoffice/printer';
+import { answerPrinterRequests } from '../../desktop/devices/printers/printerChannels';
 import { dataTables } from './loaders';
 import { printPaths } from './printPaths';
 import { provideServices } from './services';
-import { linkPrinters } from './testing/shopPrinters';
+import { linkHost } from './testing/linkHost';
 import { startTill } from './testing/startTill';
 
 /** Nobody tears paper off here: the pauses between two papers are a hundredth as long. */
@@ -77,7 +78,7 @@ function order(name: string, fields: Partial<InvoiceRow> = {}): number {
 
 beforeEach(async () => {
   setDataTables(dataTables);
-  ends = [linkPrinters(), provideServices()];
+  ends = [linkHost(answerPrinterRequests), provideServices()];
   const started = await startTill();
   ends.unshift(started.stop);
   till = started.till;
