@@ -5,8 +5,8 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
-import { invoiceEdit } from '@/features/billing/operations/editInvoice';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
@@ -100,7 +100,7 @@ const raise = (productId: number) => {
   const { rowId, quantity } = row(productId);
   shop.till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId, quantity: quantity + 1 }));
 };
-const close = () => run(invoiceEdit({ closed: '2026-12-31T20:00:00+02:00' }, bill));
+const close = () => run(changeInvoice({ closed: '2026-12-31T20:00:00+02:00' }, bill));
 
 /** Something for each kind of request to carry, on a bill that the back office has. */
 async function changeAll(): Promise<void> {
@@ -115,7 +115,11 @@ async function changeAll(): Promise<void> {
 
 test.each<[string, () => unknown, string[]]>([
   ['rows taken off, new rows, changed rows, the head', () => {}, [ROWS_OFF, NEW_ROWS, CHANGED_ROWS, HEAD]],
-  ['just the head, when only that changed', () => send().then(() => run(invoiceEdit({ tableId: '6' }, bill))), [HEAD]],
+  [
+    'just the head, when only that changed',
+    () => send().then(() => run(changeInvoice({ tableId: '6' }, bill))),
+    [HEAD],
+  ],
   [
     'the end of a bill on which nothing is left',
     () => Promise.all([takeOff(BURGER), takeOff(HAM)]),

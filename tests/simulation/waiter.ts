@@ -2,8 +2,8 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import type { ThunkAction } from '@/core/store/thunk';
 import { precisionRound } from '@/core/utils/numbers';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice, handleOpenInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
-import { handleOpenInvoice, invoiceEdit } from '@/features/billing/operations/editInvoice';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { syncOpenedInvoiceFromApi } from '@/features/billing/operations/serverCopies';
 import {
@@ -279,7 +279,7 @@ export class Waiter {
   private finish({ invoiceNo }: Invoice): void {
     if (this.dice.happens(0.2)) {
       const clientCount = this.dice.between(1, 5);
-      this.do(invoiceEdit({ clientCount }, invoiceNo));
+      this.do(changeInvoice({ clientCount }, invoiceNo));
       this.ledger.setGuests(this.machine, invoiceNo, clientCount);
       return;
     }

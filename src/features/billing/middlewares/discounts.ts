@@ -5,15 +5,7 @@ import { selectDiscountData } from '@/features/discounts/selectors';
 import { dropWaitingDiscounts, runWaitingDiscounts, scheduleDiscounts } from '../operations/discountRuns';
 import { recalculateInvoiceSum } from '../operations/sums';
 import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
-import { asRowAction, invoicesOf, ROW_CHANGES, setsGuest, skipsDiscounts } from './rowActions';
-
-const CALL_FOR_DISCOUNTS = new Set([
-  ...ROW_CHANGES,
-  'Discounts/ADD_MANUAL',
-  'Discounts/REMOVE_MANUAL',
-  'Invoice/ADD_DISCOUNT_CODE_USE',
-  'Invoice/REMOVE_DISCOUNT_CODE_USE',
-]);
+import { repricingAfter } from './repricing';
 
 /** The power may go before they are priced. */
 const priceAfterRestart = (): ThunkAction => (dispatch, getState) => {
@@ -22,25 +14,18 @@ const priceAfterRestart = (): ThunkAction => (dispatch, getState) => {
   }
 };
 
-/** Prices a bill again after each change that may alter what it costs. */
+/** Works out again what a bill costs after each change that may alter it. */
 export const discountsMiddleWare = onActions((action, next, { dispatch, getState }) => {
   if (action.type === 'LOG_OUT') dropWaitingDiscounts();
-  if (!CALL_FOR_DISCOUNTS.has(action.type)) {
-    const result = next(action);
-    if (action.type === REHYDRATE) dispatch(priceAfterRestart());
-    return result;
-  }
-  const change = asRowAction(action);
-  const invoiceNos = invoicesOf(change);
-  if (!skipsDiscounts(change) && selectDiscountData(getState()).discounts.length > 0) {
-    const result = next({ ...action, meta: { ...action.meta, toPrice: invoiceNos } });
-    for (const invoiceNo of invoiceNos) dispatch(scheduleDiscounts(invoiceNo));
-    return result;
-  }
-  const result = next(action);
-  for (const invoiceNo of invoiceNos) {
-    if (!skipsDiscounts(change)) dispatch(recalculateInvoiceSum(invoiceNo));
-    if (!skipsDiscounts(change) || setsGuest(change)) dispatch(calculateServiceCharge(invoiceNo));
+  const { bills = [], prices, sum, charge } = repricingAfter(action) ?? {};
+  const hasDiscounts = !!prices && selectDiscountData(getState()).discounts.length > 0;
+  const result = next(hasDiscounts ? { ...action, meta: { ...action.meta, toPrice: bills } } : action);
+  if (action.type === REHYDRATE) dispatch(priceAfterRestart());
+  for (const invoiceNo of bills) {
+    // The service charge depends on the prices.
+    if (hasDiscounts) dispatch(scheduleDiscounts(invoiceNo));
+    else if (prices || charge) dispatch(calculateServiceCharge(invoiceNo));
+    if (sum || (prices && !hasDiscounts)) dispatch(recalculateInvoiceSum(invoiceNo));
   }
   return result;
 });

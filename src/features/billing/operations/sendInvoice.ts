@@ -16,8 +16,8 @@ import { composeLog } from '@/features/logs/rules/composeLog';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { changeInvoice } from './changeInvoice';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
-import { invoiceEdit } from './editInvoice';
 import { freshBills } from './freshBills';
 import { isConflict, submitInvoiceHeaderAPI, submitNewInvoiceAPI } from './invoiceCalls';
 import { lookAtBill } from './lookAtBill';
@@ -73,7 +73,7 @@ const closeAbandoned =
   ({ header, signal }: Sending): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const { invoiceNo } = header;
-    dispatch(invoiceEdit({ closed: timeToSecond(), invoiceSum: 0 }, invoiceNo));
+    dispatch(changeInvoice({ closed: timeToSecond(), invoiceSum: 0 }, invoiceNo));
     dispatch(incrementShiftInvoiceCount());
     const state = getState();
     const closed = selectInvoice(state, invoiceNo) ?? header;
