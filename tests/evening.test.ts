@@ -72,7 +72,7 @@ it('serves a table, from the first beer to the receipt', async () => {
     '3. Course\n1  Sirloin\n- Medium\n1   — Sweet potato fries on the side\n',
   ]);
   expect(await takeOrders(bar)).toEqual([
-    '1. Course\n1  Lager large\n1  Lager large\n3. Course\n1  Provence rosé 12 cl\n',
+    '1. Course\n1  Lager large\n1  Lager large\n3. Course\n1  Provence rosé 12 cl\n2 Lager large in all\n1 Provence rosé 12 cl in all\n',
   ]);
   await bruno.press('New invoice');
   await bruno.button('5 1').waitFor();
