@@ -11,6 +11,7 @@ import { answerPrinterRequests } from './devices/printers/printerChannels';
 import { answerDistanceReaderRequests, answerIdCardRequests } from './devices/readers/readerChannels';
 import { answerScaleRequests } from './devices/scales/scaleChannels';
 import { ComPorts } from './devices/serial/comPorts';
+import { answerTerminalRequests } from './devices/terminal/terminalChannels';
 import { answerFileRequests } from './files/fileChannels';
 import { findDownloads } from './folders';
 import type { HostOptions } from './host';
@@ -73,6 +74,7 @@ function answerPages(host: Host, { settings, userData }: Start, downloads: strin
   answerScaleRequests(host, comPorts);
   answerDistanceReaderRequests(host, comPorts);
   answerIdCardRequests(host);
+  answerTerminalRequests(host);
   host.table.handle('shim:openUrl', ([url]) => host.shell.openOutside(url));
 }
 

@@ -71,21 +71,7 @@ export interface PrinterSearchProgress {
   cidrBits: number;
 }
 
-export interface TerminalRequest {
-  host: string;
-  port: number;
-  /** The whole request, its header included. */
-  data: string;
-  /** Milliseconds. */
-  timeout?: number;
-}
-
-export interface TerminalLinkStatus {
-  isConnected: boolean;
-  isBusy: boolean;
-  isReturningData: boolean;
-  config: TerminalRequest | null;
-}
+export type { TerminalLinkStatus, TerminalRequest } from '../../src/core/platform/terminalLink';
 
 export interface IdCardReaderStatus {
   readerConnected: boolean;

@@ -7,6 +7,7 @@ import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
+import { terminalSetParametersRequest } from '@/features/terminals/ecr/services';
 import { cardTerminals } from './cardTerminals';
 import { waysOfPaying } from './waysOfPaying';
 
@@ -18,6 +19,7 @@ const services: Services & Partial<OptionalServices> = {
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
   sendPendingInvoices,
+  terminalSetParametersRequest: () => void store.dispatch(terminalSetParametersRequest()),
   waysOfPaying,
 };
 

@@ -34,7 +34,7 @@ const CustomerCopy = { always: 0, asked: 1 } as const;
 export const offerCustomerPaper =
   (paper: TerminalPaper, device: Device, gone?: AbortSignal): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const mode = setting(getState(), 'emvPrintClientReceipt');
+    const mode = setting(getState(), 'EMV_PRINTCLIENTRECEIPT');
     if (mode === CustomerCopy.always) await dispatch(printPaper(paper, device, 'customer'));
     if (mode !== CustomerCopy.asked || gone?.aborted) return;
     const isWanted = await new Promise<boolean>((answer) => {

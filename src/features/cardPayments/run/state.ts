@@ -24,6 +24,8 @@ export interface CardRun {
   total: number | null;
   /** What happens is about an earlier payment, which has to be settled first. */
   isEarlier: boolean;
+  /** A terminal works on something, or is asked about it. */
+  isAtTerminal: boolean;
   /** The terminal's own words, or a translation's key. */
   status: string;
   /** What the cancel button does; null while nothing can be stopped. */
@@ -36,6 +38,7 @@ const atRest: CardRun = {
   invoiceNo: null,
   total: null,
   isEarlier: false,
+  isAtTerminal: false,
   status: '',
   stop: null,
   question: null,

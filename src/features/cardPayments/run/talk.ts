@@ -16,6 +16,8 @@ const CANCEL_LIMIT = 10_000;
 /** After the cashier has said no, a last look: long enough for a terminal that answers at all. */
 const LAST_LOOK = 15_000;
 
+const leftAlone = { isAtTerminal: false, status: '', stop: null };
+
 const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 
 /** Records of earlier versions were only made for these. */
@@ -66,7 +68,7 @@ export const converse =
   async (dispatch) => {
     const stopped = new AbortController();
     const stop = dispatch(stopping(pending, stopped));
-    showRun({ status: '', stop });
+    showRun({ isAtTerminal: true, status: '', stop });
     const conversation: Conversation = {
       tell: (status, mayStop = true) => showRun({ status, stop: mayStop && !stopped.signal.aborted ? stop : null }),
       async note(ids) {
@@ -78,7 +80,7 @@ export const converse =
     try {
       return await dispatch(speak(conversation));
     } finally {
-      showRun({ status: '', stop: null });
+      showRun(leftAlone);
     }
   };
 
@@ -110,13 +112,13 @@ export const lookUp =
       leave.signal.addEventListener('abort', () => resolve(unknown('Nobody waits for the terminal any longer')));
     });
     const timer = limit === undefined ? null : setTimeout(() => leave.abort(), limit);
-    showRun({ status: 'labels.transaction.CONNECTING_TO_TERMINAL', stop: () => leave.abort() });
+    showRun({ isAtTerminal: true, status: 'labels.transaction.CONNECTING_TO_TERMINAL', stop: () => leave.abort() });
     try {
       const answer = heard(dispatch(terminal.lookUp(pending, dispatch(deviceOf(pending)), leave.signal)));
       return await orLater(Promise.race([answer, left]), later);
     } finally {
       if (timer) clearTimeout(timer);
-      showRun({ status: '', stop: null });
+      showRun(leftAlone);
     }
   };
 
