@@ -17,6 +17,7 @@ import { CardPaymentDialogs } from '@/features/cardPayments/CardPaymentDialogs';
 import { resetClientCards } from '@/features/clients/actions';
 import { useFeedbackSurveyResponses } from '@/features/feedbackSurvey/useFeedbackSurveyResponses';
 import { applicationStartLog } from '@/features/logs/operations/startLog';
+import { destroySoundPlayer } from '@/features/notifications/operations/sound';
 import { PrinterQueue } from '@/features/printing/queue/PrinterQueue';
 import { KeepDeviceAwake } from '@/features/settings/KeepDeviceAwake';
 import { UserContextProvider } from '@/features/waiter/UserContext';
@@ -58,6 +59,7 @@ function useStartLog(isRestored: boolean): void {
 /** What goes on beside whatever screen is open. */
 function Companions() {
   useFeedbackSurveyResponses();
+  useEffect(() => destroySoundPlayer, []);
   return (
     <>
       <KeepDeviceAwake />

@@ -21,6 +21,7 @@ import { discountsReducer } from '@/features/discounts/slice';
 import { invoiceRowsReducer } from '@/features/invoice/rowsSlice';
 import { invoicesReducer } from '@/features/invoice/slice';
 import { kdsReducer } from '@/features/kds/slice';
+import { pushNotificationsReducer } from '@/features/notifications/slice';
 import { paymentReducer } from '@/features/payment/slice';
 import { salePriceGroupsReducer } from '@/features/prices/slice';
 import { printersReducer } from '@/features/printing/printersSlice';
@@ -58,6 +59,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   payment: paymentReducer,
   printers: printersReducer,
   products: productsReducer,
+  pushNotifications: pushNotificationsReducer,
   receipts: receiptsReducer,
   salePriceGroups: salePriceGroupsReducer,
   session: sessionReducer,
