@@ -93,6 +93,4 @@ export const SecondaryDisplayInvokerType = {
 } as const;
 
 export const GET_MACHINE_ID = 'device:getMachineId';
-export const READ_USED_NUMBERS = 'device:readUsedNumbers';
-export const KEEP_USED_NUMBERS = 'device:keepUsedNumbers';
 export const NODE_FETCH = 'nodeFetch:fetch';

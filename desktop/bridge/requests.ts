@@ -28,7 +28,6 @@ import type {
   TerminalLinkStatus,
   TerminalRequest,
   UploadResult,
-  UsedNumbers,
 } from './records';
 
 interface DeviceRequest {
@@ -93,8 +92,6 @@ export interface Requests {
   'secondaryDisplay:openWindow': (request: { screenId: string }) => boolean;
   'secondaryDisplay:closeWindow': () => boolean;
   'device:getMachineId': (createIfMissing?: boolean) => string;
-  'device:readUsedNumbers': () => UsedNumbers | null;
-  'device:keepUsedNumbers': (numbers: UsedNumbers) => void;
   'nodeFetch:fetch': (request: RelayRequest) => RelayResult;
   'shim:openUrl': (url: string) => void;
 }

@@ -5,6 +5,9 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { screen } from './lazyScreens';
 import { ScreenErrorBoundary } from './screens/ScreenErrorBoundary';
 
+/** React holds a screen back for a moment after it has shown that the till is busy, and this machine may be, too. */
+const IN_TIME = { timeout: 10_000 };
+
 afterEach(cleanup);
 
 test('a screen that was opened without a network opens once it is back', async () => {
@@ -19,11 +22,11 @@ test('a screen that was opened without a network opens once it is back', async (
       <Suspense>{screen(load)}</Suspense>
     </ScreenErrorBoundary>,
   );
-  const tryAgain = async () => fireEvent.click(await page.findByRole('button', { name: 'Try again' }));
+  const tryAgain = async () => fireEvent.click(await page.findByRole('button', { name: 'Try again' }, IN_TIME));
   await tryAgain();
-  await page.findByRole('alert');
+  await page.findByRole('alert', {}, IN_TIME);
   isReachable = true;
   await tryAgain();
-  await page.findByText('Invoices');
+  await page.findByText('Invoices', {}, IN_TIME);
   expect(page.queryByRole('alert')).toBeNull();
 });

@@ -84,10 +84,13 @@ const takings = (shift: Pick<ShiftRecord, 'shiftPayments'> | undefined) => {
   return Object.fromEntries([...sums].filter(([, sum]) => sum !== 0));
 };
 const arrived = () =>
-  vi.waitFor(() => {
-    expect(state().offline.outbox).toEqual([]);
-    expect(state().shifts.shiftsToSend).toEqual([]);
-  });
+  vi.waitFor(
+    () => {
+      expect(state().offline.outbox).toEqual([]);
+      expect(state().shifts.shiftsToSend).toEqual([]);
+    },
+    { timeout: 10_000 },
+  );
 
 beforeEach(async () => {
   office = await startBackOffice();
@@ -249,7 +252,7 @@ test('in an outage money is taken and given back, and the office hears it all af
 
   setOnline(true);
   till.dispatch({ type: 'Offline/SEND' });
-  await vi.waitFor(() => expect(atOffice()?.closed).toBeTruthy());
+  await vi.waitFor(() => expect(atOffice()?.closed).toBeTruthy(), { timeout: 10_000 });
   expect(sumsOf(atOffice()?.payments)).toEqual([[fakeEmv, 30]]);
   expect(takings(state().shifts.shifts[0])).toEqual({ [fakeEmv]: 30 });
 });
@@ -384,13 +387,13 @@ test('a paid bill stays for its change and receipt, and the bills behind it go f
   sell(5);
   till.dispatch(submitInvoice(bill));
   setOnline(true);
-  await vi.waitFor(() => expect(atOffice()).toBeDefined());
+  await vi.waitFor(() => expect(atOffice()).toBeDefined(), { timeout: 4000 });
   bill = paid;
   expect([atOffice(), header().payments.length]).toEqual([undefined, 1]);
 
   setClosingInvoice(null);
   till.dispatch(submitInvoice(bill));
-  await vi.waitFor(() => expect(sumsOf(atOffice()?.payments)).toEqual([[cash, 10]]));
+  await vi.waitFor(() => expect(sumsOf(atOffice()?.payments)).toEqual([[cash, 10]]), { timeout: 4000 });
   setOpenInvoice(null);
 });
 

@@ -1,6 +1,6 @@
 import { dequal } from 'dequal/lite';
 import { mapWith, mapWithout } from '@/core/store/maps';
-import type { Handlers, Reducer } from '@/core/store/reducer';
+import type { Handlers } from '@/core/store/reducer';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
 import { actionTime, isLater, timeToSecond } from '@/core/utils/timeStamps';
@@ -202,10 +202,7 @@ const rows: Handlers<InvoicesState> = {
   'InvoiceRow/DELETE_SUCCESS': (state, { invoiceNo, rows }) =>
     mark(state, invoiceNo, { deletedRows: withoutRows(marksOf(state, invoiceNo)?.deletedRows, rows) }),
   'InvoiceRow/DELETE_FAIL': (state, { invoiceNo }) => mark(state, invoiceNo, { fetching: false, errors: true }),
-  'Discounts/CALCULATE': (state, { invoice: { invoiceNo }, changed }) =>
-    changed
-      ? change(state, invoiceNo, {}, { rowsEdited: true, awaitsPricing: false })
-      : mark(state, invoiceNo, { awaitsPricing: false }),
+  'Discounts/CALCULATE': (state, { invoice, changed }) => (changed ? rowsEdited(state, invoice.invoiceNo) : state),
 };
 
 const payments: Handlers<InvoicesState> = {
@@ -286,7 +283,8 @@ const features: Handlers<InvoicesState> = {
   RELOAD_FULL_DATA: (state) => withFields(state, { invoiceFeatures: [] }),
 };
 
-const reduce = createReducer(initial, {
+/** The heads of all bills that this till knows. */
+export const invoicesReducer = createReducer(initial, {
   ...lifecycle,
   ...sending,
   ...rows,
@@ -295,9 +293,3 @@ const reduce = createReducer(initial, {
   ...backOffice,
   ...features,
 });
-
-/** The heads of all bills that this till knows. */
-export const invoicesReducer: Reducer<InvoicesState> = (state, action) => {
-  const { toPrice = [] } = action.meta ?? {};
-  return toPrice.reduce((now, invoiceNo) => mark(now, invoiceNo, { awaitsPricing: true }), reduce(state, action));
-};

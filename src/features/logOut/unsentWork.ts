@@ -21,10 +21,9 @@ export const selectUnsentWork = createSelector(
   (state: RootState) => state.printers.jobs,
   (state: RootState) => state.shifts.shiftsToSend,
   countOpenCharges,
-  (state: RootState) => state.cardPayments.hasPending,
-  (outbox, headers, jobs, shiftChanges, charges, hasPendingCard): UnsentWork => {
+  (outbox, headers, jobs, shiftChanges, charges): UnsentWork => {
     const bills = new Set([...headers.values()].flatMap((bill) => (isDirty(bill) ? bill.invoiceNo : [])));
-    let others = shiftChanges.length + charges + (hasPendingCard ? 1 : 0);
+    let others = shiftChanges.length + charges;
     for (const effect of outbox.map(effectOf)) {
       if ('invoiceSubmit' in effect) bills.add(effect.invoiceNo);
       else if (!('isDataReload' in effect)) others += 1;

@@ -19,13 +19,13 @@ export function useReturning(): MoneyOnItsWay {
   const { run, isRunning } = useRunGuard();
   const [progress, tell] = useState('');
   const [failure, setFailure] = useState('');
-  const stops = useRef<(() => void)[]>([]);
+  const wish = useRef<AbortController>(null);
 
   const attempt = async (work: (returning: Returning) => Promise<unknown>): Promise<boolean> => {
-    stops.current = [];
+    wish.current = new AbortController();
     setFailure('');
     try {
-      await work({ tell, onStop: (listener) => stops.current.push(listener) });
+      await work({ tell, signal: wish.current.signal });
       return true;
     } catch (error) {
       setFailure(messageOf(error));
@@ -39,8 +39,6 @@ export function useReturning(): MoneyOnItsWay {
     progress,
     failure,
     start: async (work) => (await run(() => attempt(work))) ?? false,
-    stop: () => {
-      for (const stop of stops.current) stop();
-    },
+    stop: () => wish.current?.abort(),
   };
 }

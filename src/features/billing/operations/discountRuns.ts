@@ -12,7 +12,6 @@ const WAIT = 500;
 const timers = perStore(() => new Map<number, TimerId>());
 
 function forget(invoiceNo: number): void {
-  if (!timers().has(invoiceNo)) return;
   systemClock.clearTimeout(timers().get(invoiceNo));
   timers().delete(invoiceNo);
   endAwaitingDiscounts(invoiceNo);
@@ -22,10 +21,10 @@ function forget(invoiceNo: number): void {
 export const runWaitingDiscounts =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
+    if (!timers().has(invoiceNo)) return;
     const state = getState();
-    const invoice = selectInvoice(state, invoiceNo);
     try {
-      if (invoice?.own.awaitsPricing) dispatch(calculateDiscounts(selectInvoiceRows(state, invoiceNo), invoice));
+      dispatch(calculateDiscounts(selectInvoiceRows(state, invoiceNo), selectInvoice(state, invoiceNo)));
     } finally {
       forget(invoiceNo);
     }

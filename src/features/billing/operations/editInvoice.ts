@@ -21,12 +21,18 @@ function logClosing(state: RootState, invoiceNo: number, closed: string): void {
 }
 
 /** Lays fields over the head of a bill; the back office hears of it with the next submission. */
-export const changeInvoice =
+export const invoiceEdit =
   (obj: Partial<InvoiceContent>, invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     if (obj.closed) logClosing(getState(), invoiceNo, obj.closed);
     dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj });
   };
+
+export const editInvoice = <F extends keyof InvoiceContent>(
+  field: F,
+  value: InvoiceContent[F],
+  invoiceNo: number,
+): ThunkAction => invoiceEdit({ [field]: value }, invoiceNo);
 
 /**
  * A dine mode without service charge takes it off; any other lets it be worked out afresh. Guests who are asked only when
@@ -50,11 +56,10 @@ const applyDineMode =
     }
   };
 
-/** Changes a bill with the service charge that another dine mode brings or takes off. */
-export const changeInvoiceAndCharge =
+export const editInvoiceMulti =
   (obj: Partial<InvoiceContent>, invoiceNo: number): ThunkAction =>
   (dispatch) => {
-    dispatch(changeInvoice(obj, invoiceNo));
+    dispatch(invoiceEdit(obj, invoiceNo));
     if (obj.invoiceDineMode !== undefined) dispatch(applyDineMode(obj.invoiceDineMode, invoiceNo));
   };
 
@@ -74,11 +79,11 @@ export const handleOpenInvoice =
   };
 
 /** This till no longer shows the bill. */
-export const stopShowing =
+export const closeInvoice =
   ({ invoiceNo, currentlyOpenedInPos }: Pick<Invoice, 'invoiceNo' | 'currentlyOpenedInPos'>): ThunkAction =>
   (dispatch, getState) => {
     const others = withoutCashpoint(currentlyOpenedInPos, selectNumberBlock(getState()));
-    if (others !== undefined) dispatch(changeInvoice({ currentlyOpenedInPos: others }, invoiceNo));
+    if (others !== undefined) dispatch(invoiceEdit({ currentlyOpenedInPos: others }, invoiceNo));
   };
 
 /** Forgets a bill here; nothing is sent. */
