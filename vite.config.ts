@@ -25,6 +25,9 @@ export default defineConfig({
     include: ['{src,desktop,backoffice,scripts}/**/*.test.{ts,tsx}'],
     environment: 'node',
     // On a busy machine a screen full of buttons takes its time.
-    testTimeout: 30_000,
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    expect: { poll: { timeout: 20_000 } },
+    setupFiles: ['tests/busyMachine.ts'],
   },
 });

@@ -8,9 +8,10 @@ import { RequestTable } from './bridge/requestTable';
 import { CustomerDisplay } from './customerDisplay';
 import { answerDeviceIdentity } from './deviceIdentity';
 import { answerPrinterRequests } from './devices/printers/printerChannels';
-import { answerDistanceReaderRequests } from './devices/readers/readerChannels';
+import { answerDistanceReaderRequests, answerIdCardRequests } from './devices/readers/readerChannels';
 import { answerScaleRequests } from './devices/scales/scaleChannels';
 import { ComPorts } from './devices/serial/comPorts';
+import { answerTerminalRequests } from './devices/terminal/terminalChannels';
 import { answerFileRequests } from './files/fileChannels';
 import { findDownloads } from './folders';
 import type { HostOptions } from './host';
@@ -25,6 +26,7 @@ import type { Shell, WindowService } from './shell/shell';
 import { findUrl } from './startArguments';
 import { Updater } from './updates/updater';
 import { proveVersion } from './updates/versions';
+import { answerUsedNumbers } from './usedNumbers';
 
 interface Start extends Pick<HostOptions, 'end'> {
   settings: Settings;
@@ -60,6 +62,7 @@ async function windowService({ settings, args, userData, program }: Start, table
 /** Each answers its channels of the bridge. */
 function answerPages(host: Host, { settings, userData }: Start, downloads: string): void {
   answerDeviceIdentity(host.table, userData, readMachineIdentifier);
+  answerUsedNumbers(host.table, userData);
   answerFileRequests(host.table, { userData, downloads });
   new Updater(host, userData, appVersion);
   new CustomerDisplay(host);
@@ -70,6 +73,8 @@ function answerPages(host: Host, { settings, userData }: Start, downloads: strin
   host.table.handle('hardware:listComPorts', () => comPorts.list());
   answerScaleRequests(host, comPorts);
   answerDistanceReaderRequests(host, comPorts);
+  answerIdCardRequests(host);
+  answerTerminalRequests(host);
   host.table.handle('shim:openUrl', ([url]) => host.shell.openOutside(url));
 }
 

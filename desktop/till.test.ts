@@ -25,7 +25,7 @@ import { buildTestHost, runHost } from './testing/runningHost';
 
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 /** A browser on a busy machine takes its time. */
-const soon = <T>(check: () => T): Promise<T> => vi.waitFor(check, 15_000);
+const soon = <T>(check: () => T): Promise<T> => vi.waitFor(check);
 
 /** The host as its users start it, with a page that does what these tests tell it. The tests build on each other. */
 let built: ReturnType<typeof buildTestHost>;

@@ -29,6 +29,12 @@ async function check(command: string, args: string[]): Promise<Count> {
   return isFine ? { passed: 1, failed: 0 } : { passed: 0, failed: 1 };
 }
 
+/** Several runs may go on at the same time: each has a build of its own. */
+async function buildApart(): Promise<Count> {
+  const folder = await mkdtemp(join(tmpdir(), 'till-build-'));
+  return check('npm', ['run', 'build', '--', folder]).finally(() => rm(folder, { recursive: true }));
+}
+
 /** Counts the tests; a run that broke off, or failed outside of them, is one failure more. */
 async function tests(args: string[]): Promise<Count> {
   const folder = await mkdtemp(join(tmpdir(), 'till-tests-'));
@@ -63,7 +69,7 @@ const stages: [name: string, run: () => Promise<Count>][] = [
   ['Lint', () => check('biome', ['ci', '--diagnostic-level=error'])],
   ['Floors of the features', () => check('node', ['scripts/run.mjs', 'floors'])],
   ['Types', () => check('tsc', ['--noEmit'])],
-  ['Build', () => check('npm', ['run', 'build'])],
+  ['Build', buildApart],
   ['Unit tests', () => tests([])],
   // A fault of these is rare: fewer evenings would let it through. It may take two minutes.
   ['Evenings of two tills', () => check('node', ['scripts/run.mjs', 'simulate', '1000'])],

@@ -44,7 +44,7 @@ afterAll(async () => {
 /** What has come out since the last look; `title` tells the receipts from the slips of the cash drawer. */
 async function takePapers(printer: Printer, count: number, title = ''): Promise<string[]> {
   const papers = () => printer.printed.map(paperText).filter((text) => text.includes(title));
-  await vi.waitUntil(() => papers().length >= count, 15_000);
+  await vi.waitUntil(() => papers().length >= count);
   const taken = papers();
   printer.printed.length = 0;
   return taken;
@@ -58,7 +58,7 @@ const takeOrders = async (printer: Printer, count = 1): Promise<string[]> =>
 const billsAt = (table: string) =>
   office.tables.all('bills').flatMap(({ header }) => (header.tableId === table ? [header] : []));
 
-const isClosed = (table: string) => vi.waitUntil(() => billsAt(table).some(({ closed }) => closed), 20_000);
+const isClosed = (table: string) => vi.waitUntil(() => billsAt(table).some(({ closed }) => closed));
 
 it('serves a table, from the first beer to the receipt', async () => {
   await ada.press('New invoice', '5', 'House lager 0.5 l', 'House lager 0.5 l');
@@ -72,7 +72,7 @@ it('serves a table, from the first beer to the receipt', async () => {
     '3. Course\n1  Sirloin\n- Medium\n1   — Sweet potato fries on the side\n',
   ]);
   expect(await takeOrders(bar)).toEqual([
-    '1. Course\n1  Lager large\n1  Lager large\n3. Course\n1  Provence rosé 12 cl\n',
+    '1. Course\n1  Lager large\n1  Lager large\n3. Course\n1  Provence rosé 12 cl\n2 Lager large in all\n1 Provence rosé 12 cl in all\n',
   ]);
   await bruno.press('New invoice');
   await bruno.button('5 1').waitFor();
@@ -88,7 +88,7 @@ it('serves a table, from the first beer to the receipt', async () => {
   await ada.pay('Cash', '50 €');
   await ada.finish('15.90 €');
 
-  await vi.waitUntil(() => receipts.printed.some((paper) => paper.includes('Provence ros\xe9', 0, 'latin1')), 15_000);
+  await vi.waitUntil(() => receipts.printed.some((paper) => paper.includes('Provence ros\xe9', 0, 'latin1')));
   const [receipt] = await takePapers(receipts, 1, 'RECEIPT');
   expect(receipt).toContain(`
      1 House lager 0.5 l                    7.40
@@ -147,7 +147,7 @@ it('goes on while the back office is out of reach, and tells it everything once'
   await bruno.button('6').waitFor();
   await bruno.press('Back');
   const drawers = () => office.tables.all('shifts').flatMap(({ shift }) => (shift.isPosShift ? [shift.sale] : []));
-  await vi.waitFor(() => expect(drawers().sort()).toEqual([0, 92.9]), 10_000);
+  await vi.waitFor(() => expect(drawers().sort()).toEqual([0, 92.9]));
 });
 
 it('voids an order that was never sent without a word to the kitchen', async () => {
@@ -188,7 +188,7 @@ it('takes every double press for one', async () => {
   // What would have come twice stands in line before these.
   await ada.press('New invoice', '10', 'Espresso', 'Send', 'Temp. invoice');
   expect(await takeOrders(bar, 2)).toEqual(['1. Course\n1  Cola\n', '1. Course\n1  Espresso\n']);
-  await vi.waitUntil(() => receipts.printed.map(paperText).some((text) => text.includes('YOUR BILL')), 15_000);
+  await vi.waitUntil(() => receipts.printed.map(paperText).some((text) => text.includes('YOUR BILL')));
   expect(await takePapers(receipts, 1, 'RECEIPT')).toHaveLength(1);
 });
 
@@ -201,14 +201,14 @@ it.each([
   await ada.press('New invoice', table, 'Espresso', 'Espresso');
   if (!request.startsWith('POST')) {
     await ada.press('Send');
-    await vi.waitUntil(() => billsAt(table).length === 1, 15_000);
+    await vi.waitUntil(() => billsAt(table).length === 1);
   }
   const before = asked();
   office.disturbances.add(request, { kind }, 1);
   await ada.press('Pay 5.60 €');
   await ada.pay('Cash');
   await ada.finish();
-  await vi.waitUntil(() => asked() > before, 15_000);
+  await vi.waitUntil(() => asked() > before);
   await ada.till.kill();
 
   await ada.till.start();

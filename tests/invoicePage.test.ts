@@ -7,8 +7,6 @@ import { Waiter } from './waiter';
 
 const PHONE = { width: 390, height: 844 };
 const DESKTOP = { width: 1600, height: 900 };
-/** The bill travels while the waiter goes on. */
-const LATER = { timeout: 10_000 };
 
 let office: RunningBackOffice;
 let till: Till;
@@ -53,7 +51,7 @@ it('keeps apart what each guest has, and moves what went to the wrong one', asyn
   await marta.press('Confirm');
   await marta.button('Guest 1 7.00 €').waitFor();
   await marta.press('Back');
-  await expect.poll(() => ordersAt('5'), LATER).toEqual([['1: 1 Espresso', '1: 1 Cola', '2: 1 Espresso']]);
+  await expect.poll(() => ordersAt('5')).toEqual([['1: 1 Espresso', '1: 1 Cola', '2: 1 Espresso']]);
 });
 
 it('has room for a table of eight beside the products of a small screen', async () => {
@@ -85,7 +83,7 @@ it('sells what is scanned, and says what it does not know', async () => {
   await marta.button('7').waitFor();
   await marta.type(lemonade);
   await marta.press('Back', 'Back');
-  await expect.poll(() => ordersAt('6'), LATER).toEqual([['1: 1 Bottled lemonade', '1: 1 Bottle deposit']]);
+  await expect.poll(() => ordersAt('6')).toEqual([['1: 1 Bottled lemonade', '1: 1 Bottle deposit']]);
 });
 
 it('fills a bill on a phone, and leaves nothing of one that stayed empty', async () => {
@@ -100,7 +98,7 @@ it('fills a bill on a phone, and leaves nothing of one that stayed empty', async
   await marta.button(/^1x Bottled lemonade/).waitFor();
   await marta.press('Back');
   await expect
-    .poll(() => ordersAt('8'), LATER)
+    .poll(() => ordersAt('8'))
     .toEqual([['1: 1 Espresso', '1: 2 Cola', '1: 1 Bottled lemonade', '1: 1 Bottle deposit']]);
   expect(ordersAt('7')).toEqual([]);
 });
@@ -116,7 +114,27 @@ it('sells on a phone that lies on its side, and drops a quantity that was typed 
   await till.page.getByRole('dialog', { name: 'Select guests' }).getByRole('button', { name: 'Confirm' }).click();
   await expect.poll(() => quantity.inputValue()).toBe('0.5');
   await marta.press('Close', 'Back');
-  await expect.poll(() => ordersAt('10'), LATER).toEqual([['1: 0.5 Espresso', '2: 0.5 Espresso']]);
+  await expect.poll(() => ordersAt('10')).toEqual([['1: 0.5 Espresso', '2: 0.5 Espresso']]);
+});
+
+it('goes on with the bill on the screen when another device has given its number to a table', async () => {
+  await till.page.setViewportSize(DESKTOP);
+  await marta.press('New invoice', '7', 'Espresso');
+  const invoiceNo = await till.page.evaluate(() => (globalThis.till.state().counters.invoiceNo ?? 0) - 1);
+  const [bill] = office.tables.all('bills').filter(({ header }) => header.tableId === '5');
+  if (!bill) throw new Error('Nobody sits at table 5');
+  const opened = '2026-01-01T12:00:00+02:00';
+  const rows = bill.rows.map((row) => ({ ...row, invoiceNo, addedTime: opened }));
+  office.tables.put('bills', invoiceNo, {
+    ...bill,
+    rows,
+    header: { ...bill.header, invoiceNo, opened, tableId: '12' },
+  });
+  await till.page.evaluate(() => globalThis.till.loadData());
+  await till.page.getByText(`${invoiceNo} is now ${invoiceNo + 1}`).waitFor();
+  await marta.press('Cola', 'Back');
+  await expect.poll(() => ordersAt('7')).toEqual([['1: 1 Espresso', '1: 1 Cola']]);
+  expect(ordersAt('12')).toEqual(ordersAt('5'));
 });
 
 it('asks before it sells more than is left', async () => {
@@ -124,6 +142,6 @@ it('asks before it sells more than is left', async () => {
   const { productId } = productNamed('Espresso');
   office.tables.put('quantityLimits', productId, { productId, availableQuantity: 1 });
   await marta.press('New invoice', '9', 'Espresso', 'Espresso', 'Do not add', 'Espresso', 'Add', 'Back');
-  await expect.poll(() => ordersAt('9'), LATER).toEqual([['1: 1 Espresso', '1: 1 Espresso']]);
+  await expect.poll(() => ordersAt('9')).toEqual([['1: 1 Espresso', '1: 1 Espresso']]);
   expect(till.errors).toEqual([]);
 });

@@ -60,7 +60,7 @@ it.each([
   expect(await find('close-invoice-button').textContent()).toContain('12.48');
   await pressTwice(till.page.getByRole('checkbox', { name: 'Print receipt' }));
   await pressTwice(find('modal-confirm-button'));
-  await expect.poll(() => billAtOffice(invoiceNo)?.closed, { timeout: 10_000 }).toBeTruthy();
+  await expect.poll(() => billAtOffice(invoiceNo)?.closed).toBeTruthy();
   expect(billAtOffice(invoiceNo)?.payments).toMatchObject([{ paymentSum: 12.5, cashIn: 40, cashOut: 27.5 }]);
   expect(await receiptsOf(invoiceNo)).toBe(1);
   expect(await till.page.getByRole('dialog').count()).toBe(0);
@@ -79,7 +79,7 @@ it('takes part in cash, and back again, and the rest by card', async () => {
   await find('paymentType-4').click();
   await find('confirm').click();
   await find('modal-confirm-button').click();
-  await expect.poll(() => billAtOffice(invoiceNo)?.closed, { timeout: 10_000 }).toBeTruthy();
+  await expect.poll(() => billAtOffice(invoiceNo)?.closed).toBeTruthy();
   expect(billAtOffice(invoiceNo)?.payments).toMatchObject([{ paymentType: 4, paymentSum: 50 }]);
   expect(till.errors).toEqual([]);
 });
@@ -94,7 +94,7 @@ it('mails the bill, once it knows where to', async () => {
   await till.page.keyboard.type('guest@example.com');
   await confirm.click();
   const mail = { invoiceId: invoiceNo, email: 'guest@example.com' };
-  await expect.poll(() => office.tables.all('mails'), { timeout: 10_000 }).toEqual([mail]);
+  await expect.poll(() => office.tables.all('mails')).toEqual([mail]);
 });
 
 it('hands out the codes that a bill has earned', async () => {
@@ -103,6 +103,6 @@ it('hands out the codes that a bill has earned', async () => {
   await find('paymentType-4').click();
   await find('confirm').click();
   await find('modal-confirm-button').click();
-  await expect.poll(() => billAtOffice(invoiceNo)?.closed, { timeout: 10_000 }).toBeTruthy();
+  await expect.poll(() => billAtOffice(invoiceNo)?.closed).toBeTruthy();
   expect(billAtOffice(invoiceNo)?.generatedDiscountCodes).toHaveLength(2);
 });

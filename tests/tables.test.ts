@@ -58,7 +58,7 @@ it('shows each till the tables of the other, and who is at them', async () => {
   await terrace.logIn('Bruno');
   await startShifts(terrace);
   await press(terrace, 'newInvoiceButton');
-  await expect.poll(() => terrace.page.getByTestId('table-5').innerText()).toMatch(/^5\s+\S\s+1$/);
+  await expect.poll(() => terrace.page.getByTestId('table-5').innerText()).toMatch(/^5\s+1$/);
   await terrace.page.getByRole('button', { name: 'Back' }).click();
 
   await bar.page.getByTestId('openInvoiceAction').click();

@@ -64,10 +64,23 @@ it('offers whoever was here last, after a restart too, and nobody who has lost t
   await till.page.evaluate(() => globalThis.till.loadData());
 });
 
+/** As the card reader of the demo does: it frames the number with keys that nobody types, faster than a driver could. */
+const swipe = (card: string): Promise<void> =>
+  till.page.evaluate((number) => {
+    const press = (key: string, keyCode: number, shiftKey = false) =>
+      window.dispatchEvent(new KeyboardEvent('keydown', { key, keyCode, shiftKey }));
+    press('Shift', 16);
+    press('"', 222, true);
+    for (const digit of number) press(digit, digit.charCodeAt(0));
+    press('Shift', 16);
+    press('}', 221, true);
+    press('Enter', 13);
+  }, card);
+
 it('lets a waiter in by card', async () => {
-  await till.page.evaluate(() => globalThis.till.swipeCard('4711'));
+  await swipe('4711');
   await isShown(texts.noUserWithCardFound);
-  await till.page.evaluate((card) => globalThis.till.swipeCard(card), ADA.card);
+  await swipe(ADA.card);
   await till.until((state) => state.waiter.activeWaiter);
   expect(await atWork()).toBe(ADA.id);
 });

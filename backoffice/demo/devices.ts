@@ -12,6 +12,7 @@ const ORDER_PRINTER_1 = 20;
 const ORDER_PRINTER_2 = 21;
 const CASH_DRAWER = 4;
 const BARCODE_READER = 35;
+const CARD_READER = 25;
 
 const printer = {
   port: 'TCP',
@@ -26,6 +27,7 @@ function devicesOf(cashpointId: number, hasOrderPrinters: boolean): Omit<Device,
     { ...printer, cashpointId, deviceId: RECEIPT_PRINTER, tcpport: RECEIPT_PRINTER_PORT, alias: 'Receipts' },
     { cashpointId, deviceId: CASH_DRAWER, port: 'TCP' },
     { cashpointId, deviceId: BARCODE_READER, port: 'KBD', customPrefix: null, customSufix: null },
+    { cashpointId, deviceId: CARD_READER, port: 'KBD', customPrefix: '0x10DE', customSufix: '0x10DD0D' },
     ...(hasOrderPrinters
       ? [
           { ...printer, cashpointId, deviceId: ORDER_PRINTER_1, tcpport: KITCHEN_PRINTER_PORT, alias: 'Kitchen' },

@@ -93,4 +93,6 @@ export const SecondaryDisplayInvokerType = {
 } as const;
 
 export const GET_MACHINE_ID = 'device:getMachineId';
+export const READ_USED_NUMBERS = 'device:readUsedNumbers';
+export const KEEP_USED_NUMBERS = 'device:keepUsedNumbers';
 export const NODE_FETCH = 'nodeFetch:fetch';

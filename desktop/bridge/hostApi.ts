@@ -3,8 +3,10 @@ import {
   FilesystemInvokerType as Files,
   GET_MACHINE_ID,
   HardwareInvokerType as Hardware,
+  KEEP_USED_NUMBERS,
   NODE_FETCH,
   PushNotificationsInvokerType as Push,
+  READ_USED_NUMBERS,
   AutoUpdaterInvokerType as Updater,
 } from './channels';
 import type {
@@ -17,6 +19,7 @@ import type {
   PrinterSearch,
   RelayRequest,
   TerminalRequest,
+  UsedNumbers,
 } from './records';
 import type { Arguments, Channel, EventName, Events, Reply } from './requests';
 
@@ -71,6 +74,8 @@ export function createHostApi(link: HostLink, values: HostValues) {
     },
     device: {
       getMachineId: (createIfMissing?: boolean) => link.request(GET_MACHINE_ID, createIfMissing),
+      readUsedNumbers: () => link.request(READ_USED_NUMBERS),
+      keepUsedNumbers: (numbers: UsedNumbers) => link.request(KEEP_USED_NUMBERS, numbers),
     },
     nodeFetch: {
       fetch: (request: RelayRequest) => link.request(NODE_FETCH, request),

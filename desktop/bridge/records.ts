@@ -71,21 +71,7 @@ export interface PrinterSearchProgress {
   cidrBits: number;
 }
 
-export interface TerminalRequest {
-  host: string;
-  port: number;
-  /** The whole request, its header included. */
-  data: string;
-  /** Milliseconds. */
-  timeout?: number;
-}
-
-export interface TerminalLinkStatus {
-  isConnected: boolean;
-  isBusy: boolean;
-  isReturningData: boolean;
-  config: TerminalRequest | null;
-}
+export type { TerminalLinkStatus, TerminalRequest } from '../../src/core/platform/terminalLink';
 
 export interface IdCardReaderStatus {
   readerConnected: boolean;
@@ -204,4 +190,11 @@ export interface SecondaryScreen {
   /** Of the work area, in pixels. */
   width: number;
   height: number;
+}
+
+/** The next bill, row and payment that the till numbers. Null: none given out yet. */
+export interface UsedNumbers {
+  invoiceNo: number | null;
+  invoiceRowId: number | null;
+  paymentId: number | null;
 }

@@ -28,6 +28,7 @@ import type {
   TerminalLinkStatus,
   TerminalRequest,
   UploadResult,
+  UsedNumbers,
 } from './records';
 
 interface DeviceRequest {
@@ -92,6 +93,8 @@ export interface Requests {
   'secondaryDisplay:openWindow': (request: { screenId: string }) => boolean;
   'secondaryDisplay:closeWindow': () => boolean;
   'device:getMachineId': (createIfMissing?: boolean) => string;
+  'device:readUsedNumbers': () => UsedNumbers | null;
+  'device:keepUsedNumbers': (numbers: UsedNumbers) => void;
   'nodeFetch:fetch': (request: RelayRequest) => RelayResult;
   'shim:openUrl': (url: string) => void;
 }

@@ -1,4 +1,5 @@
 import type { KeptState } from '@/core/store/entries';
+import { headFromDisk, rowFromDisk } from '@/features/invoice/rules/wire';
 
 /** A shop that has been busy: open bills of twenty rows each, and products to sell. */
 export interface ShopSize {
@@ -79,13 +80,13 @@ const productOf = (productId: number) => ({
   vat: 22,
 });
 
-/** As the till's disk holds it. */
+/** As the till's store holds it. */
 export const shopOf = ({ bills, products }: ShopSize): KeptState => ({
   counters: { invoiceRowId: FIRST_BILL },
-  invoices: { headers: billsOf(bills, billOf) },
+  invoices: { headers: billsOf(bills, (invoiceNo) => headFromDisk(billOf(invoiceNo))) },
   invoiceRows: {
     list: billsOf(bills, (invoiceNo) =>
-      Array.from({ length: ROWS }, (_, at) => rowOf(invoiceNo, (invoiceNo - FIRST_BILL) * ROWS + at + 1)),
+      Array.from({ length: ROWS }, (_, at) => rowFromDisk(rowOf(invoiceNo, (invoiceNo - FIRST_BILL) * ROWS + at + 1))),
     ),
   },
   products: {

@@ -13,9 +13,11 @@ import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
 import { fetchAhead } from '@/core/utils/laterCode';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { CardPaymentDialogs } from '@/features/cardPayments/CardPaymentDialogs';
 import { resetClientCards } from '@/features/clients/actions';
 import { useFeedbackSurveyResponses } from '@/features/feedbackSurvey/useFeedbackSurveyResponses';
 import { applicationStartLog } from '@/features/logs/operations/startLog';
+import { destroySoundPlayer } from '@/features/notifications/operations/sound';
 import { PrinterQueue } from '@/features/printing/queue/PrinterQueue';
 import { KeepDeviceAwake } from '@/features/settings/KeepDeviceAwake';
 import { UserContextProvider } from '@/features/waiter/UserContext';
@@ -57,7 +59,13 @@ function useStartLog(isRestored: boolean): void {
 /** What goes on beside whatever screen is open. */
 function Companions() {
   useFeedbackSurveyResponses();
-  return <KeepDeviceAwake />;
+  useEffect(() => destroySoundPlayer, []);
+  return (
+    <>
+      <KeepDeviceAwake />
+      <CardPaymentDialogs />
+    </>
+  );
 }
 
 function AppRootContent() {

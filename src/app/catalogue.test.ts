@@ -40,7 +40,7 @@ beforeEach(async () => {
   setKeyValueEntries(memoryEntries(new Map()));
   setDataTables(dataTables);
   await till.dispatch(handleActivate('1111-2222-3333'));
-  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true), { timeout: 10_000 });
+  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true));
 });
 
 afterEach(async () => {

@@ -36,7 +36,7 @@ beforeEach(async () => {
   setKeyValueEntries(memoryEntries(new Map()));
   setDataTables(dataTables);
   await till.dispatch(handleActivate('1111-2222-3333'));
-  await vi.waitFor(() => expect(till.getState().dataSync.dataLoaded).toBe(true), { timeout: 10_000 });
+  await vi.waitFor(() => expect(till.getState().dataSync.dataLoaded).toBe(true));
 });
 
 afterEach(async () => {

@@ -27,7 +27,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   setDataTables(dataTables);
   ({ office, till, stop } = await startTill());
-  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true), { timeout: 10_000 });
+  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true));
 });
 
 afterEach(() => stop());

@@ -5,9 +5,6 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { screen } from './lazyScreens';
 import { ScreenErrorBoundary } from './screens/ScreenErrorBoundary';
 
-/** React holds a screen back for a moment after it has shown that the till is busy, and this machine may be, too. */
-const IN_TIME = { timeout: 10_000 };
-
 afterEach(cleanup);
 
 test('a screen that was opened without a network opens once it is back', async () => {
@@ -22,11 +19,11 @@ test('a screen that was opened without a network opens once it is back', async (
       <Suspense>{screen(load)}</Suspense>
     </ScreenErrorBoundary>,
   );
-  const tryAgain = async () => fireEvent.click(await page.findByRole('button', { name: 'Try again' }, IN_TIME));
+  const tryAgain = async () => fireEvent.click(await page.findByRole('button', { name: 'Try again' }));
   await tryAgain();
-  await page.findByRole('alert', {}, IN_TIME);
+  await page.findByRole('alert');
   isReachable = true;
   await tryAgain();
-  await page.findByText('Invoices', {}, IN_TIME);
+  await page.findByText('Invoices');
   expect(page.queryByRole('alert')).toBeNull();
 });

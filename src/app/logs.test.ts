@@ -36,7 +36,7 @@ import { reducers } from './reducers';
 import { provideServices } from './services';
 
 /** A busy machine may take its time. */
-const soon = <R>(check: () => R | Promise<R>): Promise<R> => vi.waitFor(check, { timeout: 4000, interval: 5 });
+const soon = <R>(check: () => R | Promise<R>): Promise<R> => vi.waitFor(check, { interval: 5 });
 
 let office: RunningBackOffice;
 let till: Store;

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
-import { invoiceEdit } from '@/features/billing/operations/editInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -37,7 +37,7 @@ test('the oldest bill was closed on another till in an outage: the waiter goes o
   await allSent(till);
   setOnline(false);
   const terrace = await shop.workAt(2);
-  await terrace.dispatch(invoiceEdit({ closed: '2026-12-31T20:00:00+02:00' }, oldest));
+  await terrace.dispatch(changeInvoice({ closed: '2026-12-31T20:00:00+02:00' }, oldest));
   terrace.dispatch(submitInvoice(oldest));
   await allSent(terrace);
   till = await shop.workAt(1);

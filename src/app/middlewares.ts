@@ -7,6 +7,7 @@ import { connectionMiddleware } from '@/features/billing/middlewares/connection'
 import { discountsMiddleWare } from '@/features/billing/middlewares/discounts';
 import { shownBillMiddleware } from '@/features/billing/middlewares/shownBill';
 import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
+import { cardPaymentsMiddleware } from '@/features/cardPayments/middleware';
 import { advertisementMiddleware } from '@/features/config/middleware';
 import { functionPanelMiddleware } from '@/features/functionPanel/middleware';
 import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
@@ -23,6 +24,7 @@ export const middlewares: readonly Middleware[] = [
   advertisementMiddleware,
   functionPanelMiddleware,
   waiterLanguageMiddleware,
+  cardPaymentsMiddleware,
   offlineQueueMiddleware,
   connectionMiddleware,
   shownBillMiddleware,

@@ -8,7 +8,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { useSelector } from '@/core/store/hooks';
 import { numberToFixed } from '@/core/utils/numbers';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
-import { editInvoice } from '@/features/billing/operations/editInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -111,7 +111,7 @@ test('a payment that needs the office to have the bill sends it there, and again
 
   await act(async () => {
     const sending = shop.send();
-    shop.till.dispatch(editInvoice('feature', 'Birthday', bill));
+    shop.till.dispatch(changeInvoice({ feature: 'Birthday' }, bill));
     await sending;
   });
   expect(result.current).toMatchObject({ invoiceSynced: false, isQueued: false });

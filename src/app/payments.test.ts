@@ -84,13 +84,10 @@ const takings = (shift: Pick<ShiftRecord, 'shiftPayments'> | undefined) => {
   return Object.fromEntries([...sums].filter(([, sum]) => sum !== 0));
 };
 const arrived = () =>
-  vi.waitFor(
-    () => {
-      expect(state().offline.outbox).toEqual([]);
-      expect(state().shifts.shiftsToSend).toEqual([]);
-    },
-    { timeout: 10_000 },
-  );
+  vi.waitFor(() => {
+    expect(state().offline.outbox).toEqual([]);
+    expect(state().shifts.shiftsToSend).toEqual([]);
+  });
 
 beforeEach(async () => {
   office = await startBackOffice();
@@ -252,7 +249,7 @@ test('in an outage money is taken and given back, and the office hears it all af
 
   setOnline(true);
   till.dispatch({ type: 'Offline/SEND' });
-  await vi.waitFor(() => expect(atOffice()?.closed).toBeTruthy(), { timeout: 10_000 });
+  await vi.waitFor(() => expect(atOffice()?.closed).toBeTruthy());
   expect(sumsOf(atOffice()?.payments)).toEqual([[fakeEmv, 30]]);
   expect(takings(state().shifts.shifts[0])).toEqual({ [fakeEmv]: 30 });
 });
@@ -387,13 +384,13 @@ test('a paid bill stays for its change and receipt, and the bills behind it go f
   sell(5);
   till.dispatch(submitInvoice(bill));
   setOnline(true);
-  await vi.waitFor(() => expect(atOffice()).toBeDefined(), { timeout: 4000 });
+  await vi.waitFor(() => expect(atOffice()).toBeDefined());
   bill = paid;
   expect([atOffice(), header().payments.length]).toEqual([undefined, 1]);
 
   setClosingInvoice(null);
   till.dispatch(submitInvoice(bill));
-  await vi.waitFor(() => expect(sumsOf(atOffice()?.payments)).toEqual([[cash, 10]]), { timeout: 4000 });
+  await vi.waitFor(() => expect(sumsOf(atOffice()?.payments)).toEqual([[cash, 10]]));
   setOpenInvoice(null);
 });
 

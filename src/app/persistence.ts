@@ -7,9 +7,6 @@ import { unsentAgain } from '@/features/invoice/rules/stored';
 import { headForDisk, headFromDisk, rowForDisk, rowFromDisk } from '@/features/invoice/rules/wire';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 
-const mapValues = <V>(record: unknown, change: (value: V) => V): Record<string, V> =>
-  Object.fromEntries(Object.entries((record ?? {}) as Record<string, V>).map(([key, value]) => [key, change(value)]));
-
 const changeEach = <V>(bills: unknown, change: (value: V) => V): ReadonlyMap<number, V> =>
   new Map([...((bills ?? []) as ReadonlyMap<number, V>)].map(([invoiceNo, value]) => [invoiceNo, change(value)]));
 
@@ -29,6 +26,15 @@ const rowsByBill = mapByNumber(
 
 const restoreRows = (stored: Fields): Fields => ({ ...stored, list: changeEach(stored.list, restoreList) });
 
+/** Nothing is being paid when the till starts: what a terminal was doing has its own record. */
+function restorePayment({ root, terminal }: Fields): Fields {
+  const ended = { status: '', transactionType: '', transactionInfo: {}, pinLength: 0 };
+  return {
+    ...(root ? { root: { ...withoutMarks(root as Fields), active: false } } : {}),
+    ...(terminal ? { terminal: { ...(terminal as Fields), ...ended } } : {}),
+  };
+}
+
 /**
  * How the slices are kept on the disk. A field that grows long, or whose records change one by one, has parts: a change
  * then writes the parts that it touches, not the whole.
@@ -44,11 +50,7 @@ export const keptSlices: KeptSlices = {
       parts: { headers: mapByNumber(headForDisk, (kept) => headFromDisk(kept as object)) },
       restore: restoreInvoices,
     },
-    invoiceRows: {
-      only: ['list', 'specialWishes', 'deletedRows'],
-      parts: { list: rowsByBill },
-      restore: restoreRows,
-    },
+    invoiceRows: { parts: { list: rowsByBill }, restore: restoreRows },
     products: {
       parts: { products: recordInBlocks, productAttributes: recordInBlocks, productModifierRelations: recordInBlocks },
     },
@@ -59,6 +61,6 @@ export const keptSlices: KeptSlices = {
     tables: { parts: { tableMedia: oneByOne } },
     shifts: { parts: { shiftsToSend: listInBlocks } },
     logs: { parts: { list: listInBlocks, deviceLogs: listInBlocks } },
-    payment: { restore: (stored) => mapValues<Fields | null>(stored, (part) => part && withoutMarks(part)) },
+    payment: { restore: restorePayment },
   },
 };

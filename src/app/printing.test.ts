@@ -32,10 +32,11 @@ import { listen } from '../../backoffice/listen';
 import { paperText } from '../../backoffice/paper';
 import type { Printer } from '../../backoffice/printer';
 import { startPrinter } from '../../backoffice/printer';
+import { answerPrinterRequests } from '../../desktop/devices/printers/printerChannels';
 import { dataTables } from './loaders';
 import { printPaths } from './printPaths';
 import { provideServices } from './services';
-import { linkPrinters } from './testing/shopPrinters';
+import { linkHost } from './testing/linkHost';
 import { startTill } from './testing/startTill';
 
 /** Nobody tears paper off here: the pauses between two papers are a hundredth as long. */
@@ -63,7 +64,7 @@ const setDevice = (deviceId: number, fields: Partial<Device>): void => {
   till.dispatch({ type: 'Devices/UPDATE_DEVICE', device: { ...device, ...fields } });
 };
 
-const allPrinted = () => vi.waitFor(() => expect(state().printers.jobs).toEqual([]), { timeout: 15_000 });
+const allPrinted = () => vi.waitFor(() => expect(state().printers.jobs).toEqual([]));
 
 function order(name: string, fields: Partial<InvoiceRow> = {}): number {
   const { productId, price, vat } = productNamed(name);
@@ -77,11 +78,11 @@ function order(name: string, fields: Partial<InvoiceRow> = {}): number {
 
 beforeEach(async () => {
   setDataTables(dataTables);
-  ends = [linkPrinters(), provideServices()];
+  ends = [linkHost(answerPrinterRequests), provideServices()];
   const started = await startTill();
   ends.unshift(started.stop);
   till = started.till;
-  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true), { timeout: 20_000 });
+  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true));
   const ada = state().user.users.find(({ vxUserId }) => vxUserId === 11);
   till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: 11, ...ada, userRights: {} } });
   [receipts, kitchen, bar] = await Promise.all([startPrinter(), startPrinter(), startPrinter()]);
@@ -176,7 +177,7 @@ test('a dead and a hung printer hold up nobody, and the waiter hears which order
   order('House lager 0.5 l');
   till.dispatch(submitInvoice(bill));
   await till.dispatch(printReceiptByInvoice(bill, { isTempBill: true }));
-  await vi.waitFor(() => expect(receipts.printed).toHaveLength(1), { timeout: 1000 });
+  await vi.waitFor(() => expect(receipts.printed).toHaveLength(1));
   expect(state().printers.jobs).not.toEqual([]);
 
   await allPrinted();

@@ -7,6 +7,7 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
+import { hasPendingAdjust } from '@/features/catalog/limits/operations/adjust';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -30,7 +31,7 @@ const setOnline = (online: boolean) => till.dispatch({ type: 'Offline/STATUS_CHA
 const rows = () => selectInvoiceRows(till.getState(), BILL);
 const sold = () => rows().map(({ quantity }) => quantity);
 const available = () => office.tables.get('quantityLimits', productId)?.availableQuantity;
-const settled = (check: () => void) => vi.waitFor(check, { timeout: 8000, interval: 5 });
+const settled = (check: () => void) => vi.waitFor(check, { interval: 5 });
 
 let rowId = 1_000_000;
 const add = (...quantities: number[]) => {
@@ -125,6 +126,8 @@ test('what another cashpoint sells while the waiter is being asked is not counte
   till.dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs] });
   resolvePrompt(true);
   await settled(() => expect(available()).toBe(-2));
+  // Until the till has heard that the office knows, it asks nothing.
+  await settled(() => expect(hasPendingAdjust(till.getState(), productId)).toBe(false));
   add(1);
   await settled(() => expect(getPromptQueue()).toHaveLength(1));
   expect(available()).toBe(-2);

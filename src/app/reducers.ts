@@ -7,6 +7,7 @@ import type { RootState, SliceName } from '@/core/store/state';
 import { toasterReducer } from '@/core/toaster/reducer';
 import { logsReducer } from '@/features/auditTrail/slice';
 import { authReducer } from '@/features/auth/slice';
+import { cardPaymentsReducer } from '@/features/cardPayments/slice';
 import { cashpointReducer } from '@/features/cashpoint/slice';
 import { barcodesReducer } from '@/features/catalog/barcodesSlice';
 import { keyboardsReducer } from '@/features/catalog/keyboards/slice';
@@ -20,6 +21,7 @@ import { discountsReducer } from '@/features/discounts/slice';
 import { invoiceRowsReducer } from '@/features/invoice/rowsSlice';
 import { invoicesReducer } from '@/features/invoice/slice';
 import { kdsReducer } from '@/features/kds/slice';
+import { pushNotificationsReducer } from '@/features/notifications/slice';
 import { paymentReducer } from '@/features/payment/slice';
 import { salePriceGroupsReducer } from '@/features/prices/slice';
 import { printersReducer } from '@/features/printing/printersSlice';
@@ -37,6 +39,7 @@ import { translationsReducer } from '@/translations/slice';
 export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState[S]> } = {
   auth: authReducer,
   barcodes: barcodesReducer,
+  cardPayments: cardPaymentsReducer,
   cashpoint: cashpointReducer,
   clientCards: clientCardsReducer,
   config: configReducer,
@@ -56,6 +59,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   payment: paymentReducer,
   printers: printersReducer,
   products: productsReducer,
+  pushNotifications: pushNotificationsReducer,
   receipts: receiptsReducer,
   salePriceGroups: salePriceGroupsReducer,
   session: sessionReducer,

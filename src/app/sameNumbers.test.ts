@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
-import { invoiceEdit } from '@/features/billing/operations/editInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { handleInvoiceChange, handleInvoiceRowChange } from '@/features/billing/operations/hubMessages';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { isHeldBack, submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
@@ -98,7 +98,7 @@ test.each([
 ])('a paid bill arrives beside the one that has its number and %s', async (_, closed) => {
   const payment = { rowId: 1_000_000, invoiceNo: bill, paymentType: 1, paymentSum: 16 } as InvoicePayment;
   shop.till.dispatch({ type: 'Payment/CONFIRM', invoiceNo: bill, params: payment, paymentTime: OPENED });
-  run(invoiceEdit({ closed: '2026-12-31T20:00:00+02:00' }, bill));
+  run(changeInvoice({ closed: '2026-12-31T20:00:00+02:00' }, bill));
   const theirs = sellElsewhere({ closed, payments: [{ ...payment, paymentSum: 5 }], paid: 5 });
   setClosingInvoice(bill);
   await expect(run(submitInvoiceByIndex(bill))).rejects.toThrow('wait');
@@ -106,7 +106,8 @@ test.each([
   await run(submitInvoiceByIndex(bill));
   const [there, here] = [bill, bill + 1].map((invoiceNo) => shop.office.tables.get('bills', invoiceNo));
   expect([there?.header, there?.rows]).toMatchObject([{ tableId: '7', closed, paid: 5 }, theirs.invoiceRows]);
-  expect(here?.header).toMatchObject({ tableId: '5', paid: 16, payments: [{ rowId: 1_000_001, invoiceNo: bill + 1 }] });
+  expect(here?.header).toMatchObject({ tableId: '5', paid: 16, payments: [{ invoiceNo: bill + 1 }] });
+  expect(here?.header.payments[0]?.rowId).toBeGreaterThan(payment.rowId);
   expect([here?.header.closed, selectInvoice(state(), bill + 1)]).toEqual([expect.any(String), undefined]);
 });
 

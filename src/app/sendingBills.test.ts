@@ -5,15 +5,12 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
-import { invoiceEdit } from '@/features/billing/operations/editInvoice';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
-import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
-import { increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { editInvoiceRow } from '@/features/invoice/actions';
-import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { makeStore } from './store';
@@ -81,7 +78,6 @@ beforeEach(async () => {
 });
 
 afterEach(() => {
-  setOpenInvoice(null);
   closeShop();
   vi.useRealTimers();
 });
@@ -104,7 +100,7 @@ const raise = (productId: number) => {
   const { rowId, quantity } = row(productId);
   shop.till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId, quantity: quantity + 1 }));
 };
-const close = () => run(invoiceEdit({ closed: '2026-12-31T20:00:00+02:00' }, bill));
+const close = () => run(changeInvoice({ closed: '2026-12-31T20:00:00+02:00' }, bill));
 
 /** Something for each kind of request to carry, on a bill that the back office has. */
 async function changeAll(): Promise<void> {
@@ -119,7 +115,11 @@ async function changeAll(): Promise<void> {
 
 test.each<[string, () => unknown, string[]]>([
   ['rows taken off, new rows, changed rows, the head', () => {}, [ROWS_OFF, NEW_ROWS, CHANGED_ROWS, HEAD]],
-  ['just the head, when only that changed', () => send().then(() => run(invoiceEdit({ tableId: '6' }, bill))), [HEAD]],
+  [
+    'just the head, when only that changed',
+    () => send().then(() => run(changeInvoice({ tableId: '6' }, bill))),
+    [HEAD],
+  ],
   [
     'the end of a bill on which nothing is left',
     () => Promise.all([takeOff(BURGER), takeOff(HAM)]),
@@ -198,31 +198,6 @@ test.each<[string, Fate]>([
   expect(header()).toMatchObject({ own: { isEdited: false, synced: true } });
 });
 
-/** Another till would tell its kitchen, too. */
-test.each([
-  ['new', false],
-  ['known', true],
-])(
-  'what a waiter is still ordering on a %s bill goes when the kitchen has it, or the bill ends',
-  async (_, isKnown) => {
-    if (isKnown) await changeAll();
-    else order(BURGER);
-    setOpenInvoice(bill);
-    run(submitInvoice(bill));
-    const askedFor = listed(rows());
-    run(increaseInvoiceRowQuantity(row(BURGER)));
-    order(CHEESE);
-    await send();
-    expect(listed(atOffice()?.rows)).toEqual(askedFor);
-    expect(header()?.own.isEdited).toBe(true);
-    if (isKnown) run(submitInvoice(bill));
-    else close();
-    const all = listed(rows());
-    await send();
-    expect(listed(atOffice()?.rows)).toEqual(all);
-  },
-);
-
 async function startTill(disk: Disk): Promise<TillStore> {
   const afterPaint = (write: () => void) => void setImmediate(write);
   const till = makeStore({ entries: memoryEntries(disk), afterPaint, log: () => {}, report: () => {} });
@@ -249,6 +224,24 @@ test('a till that dies while a new bill is on its way looks for it before it sen
   await send();
   expect(asked).toEqual([`GET Invoices/${bill}`, ROWS_OFF, CHANGED_ROWS, HEAD]);
   expect(listed(atOffice()?.rows)).toEqual([[BURGER, 1]]);
+});
+
+test('the power goes within half a second of a sale: exactly that bill is priced after the start, before it is sent', async () => {
+  const disk: Disk = new Map();
+  const till = await startTill(disk);
+  await open(till);
+  const priced = await run(addInvoice('6', ADA));
+  run(addRow(orderedRow(priced, HAM)));
+  vi.advanceTimersByTime(500);
+  run(addRow(orderedRow(bill, HAM)));
+  expect(rows()).toMatchObject([{ discountPrice: 8 }]);
+  await till.saved();
+  till.stop();
+  const before = JSON.parse(disk.get(`invoiceRows/list/${priced}`) ?? '[]');
+  shop.goOnWith(await startTill(disk));
+  expect(rows()).toMatchObject([{ discountPrice: 7.44 }]);
+  expect(header()).toMatchObject({ invoiceSum: 7.68, own: { awaitsPricing: false } });
+  expect(selectInvoiceRows(shop.till.getState(), priced)).toMatchObject([{ lastUpdateTime: before[0].lastUpdateTime }]);
 });
 
 const sendInVain = (fate: Fate) => {

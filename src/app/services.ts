@@ -6,17 +6,20 @@ import { manageTokens } from '@/features/auth/operations/tokens';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
+import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
+import { terminalSetParametersRequest } from '@/features/terminals/ecr/services';
 import { cardTerminals } from './cardTerminals';
 import { waysOfPaying } from './waysOfPaying';
 
 /** Who answers `service('…')`: all that must be answered, and what this till has of the others. */
 const services: Services & Partial<OptionalServices> = {
   cardTerminals,
-  isCardPaymentActive: () => selectIsCardUnderWay(store.getState()),
+  isCardPaymentActive: () => askingForMoney().isRunning() || selectIsCardUnderWay(store.getState()),
   loadInvoices,
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
   sendPendingInvoices,
+  terminalSetParametersRequest: () => void store.dispatch(terminalSetParametersRequest()),
   waysOfPaying,
 };
 

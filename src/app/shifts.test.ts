@@ -35,7 +35,7 @@ const state = () => till.getState();
 const held = () => state().shifts.shifts;
 const stored = () => office.tables.all('shifts').map(({ shift }) => shift);
 const setOnline = (online: boolean) => till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
-const settled = () => vi.waitFor(() => expect(state().shifts.shiftsToSend).toEqual([]), { timeout: 5000 });
+const settled = () => vi.waitFor(() => expect(state().shifts.shiftsToSend).toEqual([]));
 
 const newShift = (fields: Partial<ShiftRecord>): ShiftRecord => ({
   ...shiftChange({ currency: 'EUR', userGid: 1, cashpointId: 1, salepointId: 1 } as ShiftRecord, {}),

@@ -9,8 +9,13 @@ import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { sendDeviceLogs, sendLogs } from '@/features/auditTrail/operations/uploads';
 import { refreshTokens } from '@/features/auth/operations/tokens';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
+import {
+  reconcilePendingAdyenPayment,
+  registerAdyenPendingPaymentLifecycle,
+} from '@/features/cardPayments/pending/reconcile';
 import { updateDeviceInfo } from '@/features/cashpoint/operations/updateDeviceInfo';
 import { setLanguageFromConfig } from '@/features/config/operations/language';
+import { keepUsedNumbers } from '@/features/counters/operations/usedNumbers';
 import { validateLocalNetworkAccess } from '@/features/devices/operations/deviceAccess';
 import { initializeHardware } from '@/features/hardware/operations/startHardware';
 import { hubAddress } from './hub';
@@ -18,6 +23,7 @@ import type { TableOf } from './tableOf';
 
 /** All that a till does when its state is back, in this order. */
 const ORDER = [
+  'keepUsedNumbers',
   'validateLocalNetworkAccess',
   'refreshTokens',
   'createSocketHandler',
@@ -37,25 +43,17 @@ const ORDER = [
 ] as const;
 
 type StepName = (typeof ORDER)[number];
-type Coming =
-  | 'posPauseState'
-  | 'registerForPushMessages'
-  | 'startPreOrdersAutoAccepting'
-  | 'registerAdyenPendingPaymentLifecycle'
-  | 'reconcilePendingAdyenPayment';
+type Coming = 'posPauseState' | 'registerForPushMessages' | 'startPreOrdersAutoAccepting';
 
 /** Only these are waited for: the first screen stands when they are done. */
-const AWAITED: ReadonlySet<StepName> = new Set([
-  'validateLocalNetworkAccess',
-  'refreshTokens',
-  'reconcilePendingAdyenPayment',
-]);
+const AWAITED: ReadonlySet<StepName> = new Set(['keepUsedNumbers', 'validateLocalNetworkAccess', 'refreshTokens']);
 
 /** A till opens in an outage too; the tokens may still come while somebody works. */
 const LONGEST_WAIT_FOR_TOKENS = 3000;
 
 /** Each feature adds its own. */
 const steps: TableOf<StepName, ThunkAction<unknown>, Coming> = {
+  keepUsedNumbers: keepUsedNumbers(),
   validateLocalNetworkAccess: () => validateLocalNetworkAccess(true),
   refreshTokens: async (dispatch) => {
     await new PromiseTimeout(dispatch(refreshTokens()), LONGEST_WAIT_FOR_TOKENS).promise.catch((error) =>
@@ -74,6 +72,8 @@ const steps: TableOf<StepName, ThunkAction<unknown>, Coming> = {
   reloadDataOnVersionChange: (dispatch, getState) => dispatch(reloadDataOnVersionChange(selectIsLoggedIn(getState()))),
   initializeHardware: initializeHardware(),
   createLoggerService,
+  registerAdyenPendingPaymentLifecycle: registerAdyenPendingPaymentLifecycle(),
+  reconcilePendingAdyenPayment: reconcilePendingAdyenPayment(),
 };
 
 /** The promise always resolves. A step that fails outright ends the sequence, as the later ones count on it. */

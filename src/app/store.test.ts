@@ -113,9 +113,14 @@ describe('what is kept', () => {
       { invoices: { headers: fromSeven([{ invoiceNo: 7, own: newInvoiceMarks() }]) } },
     ],
     [
-      'no room charge is pending',
-      { payment: { root: { roomChargePending: true, active: true }, terminal: null } },
-      { payment: { root: { roomChargePending: false, active: true }, terminal: null } },
+      'no room is being charged, and no card',
+      { payment: { root: { roomChargePending: true, active: true }, terminal: { status: 'INSERT_PIN', sum: 5 } } },
+      {
+        payment: {
+          root: { roomChargePending: false, active: false },
+          terminal: { status: '', transactionType: '', transactionInfo: {}, pinLength: 0, sum: 5 },
+        },
+      },
     ],
     ['card loading is a right, no mark', { user: { cardLoading: true } }, { user: { cardLoading: true } }],
   ])('after a restart %s', (_, stored, restored) => {

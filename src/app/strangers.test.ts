@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { resetAndLoadFullData, setDataTables } from '@/core/data/downloadData';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
-import { invoiceEdit } from '@/features/billing/operations/editInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -37,7 +37,7 @@ beforeEach(async () => {
   setDataTables(dataTables);
   takeBack = provideServices();
   started = await startTill();
-  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true), { timeout: 20_000 });
+  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true));
 });
 
 afterEach(async () => {
@@ -55,7 +55,7 @@ async function order(): Promise<number> {
   run(addRow(orderedRow(bill, BURGER)));
   return bill;
 }
-const close = (bill: number) => run(invoiceEdit({ closed: '2026-12-31T20:00:00' }, bill));
+const close = (bill: number) => run(changeInvoice({ closed: '2026-12-31T20:00:00' }, bill));
 
 test.each(cases)('a closed bill stays until the back office has it, whatever %s says', async (_, stranger) => {
   const { office } = started;

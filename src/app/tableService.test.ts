@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice, changeInvoiceAndCharge } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
-import { editInvoiceMulti, invoiceEdit } from '@/features/billing/operations/editInvoice';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { handleClosedElsewhere } from '@/features/billing/operations/serverCopies';
 import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/operations/submitInvoice';
@@ -175,7 +175,7 @@ test('guests who say only after paying that they take it along have paid what st
   const { invoiceSum } = header();
   const payment = { rowId: 1, paymentType: cash, paymentSum: invoiceSum } as InvoicePayment;
   shop.till.dispatch({ type: 'Payment/CONFIRM', invoiceNo: bill, params: payment, paymentTime: '' });
-  run(editInvoiceMulti({ invoiceDineMode: 1 }, bill));
+  run(changeInvoiceAndCharge({ invoiceDineMode: 1 }, bill));
   await priced();
   expect([header().invoiceSum, charges().length]).toEqual([invoiceSum, 1]);
 });
@@ -237,7 +237,7 @@ test('a bill is split with its discount, without what somebody took off meanwhil
     wholeInvoice: true,
   };
   shop.till.dispatch({ type: 'Discounts/GET_SUCCESS', data: [{ ...share, validDays: [1, 2, 3, 4, 5, 6, 7] }] });
-  run(invoiceEdit({ manualDiscounts: [5], editableDiscountValue: 80 }, bill));
+  run(changeInvoice({ manualDiscounts: [5], editableDiscountValue: 80 }, bill));
   for (const productId of [BURGER, HAM, BEER]) run(addRow(order(productId)));
   const [burger, ham] = food() as [InvoiceRow, InvoiceRow];
   const screen = header();
@@ -315,7 +315,7 @@ test('a void takes back what the bill had brought into the shifts, and no more, 
     paid(customPayment, 2, tip),
     paid(bankTransfer, 7, web),
   ];
-  run(invoiceEdit({ payments }, bill));
+  run(changeInvoice({ payments }, bill));
   run(voidInvoice({ invoiceNo: bill }, MARTA));
   run(voidInvoice({ invoiceNo: bill }, MARTA));
   await shop.send();

@@ -14,7 +14,7 @@ let stop: () => Promise<void>;
 beforeEach(async () => {
   setDataTables(dataTables);
   ({ office, till, stop } = await startTill());
-  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true), { timeout: 10_000 });
+  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true));
 });
 
 afterEach(() => stop());

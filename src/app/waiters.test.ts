@@ -46,7 +46,7 @@ beforeEach(async () => {
   takeBack = provideServices();
   setDataTables(dataTables);
   await till.dispatch(handleActivate('1111-2222-3333'));
-  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true), { timeout: 10_000 });
+  await vi.waitFor(() => expect(state().dataSync.dataLoaded).toBe(true));
   setOnline(true);
   till.dispatch({ type: 'WIPE_logs' });
   office.requests.length = 0;

@@ -127,6 +127,7 @@ afterEach(() => {
 test('a payment that needs more than a sum is offered by who can take it, and never passes for a plain one', () => {
   expect(offeredPaymentTypes(state(), bill).map(({ paymentTypeId }) => paymentTypeId)).toEqual([
     cash,
+    emv,
     POINTS,
     GIFT_CARD,
   ]);
@@ -169,6 +170,7 @@ test('a charge without an answer keeps the bill as it is, and no other payment b
   shop.till.dispatch({ type: 'Payment/AVAILABLE_PAYMENT_TYPES', data: { enableCstmPay_150: false } });
   expect(offeredPaymentTypes(state(), bill).map(({ paymentTypeId }) => paymentTypeId)).toEqual([
     cash,
+    emv,
     POINTS,
     GIFT_CARD,
   ]);
@@ -178,7 +180,7 @@ test('a charge without an answer keeps the bill as it is, and no other payment b
 });
 
 test('before a bill is voided its cards get their money back, up to the one that does not', async () => {
-  const returning = { tell: () => {}, signal: new AbortController().signal };
+  const returning = { tell: () => {}, onStop: () => {} };
   pay([payment(1), payment(2), payment(3)]);
   kept.add(2);
   await expect(shop.till.dispatch(giveBackBeforeVoid(bill, returning))).rejects.toThrow('blocked');

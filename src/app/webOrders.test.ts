@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { provideService } from '@/core/services';
 import type { Store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { InvoicePayment, ServerInvoice } from '@/features/invoice/types';
+import { destroySoundPlayer } from '@/features/notifications/operations/sound';
 import { isBeingAccepted } from '@/features/orderDesk/operations/acceptOnce';
 import { loadDineModes, loadWebOrders } from '@/features/webOrders/operations/loads';
 import { OrderDeliveryPlatform } from '@/features/webOrders/rules/deliveryPlatforms';
@@ -21,10 +21,18 @@ const ring = vi.fn();
 
 beforeEach(async () => {
   ({ office, till, stop } = await startTill());
-  const silence = provideService('playNotificationSoundOnNewOrder', ring);
+  vi.stubGlobal(
+    'Audio',
+    class {
+      play = ring;
+      pause = vi.fn();
+    },
+  );
+  till.dispatch({ type: 'WebOrders/SET_PLAY_NOTIFICATION_SOUND', payload: true });
   const stopTill = stop;
   stop = async () => {
-    silence();
+    destroySoundPlayer();
+    vi.unstubAllGlobals();
     vi.clearAllMocks();
     await stopTill();
   };

@@ -5,21 +5,11 @@ import '@/app/till';
 import { communicate } from '@/core/api/communicate';
 import { downloadData } from '@/core/data/downloadData';
 import type { RequestEffect } from '@/core/outbox/types';
-import { provideService } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { selectWaiter } from '@/features/login/operations/logIn';
 import { everythingKept } from './everythingKept';
 import { sell } from './sell';
-
-/** A card reader in the hands of the test. */
-let onCard: ((code: string) => void) | null = null;
-provideService('readLoginCards', (listen) => {
-  onCard = listen;
-  return () => {
-    onCard = null;
-  };
-});
 
 const handle = {
   state: () => store.getState(),
@@ -29,7 +19,6 @@ const handle = {
   logIn: (vxUserId: number, password: string) => store.dispatch(selectWaiter({ vxUserId }, password)),
   /** As the refresh by hand does. */
   loadData: () => store.dispatch(downloadData()),
-  swipeCard: (code: string) => onCard?.(code),
   sell,
   /** Queues a write, as whatever happens at the counter does. */
   queue(effect: RequestEffect) {

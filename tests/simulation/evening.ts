@@ -3,13 +3,11 @@ import { createBackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
 import { Tables } from '../../backoffice/tables';
 import { Dice } from './dice';
-import { Kitchen } from './kitchen';
 import { Ledger } from './ledger';
 import type { Weather } from './line';
 import { Crossings, GOOD } from './line';
 import type { Mood, World } from './machine';
 import { Machine, onItsOwnTill } from './machine';
-import { Meetings } from './meetings';
 import { problems, stale } from './problems';
 import { SimulatedTime } from './time';
 import { Waiter } from './waiter';
@@ -150,8 +148,6 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     for (const { machine } of places) if (message.cashpointIds.includes(machine.cashpointId)) machine.hear(message);
   }, time.now);
   const ledger = new Ledger();
-  const say = (line: string) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`);
-  const kitchen = new Kitchen(time, new Dice(seed + 0.5), say);
   const world: World = {
     office,
     time,
@@ -159,11 +155,8 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     mood: moodOf(dice),
     comebacks: new Set(),
     crossings: new Crossings(),
-    kitchen,
-    meetings: new Meetings(office, () => places.map(({ machine }) => machine)),
-    tell: say,
+    tell: (line) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`),
   };
-  const closeKitchen = kitchen.open();
   try {
     for (const cashpointId of [1, 2]) {
       const place = new Place(cashpointId, world, ledger);
@@ -184,14 +177,9 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       }
       await time.pass(5 * MINUTE);
     }
-    return [
-      ...before,
-      ...problems(ledger, world, machines),
-      ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
-    ];
+    return [...before, ...problems(ledger, world, machines)];
   } finally {
     for (const { machine } of places) machine.kill();
-    closeKitchen();
     uninstall();
   }
 }

@@ -2,8 +2,8 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import type { ThunkAction } from '@/core/store/thunk';
 import { precisionRound } from '@/core/utils/numbers';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice, handleOpenInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
-import { handleOpenInvoice, invoiceEdit } from '@/features/billing/operations/editInvoice';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { syncOpenedInvoiceFromApi } from '@/features/billing/operations/serverCopies';
 import {
@@ -12,8 +12,7 @@ import {
   submitInvoice,
 } from '@/features/billing/operations/submitInvoice';
 import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
-import { changeRow } from '@/features/billing/ordering/operations/changeRow';
-import { getToLogicPrinterForQuantity } from '@/features/billing/ordering/rules/quantity';
+import { handleInvoiceRowChange } from '@/features/billing/ordering/operations/changeRow';
 import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
 import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveInvoice';
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
@@ -76,8 +75,6 @@ export class Waiter {
     this.takenOff.clear();
     this.show(null);
     this.machine.store.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { ...this.user, userRights: RIGHTS } });
-    // As the screen does on which the waiters log in.
-    this.do(sendPendingInvoices());
     this.goOn();
   }
 
@@ -122,7 +119,6 @@ export class Waiter {
       this.leave();
       return;
     }
-    this.machine.world.meetings.note(this.machine, header.invoiceNo);
     this.lookForComebacks(header);
     if (header.closed) {
       this.finish(header);
@@ -202,23 +198,18 @@ export class Waiter {
     if (invoiceNo === null) return;
     const product = dice.pick(menu) ?? DISH;
     const mark = ledger.nextMark();
-    const quantity = dice.between(1, 3);
-    // The cooks know it by that.
-    const wish = `r${mark}`;
     const row = {
       invoiceNo,
       productId: product.productId,
-      quantity,
-      toLogicPrinter: quantity,
+      quantity: dice.between(1, 3),
       plannedPrice: product.productId,
       discountPrice: product.productId,
       vat: 20,
       rowStatus: 1,
       bonusDiscount: mark,
-      specialWish: [wish],
       vxUserId: this.user.vxUserId,
     };
-    this.do(product === DISH ? addRowWithSides(DISH, sidesOfDish(wish), row) : addRow(row));
+    this.do(product === DISH ? addRowWithSides(DISH, sidesOfDish(), row) : addRow(row));
     const added = selectInvoiceRows(this.state, invoiceNo).filter(({ bonusDiscount }) => bonusDiscount === mark);
     machine.tell(`adds ${added.map(markOf)} to ${invoiceNo}`);
     for (const each of added) ledger.addRow(machine, each);
@@ -236,7 +227,7 @@ export class Waiter {
     if (!row || !isMainRow(row)) return;
     const quantity = this.dice.between(1, 9);
     this.machine.tell(`sets ${markOf(row)} to ${quantity}`);
-    this.do(changeRow(row, { quantity, toLogicPrinter: getToLogicPrinterForQuantity(row, quantity) }));
+    this.do(handleInvoiceRowChange(row, 'quantity', quantity));
     this.ledger.setQuantity(this.machine, row, quantity);
   }
 
@@ -278,7 +269,7 @@ export class Waiter {
     const booked = ({ endInvoice }: { endInvoice: boolean }) => {
       this.ledger.addPayment(this.machine, mark, invoiceNo);
       if (endInvoice) this.ledger.endBill(this.machine, invoiceNo);
-      else this.do(handleInvoiceSubmitOnClose(invoiceNo, false, this.user));
+      else this.do(submitInvoice(invoiceNo, false, false));
     };
     // What is refused isn't booked.
     paying.then(booked, () => {});
@@ -288,7 +279,7 @@ export class Waiter {
   private finish({ invoiceNo }: Invoice): void {
     if (this.dice.happens(0.2)) {
       const clientCount = this.dice.between(1, 5);
-      this.do(invoiceEdit({ clientCount }, invoiceNo));
+      this.do(changeInvoice({ clientCount }, invoiceNo));
       this.ledger.setGuests(this.machine, invoiceNo, clientCount);
       return;
     }
@@ -333,7 +324,6 @@ export class Waiter {
     );
     const [target, source] = bills.toSorted((a, b) => a.invoiceNo - b.invoiceNo);
     if (!target || !source) return;
-    for (const { invoiceNo } of [target, source]) this.machine.world.meetings.note(this.machine, invoiceNo);
     void this.do(mergeInvoices([source.invoiceNo, target.invoiceNo], this.user.vxUserId)).then(() => {
       // One of them was over by now, or given up.
       if (!this.state.invoices.endedHere.includes(source.invoiceNo)) return;

@@ -12,7 +12,7 @@ import { prepareProfile } from './preferences';
 
 vi.setConfig({ testTimeout: 30_000 });
 /** A browser on a busy machine takes its time. */
-const soon = <T>(check: () => T): Promise<T> => vi.waitFor(check, 15_000);
+const soon = <T>(check: () => T): Promise<T> => vi.waitFor(check);
 
 const ORIGIN = 'https://till.vornex.test';
 const ADDRESS = `${ORIGIN}/`;
@@ -44,7 +44,7 @@ beforeAll(async () => {
   shell = await createChromiumShell(browser, options, service);
   window = (await shell.openMainWindow({ bounds })) as ChromiumWindow;
   await window.load(ADDRESS);
-}, 20_000);
+});
 
 afterAll(async () => {
   await shell.quit();

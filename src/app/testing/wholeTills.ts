@@ -96,13 +96,10 @@ export async function startShop(): Promise<Shop> {
 
 /** All that the till had to tell has arrived. */
 export const allSent = ({ getState }: TillStore): Promise<void> =>
-  vi.waitFor(
-    () => {
-      expect(getState().offline.outbox).toEqual([]);
-      expect(getState().shifts.shiftsToSend).toEqual([]);
-    },
-    { timeout: 10_000 },
-  );
+  vi.waitFor(() => {
+    expect(getState().offline.outbox).toEqual([]);
+    expect(getState().shifts.shiftsToSend).toEqual([]);
+  });
 
 /** The papers that wait for their printers: nobody prints here. */
 export const papers = ({ getState }: TillStore): unknown[] =>

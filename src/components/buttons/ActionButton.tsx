@@ -41,7 +41,7 @@ function lookOf({ colors, dark }: Theme, type: ActionButtonType) {
         tile,
         icon: colors.general.active,
         iconBackground: dark ? backgroundColors.secondaryOnBody : backgroundColors.secondaryOnLighter,
-        iconBorder: button.secondary.border,
+        iconBorder: 'transparent',
         label: font.primaryMuted,
       };
     case ActionButtonType.Primary:

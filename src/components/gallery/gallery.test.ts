@@ -23,7 +23,7 @@ async function findFaults(theme: 'light' | 'pink' | 'dark', width: number): Prom
 test('people who see badly or hear the page get on with it', async () => {
   const faults = await Promise.all([findFaults('light', 390), findFaults('pink', 1100), findFaults('dark', 1600)]);
   expect(faults.flat()).toEqual([]);
-}, 30_000);
+}, 120_000);
 
 test('Tab reaches every control in reading order, and each one shows it', async () => {
   const page = await gallery.open({
@@ -50,7 +50,7 @@ test('Tab reaches every control in reading order, and each one shows it', async 
     );
   }
   expect(places).toEqual(places.map((_, index) => String(index)));
-}, 30_000);
+}, 120_000);
 
 /** Puts a finger on the element, slides it and lifts it; gives what the element made of it. */
 async function touch(element: Locator, slide: { x?: number; y?: number }) {

@@ -45,7 +45,7 @@ test('a sheet dragged far enough down closes, and grows when it is dragged up', 
   const heightOfSheet = () =>
     sheet.locator('header').evaluate((header) => innerHeight - header.getBoundingClientRect().y);
   // A sheet that is still on its way is not where the finger aims.
-  const rests = (height: number) => expect.poll(heightOfSheet, { timeout: 10_000 }).toBe(height);
+  const rests = (height: number) => expect.poll(heightOfSheet).toBe(height);
   await button(page, 'Half sheet').click();
   await rests(450);
   await drag(page, 'Order', { y: 40 });

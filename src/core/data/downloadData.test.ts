@@ -139,11 +139,11 @@ test('a download that was under way when the lists were emptied does not call th
   );
   setDataTables({ ...tables, configuration: [], data: [slow] });
   const automatic = dispatch(downloadData());
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalled(), { timeout: 4000 });
+  await vi.waitFor(() => expect(loaded).toHaveBeenCalled());
 
   setDataTables({ ...tables, configuration: [loader('users', () => Promise.reject(new Error('503')))], data: [] });
   const full = dispatch(resetAndLoadFullData());
-  await vi.waitFor(() => expect(actions).toContainEqual({ type: 'RELOAD_FULL_DATA' }), { timeout: 4000 });
+  await vi.waitFor(() => expect(actions).toContainEqual({ type: 'RELOAD_FULL_DATA' }));
   finish();
   await Promise.all([automatic, full]);
   expect(store.getState().dataSync).toMatchObject({ maxRowVer: 0, dataLoaded: false });

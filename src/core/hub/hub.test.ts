@@ -119,7 +119,7 @@ function till(changes: Partial<SocketSetup> = {}) {
 }
 
 /** A busy machine may take its time; only what never happens fails. */
-const until = (check: () => void) => vi.waitFor(check, { timeout: 15_000 });
+const until = (check: () => void) => vi.waitFor(check);
 vi.setConfig({ testTimeout: 30_000 });
 
 const open = (manager: SocketManager) => new Promise<boolean>((resolve) => void manager.openSocket(resolve));

@@ -8,7 +8,7 @@ import { LogLevels } from './levels';
 import { pageLogFiles } from './pageLogFiles';
 
 /** A busy machine may take its time. */
-const soon = <R>(check: () => R | Promise<R>): Promise<R> => vi.waitFor(check, { timeout: 4000, interval: 5 });
+const soon = <R>(check: () => R | Promise<R>): Promise<R> => vi.waitFor(check, { interval: 5 });
 
 let now: number;
 let files: LogFiles;

@@ -5,7 +5,7 @@ import type { LogFiles } from './LogFiles';
 import { pageLogFiles } from './pageLogFiles';
 
 /** A busy machine may take its time. */
-const soon = <R>(check: () => R | Promise<R>): Promise<R> => vi.waitFor(check, { timeout: 4000, interval: 5 });
+const soon = <R>(check: () => R | Promise<R>): Promise<R> => vi.waitFor(check, { interval: 5 });
 
 test('the first line of all finds its way before anything else exists', async () => {
   await addPosLog('first');

@@ -21,7 +21,7 @@ test('a crash report of the page or the host tells nobody’s password, token or
     console.warn('Not taken:', { token: 's3cret' }, 'paid with 4111111111111111');
     reportError(new Error(`${attempt}. {"password":"s3cret"}`));
     return sent.join().includes('Not taken');
-  }, 10_000);
+  });
   await watchForCrashes(ADDRESS)(new Error('In the host: {"password":"s3cret"}'));
   expect(sent.join()).toContain('In the host');
   expect(sent.join()).not.toMatch(/s3cret|4111111111111111/);

@@ -2,6 +2,7 @@
 export interface TcpConnection {
   once(event: 'connect' | 'timeout' | 'close', listener: () => void): unknown;
   on(event: 'error', listener: (error: Error) => void): unknown;
+  on(event: 'data', listener: (bytes: Uint8Array) => void): unknown;
   /** Milliseconds without anything going to and fro; 0 for none. */
   setTimeout(milliseconds: number): unknown;
   write(bytes: Uint8Array, done: (error?: Error | null) => void): unknown;

@@ -1,16 +1,35 @@
 import { PaymentTypeId } from '@/core/constants/enums';
+import type { RootState } from '@/core/store/state';
+import { laterCode } from '@/core/utils/laterCode';
 import {
+  getCardPaymentDevice,
+  getPaymentTerminalDevice,
   isAdyenCardReaderDeviceAvailable,
   isCardPaymentDeviceAvailable,
 } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
+import type { Device } from '@/features/devices/types';
 import { getToPaySum } from '@/features/invoice/rules/payments';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { InvoicePayment } from '@/features/invoice/types';
 import { sellsVouchersOffline } from '@/features/payment/selectors';
 import type { WayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import { cardTerminal as driverOf } from '@/features/terminals/cardTerminal';
+import { isReversed } from './operations/reversalPayments';
+import { reverseCardPayment } from './operations/reverseCard';
 
-/** Cards are charged by a terminal; none is connected to this till yet. */
+const view = laterCode(async () => (await import('./screens/CardPaymentView')).CardPaymentView);
+
+const takerOf = (state: RootState, { paymentDevice }: InvoicePayment): Device | undefined =>
+  getPaymentTerminalDevice(selectDevices(state), paymentDevice);
+
+/** Cards are charged by the terminal at the counter. */
 export const cardTerminal: WayOfPaying = {
   typeId: () => PaymentTypeId.emv,
+  view: (state) => {
+    const device = getCardPaymentDevice(selectDevices(state));
+    return device && driverOf(device.deviceId) ? view : undefined;
+  },
   rests: (state, invoice) => {
     const devices = selectDevices(state);
     // A reader asks the office about each card.
@@ -20,5 +39,15 @@ export const cardTerminal: WayOfPaying = {
   whyNotNow: (state, invoice) => {
     if (getToPaySum(invoice) <= 0) return 'labels.transaction.invalidSum';
     return sellsVouchersOffline(state, invoice.invoiceNo) ? 'labels.payment.canNotSellVouchersWhileOffline' : null;
+  },
+  mayGoBack: (state, payment) => {
+    const payments = selectInvoice(state, payment.invoiceNo)?.payments ?? [];
+    const isPossible = payment.paymentSum > 0 && !!payment.stan && !!takerOf(state, payment);
+    return isPossible && state.offline.online && !isReversed(state, payment, payments);
+  },
+  giveBack: (payment, returning) => (dispatch, getState) => {
+    const state = getState();
+    const payments = selectInvoice(state, payment.invoiceNo)?.payments ?? [];
+    return dispatch(reverseCardPayment({ payment, payments, device: takerOf(state, payment) }, returning));
   },
 };

@@ -202,7 +202,7 @@ const otherSettings = {
     enablePosShiftEndSum: isOne,
     useOldPrinterDriver: isTrue,
   },
-  posConfig: { EMV_USEINGENICOPRINT: isTrue },
+  posConfig: { EMV_USEINGENICOPRINT: isTrue, EMV_PRINTCLIENTRECEIPT: numberIfSet, EMV_XMLBEFORECARD: isTrue },
   vx4000Config: { standAloneUserID: numberIfSet, dayStart: text('00:00'), returnProduct: numberIfSet },
   saleOrderConfig: { ChangeRowAfterOrderAccept: isTrue, prePayProduct: numberIfSet },
   deliveryConfig: { printReceiptOnConfirm: isTrueByDefault },

@@ -51,6 +51,18 @@ function behindBills(
   });
 }
 
+/**
+ * Where one id was given out elsewhere others were too, on bills that are closed by now and that this till never sees. It
+ * goes on so far ahead that it meets none of them.
+ */
+const LEAP = 1000;
+
+const leaped = ({ invoiceRowId, paymentId, ...state }: CountersState): CountersState => ({
+  ...state,
+  invoiceRowId: invoiceRowId && invoiceRowId + LEAP,
+  paymentId: paymentId && paymentId + LEAP,
+});
+
 export const CounterReducer = createReducer(initial, {
   'Counters/SUCCESS_LOAD_INITIAL': (state, { data }) => withLoadedNumber(state, data.invoiceNo),
   'Counters/INVOICE_INCREMENT': (state) => withFields(state, { invoiceNo: (state.invoiceNo ?? 0) + 1 }),
@@ -60,7 +72,8 @@ export const CounterReducer = createReducer(initial, {
   'Counters/SET_ROW_ID_COUNTER': (state, { invoiceRowId }) => withFields(state, { invoiceRowId }),
   'Counters/INCREMENT_PAYMENT_ID_COUNTER': (state) => withFields(state, { paymentId: (state.paymentId ?? 0) + 1 }),
   'Counters/SET_PAYMENT_ID_COUNTER': (state, { paymentId }) => withFields(state, { paymentId }),
-  'Counters/GO_BEHIND': (state, { invoices, rows }) => behindBills(state, invoices, rows),
+  'Counters/GO_ON_AT': (state, { numbers }) => withFields<CountersState>(state, numbers),
+  'Counters/GO_BEHIND': (state, { invoices, rows }) => leaped(behindBills(state, invoices, rows)),
   'Invoice/LOAD_WITH_ROWS_SUCCESS': (state, { invoices, rows }) => behindBills(state, invoices, rows),
   'Counters/SET_QUEUE_COUNTER': (state, { data }) => withFields(state, { queueNo: data }),
   'Counters/SET_QUEUE_COUNTER_RESET_TIME': (state, { data }) => withFields(state, { lastQueueNoReset: data }),

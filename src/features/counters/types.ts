@@ -24,6 +24,8 @@ declare module '@/core/store/actions' {
     'Counters/SET_ROW_ID_COUNTER': { invoiceRowId: number };
     'Counters/INCREMENT_PAYMENT_ID_COUNTER': object;
     'Counters/SET_PAYMENT_ID_COUNTER': { paymentId: number };
+    /** Further on than the till's own storage says. */
+    'Counters/GO_ON_AT': { numbers: Partial<Pick<CountersState, 'invoiceNo' | 'invoiceRowId' | 'paymentId'>> };
     /** The back office has these: none of their numbers is given out again. */
     'Counters/GO_BEHIND': { invoices: readonly ServerInvoice[]; rows: readonly RowContent[] };
     'Counters/SET_QUEUE_COUNTER': { data: string };

@@ -1,6 +1,6 @@
 import { dequal } from 'dequal/lite';
 import { mapWith, mapWithout } from '@/core/store/maps';
-import type { Handlers } from '@/core/store/reducer';
+import type { Handlers, Reducer } from '@/core/store/reducer';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
 import { actionTime, isLater, timeToSecond } from '@/core/utils/timeStamps';
@@ -202,7 +202,10 @@ const rows: Handlers<InvoicesState> = {
   'InvoiceRow/DELETE_SUCCESS': (state, { invoiceNo, rows }) =>
     mark(state, invoiceNo, { deletedRows: withoutRows(marksOf(state, invoiceNo)?.deletedRows, rows) }),
   'InvoiceRow/DELETE_FAIL': (state, { invoiceNo }) => mark(state, invoiceNo, { fetching: false, errors: true }),
-  'Discounts/CALCULATE': (state, { invoice, changed }) => (changed ? rowsEdited(state, invoice.invoiceNo) : state),
+  'Discounts/CALCULATE': (state, { invoice: { invoiceNo }, changed }) =>
+    changed
+      ? change(state, invoiceNo, {}, { rowsEdited: true, awaitsPricing: false })
+      : mark(state, invoiceNo, { awaitsPricing: false }),
 };
 
 const payments: Handlers<InvoicesState> = {
@@ -283,8 +286,7 @@ const features: Handlers<InvoicesState> = {
   RELOAD_FULL_DATA: (state) => withFields(state, { invoiceFeatures: [] }),
 };
 
-/** The heads of all bills that this till knows. */
-export const invoicesReducer = createReducer(initial, {
+const reduce = createReducer(initial, {
   ...lifecycle,
   ...sending,
   ...rows,
@@ -293,3 +295,9 @@ export const invoicesReducer = createReducer(initial, {
   ...backOffice,
   ...features,
 });
+
+/** The heads of all bills that this till knows. */
+export const invoicesReducer: Reducer<InvoicesState> = (state, action) => {
+  const { toPrice = [] } = action.meta ?? {};
+  return toPrice.reduce((now, invoiceNo) => mark(now, invoiceNo, { awaitsPricing: true }), reduce(state, action));
+};

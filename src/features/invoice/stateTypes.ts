@@ -35,8 +35,6 @@ export interface RemovedRow {
 
 export interface InvoiceRowsState {
   list: InvoiceRowLists;
-  /** As they stood when the sending of their bill was last asked for. */
-  asked: InvoiceRowLists;
   errors: unknown[];
   specialWishes: SpecialWish[];
   /** By bill and row id. */
@@ -96,6 +94,10 @@ interface SentRows {
 }
 
 declare module '@/core/store/actions' {
+  interface ActionMeta {
+    /** Bills that may cost something else after this change. The disk must learn that with the change itself. */
+    toPrice?: readonly number[];
+  }
   interface Actions {
     'Invoice/LOAD_REQUEST': object;
     'Invoice/LOAD_WITH_ROWS_SUCCESS': {

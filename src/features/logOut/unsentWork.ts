@@ -21,9 +21,10 @@ export const selectUnsentWork = createSelector(
   (state: RootState) => state.printers.jobs,
   (state: RootState) => state.shifts.shiftsToSend,
   countOpenCharges,
-  (outbox, headers, jobs, shiftChanges, charges): UnsentWork => {
+  (state: RootState) => state.cardPayments.hasPending,
+  (outbox, headers, jobs, shiftChanges, charges, hasPendingCard): UnsentWork => {
     const bills = new Set([...headers.values()].flatMap((bill) => (isDirty(bill) ? bill.invoiceNo : [])));
-    let others = shiftChanges.length + charges;
+    let others = shiftChanges.length + charges + (hasPendingCard ? 1 : 0);
     for (const effect of outbox.map(effectOf)) {
       if ('invoiceSubmit' in effect) bills.add(effect.invoiceNo);
       else if (!('isDataReload' in effect)) others += 1;

@@ -1,5 +1,4 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { Middleware } from '@/core/store/middleware';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
@@ -8,9 +7,10 @@ import { setting } from '@/features/config/settings';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
+import { playNotificationSoundOnNewOrder } from '@/features/webOrders/operations/newOrderSound';
 import { isAdditionalOrder, isNewOrder } from '@/features/webOrders/rules/orderKinds';
 import { WebOrderAutoAcceptConf } from '@/features/webOrders/rules/orderStates';
-import { selectWebOrders, shouldPlayNotificationSound } from '@/features/webOrders/selectors';
+import { selectWebOrders } from '@/features/webOrders/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
 import { handleAdditionalOrderAccept } from './operations/acceptAdditionalOrder';
 import { acceptWebOrder, finishAcceptances } from './operations/acceptOrder';
@@ -52,7 +52,7 @@ const receive =
     const state = getState();
     const { invoiceWithRows } = order;
     if (!isNewOrder(order) || !invoiceWithRows) return;
-    if (shouldPlayNotificationSound(state)) service('playNotificationSoundOnNewOrder')?.();
+    dispatch(playNotificationSoundOnNewOrder());
     if (mayAccept(state, order, invoiceWithRows)) dispatch(accept(order, selectWebOrders(state), invoiceWithRows));
   };
 

@@ -9,6 +9,7 @@ import { useSetting } from '@/features/config/useSetting';
 import { closePayment } from './actions';
 import type { PaymentPage } from './entry/paymentPage';
 import { PaymentPageContext } from './entry/paymentPage';
+import { useShownPayment } from './entry/shownPayment';
 import { PaymentMethodView } from './screens/PaymentMethodView';
 import { PaymentModalHeader } from './screens/PaymentModalHeader';
 import { PaymentSidePanel } from './screens/PaymentSidePanel';
@@ -55,6 +56,7 @@ export function PaymentModal({ invoiceNo, confirmPayment, onClose }: PaymentModa
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const closeDisabled = useSelector(selectIsCharging);
   const page = useMemo(() => ({ invoiceNo, confirmPayment }), [invoiceNo, confirmPayment]);
+  useShownPayment(page);
 
   const close = () => {
     if (closeDisabled) return;

@@ -1,4 +1,5 @@
 import { PaymentTypeId } from '@/core/constants/enums';
+import type { AnyAction } from '@/core/store/actions';
 import type { Handlers, Reducer } from '@/core/store/reducer';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
@@ -29,7 +30,8 @@ const progress: Handlers<PaymentRootState> = {
   'Payment/START_EMV_PAYMENT_CANCELLATION': (state) => withFields(state, { error: null }),
   TERMINAL_TRANSACTION_START: (state, { invoiceNo }) =>
     withFields(state, {
-      paymentType: PaymentTypeId.emv,
+      // Cards that are held to the device itself have a view of their own, which must stay.
+      paymentType: state.paymentType === PaymentTypeId.tapToPay ? state.paymentType : PaymentTypeId.emv,
       active: true,
       activeInvoiceId: invoiceNo,
       error: null,
@@ -77,10 +79,24 @@ const terminal = createReducer(initialTerminal, {
     withFields(state, { sum, status: 'CONNECTING_TO_TERMINAL', pinLength: 0 }),
   TERMINAL_TRANSACTION_FAILED: (state) => withFields(state, idle),
   TERMINAL_TRANSACTION_SUCCESS: (state, { receipt = '' }) => withFields(state, { ...idle, receipt }),
+  TERMINAL_TRANSACTION_STATUS: (state, { value }) =>
+    withFields(state, { status: value, pinLength: value === 'WRONG_PIN' ? 0 : state.pinLength }),
+  TERMINAL_TRANSACTION_TYPE: (state, { transaction = '', transactionInfo = {} }) =>
+    withFields(state, { transactionType: transaction, transactionInfo }),
+  RESET_TERMINAL_TRANSACTION_STATUS: (state) => withFields(state, { status: '' }),
+  PIN_INPUT: (state) => withFields(state, { pinLength: state.pinLength + 1 }),
+  PIN_DELETE: (state) => withFields(state, { pinLength: Math.max(0, state.pinLength - 1) }),
   'Invoice/ADD_TO_QUEUE': (state) => withFields(state, { receipt: '' }),
 });
 
 const initial: PaymentState = { root: initialRoot, terminal: initialTerminal };
 
+/** A card payment is under way until its terminal has finished, also after its money was booked. */
+const isOneOfMore = ({ terminal }: PaymentState, { type }: AnyAction): boolean =>
+  type === 'Payment/CONFIRM' && terminal.status !== '';
+
 export const paymentReducer: Reducer<PaymentState> = (state = initial, action) =>
-  withFields(state, { root: root(state.root, action), terminal: terminal(state.terminal, action) });
+  withFields(state, {
+    root: isOneOfMore(state, action) ? state.root : root(state.root, action),
+    terminal: terminal(state.terminal, action),
+  });

@@ -86,6 +86,11 @@ declare module '@/core/store/actions' {
     TERMINAL_TRANSACTION_START: { sum: number; invoiceNo: number };
     TERMINAL_TRANSACTION_FAILED: { message: string };
     TERMINAL_TRANSACTION_SUCCESS: { receipt?: string };
+    TERMINAL_TRANSACTION_STATUS: { value: string };
+    TERMINAL_TRANSACTION_TYPE: Partial<Pick<TerminalState, 'transactionInfo'>> & { transaction?: string };
+    RESET_TERMINAL_TRANSACTION_STATUS: object;
+    PIN_INPUT: object;
+    PIN_DELETE: object;
   }
 }
 

@@ -19,13 +19,13 @@ export function useReturning(): MoneyOnItsWay {
   const { run, isRunning } = useRunGuard();
   const [progress, tell] = useState('');
   const [failure, setFailure] = useState('');
-  const wish = useRef<AbortController>(null);
+  const stops = useRef<(() => void)[]>([]);
 
   const attempt = async (work: (returning: Returning) => Promise<unknown>): Promise<boolean> => {
-    wish.current = new AbortController();
+    stops.current = [];
     setFailure('');
     try {
-      await work({ tell, signal: wish.current.signal });
+      await work({ tell, onStop: (listener) => stops.current.push(listener) });
       return true;
     } catch (error) {
       setFailure(messageOf(error));
@@ -39,6 +39,8 @@ export function useReturning(): MoneyOnItsWay {
     progress,
     failure,
     start: async (work) => (await run(() => attempt(work))) ?? false,
-    stop: () => wish.current?.abort(),
+    stop: () => {
+      for (const stop of stops.current) stop();
+    },
   };
 }

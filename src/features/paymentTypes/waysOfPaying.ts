@@ -20,8 +20,8 @@ export interface PaymentQuestion {
 export interface Returning {
   /** Shows how far it is. */
   tell: (text: string) => void;
-  /** The cashier would rather not. What has gone back by then stays so. */
-  signal: AbortSignal;
+  /** Calls back each time that the cashier would rather not. What has gone back by then stays so. */
+  onStop: (listener: () => void) => void;
 }
 
 /**

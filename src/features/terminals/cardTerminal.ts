@@ -17,10 +17,11 @@ export interface SaleOrder {
   isTopUp: boolean;
 }
 
-/** What it is asked to give back: the whole payment, and the tip that was given with it. */
+/** What it is asked to give back: the whole payment. */
 export interface ReversalOrder {
   device: Device;
   payment: InvoicePayment;
+  /** The tip that was given with it, where the terminal gives it back, too. */
   tipPayment: InvoicePayment | null;
 }
 
@@ -38,7 +39,7 @@ export interface TerminalIds {
 export interface MovedMoney {
   /** What the bill gets or gives, without the tip; it may be less than was asked for. */
   saleAmount: number;
-  /** The part that is a tip. On its way back: 0 when the terminal keeps it. */
+  /** The part that is a tip. */
   tipAmount: number;
   stan?: string;
   /** Its number, all but the last digits masked. */
@@ -61,13 +62,16 @@ export type TerminalAnswer =
   | { outcome: 'approved'; money: MovedMoney; merchantPaper?: TerminalPaper; customerPaper?: TerminalPaper }
   /** `why` is for the cashier: a translation's key, or a text that is shown as it is. */
   | { outcome: 'refused'; why: string }
-  /** `why` is for the log. */
-  | { outcome: 'unknown'; why: string };
+  /** `why` is for the log. An answer that may still come counts when it does: it is `later`, and never rejects. */
+  | { outcome: 'unknown'; why: string; later?: Promise<TerminalAnswer> };
 
 /** What a driver may do while a terminal works on its order. */
 export interface Conversation {
-  /** Shows the cashier how far it is: a translation's key, or a text that is shown as it is. */
-  tell: (status: string) => void;
+  /**
+   * Shows the cashier how far it is: a translation's key, or a text that is shown as it is. From some point on nobody can
+   * stop it any more.
+   */
+  tell: (status: string, mayStop?: boolean) => void;
   /** Keeps by what the terminal can be asked again. Await it before the order leaves: it is on the disk then. */
   note: (ids: Partial<TerminalIds>) => Promise<void>;
   /** Fires once `cancel` has gone through. The payment may have been approved before that: wait for its own answer. */
@@ -103,13 +107,19 @@ export interface CardTerminal {
   sale: (order: SaleOrder, conversation: Conversation) => ThunkAction<Promise<TerminalAnswer>>;
   /**
    * What became of an order whose answer was lost, or that was under way when the till died. Asks as often as it makes sense,
-   * and gives up when `signal` fires. Without it the cashier is asked at once.
+   * and gives up when `signal` fires. Without it the cashier is asked at once. The device may have been removed since.
    */
-  lookUp?: (pending: PendingPayment, device: Device, signal: AbortSignal) => ThunkAction<Promise<TerminalAnswer>>;
+  lookUp?: (
+    pending: PendingPayment,
+    device: Device | undefined,
+    signal: AbortSignal,
+  ) => ThunkAction<Promise<TerminalAnswer>>;
   /** Asks the terminal to stop; rejects when it doesn't. Without it there is no cancel button. */
-  cancel?: (pending: PendingPayment, device: Device) => ThunkAction<Promise<void>>;
+  cancel?: (pending: PendingPayment, device: Device | undefined) => ThunkAction<Promise<void>>;
   /** Gives a payment back to its card. */
   reverse: (order: ReversalOrder, conversation: Conversation) => ThunkAction<Promise<TerminalAnswer>>;
+  /** A payment goes back with its tip. */
+  returnsTips?: true;
   /** Prints what the terminal gave with its answer. */
   print?: (paper: TerminalPaper, device: Device, copy: 'merchant' | 'customer') => ThunkAction<Promise<void>>;
 

@@ -55,8 +55,6 @@ declare module '@/core/services' {
   interface OptionalServices {
     /** The card terminal looks for news from its maker. */
     callTMS: () => Promise<unknown>;
-    /** Hears the code of each card that is swiped or held to a reader, until the function that it gives is called. */
-    readLoginCards: (onCard: (code: string) => void) => () => void;
     checkForWindowsUpdate: () => void;
   }
 }

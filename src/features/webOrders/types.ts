@@ -151,10 +151,3 @@ declare module '@/core/store/state' {
     webOrders: WebOrdersState;
   }
 }
-
-declare module '@/core/services' {
-  interface OptionalServices {
-    /** Sounds until nobody waits any more, as far as the shop wants to hear it. */
-    playNotificationSoundOnNewOrder: () => void;
-  }
-}

@@ -429,7 +429,7 @@ export const hardware = {
     paymentRecovered: 'A card payment whose answer was lost has been recorded',
     topUpRecovered: 'A card top-up whose answer was lost has been recorded',
     unresolvedMessage:
-      'The payment of %{amount} %{currency} on invoice %{invoiceNo} may still be in progress. Check the terminal or the Adyen portal before you try again.',
+      'The payment of %{amount} %{currency} on invoice %{invoiceNo} may have gone through. Check the last receipt of the terminal before you try again.',
     escalatedTitle: 'Card payment not confirmed',
     escalatedMessage:
       'The payment of %{amount} %{currency} on invoice %{invoiceNo} could not be confirmed after several tries. Check the terminal. If the customer was charged, call support.',

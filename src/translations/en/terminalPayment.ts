@@ -14,6 +14,13 @@ export const terminalPayment = {
   reverseRequestSuccess: 'Card payment reversed',
   unableToReverseTransaction: 'This card payment cannot be reversed',
   confirmPaymentTitle: 'Did the card payment go through?',
+  settlingEarlier: 'Checking an earlier card payment first',
+  confirmReversalTitle: 'Did the money go back to the card?',
+  unresolvedReversal:
+    'The terminal has not said whether %{amount} %{currency} of invoice %{invoiceNo} went back. Check its last receipt.',
+  chargedNotRecorded:
+    'The card was charged %{amount} %{currency} for invoice %{invoiceNo} (%{number}), but the payment is not recorded yet. Do not charge it again: it will be recorded before the next card payment.',
+  paidTooMuch: 'Invoice %{invoiceNo} has been paid %{amount} too much. Give the money back.',
   paymentSum: 'Amount: ',
   printCustomerReceiptConfirm: 'Print the customer receipt?',
   unableToStartOfflinePayment: 'Card payments need a network connection',

@@ -1,6 +1,6 @@
 import { onActions } from '@/core/store/middleware';
 import { endSumCalculation, startSumCalculation } from '@/features/invoice/activeInvoiceStore';
-import { asRowAction, ROW_CHANGES, skipsDiscounts } from './rowActions';
+import { repricingAfter } from './repricing';
 
 const SETTLED = new Set([
   'Invoice/ADD_LOCAL',
@@ -13,11 +13,8 @@ const SETTLED = new Set([
 /** Says while a sum is being worked out, so that nobody starts a payment on the old one. */
 export const invoiceCalculationTrackerMiddleware = onActions((action, next) => {
   const result = next(action);
-  const change = asRowAction(action);
-  const startsOne =
-    action.type === 'Discounts/CALCULATE' ||
-    (ROW_CHANGES.has(action.type) && (!skipsDiscounts(change) || change.updateInvoiceSum === true));
-  if (startsOne) startSumCalculation();
+  const { prices, sum } = repricingAfter(action) ?? {};
+  if (prices || sum) startSumCalculation();
   else if (SETTLED.has(action.type)) endSumCalculation();
   return result;
 });

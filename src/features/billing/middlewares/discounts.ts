@@ -1,33 +1,31 @@
 import { onActions } from '@/core/store/middleware';
+import { REHYDRATE } from '@/core/store/persistence';
+import type { ThunkAction } from '@/core/store/thunk';
 import { selectDiscountData } from '@/features/discounts/selectors';
-import { dropWaitingDiscounts, scheduleDiscounts } from '../operations/discountRuns';
+import { dropWaitingDiscounts, runWaitingDiscounts, scheduleDiscounts } from '../operations/discountRuns';
 import { recalculateInvoiceSum } from '../operations/sums';
 import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
-import { asRowAction, invoicesOf, ROW_CHANGES, setsGuest, skipsDiscounts } from './rowActions';
+import { repricingAfter } from './repricing';
 
-const CALL_FOR_DISCOUNTS = new Set([
-  ...ROW_CHANGES,
-  'Discounts/ADD_MANUAL',
-  'Discounts/REMOVE_MANUAL',
-  'Invoice/ADD_DISCOUNT_CODE_USE',
-  'Invoice/REMOVE_DISCOUNT_CODE_USE',
-]);
+/** The power may go before they are priced. */
+const priceAfterRestart = (): ThunkAction => (dispatch, getState) => {
+  for (const { invoiceNo, own } of getState().invoices.headers.values()) {
+    if (own.awaitsPricing) dispatch(runWaitingDiscounts(invoiceNo));
+  }
+};
 
-/** Prices a bill again after each change that may alter what it costs. */
+/** Works out again what a bill costs after each change that may alter it. */
 export const discountsMiddleWare = onActions((action, next, { dispatch, getState }) => {
-  const result = next(action);
   if (action.type === 'LOG_OUT') dropWaitingDiscounts();
-  if (!CALL_FOR_DISCOUNTS.has(action.type)) return result;
-  const change = asRowAction(action);
-  for (const invoiceNo of invoicesOf(change)) {
-    if (skipsDiscounts(change)) {
-      if (setsGuest(change)) dispatch(calculateServiceCharge(invoiceNo));
-    } else if (selectDiscountData(getState()).discounts.length > 0) {
-      dispatch(scheduleDiscounts(invoiceNo));
-    } else {
-      dispatch(recalculateInvoiceSum(invoiceNo));
-      dispatch(calculateServiceCharge(invoiceNo));
-    }
+  const { bills = [], prices, sum, charge } = repricingAfter(action) ?? {};
+  const hasDiscounts = !!prices && selectDiscountData(getState()).discounts.length > 0;
+  const result = next(hasDiscounts ? { ...action, meta: { ...action.meta, toPrice: bills } } : action);
+  if (action.type === REHYDRATE) dispatch(priceAfterRestart());
+  for (const invoiceNo of bills) {
+    // The service charge depends on the prices.
+    if (hasDiscounts) dispatch(scheduleDiscounts(invoiceNo));
+    else if (prices || charge) dispatch(calculateServiceCharge(invoiceNo));
+    if (sum || (prices && !hasDiscounts)) dispatch(recalculateInvoiceSum(invoiceNo));
   }
   return result;
 });

@@ -27,8 +27,7 @@ const isOnItsWay = (state: RootState, invoiceNo: number): boolean => {
  * one frees the last, which the others would find as it was before its waiter came, unpaid. So its changes go first.
  */
 export const shownBillMiddleware: Middleware = (api) => {
-  /** Nobody knows what the hub has heard of this till before its start. */
-  let told: number | null | undefined;
+  let told: number | null = null;
   let timer: TimerId | null = null;
 
   const tell = (isOverdue = false): void => {

@@ -6,32 +6,12 @@ import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { knowsRows, recalculateInvoiceSum } from '../operations/sums';
-import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
-import { asRowAction, invoicesOf } from './rowActions';
 
 /** The bill that is about to be queued, or whose sum somebody asks for. */
 function invoiceToSum(action: AnyAction): number | undefined {
   if (action.type === 'Invoice/TRIGGER_INVOICE_SUM_CALCULATION') return action.invoiceNo;
   const effect = action.type === 'Invoice/ADD_TO_QUEUE' ? action.meta?.offline?.effect : undefined;
   return effect && 'invoiceNo' in effect ? effect.invoiceNo : undefined;
-}
-
-function changesSum(action: AnyAction): boolean {
-  switch (action.type) {
-    case 'Discounts/CALCULATE':
-      return true;
-    case 'InvoiceRow/EDIT_MULTIPLE':
-      return action.updateInvoiceSum;
-    // Whoever takes a row off looks at the total next.
-    case 'InvoiceRow/DELETE_REQUEST':
-      return true;
-    case 'InvoiceRow/REMOVE':
-    case 'InvoiceRow/EDIT':
-    case 'InvoiceRow/EDIT_ROWS_BULK':
-      return action.options.calculateDiscounts === true;
-    default:
-      return false;
-  }
 }
 
 /** What getting the sum of a row needs, where the row leaves it out. */
@@ -46,8 +26,6 @@ function withSum(action: AnyAction, state: RootState): AnyAction {
   return { ...action, invoiceSum };
 }
 
-const FROM_ELSEWHERE = new Set(['Socket/GOT_INVOICE', 'Socket/GOT_INVOICE_ROW', 'Socket/DELETE_INVOICE_ROW']);
-
 const isSummed = (invoiceNo: number, before: RootState, state: RootState): boolean => {
   const isSame =
     before.invoices.headers.get(invoiceNo) === state.invoices.headers.get(invoiceNo) &&
@@ -59,10 +37,17 @@ const isSummed = (invoiceNo: number, before: RootState, state: RootState): boole
 
 /** The bills that the back office tells of. A list brings the sum of each, but not with what was changed here since. */
 function toldOf(action: AnyAction, before: RootState, state: RootState): number[] {
-  if (action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') {
-    return action.invoices.flatMap(({ invoiceNo }) => (isSummed(invoiceNo, before, state) ? [] : invoiceNo));
+  switch (action.type) {
+    case 'Invoice/LOAD_WITH_ROWS_SUCCESS':
+      return action.invoices.flatMap(({ invoiceNo }) => (isSummed(invoiceNo, before, state) ? [] : invoiceNo));
+    case 'Socket/GOT_INVOICE':
+      return [action.payload.invoiceNo];
+    case 'Socket/GOT_INVOICE_ROW':
+    case 'Socket/DELETE_INVOICE_ROW':
+      return [...new Set(action.payload.map(({ invoiceNo }) => invoiceNo))];
+    default:
+      return [];
   }
-  return FROM_ELSEWHERE.has(action.type) ? invoicesOf(asRowAction(action)) : [];
 }
 
 /**
@@ -77,7 +62,7 @@ const sumWithTheirRows =
     if (header && !header.closed && hasRowsHere) dispatch(recalculateInvoiceSum(invoiceNo));
   };
 
-/** Keeps the sum in the head of a bill in step with its rows. */
+/** Keeps the sum in the head of a bill in step with rows that are added here, and with those of others. */
 export const invoiceSumMiddleWare = onActions((action, next, { dispatch, getState }) => {
   const asked = invoiceToSum(action);
   const before = getState();
@@ -85,10 +70,5 @@ export const invoiceSumMiddleWare = onActions((action, next, { dispatch, getStat
   if (header && !header.closed) dispatch(recalculateInvoiceSum(header.invoiceNo));
   const result = next(withSum(action, getState()));
   for (const invoiceNo of toldOf(action, before, getState())) dispatch(sumWithTheirRows(invoiceNo, before));
-  if (!changesSum(action)) return result;
-  for (const invoiceNo of invoicesOf(asRowAction(action))) {
-    if (action.type === 'Discounts/CALCULATE') dispatch(calculateServiceCharge(invoiceNo));
-    dispatch(recalculateInvoiceSum(invoiceNo));
-  }
   return result;
 });

@@ -12,6 +12,7 @@ const WAIT = 500;
 const timers = perStore(() => new Map<number, TimerId>());
 
 function forget(invoiceNo: number): void {
+  if (!timers().has(invoiceNo)) return;
   systemClock.clearTimeout(timers().get(invoiceNo));
   timers().delete(invoiceNo);
   endAwaitingDiscounts(invoiceNo);
@@ -21,10 +22,10 @@ function forget(invoiceNo: number): void {
 export const runWaitingDiscounts =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
-    if (!timers().has(invoiceNo)) return;
     const state = getState();
+    const invoice = selectInvoice(state, invoiceNo);
     try {
-      dispatch(calculateDiscounts(selectInvoiceRows(state, invoiceNo), selectInvoice(state, invoiceNo)));
+      if (invoice?.own.awaitsPricing) dispatch(calculateDiscounts(selectInvoiceRows(state, invoiceNo), invoice));
     } finally {
       forget(invoiceNo);
     }

@@ -18,7 +18,7 @@ import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { openCharge } from '@/features/paymentTypes/waysOfPaying';
 import { freeInvoiceNo } from './addInvoice';
-import { deleteInvoice, updateInvoicesToOpen } from './editInvoice';
+import { deleteInvoice, updateInvoicesToOpen } from './changeInvoice';
 
 declare module '@/core/services' {
   interface OptionalServices {

@@ -6,11 +6,11 @@ import type { ThunkAction } from '@/core/store/thunk';
 import type { Invoice } from '@/features/invoice/types';
 import { getPrintingLanguage } from '@/features/printing/printingLanguage';
 import { i18n } from '@/translations/translate';
-import { invoiceEdit } from './editInvoice';
+import { changeInvoice } from './changeInvoice';
 
 /** The receipt goes to that address once the back office has the closed bill. */
 export const prepareSendingInvoiceToEmail = (invoiceNo: number, clientEmail: string): ThunkAction =>
-  invoiceEdit({ sendToEmail: true, clientEmail }, invoiceNo);
+  changeInvoice({ sendToEmail: true, clientEmail }, invoiceNo);
 
 export const sendInvToEmail = (invoiceId: number, email: string): Promise<unknown> =>
   sendWrite('post', 'Invoices/MailInvoice', { invoiceId, email });

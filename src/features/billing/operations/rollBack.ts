@@ -4,7 +4,7 @@ import { timeToSecond } from '@/core/utils/timeStamps';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
-import { deleteInvoice, invoiceEdit } from './editInvoice';
+import { changeInvoice, deleteInvoice } from './changeInvoice';
 import { submitInvoiceHeaderAPI } from './invoiceCalls';
 
 const log = (text: string): void => void addPosLog(`decrementInvoiceCounter => ${text}`);
@@ -31,7 +31,7 @@ export const decrementInvoiceCounter =
       return;
     }
     log(`rolled back invoice is not the last invoice (${invoiceNo}) (close invoice)`);
-    dispatch(invoiceEdit({ closed: timeToSecond() }, invoiceNo));
+    dispatch(changeInvoice({ closed: timeToSecond() }, invoiceNo));
     const closed = selectInvoice(getState(), invoiceNo);
     if (closed) await dispatch(submitInvoiceHeaderAPI(closed, {}, signal));
   };

@@ -6,7 +6,6 @@ import { timeToSecond } from '@/core/utils/timeStamps';
 import { setting } from '@/features/config/settings';
 import { selectNumberBlock } from '@/features/counters/selectors';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
-import { asAsked } from '@/features/invoice/rules/asAsked';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { isShownElsewhere } from '@/features/invoice/rules/shownIn';
 import { isInDoubt } from '@/features/invoice/rules/stored';
@@ -17,8 +16,8 @@ import { composeLog } from '@/features/logs/rules/composeLog';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { changeInvoice } from './changeInvoice';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
-import { invoiceEdit } from './editInvoice';
 import { freshBills } from './freshBills';
 import { isConflict, submitInvoiceHeaderAPI, submitNewInvoiceAPI } from './invoiceCalls';
 import { lookAtBill } from './lookAtBill';
@@ -74,7 +73,7 @@ const closeAbandoned =
   ({ header, signal }: Sending): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const { invoiceNo } = header;
-    dispatch(invoiceEdit({ closed: timeToSecond(), invoiceSum: 0 }, invoiceNo));
+    dispatch(changeInvoice({ closed: timeToSecond(), invoiceSum: 0 }, invoiceNo));
     dispatch(incrementShiftInvoiceCount());
     const state = getState();
     const closed = selectInvoice(state, invoiceNo) ?? header;
@@ -87,20 +86,6 @@ function isOver(state: RootState, sending: Sending): boolean {
   const now = { header: selectInvoice(state, invoiceNo) ?? sending.header, rows: selectInvoiceRows(state, invoiceNo) };
   if (closed || invoiceSum || !isAbandoned(sending) || !isAbandoned(now)) return false;
   return !isShownElsewhere(now.header, selectNumberBlock(state));
-}
-
-/** What goes of a bill: all of it, unless a waiter is just ordering more. */
-function rowsToSend(state: RootState, { invoiceNo, closed, canceled }: Invoice): readonly InvoiceRow[] {
-  const rows = selectInvoiceRows(state, invoiceNo);
-  const asked = state.invoiceRows.asked.get(invoiceNo);
-  const isGrowing = activeInvoice().openInvoiceNo === invoiceNo && !closed && !canceled;
-  return asked && isGrowing ? asAsked(rows, asked) : rows;
-}
-
-/** With rows left behind the bill goes on counting as changed. */
-function headToSend(state: RootState, header: Invoice): Invoice {
-  const isWhole = rowsToSend(state, header) === selectInvoiceRows(state, header.invoiceNo);
-  return isWhole ? header : { ...header, own: { ...header.own, edits: header.own.edits - 1 } };
 }
 
 /** Deleted rows first, then new ones, changed ones and the head: a closed bill is never short of its rows. */
@@ -116,7 +101,7 @@ const sendChanges =
     const known = new Set(rows.map(({ rowId }) => rowId));
     // As they are by now: meanwhile the hub may have told what others did to them.
     const unsent = (isNew: boolean) =>
-      rowsToSend(getState(), header).filter(
+      selectInvoiceRows(getState(), invoiceNo).filter(
         (row) => row.own.isEdited && row.own.synced !== isNew && known.has(row.rowId),
       );
     const added = unsent(true);
@@ -126,8 +111,7 @@ const sendChanges =
     const now = selectInvoice(getState(), invoiceNo);
     // A bill that was closed meanwhile may have new rows, which go first.
     const unchanged = now && now.own.edits === own.edits ? now : header;
-    const sent = headToSend(getState(), unchanged);
-    return dispatch(submitInvoiceHeaderAPI(sent, stampsOf(getState(), sent), signal));
+    return dispatch(submitInvoiceHeaderAPI(unchanged, stampsOf(getState(), unchanged), signal));
   };
 
 /**
@@ -140,12 +124,11 @@ const mustLookFirst = (header: Invoice, rows: readonly InvoiceRow[]): boolean =>
 const sendNow =
   (sending: Sending): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const { header, signal } = sending;
+    const { header, rows, signal } = sending;
     if (header.own.synced) return dispatch(sendChanges(sending));
     if (isAbandoned(sending)) return dispatch(rollBackEmpty(sending));
-    const state = getState();
-    const isShared = sharedWith(state, header);
-    return dispatch(submitNewInvoiceAPI(headToSend(state, header), rowsToSend(state, header), { isShared }, signal));
+    const isShared = sharedWith(getState(), header);
+    return dispatch(submitNewInvoiceAPI(header, rows, { isShared }, signal));
   };
 
 /** A closed bill stays until its dialog is done with it, or receipt and tips would have no bill any more. */

@@ -10,9 +10,9 @@ import type { Invoice, InvoiceContent } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog, composeLog } from '@/features/logs/rules/composeLog';
 import { printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
+import { changeInvoice, stopShowing } from './changeInvoice';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
 import { runWaitingDiscounts } from './discountRuns';
-import { closeInvoice, invoiceEdit } from './editInvoice';
 import { decrementInvoiceCounter } from './rollBack';
 
 /** Brings a bill to the kitchen and to the back office, with the prices that hold now. */
@@ -29,7 +29,7 @@ export const submitInvoice =
 export const editAndSubmitHeader =
   (invoiceNo: number, fields: Partial<InvoiceContent>): ThunkAction =>
   (dispatch) => {
-    dispatch(invoiceEdit(fields, invoiceNo));
+    dispatch(changeInvoice(fields, invoiceNo));
     dispatch(submitInvoice(invoiceNo, true));
   };
 
@@ -53,7 +53,7 @@ export const sendInvoiceToBack =
 const leave =
   (header: Invoice): ThunkAction =>
   (dispatch) => {
-    dispatch(closeInvoice(header));
+    dispatch(stopShowing(header));
     if (!header.closed) dispatch(markSentToBack(header.invoiceNo));
   };
 

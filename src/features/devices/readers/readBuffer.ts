@@ -20,5 +20,7 @@ export function stepReadBuffer(buffer: string, keyHex: string, { prefix, suffix 
   if (!read.startsWith(prefix) || !read.endsWith(suffix)) return { buffer: read };
   const rest = read.slice(prefix.length);
   const dataHex = suffix && rest.endsWith(suffix) ? rest.slice(0, -suffix.length) : rest;
-  return dataHex ? { buffer: '', dataHex } : { buffer };
+  if (dataHex) return { buffer: '', dataHex };
+  // A reader may send the same before and after: the first one only begins a code.
+  return { buffer: read === prefix ? read : buffer };
 }

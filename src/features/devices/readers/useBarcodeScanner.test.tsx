@@ -33,8 +33,9 @@ function type(field: HTMLInputElement, keys: string): void {
   fireEvent.keyDown(field, { key: 'Enter', keyCode: 13 });
 }
 
-function plugIn(affixes: Partial<Device> = {}): void {
-  const store = legacy_createStore(() => ({ devices: { list: [{ deviceId: 35, port: 'KBD', ...affixes }] } }));
+function plugIn(affixes: Partial<Device> = {}, others: Device[] = []): void {
+  const list = [{ deviceId: 35, port: 'KBD', ...affixes }, ...others];
+  const store = legacy_createStore(() => ({ devices: { list } }));
   cleanup();
   render(
     <Provider store={store}>
@@ -78,9 +79,17 @@ test.each<[string, Partial<Device>, string[], string[]]>([
   ['a prefix alone', { customPrefix: '0x23' }, ['#', '4', '0', 'Enter'], ['40']],
   ['a suffix alone', { customSufix: '0x23' }, ['4', '0', '#'], ['40']],
   ['both', { customPrefix: '0x2323', customSufix: '0x000D' }, ['#', '#', '4', '0', 'Enter'], ['40']],
+  ['the same on both sides', { customPrefix: '0x23', customSufix: '0x23' }, ['#', '4', '0', '#'], ['40']],
   ['a prefix that is missing', { customPrefix: '0x23' }, ['4', '0', 'Enter'], []],
 ])('a code comes without what the scanner types around it: %s', (_, affixes, keys, codes) => {
   plugIn(affixes);
   for (const key of keys) fireEvent.keyDown(window, { key, keyCode: key === 'Enter' ? 13 : key.charCodeAt(0) });
   expect(onCode.mock.calls.flat()).toEqual(codes);
+});
+
+test('a card that is swiped through a reader beside the scanner is no code', () => {
+  const cardReader = { deviceId: 34, customPrefix: '0x3B', customSufix: '0x0D' };
+  plugIn({}, [cardReader]);
+  for (const keys of [';123', '456']) type(screen.getByRole('textbox'), keys);
+  expect(onCode.mock.calls.flat()).toEqual([]);
 });

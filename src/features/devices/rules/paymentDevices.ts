@@ -17,6 +17,10 @@ export const isTraditionalCardPaymentDevice = (model: number): boolean =>
 const findModel = (devices: Devices, model: number): Device | undefined =>
   devices.find(({ deviceId }) => deviceId === model);
 
+/** The terminal that took a payment; for a payment that names none, the first one at the counter. */
+export const getPaymentTerminalDevice = (devices: Devices, deviceId?: number | null): Device | undefined =>
+  deviceId ? findModel(devices, deviceId) : devices.find((device) => isTraditionalCardPaymentDevice(device.deviceId));
+
 export const getCardPaymentDevice = (devices: Devices): Device | undefined =>
   devices.find(({ deviceId }) => isTraditionalCardPaymentDevice(deviceId) && isCardPaymentDeviceUsable(deviceId));
 export const isCardPaymentDeviceAvailable = (devices: Devices): boolean => getCardPaymentDevice(devices) !== undefined;

@@ -34,6 +34,8 @@ export const newInvoiceMarks = () =>
     /** What the back office has of a head that was changed here, unless it has it as it was sent last. */
     before: undefined as Partial<InvoiceContent> | undefined,
     sentLast: undefined as Partial<InvoiceContent> | undefined,
+    /** What it costs has still to be worked out anew. */
+    awaitsPricing: false,
     /** The back office has closed the bill: it leaves once its changes are sent. */
     isOverThere: false,
   }) satisfies NamedApartFrom<InvoiceContent>;

@@ -7,11 +7,15 @@ import type { Invoice, InvoicePayment } from '../types';
 type Payable = Pick<Invoice, 'invoiceSum' | 'payments'>;
 type NewPayment = Pick<InvoicePayment, 'paymentSum' | 'paymentType' | 'paymentTypeDto'>;
 
+export const isTip = ({
+  paymentType,
+  paymentTypeDto,
+}: Pick<InvoicePayment, 'paymentType' | 'paymentTypeDto'>): boolean =>
+  !!paymentTypeDto?.tip || !!paymentFacts(paymentType).isTip;
+
 /** Given beside the bill, or in points: it pays nothing of it. */
-function countsTowardsBill({ paymentType, paymentTypeDto }: NewPayment): boolean {
-  const { isTip, isPriceCut } = paymentFacts(paymentType);
-  return !paymentTypeDto?.tip && !isTip && !isPriceCut;
-}
+const countsTowardsBill = (payment: NewPayment): boolean =>
+  !isTip(payment) && !paymentFacts(payment.paymentType).isPriceCut;
 
 export function getInvoicePaidAmount(payments: readonly InvoicePayment[] | null | undefined): number {
   const paid = (payments ?? []).filter(countsTowardsBill).reduce((sum, payment) => sum + payment.paymentSum, 0);
@@ -56,7 +60,7 @@ export const isPaidInFull = (invoice: Payable & Pick<Invoice, 'roundedSum'>): bo
 export function canCloseInvoice(invoice: Payable, cashStep: number, payment?: NewPayment | null): boolean {
   const sign = invoice.invoiceSum < 0 ? -1 : 1;
   const paid = getInvoicePaidAmount(invoice.payments);
-  if (!payment || payment.paymentTypeDto?.tip) return sign * paid >= sign * getInvoiceSum(invoice);
+  if (!payment || isTip(payment)) return sign * paid >= sign * getInvoiceSum(invoice);
   const total = getInvoiceSum(invoice, payment.paymentType === PaymentTypeId.cash ? cashStep : undefined);
   const settled = precisionRound(payment.paymentSum + paid, DECIMALS_TO_SHOW);
   return sign * settled >= Math.min(sign * total, sign * invoice.invoiceSum);

@@ -3,7 +3,7 @@ import { addPosLog } from '@/core/log/appLogger';
 import { store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { createRunGuard } from '@/core/utils/runGuard';
-import { updateInvoicesToOpen } from '@/features/billing/operations/editInvoice';
+import { updateInvoicesToOpen } from '@/features/billing/operations/changeInvoice';
 import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
 import { canCloseInvoice } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';

@@ -4,7 +4,7 @@ import { PosAction } from '@/core/constants/posActions';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
-import { handleOpenInvoice } from '@/features/billing/operations/editInvoice';
+import { handleOpenInvoice } from '@/features/billing/operations/changeInvoice';
 import { syncOpenedInvoiceFromApi } from '@/features/billing/operations/serverCopies';
 import { resetClientCards } from '@/features/clients/actions';
 import { clearInvoiceServiceChargeHalt, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';

@@ -35,13 +35,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   content: { display: 'flex', flexDirection: 'column', flex: 1, gap: 2, minWidth: 0 },
   /** Sums stand one below the other at the end of their rows, however long the names are. */
   top: { display: 'grid', gridTemplateColumns: 'minmax(70px, 1fr) auto', columnGap: sizing.spacing[30] },
-  sums: {
-    display: 'flex',
-    flexWrap: 'wrap',
-    justifyContent: 'flex-end',
-    columnGap: sizing.spacing[20],
-    whiteSpace: 'nowrap',
-  },
+  /** What it costs, below what it would have cost: the name needs the room beside them. */
+  sums: { display: 'flex', flexDirection: 'column', alignItems: 'flex-end', whiteSpace: 'nowrap' },
   struck: { textDecoration: 'line-through' },
   details: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[20] },
   course: { display: 'flex', alignItems: 'center', gap: 4, color: colors.font.secondary },

@@ -13,6 +13,7 @@ import { selectDevices } from '@/features/devices/selectors';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { selectIsCharging } from '@/features/payment/selectors';
+import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { InvoiceRowDetailsDrawer } from '../details/InvoiceRowDetailsDrawer';
 import { InvoiceActionsDrawer } from '../functions/InvoiceActionsDrawer';
 import { InvoicePageHeader } from '../header/InvoicePageHeader';
@@ -69,6 +70,7 @@ function useDeviceExits(page: InvoicePageStore): void {
     backgroundWorker.subscribeToAppStateChange('openInvoice', (appState) => {
       const state = store.getState();
       const isPaying =
+        askingForMoney().isRunning() ||
         state.payment.root.paymentType !== null ||
         page.getState().dialogs.some(({ name }) => name === 'paymentComplete');
       // There the maker's own app comes to the front for each payment and each paper.

@@ -90,6 +90,9 @@ export const giveUpLogin = (): ThunkAction => (dispatch, getState) => {
   dispatch({ type: 'Waiter/SELECT_FAIL' });
 };
 
+/** A magnetic reader presses Shift for each capital letter, which stands in its text as a character of its own. */
+const withoutShift = (card: string): string => card.replaceAll('\u0010', '');
+
 /** The card stands for the password. One that has passed on to somebody else is that one's. */
 export const handleCardLogIn =
   (code: string): ThunkAction =>
@@ -98,7 +101,7 @@ export const handleCardLogIn =
     dispatch(takeBackRefusal());
     dispatch({ type: 'Waiter/SELECT_REQUEST' });
     const rules = selectLoginRules(getState());
-    const holders = selectUsers(getState()).filter(({ card }) => card && card === code);
+    const holders = selectUsers(getState()).filter(({ card }) => card && withoutShift(card) === withoutShift(code));
     const user = holders.find((holder) => mayLogIn(holder, rules));
     if (user) dispatch(startWork(user, 'Log in by card'));
     else dispatch(refuse(holders.length > 0 ? NOT_ALLOWED : 'labels.waiter.noUserWithCardFound'));

@@ -11,6 +11,8 @@ import { useDispatch, useSelector } from '@/core/store/hooks';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { selectCompanyInfo } from '@/features/config/selectors';
+import { useDistanceReaderCardRead } from '@/features/devices/readers/useDistanceReaderCardRead';
+import { useMagnetCardReader } from '@/features/devices/readers/useMagnetCardReader';
 import { DataUpdatePopup } from '@/features/settings/DataUpdatePopup';
 import { DeveloperInfoModal } from '@/features/support/DeveloperInfoModal';
 import { selectUser } from '@/features/users/selectors';
@@ -123,7 +125,9 @@ function useCrashTags(): void {
 
 function useCardLogIn(): void {
   const dispatch = useDispatch();
-  useEffect(() => service('readLoginCards')?.((code) => dispatch(handleCardLogIn(code))), [dispatch]);
+  const logIn = (card: string): void => void dispatch(handleCardLogIn(card));
+  useMagnetCardReader(logIn);
+  useDistanceReaderCardRead(logIn);
 }
 
 /** The picked user as the till knows them now: a data load may take them away while the password is typed. */

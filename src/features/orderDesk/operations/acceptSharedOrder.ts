@@ -2,7 +2,7 @@ import { PredefinedDineModeId } from '@/core/constants/enums';
 import { PosAction } from '@/core/constants/posActions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { invoiceEdit } from '@/features/billing/operations/editInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { setting } from '@/features/config/settings';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
@@ -47,7 +47,9 @@ export const acceptSharedOrder =
     dispatch(editInvoiceRowsBulk(asOrdered(rows, rows), { calculateDiscounts: false }));
     const isAtTable = header.invoiceDineMode === PredefinedDineModeId.fromTable;
     const place = isAtTable ? { tableId: tableOf(order, header) } : {};
-    dispatch(invoiceEdit({ isShared: sharedWith(state, header), invoiceDineMode: deliveryType, ...place }, invoiceNo));
+    dispatch(
+      changeInvoice({ isShared: sharedWith(state, header), invoiceDineMode: deliveryType, ...place }, invoiceNo),
+    );
     if (printToKitchen) dispatch(printKitchenReceipt(invoiceNo));
     if (shouldPrintTempReceiptOnConfirm(state)) dispatch(printOrderReceipt(invoiceNo, { isTempBill: true }));
     const log = { invoice: invoiceNo, description: 'Invoice from order', quantity: orderId, actionSum: rows.length };

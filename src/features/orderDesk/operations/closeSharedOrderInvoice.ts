@@ -2,8 +2,8 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
-import { invoiceEdit } from '@/features/billing/operations/editInvoice';
 import { setting } from '@/features/config/settings';
 import { canCloseInvoice } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -66,7 +66,7 @@ export const closeSharedOrderInvoice =
       posShift: till?.shiftNo ?? header.posShift ?? 0,
       vxUserId: selectActiveWaiter(state)?.vxUserId ?? header.vxUserId,
     };
-    dispatch(invoiceEdit(closed, invoiceNo));
+    dispatch(changeInvoice(closed, invoiceNo));
     const printsNothing = setting(state, 'printCheck').mode === 2;
     if (!skipFinalReceipt && !printsNothing) dispatch(printOrderReceipt(invoiceNo));
   };

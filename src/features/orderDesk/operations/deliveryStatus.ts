@@ -5,7 +5,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { withTimeLimit } from '@/core/utils/timeLimit';
-import { invoiceEdit } from '@/features/billing/operations/editInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
@@ -61,7 +61,7 @@ const updateBill =
       if (dispatch(closeIfPaid(invoice, skipFinalReceipt))) dispatch(submitInvoice(invoice, false, false));
     } else if (deliveryStatus === inProgress) {
       const vxUserId = selectActiveWaiter(state)?.vxUserId;
-      if (vxUserId && vxUserId !== header.vxUserId) dispatch(invoiceEdit({ vxUserId }, invoice));
+      if (vxUserId && vxUserId !== header.vxUserId) dispatch(changeInvoice({ vxUserId }, invoice));
     }
   };
 

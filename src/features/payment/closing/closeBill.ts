@@ -1,6 +1,6 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
-import { editInvoiceMulti } from '@/features/billing/operations/editInvoice';
+import { changeInvoiceAndCharge } from '@/features/billing/operations/changeInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { changeShifts } from '@/features/shifts/operations/changeShifts';
@@ -29,7 +29,7 @@ export const closeBill =
     const edit: Partial<Invoice> = Object.fromEntries(changed);
     const isEnding = !held.closed && mayEnd(getState(), { ...held, ...edit });
     if (isEnding) edit.closed = actionTime();
-    if (Object.keys(edit).length > 0) dispatch(editInvoiceMulti(edit, invoiceNo));
+    if (Object.keys(edit).length > 0) dispatch(changeInvoiceAndCharge(edit, invoiceNo));
     // A payment that could end the bill at once has counted them, and only waits for the client's bonus.
     if (isEnding && !mayCloseAtOnce(getState(), invoiceNo)) dispatch(countWebPayments(held));
   };

@@ -2,7 +2,7 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { withTimeLimit } from '@/core/utils/timeLimit';
-import { editInvoiceMulti } from '@/features/billing/operations/editInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { isModuleActive } from '@/features/config/selectors';
 import { findEarnedDiscountCodes, generateDiscountCodes } from '@/features/discounts/operations/discountCodes';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -28,7 +28,7 @@ export const earnCodes =
   async (dispatch) => {
     try {
       const made = await withTimeLimit(LONGEST_WAIT, () => dispatch(generateDiscountCodes({ invoiceNo }, codes)));
-      if (made.length > 0) dispatch(editInvoiceMulti({ generatedDiscountCodes: made }, invoiceNo));
+      if (made.length > 0) dispatch(changeInvoice({ generatedDiscountCodes: made }, invoiceNo));
     } catch (error) {
       void addPosErrorLog(`InvoiceCloseModal.handleDiscountCodeGeneration: error ${(error as Error)?.message}`);
     }

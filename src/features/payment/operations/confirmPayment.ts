@@ -3,7 +3,7 @@ import { addPosErrorLog, addPosLog, isDebugLogEnabled } from '@/core/log/appLogg
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime, timeToSecond } from '@/core/utils/timeStamps';
-import { editInvoice, invoiceEdit } from '@/features/billing/operations/editInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { resolveClientCardForInvoice } from '@/features/clients/rules/invoiceClient';
 import { activeInvoice, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { marked } from '@/features/invoice/rules/marks';
@@ -35,7 +35,7 @@ const keepRoundedSum =
     const paid = getInvoicePaidAmount([...invoice.payments, payment]);
     const isRounded = isSettled && payment.paymentType === PaymentTypeId.cash && paid !== getInvoiceSum(invoice);
     const roundedSum = isRounded ? paid : null;
-    if ((invoice.roundedSum ?? null) !== roundedSum) dispatch(invoiceEdit({ roundedSum }, invoice.invoiceNo));
+    if ((invoice.roundedSum ?? null) !== roundedSum) dispatch(changeInvoice({ roundedSum }, invoice.invoiceNo));
   };
 
 /** The bill's page shows the change and prints next: until that is done the closed bill must stay here. */
@@ -87,7 +87,7 @@ export const confirmPayment =
     const collecting = isSettled ? dispatch(collectBonus(invoice)) : undefined;
     if (collecting) await collecting;
     const isOpen = !selectInvoice(getState(), invoiceNo)?.closed;
-    if (endsInvoice && isOpen) dispatch(editInvoice('closed', actionTime(), invoiceNo));
+    if (endsInvoice && isOpen) dispatch(changeInvoice({ closed: actionTime() }, invoiceNo));
   };
 
 /**

@@ -6,11 +6,10 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { precisionRound } from '@/core/utils/numbers';
 import { createRunGuard } from '@/core/utils/runGuard';
-import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { selectCardAtTill } from '@/features/clients/selectors';
 import { setting } from '@/features/config/settings';
-import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum, getToPaySum } from '@/features/invoice/rules/payments';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
@@ -26,6 +25,7 @@ import type { HotelPayment, PaymentAmounts } from '../types';
 import { confirmPayment } from './confirmPayment';
 import { generateInvoicePayment } from './generateInvoicePayment';
 import { refuse, refuseCard } from './refuse';
+import { settledBill } from './settledBill';
 
 const round = (value: number): number => precisionRound(value, DECIMALS_TO_SHOW);
 
@@ -48,22 +48,6 @@ function check(
   const refusal = refusalOfCard(selectCardAtTill(state), paymentTypeId, currentPayment, left);
   if (refusal) refuseCard(refusal);
 }
-
-/**
- * The bill as it stands, with the prices that hold now. The cashier has seen another sum than it has: then nothing is
- * booked, or the guest would get the wrong change.
- */
-const settledBill =
-  (seen: Invoice): ThunkAction<Invoice> =>
-  (dispatch, getState) => {
-    dispatch(runWaitingDiscounts(seen.invoiceNo));
-    const invoice = selectInvoice(getState(), seen.invoiceNo);
-    // It may still be here for what this till has yet to send; its guest has paid there.
-    if (!invoice || invoice.own.isOverThere) refuse('labels.invoice.invoiceClosedFromAnotherPOS');
-    if (invoice.closed) throw new Error(`Invoice ${invoice.invoiceNo} has ended already`);
-    if (getToPaySum(invoice) !== getToPaySum(seen)) refuse('labels.payment.sumChanged');
-    return invoice;
-  };
 
 const openDrawer =
   (paymentTypeId: number, currentPayment: number): ThunkAction =>

@@ -48,5 +48,8 @@ export function printerKey(device: PrintTarget): string {
   if (port === DevicePort.DRV) return `DRV:${deviceInfo || '?'}`;
   if (port === DevicePort.BT) return ip ?? '';
   if (isComPort(port)) return port ?? '';
-  return port === DevicePort.SDK || deviceFacts(deviceId)?.terminal ? `device:${deviceId}` : `${ip}:${tcpport}`;
+  const terminal = deviceFacts(deviceId)?.terminal;
+  // A card terminal and the printer in it are two devices of the list.
+  if (terminal) return `${terminal}:${ip ?? ''}`;
+  return port === DevicePort.SDK ? `device:${deviceId}` : `${ip}:${tcpport}`;
 }

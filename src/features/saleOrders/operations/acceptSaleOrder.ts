@@ -6,7 +6,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { createRunGuard } from '@/core/utils/runGuard';
 import { withTimeLimit } from '@/core/utils/timeLimit';
 import { addInvoice, nextInvoiceNo } from '@/features/billing/operations/addInvoice';
-import { invoiceEdit } from '@/features/billing/operations/editInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { giveUp } from '@/features/billing/operations/submitInvoice';
 import { selectProduct } from '@/features/catalog/selectors';
 import { setting } from '@/features/config/settings';
@@ -47,7 +47,7 @@ const reserveBill =
     const { orderId: fromOrder, clientId: transferClientId, clientName, information } = saleOrder;
     const feature = (information ?? '').slice(0, LONGEST_FEATURE);
     const fields = { fromOrder, transferClientId, clientName: clientName ?? '', feature };
-    dispatch(invoiceEdit(fields, invoiceNo));
+    dispatch(changeInvoice(fields, invoiceNo));
     dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { isEdited: false } });
     return invoiceNo;
   };
@@ -60,7 +60,7 @@ const tellBackOffice =
       await withTimeLimit(ANSWER_TIME_LIMIT, (signal) => sendWrite('post', 'InvOrders/Accept', body, { signal }));
     } catch (error) {
       if (wasRefused(error)) {
-        dispatch(invoiceEdit({ fromOrder: null }, createdInvoice));
+        dispatch(changeInvoice({ fromOrder: null }, createdInvoice));
         dispatch(giveUp(selectInvoice(getState(), createdInvoice) as Invoice, { vxUserId }));
       }
       throw error;

@@ -1,4 +1,5 @@
 import { actionTime } from '@/core/utils/timeStamps';
+import { isTip } from '@/features/invoice/rules/payments';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { ShiftRecord } from '../types';
@@ -52,9 +53,6 @@ export const buildPaymentShifts = (
   );
 
 type Booked = Pick<InvoicePayment, 'paymentType' | 'paymentSum' | 'paymentTypeDto' | 'fromWeb'>;
-
-export const isTip = ({ paymentType, paymentTypeDto }: Booked): boolean =>
-  !!paymentTypeDto?.tip || !!paymentFacts(paymentType).isTip;
 
 /** Takes off what the payment had added. Bonus money never counted, and web payments only do once their bill ends. */
 export function cancellationShifts(shifts: readonly ShiftRecord[], payment: Booked, taker: Taker): ShiftRecord[] {

@@ -2,8 +2,8 @@ import { MODIFIER_EXTRA_TYPE } from '@/core/constants/codes';
 import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
-import { invoiceEdit } from '@/features/billing/operations/editInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
 import { mapAndFilterProductModifiers } from '@/features/catalog/rules/modifierItems';
@@ -76,6 +76,6 @@ export const addVoucherValidationInvoice =
     else dispatch(addRowWithSides({ productId }, sides, { ...row, quantity: 1 }, ofTicket, options));
     dispatch(runWaitingDiscounts(invoiceNo));
     dispatch(incrementShiftInvoiceCount(1));
-    dispatch(invoiceEdit({ closed: timeToSecond() }, invoiceNo));
+    dispatch(changeInvoice({ closed: timeToSecond() }, invoiceNo));
     dispatch(submitInvoice(invoiceNo, false, false));
   };

@@ -1,12 +1,12 @@
 import { fetchData } from '@/core/api/fetchData';
 import { incrementalLoad } from '@/core/data/incrementalLoad';
 import { listReads } from '@/core/data/listReads';
-import { service } from '@/core/services';
 import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { isNewOrder } from '../rules/orderKinds';
 import { selectWebOrders } from '../selectors';
 import type { DineMode, WebOrder } from '../types';
+import { playNotificationSoundOnNewOrder } from './newOrderSound';
 
 export const loadDineModes = incrementalLoad<DineMode[]>('Config/DineModes', [], (dineModes) => ({
   type: 'WebOrders/LOAD_DINE_MODES',
@@ -29,7 +29,7 @@ export const loadWebOrders = (): ThunkAction<Promise<void>> => async (dispatch, 
     if (!webOrders) return;
     const isNews = bringsNews(webOrders, held());
     dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_SUCCESS', webOrders });
-    if (isNews) service('playNotificationSoundOnNewOrder')?.();
+    if (isNews) dispatch(playNotificationSoundOnNewOrder());
   } catch (error) {
     dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_FAIL' });
     throw error;

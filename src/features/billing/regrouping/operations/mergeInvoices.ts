@@ -22,7 +22,7 @@ import { handleAddLogsBulk } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
-import { invoiceEdit } from '../../operations/editInvoice';
+import { changeInvoice } from '../../operations/changeInvoice';
 import { freshBills } from '../../operations/freshBills';
 import { lookAtBill } from '../../operations/lookAtBill';
 import { letGoClosedElsewhere } from '../../operations/serverCopies';
@@ -81,7 +81,7 @@ const merge =
     if (rows.length > 0) dispatch(addRowsBulk(withNewIds(rows, dispatch(takeRowIds(rows.length))), invoiceNo));
     const linked = [target, ...sources].find(isReservationLinked);
     const extraInfoJson = linked && carryOverExtraInfoJson(linked, invoiceNo);
-    dispatch(invoiceEdit({ statisticsFilled: false, ...(extraInfoJson ? { extraInfoJson } : {}) }, invoiceNo));
+    dispatch(changeInvoice({ statisticsFilled: false, ...(extraInfoJson ? { extraInfoJson } : {}) }, invoiceNo));
     const invoiceNos = sources.map((source) => source.invoiceNo);
     dispatch(closeMerged(sources, vxUserId, state));
     // The kitchen hears of what is new when the waiter leaves the bill, the other tills at once.

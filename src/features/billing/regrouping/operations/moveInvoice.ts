@@ -6,7 +6,7 @@ import type { Invoice } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { editInvoiceMulti } from '../../operations/editInvoice';
+import { changeInvoiceAndCharge } from '../../operations/changeInvoice';
 
 /** Where a bill is to go: a table, no table, or out of the house. */
 export interface Place {
@@ -38,7 +38,7 @@ export const editInvoiceTable =
     if (!isMoved && !(isOtherMode && typeof dineMode === 'number')) return;
     // A dine mode that is set anew brings back the service charges that were taken off by hand.
     const fields = isOtherMode ? { invoiceDineMode: mode } : {};
-    dispatch(editInvoiceMulti({ tableId: to || null, ...fields }, invoiceNo));
+    dispatch(changeInvoiceAndCharge({ tableId: to || null, ...fields }, invoiceNo));
     const log = tableLog(from, to);
     if (!log) return;
     const { action, description } = log;

@@ -13,7 +13,7 @@ import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { addLog, handleAddLogsBulk } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
-import { invoiceEdit } from '../../operations/editInvoice';
+import { changeInvoice } from '../../operations/changeInvoice';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { presentRows, takeOffRows } from '../../operations/takeOffRows';
 
@@ -52,7 +52,7 @@ export const splitInvoiceByRowsV2 =
       rowStatus: setSplit(row.rowStatus),
       oldRowId: moving[at]?.rowId,
     }));
-    dispatch(invoiceEdit(headOfPart(state, source, invoiceNo), invoiceNo));
+    dispatch(changeInvoice(headOfPart(state, source, invoiceNo), invoiceNo));
     dispatch(addRowsBulk(copies, invoiceNo));
     const log = { invoice: source.invoiceNo, actionSum: copies.length, quantity: invoiceNo };
     dispatch(addLog(composeLog(PosAction.splitInvoice, { ...log, description: `New Invoice ${invoiceNo}` })));
@@ -86,7 +86,7 @@ export const updateInvoiceAfterSplit =
     dispatch(takeOffRows(moved, invoiceNo, { vxUserId }));
     const forgotten = withoutSides(selectInvoiceRows(getState(), invoiceNo), gone);
     dispatch(editInvoiceRowsBulk(forgotten, { calculateDiscounts: false }));
-    dispatch(invoiceEdit({ statisticsFilled: false }, invoiceNo));
+    dispatch(changeInvoice({ statisticsFilled: false }, invoiceNo));
     for (const each of [...partsWith(getState(), gone), invoiceNo]) dispatch(submitInvoice(each));
     dispatch(handleAddLogsBulk(moved.map(logOfMoved)));
   };

@@ -11,7 +11,7 @@ import { composeLog } from '@/features/logs/rules/composeLog';
 import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { addInvoice } from '../../operations/addInvoice';
-import { editInvoiceMulti } from '../../operations/editInvoice';
+import { changeInvoice } from '../../operations/changeInvoice';
 import { submitInvoice } from '../../operations/submitInvoice';
 import type { ClosedRow, CreditChoice } from '../rules/creditRows';
 import { creditRows } from '../rules/creditRows';
@@ -46,7 +46,7 @@ export const createCreditInvoice =
     const invoiceNo = await dispatch(addInvoice(credited.tableId, vxUserId, credited.invoiceDineMode));
     const client = { clientCardId, transferClientId, clientName };
     const head = { ...client, invoiceMode: CREDIT_BILL, invToBeCancel: credited.invoiceNo };
-    dispatch(editInvoiceMulti(head, invoiceNo));
+    dispatch(changeInvoice(head, invoiceNo));
     const { products } = getState().products;
     const firstRowId = dispatch(takeRowIds(choices.length));
     const rows = creditRows(choices, closedRows, { invoiceNo, vxUserId, firstRowId, products, now: Date.now() });

@@ -11,8 +11,8 @@ import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { shiftChange } from '@/features/shifts/rules/changes';
 import { selectShiftsOfSale } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { changeInvoice } from '../../operations/changeInvoice';
 import { runWaitingDiscounts } from '../../operations/discountRuns';
-import { invoiceEdit } from '../../operations/editInvoice';
 import { giveUp, submitInvoice } from '../../operations/submitInvoice';
 import { voidedShift } from '../rules/voidedShift';
 
@@ -58,7 +58,7 @@ export const voidInvoice =
       dispatch(giveUp(header, { vxUserId }));
       return;
     }
-    dispatch(invoiceEdit({ canceled: true }, invoiceNo));
+    dispatch(changeInvoice({ canceled: true }, invoiceNo));
     // The back office must have the bill before it can cancel it.
     if (!header.own.synced) dispatch(submitInvoice(invoiceNo, false, false));
     dispatch(queueVoid(header, vxUserId, comment));

@@ -1,8 +1,8 @@
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
+import { isTip } from '@/features/invoice/rules/payments';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
-import { isTip } from '@/features/shifts/rules/paymentChanges';
 import type { ShiftRecord } from '@/features/shifts/types';
 
 function isUndone({ paymentType, fromWeb }: InvoicePayment): boolean {

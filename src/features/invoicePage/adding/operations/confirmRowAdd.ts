@@ -1,7 +1,7 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { editInvoice } from '@/features/billing/operations/editInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
 import type { NewRow } from '@/features/billing/ordering/types';
 import type { Product, SelectedModifiers } from '@/features/catalog/types';
@@ -65,5 +65,5 @@ export const confirmRowAdd =
       const options = { forcedSalePriceGid, revokeLastRow: !settled.rowId };
       dispatch(addRow({ ...row, ...own }, options, { quantity, toLogicPrinter: quantity }));
     }
-    if (referenceNo) dispatch(editInvoice('referenceNo', referenceNo, invoiceNo));
+    if (referenceNo) dispatch(changeInvoice({ referenceNo }, invoiceNo));
   };

@@ -1,5 +1,5 @@
 import type { ThunkAction } from '@/core/store/thunk';
-import { updateInvoicesToOpen } from '@/features/billing/operations/editInvoice';
+import { updateInvoicesToOpen } from '@/features/billing/operations/changeInvoice';
 import { handleInvoiceSubmitOnClose } from '@/features/billing/operations/submitInvoice';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 

@@ -1,6 +1,6 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice, addInvoiceAt } from '@/features/billing/operations/addInvoice';
-import { updateInvoicesToOpen } from '@/features/billing/operations/editInvoice';
+import { updateInvoicesToOpen } from '@/features/billing/operations/changeInvoice';
 import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';

@@ -1,20 +1,28 @@
 import { setHostApi } from '@/core/platform/hostApi';
 import { createHostApi } from '../../../desktop/bridge/hostApi';
-import { listenToPages } from '../../../desktop/bridge/hostLink';
+import { listenToPages, sendEvent } from '../../../desktop/bridge/hostLink';
 import { createPageLink } from '../../../desktop/bridge/pageLink';
 import { RequestTable } from '../../../desktop/bridge/requestTable';
-import { answerPrinterRequests } from '../../../desktop/devices/printers/printerChannels';
+import type { Host } from '../../../desktop/host';
 import type { ShellWindow } from '../../../desktop/shell/shell';
 
 const KEY = 'of this start';
 
-/** The desktop's own way to the shop's printers, without its window. Gives the function that takes it away again. */
-export function linkPrinters(): () => void {
+/** The desktop's own way to the shop's devices, without its window. Gives the function that takes it away again. */
+export function linkHost(answer: (host: Pick<Host, 'table' | 'send' | 'beforeQuit'>) => void): () => Promise<void> {
   const table = new RequestTable();
-  answerPrinterRequests({ table, beforeQuit: () => {} });
+  const farewells: (() => unknown)[] = [];
   const receive = listenToPages(table, KEY);
   const link = createPageLink(KEY, (text) => receive(window, text));
   const window = { isDestroyed: false, post: (text: string) => link.receive(text) } as ShellWindow;
+  answer({
+    table,
+    send: (event, payload) => sendEvent(window, event, payload),
+    beforeQuit: (farewell) => void farewells.push(farewell),
+  });
   setHostApi(createHostApi(link, { platform: 'win32', appDirectory: '', downloadsDirectory: '' }));
-  return () => setHostApi(undefined);
+  return async () => {
+    setHostApi(undefined);
+    await Promise.all(farewells.map((farewell) => farewell()));
+  };
 }

@@ -21,18 +21,12 @@ function logClosing(state: RootState, invoiceNo: number, closed: string): void {
 }
 
 /** Lays fields over the head of a bill; the back office hears of it with the next submission. */
-export const invoiceEdit =
+export const changeInvoice =
   (obj: Partial<InvoiceContent>, invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     if (obj.closed) logClosing(getState(), invoiceNo, obj.closed);
     dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj });
   };
-
-export const editInvoice = <F extends keyof InvoiceContent>(
-  field: F,
-  value: InvoiceContent[F],
-  invoiceNo: number,
-): ThunkAction => invoiceEdit({ [field]: value }, invoiceNo);
 
 /**
  * A dine mode without service charge takes it off; any other lets it be worked out afresh. Guests who are asked only when
@@ -56,10 +50,11 @@ const applyDineMode =
     }
   };
 
-export const editInvoiceMulti =
+/** Changes a bill with the service charge that another dine mode brings or takes off. */
+export const changeInvoiceAndCharge =
   (obj: Partial<InvoiceContent>, invoiceNo: number): ThunkAction =>
   (dispatch) => {
-    dispatch(invoiceEdit(obj, invoiceNo));
+    dispatch(changeInvoice(obj, invoiceNo));
     if (obj.invoiceDineMode !== undefined) dispatch(applyDineMode(obj.invoiceDineMode, invoiceNo));
   };
 
@@ -79,11 +74,11 @@ export const handleOpenInvoice =
   };
 
 /** This till no longer shows the bill. */
-export const closeInvoice =
+export const stopShowing =
   ({ invoiceNo, currentlyOpenedInPos }: Pick<Invoice, 'invoiceNo' | 'currentlyOpenedInPos'>): ThunkAction =>
   (dispatch, getState) => {
     const others = withoutCashpoint(currentlyOpenedInPos, selectNumberBlock(getState()));
-    if (others !== undefined) dispatch(invoiceEdit({ currentlyOpenedInPos: others }, invoiceNo));
+    if (others !== undefined) dispatch(changeInvoice({ currentlyOpenedInPos: others }, invoiceNo));
   };
 
 /** Forgets a bill here; nothing is sent. */

@@ -1,0 +1,237 @@
+import type { Socket } from 'node:net';
+import { createServer } from 'node:net';
+import { XMLBuilder, XMLParser } from 'fast-xml-parser';
+import { listen } from './listen';
+
+/** Money that the terminal has moved; below 0 what went back. Sums are in cents. */
+export interface Transaction {
+  transactionId: number;
+  stan: number;
+  /** The trace number of the payment that it gives back. */
+  stanRev: number;
+  amount: number;
+  tip: number;
+}
+
+/** What becomes of one payment or reversal; as it should where nothing stands. */
+export interface Course {
+  /** The bank says no. */
+  declines?: boolean;
+  /** The card holds no more than this. */
+  holds?: number;
+  tip?: number;
+  /** How long the guest takes. */
+  takes?: number;
+  /** The connection breaks once the card is charged: nobody at the till hears of it. */
+  answerLost?: boolean;
+  /** The connection breaks with the request, and nothing is charged. */
+  requestLost?: boolean;
+  /** Too late to cancel. */
+  refusesCancel?: boolean;
+}
+
+export interface CardTerminal {
+  readonly port: number;
+  readonly transactions: Transaction[];
+  /** What it was asked, by the names of the documents. */
+  readonly asked: string[];
+  /** What its own printer has printed. */
+  readonly printed: string[];
+  /** For the payments to come, one after the other. */
+  readonly courses: Course[];
+  stop: () => Promise<void>;
+}
+
+type Fields = Record<string, unknown>;
+
+const parser = new XMLParser({ parseTagValue: false, trimValues: false });
+const builder = new XMLBuilder({ ignoreAttributes: false });
+
+const DECLINED = 100;
+const CANCELLED = 32789;
+const MISSING = 32781;
+
+const receipt = (copy: string, { transactionId, stan, amount }: Transaction): string =>
+  [
+    `  *** ${copy} ***`,
+    `INVOICE ${transactionId}`,
+    `STAN ${stan}`,
+    `EUR ${(amount / 100).toFixed(2)}`,
+    'CARD ****1111',
+  ].join('\n');
+
+interface Options {
+  port?: number;
+  /** Its answers come in pieces of so many bytes. */
+  pieces?: number;
+  /** Decides where no course was laid down. */
+  courseOf?: (cents: number) => Course;
+}
+
+/** The one payment under way, until the guest is done or somebody cancels it. */
+interface UnderWay {
+  refusesCancel: boolean;
+  cancel: () => void;
+}
+
+/** A card terminal on the network that takes documents, and approves what it is asked for. */
+export async function startCardTerminal({
+  port = 0,
+  pieces,
+  courseOf = () => ({}),
+}: Options = {}): Promise<CardTerminal> {
+  const transactions: Transaction[] = [];
+  const asked: string[] = [];
+  const printed: string[] = [];
+  const courses: Course[] = [];
+  const sockets = new Set<Socket>();
+  let underWay: UnderWay | null = null;
+
+  function say(socket: Socket, name: string, fields: Fields): void {
+    const document = builder.build({
+      '?xml': { '@_version': '1.0', '@_encoding': 'UTF-8' },
+      PosXML: { '@_version': '7.2.0', [`${name}Response`]: fields },
+    });
+    const length = Buffer.byteLength(document);
+    const answer = Buffer.from(`HTTP/1.0 200 OK\r\nContent-Length: ${length}\r\n\r\n${document}`);
+    for (let at = 0; at < answer.length; at += pieces ?? answer.length) {
+      socket.write(answer.subarray(at, at + (pieces ?? answer.length)));
+    }
+  }
+
+  const describe = (transaction: Transaction): Fields => {
+    const { transactionId, stan, stanRev, amount, tip } = transaction;
+    return {
+      ReturnCode: 0,
+      TransactionID: transactionId,
+      CurrencyName: 'EUR',
+      Stan: stan,
+      ...(stanRev ? { StanRev: stanRev } : {}),
+      Amount: Math.abs(amount),
+      AdditionalAmount: tip,
+      CardName: 'VISA',
+      Pan: '4111111111111111',
+      CardAction: 3,
+      MerchReceipt: receipt('MERCHANT', transaction),
+      CustReceipt: receipt('CUSTOMER', transaction),
+    };
+  };
+
+  const nextStan = (): number => 100 + transactions.length;
+
+  /** The guest is at the terminal. False when it was cancelled meanwhile. */
+  const guestIsDone = ({ takes = 0, refusesCancel = false }: Course): Promise<boolean> =>
+    new Promise((resolve) => {
+      const done = (isPaid: boolean) => {
+        underWay = null;
+        clearTimeout(timer);
+        resolve(isPaid);
+      };
+      const timer = setTimeout(() => done(true), takes);
+      underWay = { refusesCancel, cancel: () => done(false) };
+    });
+
+  async function move(socket: Socket, name: string, transaction: Transaction): Promise<void> {
+    const course = courses.shift() ?? courseOf(Math.abs(transaction.amount));
+    if (course.requestLost) return void socket.resetAndDestroy();
+    if (!(await guestIsDone(course))) return say(socket, name, { ReturnCode: CANCELLED, Reason: '' });
+    if (course.declines) return say(socket, name, { ReturnCode: DECLINED, Reason: 'Declined by the bank' });
+    const amount = Math.min(transaction.amount, course.holds ?? transaction.amount);
+    const moved = { ...transaction, amount, tip: course.tip ?? transaction.tip, stan: nextStan() };
+    transactions.push(moved);
+    if (course.answerLost) socket.resetAndDestroy();
+    else say(socket, name, describe(moved));
+  }
+
+  const handlers: Record<string, (socket: Socket, fields: Fields) => unknown> = {
+    Transaction: (socket, { Amount, TransactionID }) =>
+      move(socket, 'Transaction', {
+        transactionId: Number(TransactionID),
+        amount: Number(Amount),
+        tip: 0,
+        stan: 0,
+        stanRev: 0,
+      }),
+    ReverseTransaction(socket, { TransactionSTAN }) {
+      const stanRev = Number(TransactionSTAN);
+      const original = transactions.find(({ stan }) => stan === stanRev);
+      const isOpen = original && !transactions.some((each) => each.stanRev === stanRev);
+      if (!isOpen) return say(socket, 'ReverseTransaction', { ReturnCode: MISSING });
+      const back = { ...original, amount: -(original.amount + original.tip), tip: 0, stanRev };
+      return move(socket, 'ReverseTransaction', back);
+    },
+    GetLastTransactionData(socket, { TransactionID, TransactionSTAN }) {
+      const isWanted = ({ transactionId, stan }: Transaction) =>
+        TransactionID ? transactionId === Number(TransactionID) : !TransactionSTAN || stan === Number(TransactionSTAN);
+      const last = transactions.findLast(isWanted);
+      say(socket, 'GetLastTransactionData', last ? describe(last) : { ReturnCode: MISSING });
+    },
+    CancelAllOperations(socket) {
+      const isTooLate = underWay?.refusesCancel ?? false;
+      if (!isTooLate) underWay?.cancel();
+      say(socket, 'CancelAllOperations', { ReturnCode: isTooLate ? 32779 : 0 });
+    },
+    ReadCard: (socket) => say(socket, 'ReadCard', { ReturnCode: 0 }),
+    TransactionSend: (socket) =>
+      say(socket, 'TransactionSend', { ReturnCode: 0, ReceiptData: `SENT ${transactions.length}` }),
+    TransactionSendStatus: (socket) => say(socket, 'TransactionSendStatus', { ReturnCode: 0, ReceiptData: 'ALL SENT' }),
+    Ping: (socket) => say(socket, 'Ping', { ReturnCode: 0 }),
+    GetParameters: (socket) =>
+      say(socket, 'GetParameters', {
+        ReturnCode: 0,
+        SerialNo: 'T100',
+        TermAppVer: '1.4',
+        TerminalID: '77',
+        TermXMLVer: '7.2.0',
+        HostType: 'DEMO',
+      }),
+    SetParameters: (socket) => say(socket, 'SetParameters', { ReturnCode: 0 }),
+    SetDiscountFile: (socket) => say(socket, 'SetDiscountFile', { ReturnCode: 0 }),
+    SetECRPAN: (socket) => say(socket, 'SetECRPAN', { ReturnCode: 0 }),
+    PrintLine(socket, { AddLines: _, ...lines }) {
+      printed.push(Object.values(lines).join('\n'));
+      say(socket, 'PrintLine', { ReturnCode: 0 });
+    },
+  };
+
+  function answer(socket: Socket, document: string): void {
+    const { PosXML = {} } = parser.parse(document) as { PosXML?: Fields };
+    const [request = ''] = Object.keys(PosXML);
+    const name = request.replace(/Request$/, '');
+    asked.push(name);
+    const handle = Object.hasOwn(handlers, name) ? handlers[name] : undefined;
+    const fields = PosXML[request];
+    if (handle) void handle(socket, (typeof fields === 'object' ? fields : {}) as Fields);
+    else say(socket, name, { ReturnCode: 32769 });
+  }
+
+  const server = createServer((socket) => {
+    sockets.add(socket);
+    let received = Buffer.alloc(0);
+    socket.on('error', () => {});
+    socket.on('close', () => sockets.delete(socket));
+    socket.on('data', (bytes) => {
+      received = Buffer.concat([received, Buffer.from(bytes)]);
+      for (;;) {
+        const header = received.indexOf('\n\n');
+        const length = Number(/Content-Length: (\d+)/.exec(received.subarray(0, header).toString())?.[1]);
+        if (header < 0 || received.length < header + 2 + length) return;
+        const document = received.subarray(header + 2, header + 2 + length).toString();
+        received = received.subarray(header + 2 + length);
+        answer(socket, document);
+      }
+    });
+  });
+  return {
+    port: await listen(server, port),
+    transactions,
+    asked,
+    printed,
+    courses,
+    stop: () =>
+      new Promise((resolve) => {
+        server.close(() => resolve());
+        for (const socket of sockets) socket.destroy();
+      }),
+  };
+}

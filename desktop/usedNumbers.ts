@@ -1,0 +1,44 @@
+import { open, readFile, writeFile } from 'node:fs/promises';
+import path from 'node:path';
+import type { UsedNumbers } from './bridge/records';
+import type { RequestTable } from './bridge/requestTable';
+import { Turns } from './turns';
+
+/** Always the same: a full disk has no room for a new file or a longer one, but lets this one be overwritten. */
+const LENGTH = 128;
+
+const isNumber = (value: unknown): boolean => value === null || Number.isSafeInteger(value);
+
+function textOf({ invoiceNo, invoiceRowId, paymentId }: UsedNumbers): string {
+  if (![invoiceNo, invoiceRowId, paymentId].every(isNumber)) throw new Error('These are no numbers');
+  return JSON.stringify({ invoiceNo, invoiceRowId, paymentId }).padEnd(LENGTH);
+}
+
+/** Keeps how far the numbers have got that the till gives out, for when its own storage takes nothing any more. */
+export function answerUsedNumbers(table: RequestTable, userData: string): void {
+  const file = path.join(userData, 'used-numbers.json');
+  const turns = new Turns();
+
+  const make = () => writeFile(file, ' '.repeat(LENGTH), { flag: 'wx', flush: true });
+  turns.take(make).catch((error: NodeJS.ErrnoException) => {
+    if (error.code !== 'EEXIST') console.warn('There is no file for the used numbers:', error);
+  });
+
+  const overwrite = async (text: string): Promise<void> => {
+    const handle = await open(file, 'r+');
+    try {
+      await handle.write(text, 0);
+      await handle.datasync();
+    } finally {
+      await handle.close();
+    }
+  };
+
+  const read = async (): Promise<UsedNumbers | null> => {
+    const text = await readFile(file, 'utf8').catch(() => '');
+    return text.trim() ? JSON.parse(text) : null;
+  };
+
+  table.handle('device:readUsedNumbers', () => turns.take(read));
+  table.handle('device:keepUsedNumbers', ([numbers]) => turns.take(() => overwrite(textOf(numbers))));
+}

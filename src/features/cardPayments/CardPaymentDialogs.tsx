@@ -1,0 +1,61 @@
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { ThemedText } from '@/components/text/ThemedText';
+import { numberToFixed } from '@/core/utils/numbers';
+import { useTranslate } from '@/translations/useTranslate';
+import { useCardRun } from './run/state';
+import { TerminalPaymentAmounts } from './TerminalPaymentAmounts';
+
+/** Nobody else knows whether the money has moved: there is no way past the answer. */
+function MoneyQuestion() {
+  const translate = useTranslate();
+  const question = useCardRun((run) => run.question);
+  const { invoiceNo = 0, sum = 0, currency = '', isReversal = false } = question ?? {};
+  const values = { invoiceNo, amount: numberToFixed(sum), currency };
+  return (
+    <ConfirmModal
+      visible={question !== null}
+      title={isReversal ? 'labels.terminalPayment.confirmReversalTitle' : 'labels.terminalPayment.confirmPaymentTitle'}
+      size="small"
+      dismissable={false}
+      onPrimaryPress={() => question?.answer(true)}
+      primaryButtonLabel="labels.button.yes"
+      onSecondaryPress={() => question?.answer(false)}
+      secondaryButtonLabel="labels.button.no"
+      testID="moneyQuestion"
+    >
+      <ThemedText size="lg">
+        {isReversal
+          ? translate('labels.terminalPayment.unresolvedReversal', values)
+          : translate('labels.hardware.adyenPendingPayment.unresolvedMessage', values)}
+      </ThemedText>
+    </ConfirmModal>
+  );
+}
+
+function PaperQuestion() {
+  const question = useCardRun((run) => run.paperQuestion);
+  return (
+    <ConfirmModal
+      visible={question !== null}
+      title="labels.terminalPayment.printCustomerReceiptConfirm"
+      size="small"
+      dismissable={false}
+      onPrimaryPress={() => question?.answer(true)}
+      primaryButtonLabel="labels.print"
+      onSecondaryPress={() => question?.answer(false)}
+      secondaryButtonLabel="labels.button.no"
+      testID="customerReceiptQuestion"
+    />
+  );
+}
+
+/** All that a card payment shows and asks, wherever the user is by then. */
+export function CardPaymentDialogs() {
+  return (
+    <>
+      <TerminalPaymentAmounts />
+      <MoneyQuestion />
+      <PaperQuestion />
+    </>
+  );
+}

@@ -1,0 +1,119 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { emit } from '@/core/hub/socket';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { precisionRound } from '@/core/utils/numbers';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import type { AnsweredRecord } from '../types';
+import { confirmTerminalPayment } from './confirmTerminalPayment';
+
+const EMV_REVERSAL = 'Invoices/EMVReversalPayment';
+
+const opposite = (sum: number): number => precisionRound(-sum, DECIMALS_TO_SHOW);
+
+/** The record of money that went back for a payment. On an open bill it gets a number of its own. */
+function generateReversalPayment(
+  state: RootState,
+  reversed: InvoicePayment,
+  fields: Pick<InvoicePayment, 'paymentSum' | 'paymentTime'> & Partial<InvoicePayment>,
+): InvoicePayment {
+  const { invoiceNo, paymentType, paymentTypeDto } = reversed;
+  return {
+    invoiceNo,
+    vxUserId: selectActiveWaiter(state)?.vxUserId ?? 0,
+    posId: state.cashpoint.assigned?.cashpointId ?? 0,
+    stan: reversed.stan ?? '',
+    cardName: '',
+    card: '',
+    rowId: 1,
+    paymentType,
+    cashIn: 0,
+    cashOut: 0,
+    additionalInfo: '',
+    invoiceRowsCount: 0,
+    terminalTransactionId: '',
+    paymentDevice: null,
+    clientCardId: null,
+    clientName: '',
+    transferClientId: null,
+    paymentTypeDto: paymentTypeDto ?? { tip: paymentType === PaymentTypeId.emvTip, paying: true },
+    ...fields,
+  };
+}
+
+/** What the terminal has given back, as the bill and the back office write it down: the payment, and the tip with it. */
+export const reversalPayments =
+  ({ reversal, deviceId, money, numbers }: AnsweredRecord): ThunkAction<InvoicePayment[]> =>
+  (_dispatch, getState) => {
+    const { stan, card = '', terminalTransactionId = '', saleAmount, tipAmount } = money;
+    const known = { paymentTime: numbers.time, card, terminalTransactionId, paymentDevice: deviceId ?? null };
+    const back = (reversed: InvoicePayment, sum: number, fields: Partial<InvoicePayment> = {}) =>
+      generateReversalPayment(getState(), reversed, { ...known, paymentSum: opposite(sum), ...fields });
+    const main = reversal ? [back(reversal.payment, saleAmount, stan ? { stan } : {})] : [];
+    return reversal?.tipPayment && tipAmount > 0 ? [...main, back(reversal.tipPayment, tipAmount)] : main;
+  };
+
+const isReversalOf = ({ invoiceNo, paymentType, paymentSum, stan }: InvoicePayment) => {
+  const sum = opposite(paymentSum);
+  return (other: Partial<InvoicePayment>): boolean =>
+    other.invoiceNo === invoiceNo &&
+    other.paymentType === paymentType &&
+    other.paymentSum === sum &&
+    other.stan === stan;
+};
+
+/**
+ * Whether a card payment has gone back already: it stands on the bill, or waits for the back office as that of a closed
+ * one.
+ */
+export function isReversed(
+  { offline }: Pick<RootState, 'offline'>,
+  payment: InvoicePayment,
+  payments: readonly InvoicePayment[],
+): boolean {
+  const isReversal = isReversalOf(payment);
+  const queued = offline.outbox.flatMap(({ meta }) => {
+    const { effect } = meta.offline;
+    return 'url' in effect && effect.url === EMV_REVERSAL ? [effect.body as InvoicePayment] : [];
+  });
+  return [...payments, ...queued].some(isReversal);
+}
+
+/** For a closed bill: its copy at the back office gets it. */
+export const reversePayment = (payment: InvoicePayment) =>
+  ({
+    type: 'Payment/REVERSE_REQUEST',
+    meta: {
+      offline: {
+        effect: {
+          url: EMV_REVERSAL,
+          method: 'post',
+          body: payment,
+          toasterMessageSuccess: 'labels.terminalPayment.reverseRequestSuccess',
+          toasterMessageFail: 'labels.terminalPayment.reverseServerError',
+        },
+      },
+    },
+  }) as const;
+
+/**
+ * Writes down money that went back to a card: on its bill while that is open here, else at the back office. `rowId` is the
+ * payment's number on the bill.
+ */
+export const processEmvPaymentReversal =
+  (invoiceNo: number, reversal: InvoicePayment, rowId: number): ThunkAction =>
+  (dispatch, getState) => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    if (!invoice || invoice.closed) {
+      dispatch(reversePayment(reversal));
+      return;
+    }
+    const { paymentSum: saleAmount, paymentType: paymentTypeId, paymentDevice, ...known } = reversal;
+    dispatch(confirmTerminalPayment({ ...known, invoice, saleAmount, paymentTypeId, paymentDevice, rowId }));
+    emit('CloseInvoice');
+    dispatch(submitInvoice(invoiceNo));
+  };

@@ -1,0 +1,167 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { precisionRound } from '@/core/utils/numbers';
+import type { Device } from '@/features/devices/types';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { addCardPaymentReversalLog } from '@/features/logs/actions';
+import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
+import type { Returning } from '@/features/paymentTypes/waysOfPaying';
+import { cardTerminal } from '@/features/terminals/cardTerminal';
+import { terminalText } from '@/features/terminals/messages';
+import { clearPendingPayment } from '../pending/record';
+import { book, noteAnswer } from '../run/booking';
+import type { Approved } from '../run/charge';
+import { draftRecord } from '../run/charge';
+import { settleEarlier } from '../run/earlier';
+import { passOn } from '../run/goOn';
+import { begin } from '../run/keep';
+import { tellNotBooked, unresolvedText } from '../run/messages';
+import { printPapers } from '../run/papers';
+import { cardRun, endRun, showRun, watchRun } from '../run/state';
+import { askTerminal, clearUp } from '../run/talk';
+import type { AnsweredRecord, PendingRecord } from '../types';
+import { isReversed } from './reversalPayments';
+
+export interface CardReversal {
+  payment: InvoicePayment;
+  /** All of its bill: the tip that was given with it goes back, too. */
+  payments: readonly InvoicePayment[];
+  /** The terminal that took it. */
+  device: Device | undefined;
+}
+
+const refuse = (): never => {
+  throw new Error(terminalText('labels.terminalPayment.unableToReverseTransaction'));
+};
+
+/** The tip that was charged together with the payment. */
+const tipOf = ({ payment, payments }: CardReversal): InvoicePayment | null =>
+  payments.find(
+    ({ paymentType, stan, terminalTransactionId }) =>
+      paymentType === PaymentTypeId.emvTip &&
+      (stan === payment.stan || (!!terminalTransactionId && terminalTransactionId === payment.terminalTransactionId)),
+  ) ?? null;
+
+/** An open bill may have changed since somebody looked at its payments. */
+const paymentsNow = (state: RootState, { payment, payments }: CardReversal): readonly InvoicePayment[] =>
+  selectInvoice(state, payment.invoiceNo)?.payments ?? payments;
+
+function draftReversal(state: RootState, reversal: CardReversal, device: Device): PendingRecord {
+  const { payment } = reversal;
+  const tipPayment = cardTerminal(device.deviceId)?.returnsTips ? tipOf(reversal) : null;
+  const tip = tipPayment?.paymentSum ?? 0;
+  return {
+    ...draftRecord(state, { device, invoiceNo: payment.invoiceNo, sum: payment.paymentSum, tip }),
+    messageCategory: 'Reversal',
+    saleAmount: precisionRound(payment.paymentSum + tip, 2),
+    reversal: { payment, tipPayment },
+  };
+}
+
+interface Returned {
+  answered: AnsweredRecord;
+  answer: Approved;
+}
+
+/** Has the terminal give the money back. The record stays until that is booked. */
+const giveBack =
+  (reversal: CardReversal): ThunkAction<Promise<Returned>> =>
+  async (dispatch, getState) => {
+    const { payment, device } = reversal;
+    const terminal = device && cardTerminal(device.deviceId);
+    if (!terminal || !payment.stan) return refuse();
+    const pending = draftReversal(getState(), reversal, device);
+    await begin(pending);
+    const order = { device, payment, tipPayment: pending.reversal?.tipPayment ?? null };
+    const first = await dispatch(askTerminal(pending, (conversation) => terminal.reverse(order, conversation)));
+    const answer = await dispatch(clearUp(pending, first));
+    if (answer.outcome === 'approved') {
+      try {
+        return { answer, answered: await dispatch(noteAnswer(pending, answer.money)) };
+      } catch (error) {
+        tellNotBooked(pending, answer.money);
+        throw error;
+      }
+    }
+    // Where the terminal can be asked, the next try does so before it gives anything back.
+    if (answer.outcome === 'unknown' && terminal.lookUp) throw new Error(unresolvedText(pending));
+    await clearPendingPayment(pending);
+    const why =
+      answer.outcome === 'refused' ? answer.why : 'labels.terminalPayment.returnCodeMessage.transactionCancelled';
+    throw new Error(terminalText(why));
+  };
+
+/** The money has gone back: a retry only books it. */
+const bookReturned =
+  ({ answered }: Returned): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    try {
+      await dispatch(book(answered, undefined));
+    } catch (error) {
+      tellNotBooked(answered, answered.money);
+      throw error;
+    }
+  };
+
+/** The cashier reads what the terminal says, and may stop it. Gives the function that ends that. */
+function follow({ tell, onStop }: Returning): () => void {
+  onStop(() => cardRun().stop?.());
+  return watchRun(({ status }) => tell(terminalText(status)));
+}
+
+/** Gives the same money back once, however often somebody tries; nothing when that had happened before. */
+const reverseOnce =
+  (reversal: CardReversal): ThunkAction<Promise<Returned | null>> =>
+  async (dispatch, getState) => {
+    const { payment } = reversal;
+    const earlier = await dispatch(settleEarlier());
+    if (earlier?.amounts) dispatch(passOn(earlier.pending.invoiceNo));
+    const isSame = earlier?.pending.reversal?.payment.rowId === payment.rowId;
+    const hasGoneBack = isSame && (earlier?.status === 'recorded' || earlier?.status === 'alreadyRecorded');
+    if (hasGoneBack || isReversed(getState(), payment, paymentsNow(getState(), reversal))) return null;
+    return dispatch(giveBack(reversal));
+  };
+
+const BUSY = 'labels.hardware.terminalBusyTryAgain';
+
+/** Lets one reversal through, and ends it in the state whatever becomes of it. */
+const inRun =
+  <T>(invoiceNo: number, returning: Returning, work: () => Promise<T>): ThunkAction<Promise<T>> =>
+  async (dispatch) => {
+    const run = async (): Promise<{ result: T }> => {
+      dispatch({ type: 'Payment/START_EMV_PAYMENT_CANCELLATION' });
+      showRun({ invoiceNo });
+      const unfollow = follow(returning);
+      try {
+        return { result: await work() };
+      } finally {
+        unfollow();
+        endRun();
+        dispatch({ type: 'RESET_TERMINAL_TRANSACTION_STATUS' });
+      }
+    };
+    const done = await askingForMoney().run(run);
+    if (!done) throw new Error(terminalText(BUSY));
+    return done.result;
+  };
+
+/**
+ * Gives a card payment back on the terminal that took it, and books that: on its bill, or at the back office for one that is
+ * closed. Rejects with the reason, for the cashier, when no money has gone back.
+ */
+export const reverseCardPayment =
+  (reversal: CardReversal, returning: Returning): ThunkAction<Promise<void>> =>
+  (dispatch) => {
+    const { payment, device } = reversal;
+    return dispatch(
+      inRun(payment.invoiceNo, returning, async () => {
+        const returned = await dispatch(reverseOnce(reversal));
+        if (!returned) return;
+        await dispatch(bookReturned(returned));
+        dispatch(addCardPaymentReversalLog(payment));
+        if (device) await dispatch(printPapers(returned.answer, device));
+      }),
+    );
+  };

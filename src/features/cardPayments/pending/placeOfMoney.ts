@@ -1,0 +1,37 @@
+import type { ThunkAction } from '@/core/store/thunk';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { isReversed } from '../operations/reversalPayments';
+import type { AnsweredRecord } from '../types';
+
+/** Where money of an earlier payment stands: on its bill, still to be written there, or its bill has ended without it. */
+export type PlaceOfMoney = 'booked' | 'missing' | 'over';
+
+/** The same payment, by whichever of its names is known. */
+const isSame =
+  ({ serviceId, money, numbers }: AnsweredRecord) =>
+  ({ rowId, terminalTransactionId, additionalInfo }: InvoicePayment): boolean =>
+    rowId === numbers.paymentId ||
+    (!!money.terminalTransactionId && terminalTransactionId === money.terminalTransactionId) ||
+    (!!serviceId && additionalInfo === serviceId);
+
+/** Rejects when the bill has left the till and the back office can't be asked. */
+export const findPlaceOfMoney =
+  (answered: AnsweredRecord): ThunkAction<Promise<PlaceOfMoney>> =>
+  async (_dispatch, getState) => {
+    // Whoever loads clients' cards knows the payments that it had.
+    if (answered.isTopUp) return 'missing';
+    const { invoiceNo, reversal } = answered;
+    const held = selectInvoice(getState(), invoiceNo);
+    const isBooked = (payments: readonly InvoicePayment[] = []): boolean =>
+      payments.some(isSame(answered)) || (!!reversal && isReversed(getState(), reversal.payment, payments));
+    if (isBooked(held?.payments)) return 'booked';
+    // The back office takes what went back for a closed bill, and knows a repetition.
+    if (reversal) return 'missing';
+    if (held) return held.closed || held.canceled || held.own.isOverThere ? 'over' : 'missing';
+    const found = await findInvoice(invoiceNo);
+    if (isBooked(found?.invoice.payments)) return 'booked';
+    if (found?.isOpen) throw new Error(`Invoice ${invoiceNo} is still to come from the back office`);
+    return 'over';
+  };

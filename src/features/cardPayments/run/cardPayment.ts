@@ -1,0 +1,91 @@
+import { messageOf } from '@/core/api/errors';
+import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { setting } from '@/features/config/settings';
+import { shownPayment } from '@/features/payment/entry/shownPayment';
+import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
+import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
+import {
+  transactionFailedAction,
+  transactionStart,
+  transactionSuccess,
+  updateTransactionType,
+} from '@/features/terminals/actions';
+import type { Charge, Charged } from './charge';
+import { charge } from './charge';
+import { settleEarlier } from './earlier';
+import { goOn, passOn } from './goOn';
+import { printPapers } from './papers';
+import { cardRun, endRun, showRun } from './state';
+
+export interface CardPayment {
+  invoiceNo: number;
+  /** With the tip. */
+  total: number;
+  /** The last look before the terminal is asked. Rejects with the reason, for the cashier, when it isn't to be. */
+  prepare: () => ThunkAction<Promise<Charge>>;
+}
+
+const take =
+  ({ invoiceNo, prepare }: CardPayment): ThunkAction<Promise<Partial<Charged>>> =>
+  async (dispatch) => {
+    const earlier = await dispatch(settleEarlier());
+    // The guest has paid this bill already: nothing more is asked for before the cashier has seen it.
+    if (earlier?.amounts && earlier.pending.invoiceNo === invoiceNo) return { amounts: earlier.amounts };
+    if (earlier?.amounts) dispatch(passOn(earlier.pending.invoiceNo));
+    return dispatch(charge(await dispatch(prepare())));
+  };
+
+const finish =
+  (invoiceNo: number, { answer, device }: Partial<Charged>): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!answer || !device) return;
+    try {
+      if (setting(getState(), 'cashBoxWithCardPay')) dispatch(openCashDrawer());
+      await dispatch(printPapers(answer, device, shownPayment(invoiceNo)?.gone));
+    } catch (error) {
+      void addPosErrorLog(`After the card payment of invoice ${invoiceNo}: ${messageOf(error)}`);
+    }
+  };
+
+const run =
+  (payment: CardPayment): ThunkAction<Promise<boolean>> =>
+  async (dispatch) => {
+    const { invoiceNo, total } = payment;
+    showRun({ invoiceNo, total });
+    dispatch(updateTransactionType());
+    dispatch(transactionStart(total, invoiceNo));
+    try {
+      const charged = await dispatch(take(payment));
+      dispatch(transactionSuccess());
+      await dispatch(finish(invoiceNo, charged));
+      endRun();
+      if (charged.amounts) dispatch(goOn(invoiceNo, charged.amounts));
+      return true;
+    } catch (error) {
+      void addPosLog(`No card payment on invoice ${invoiceNo}: ${messageOf(error)}`);
+      dispatch(transactionFailedAction(messageOf(error)));
+      return false;
+    } finally {
+      endRun();
+    }
+  };
+
+/**
+ * Takes one payment by card, from the press to the money on the bill, whatever becomes of the page meanwhile. False when no
+ * money was taken: the reason stands in the state's payment. A second press does nothing.
+ */
+export const takeCardPayment =
+  (payment: CardPayment): ThunkAction<Promise<boolean>> =>
+  async (dispatch) => {
+    const { invoiceNo } = payment;
+    const guard = askingForMoney();
+    if (guard.isRunning()) {
+      const isOther = cardRun().isEarlier && cardRun().invoiceNo !== invoiceNo;
+      if (isOther) showToaster('labels.hardware.terminalBusyTryAgain', { type: 'error' });
+      void addPosLog(`Card payment for invoice ${invoiceNo} is already in progress, ignoring duplicate start`);
+      return false;
+    }
+    return (await guard.run(() => dispatch(run(payment)))) ?? false;
+  };

@@ -1,0 +1,81 @@
+import { messageOf } from '@/core/api/errors';
+import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import { selectInvoice } from '@/features/invoice/selectors';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import type { PaymentAmounts } from '@/features/payment/types';
+import { findPlaceOfMoney } from '../pending/placeOfMoney';
+import { clearPendingPayment, loadPendingPayment } from '../pending/record';
+import type { AnsweredRecord, PendingRecord } from '../types';
+import { book, noteAnswer } from './booking';
+import { tellEscalated } from './messages';
+import { showRun } from './state';
+import { clearUp } from './talk';
+
+export interface Settled {
+  status: 'recorded' | 'alreadyRecorded' | 'escalated' | 'cleared';
+  /** What it has paid of its bill, where that is still here. */
+  amounts?: PaymentAmounts;
+}
+
+/**
+ * Books money of an earlier payment, unless it stands on its bill already. What a bill has ended without is told to whoever
+ * is at the till. Rejects when that can't be found out now; the record stays then.
+ */
+export const bookEarlier =
+  (answered: AnsweredRecord): ThunkAction<Promise<Settled>> =>
+  async (dispatch, getState) => {
+    const { invoiceNo, reversal, money } = answered;
+    const place = await dispatch(findPlaceOfMoney(answered));
+    void addPosLog(`Earlier card payment of invoice ${invoiceNo}: ${place}`);
+    if (place === 'missing') {
+      const invoice = selectInvoice(getState(), invoiceNo);
+      const endInvoice = await dispatch(book(answered, invoice));
+      const amounts = invoice && !reversal && { ...amountsOf(invoice, money.saleAmount), endInvoice };
+      return { status: 'recorded', ...(amounts ? { amounts } : {}) };
+    }
+    if (place === 'over') tellEscalated(answered);
+    await clearPendingPayment(answered);
+    return { status: place === 'over' ? 'escalated' : 'alreadyRecorded' };
+  };
+
+export const isAnswered = (pending: PendingRecord): pending is AnsweredRecord => !!pending.money && !!pending.numbers;
+
+const settle =
+  (pending: PendingRecord): ThunkAction<Promise<Settled>> =>
+  async (dispatch) => {
+    if (isAnswered(pending)) return dispatch(bookEarlier(pending));
+    if (pending.money) return dispatch(bookEarlier(await dispatch(noteAnswer(pending, pending.money))));
+    const found = await dispatch(clearUp(pending, { outcome: 'unknown', why: 'It was under way when the till ended' }));
+    if (found.outcome === 'approved') {
+      return dispatch(bookEarlier(await dispatch(noteAnswer(pending, found.money))));
+    }
+    // Where nobody else knows, the cashier has said no: the same isn't asked again.
+    await clearPendingPayment(pending);
+    return { status: 'cleared' };
+  };
+
+export interface Earlier extends Settled {
+  pending: PendingRecord;
+}
+
+/**
+ * Before a terminal is asked for anything new: an earlier payment whose end nobody knows is settled, by the terminal or by
+ * the cashier. Whoever asked sees to the bill that it has paid.
+ */
+export const settleEarlier = (): ThunkAction<Promise<Earlier | null>> => async (dispatch) => {
+  const pending = await loadPendingPayment();
+  if (!pending) return null;
+  showRun({ isEarlier: true });
+  try {
+    return { pending, ...(await dispatch(settle(pending))) };
+  } catch (error) {
+    // Its bill can't be looked at now. Guests go on paying, and whoever is at the till knows of it.
+    void addPosErrorLog(`Earlier card payment of invoice ${pending.invoiceNo}: ${messageOf(error)}`);
+    tellEscalated(pending);
+    await clearPendingPayment(pending);
+    return { pending, status: 'escalated' };
+  } finally {
+    showRun({ isEarlier: false });
+  }
+};

@@ -1,0 +1,56 @@
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { numberToFixed } from '@/core/utils/numbers';
+import { getToPaySum } from '@/features/invoice/rules/payments';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { MovedMoney } from '@/features/terminals/cardTerminal';
+import { translate } from '@/translations/translate';
+import type { PendingRecord } from '../types';
+
+const values = ({ invoiceNo, saleAmount, currency }: PendingRecord) => ({
+  invoiceNo,
+  amount: numberToFixed(saleAmount),
+  currency,
+});
+
+/** Stays until somebody has read it: it is about money that only this message names. */
+const forGood = { type: 'error', duration: 0 } as const;
+
+export const unresolvedText = (pending: PendingRecord): string =>
+  pending.reversal
+    ? translate('labels.terminalPayment.unresolvedReversal', values(pending))
+    : translate('labels.hardware.adyenPendingPayment.unresolvedMessage', values(pending));
+
+export const tellUnresolved = (pending: PendingRecord): void => {
+  const title = pending.reversal ? 'confirmReversalTitle' : 'confirmPaymentTitle';
+  showToaster(`labels.terminalPayment.${title}`, { ...forGood, subMessage: unresolvedText(pending) });
+};
+
+/** Nobody will ask any more, or there is no bill left for the money. */
+export const tellEscalated = (pending: PendingRecord): void => {
+  const subMessage = translate('labels.hardware.adyenPendingPayment.escalatedMessage', values(pending));
+  showToaster('labels.hardware.adyenPendingPayment.escalatedTitle', { ...forGood, subMessage });
+};
+
+export const tellRecovered = ({ isTopUp }: PendingRecord): void => {
+  const key = isTopUp ? 'topUpRecovered' : 'paymentRecovered';
+  showToaster(`labels.hardware.adyenPendingPayment.${key}`, { type: 'success' });
+};
+
+/** The card was charged, and the till couldn't write it down; it will, before the next card is charged. */
+export const tellNotBooked = (pending: PendingRecord, money: MovedMoney): void => {
+  const number = money.stan || money.terminalTransactionId || '-';
+  const i18nOptions = { ...values(pending), number };
+  showToaster('labels.terminalPayment.chargedNotRecorded', { ...forGood, i18nOptions });
+};
+
+/** The bill may have been paid elsewhere while the guest's card was charged here. */
+export const tellIfOverpaid =
+  (invoiceNo: number): ThunkAction =>
+  (_dispatch, getState) => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    const tooMuch = invoice && invoice.invoiceSum >= 0 ? -getToPaySum(invoice) : 0;
+    if (tooMuch <= 0) return;
+    const i18nOptions = { invoiceNo, amount: numberToFixed(tooMuch) };
+    showToaster('labels.terminalPayment.paidTooMuch', { ...forGood, i18nOptions });
+  };

@@ -1,0 +1,174 @@
+import { messageOf } from '@/core/api/errors';
+import { addPosLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import { withTimeLimit } from '@/core/utils/timeLimit';
+import { ADYEN_PAYMENT } from '@/features/devices/rules/models';
+import { selectDevices } from '@/features/devices/selectors';
+import type { Device } from '@/features/devices/types';
+import { CONFIRM_TRANSACTION, updateTransactionType } from '@/features/terminals/actions';
+import type { Conversation, MovedMoney, TerminalAnswer } from '@/features/terminals/cardTerminal';
+import { cardTerminal } from '@/features/terminals/cardTerminal';
+import type { PendingRecord } from '../types';
+import { keep } from './keep';
+import { showRun } from './state';
+
+const CANCEL_LIMIT = 10_000;
+/** After the cashier has said no, a last look: long enough for a terminal that answers at all. */
+const LAST_LOOK = 15_000;
+
+const leftAlone = { isAtTerminal: false, status: '', stop: null };
+
+const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
+
+/** Records of earlier versions were only made for these. */
+export const terminalOf = ({ deviceId = ADYEN_PAYMENT }: Pick<PendingRecord, 'deviceId'>) => cardTerminal(deviceId);
+
+const deviceOf =
+  ({ deviceId = ADYEN_PAYMENT }: PendingRecord): ThunkAction<Device | undefined> =>
+  (_dispatch, getState) =>
+    selectDevices(getState()).find((device) => device.deviceId === deviceId);
+
+/** Never rejects: whatever becomes of the question says nothing about the money. */
+async function heard(answer: Promise<TerminalAnswer>): Promise<TerminalAnswer> {
+  try {
+    return await answer;
+  } catch (error) {
+    return unknown(messageOf(error));
+  }
+}
+
+/** What the cancel button does while the terminal works. The terminal's own answer still decides what happened. */
+const stopping =
+  (pending: PendingRecord, stopped: AbortController): ThunkAction<(() => void) | null> =>
+  (dispatch) => {
+    const cancel = terminalOf(pending)?.cancel;
+    if (!cancel) return null;
+    const stop = () => {
+      showRun({ stop: null });
+      void addPosLog('Cancelling terminal transaction!');
+      const device = dispatch(deviceOf(pending));
+      withTimeLimit(CANCEL_LIMIT, () => dispatch(cancel(pending, device))).then(
+        () => stopped.abort(),
+        (error) => {
+          void addPosLog(`The terminal does not stop: ${messageOf(error)}`);
+          if (stopped.signal.aborted) return;
+          showRun({ status: 'labels.terminalPayment.returnCodeMessage.cancelFailedPleaseWaitError', stop });
+        },
+      );
+    };
+    return stop;
+  };
+
+/** Lets a driver speak with its terminal: the cashier sees how far it is, and can stop it. */
+export const converse =
+  <T>(
+    pending: PendingRecord,
+    speak: (conversation: Conversation) => ThunkAction<Promise<T>>,
+  ): ThunkAction<Promise<T>> =>
+  async (dispatch) => {
+    const stopped = new AbortController();
+    const stop = dispatch(stopping(pending, stopped));
+    showRun({ isAtTerminal: true, status: '', stop });
+    const conversation: Conversation = {
+      tell: (status, mayStop = true) => showRun({ status, stop: mayStop && !stopped.signal.aborted ? stop : null }),
+      async note(ids) {
+        Object.assign(pending, ids);
+        await keep(pending);
+      },
+      stopped: stopped.signal,
+    };
+    try {
+      return await dispatch(speak(conversation));
+    } finally {
+      showRun(leftAlone);
+    }
+  };
+
+export const askTerminal =
+  (
+    pending: PendingRecord,
+    ask: (conversation: Conversation) => ThunkAction<Promise<TerminalAnswer>>,
+  ): ThunkAction<Promise<TerminalAnswer>> =>
+  (dispatch) =>
+    heard(dispatch(converse(pending, ask)));
+
+type Later = Promise<TerminalAnswer> | undefined;
+
+/** An answer that comes late ends the waiting, if it says something. */
+function orLater<T>(work: Promise<T>, later: Later): Promise<T | TerminalAnswer> {
+  if (!later) return work;
+  const known = later.then((answer) => (answer.outcome === 'unknown' ? new Promise<never>(() => {}) : answer));
+  return Promise.race([work, known]);
+}
+
+/** Asks the terminal what became of it. Whoever presses cancel leaves it at that. */
+export const lookUp =
+  (pending: PendingRecord, later?: Later, limit?: number): ThunkAction<Promise<TerminalAnswer>> =>
+  async (dispatch) => {
+    const terminal = terminalOf(pending);
+    if (!terminal?.lookUp) return unknown('This terminal can not be asked again');
+    const leave = new AbortController();
+    const left = new Promise<TerminalAnswer>((resolve) => {
+      leave.signal.addEventListener('abort', () => resolve(unknown('Nobody waits for the terminal any longer')));
+    });
+    const timer = limit === undefined ? null : setTimeout(() => leave.abort(), limit);
+    showRun({ isAtTerminal: true, status: 'labels.transaction.CONNECTING_TO_TERMINAL', stop: () => leave.abort() });
+    try {
+      const answer = heard(dispatch(terminal.lookUp(pending, dispatch(deviceOf(pending)), leave.signal)));
+      return await orLater(Promise.race([answer, left]), later);
+    } finally {
+      if (timer) clearTimeout(timer);
+      showRun(leftAlone);
+    }
+  };
+
+/** As far as the cashier can tell. What the guest added on the terminal itself stands on its receipt only. */
+const asAskedFor = ({ saleAmount, tipAmount = 0 }: PendingRecord): MovedMoney => ({
+  saleAmount: saleAmount - tipAmount,
+  tipAmount,
+});
+
+/** The question stands until it is answered, or until the terminal does so itself. */
+const askCashier =
+  (pending: PendingRecord, later: Later): ThunkAction<Promise<boolean | TerminalAnswer>> =>
+  async (dispatch, getState) => {
+    const { invoiceNo, saleAmount: sum, currency, reversal } = pending;
+    const invoice = getState().invoices.headers.get(invoiceNo) ?? { invoiceNo };
+    dispatch(updateTransactionType(CONFIRM_TRANSACTION, { invoice, sum }));
+    const asked = new Promise<boolean>((answer) => {
+      showRun({ question: { invoiceNo, sum, currency, isReversal: !!reversal, answer } });
+    });
+    const answer = await orLater(asked, later);
+    showRun({ question: null });
+    dispatch(updateTransactionType());
+    return answer;
+  };
+
+/**
+ * Finds out what became of money that may have moved: by the terminal, else by the cashier. It stays unknown when the
+ * cashier says no and the terminal says nothing: a no may be wrong, and a payment that is still running may succeed.
+ */
+export const clearUp =
+  (pending: PendingRecord, first: TerminalAnswer): ThunkAction<Promise<TerminalAnswer>> =>
+  async (dispatch) => {
+    if (first.outcome !== 'unknown') return first;
+    const { invoiceNo } = pending;
+    void addPosLog(`Payment terminal DID NOT respond with a valid result for invoice ${invoiceNo} ${first.why}`);
+    const found = await dispatch(lookUp(pending, first.later));
+    if (found.outcome !== 'unknown') return found;
+    void addPosLog(`What became of the card payment of invoice ${invoiceNo} is for the cashier to say: ${found.why}`);
+    const said = await dispatch(askCashier(pending, first.later));
+    if (typeof said !== 'boolean') return said;
+    void addPosLog(
+      `The cashier says that the card payment of invoice ${invoiceNo} ${said ? 'went' : 'did not go'} through`,
+    );
+    if (said) return { outcome: 'approved', money: asAskedFor(pending) };
+    const cancel = terminalOf(pending)?.cancel;
+    if (cancel) {
+      const device = dispatch(deviceOf(pending));
+      await withTimeLimit(CANCEL_LIMIT, () => dispatch(cancel(pending, device))).catch((error) => {
+        void addPosLog(`The terminal does not stop: ${messageOf(error)}`);
+      });
+    }
+    return dispatch(lookUp(pending, first.later, LAST_LOOK));
+  };

@@ -1,0 +1,101 @@
+import { useEffect, useRef, useState } from 'react';
+import { PaymentTypeId } from '@/core/constants/enums';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import type { RootState } from '@/core/store/state';
+import { numberToFixed } from '@/core/utils/numbers';
+import { setting } from '@/features/config/settings';
+import type { Device } from '@/features/devices/types';
+import { useActiveInvoiceStore } from '@/features/invoice/activeInvoiceStore';
+import { getToPaySum } from '@/features/invoice/rules/payments';
+import type { Invoice } from '@/features/invoice/types';
+import type { PaymentEntry } from '@/features/payment/entry/PaymentSumInput';
+import { usePaidBill } from '@/features/payment/entry/paymentPage';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import { selectMayChangeSum, selectPayment } from '@/features/payment/selectors';
+import type { PaymentAmounts } from '@/features/payment/types';
+import { builtInType } from '@/features/paymentTypes/rules/builtInType';
+import { selectPaymentType } from '@/features/paymentTypes/selectors';
+import { cardTerminal } from '@/features/terminals/cardTerminal';
+import { payByCard } from '../operations/payByCard';
+import { useCardRun } from '../run/state';
+
+const { emv } = PaymentTypeId;
+
+/** The rest of the bill, until somebody types another sum; what was typed for one payment isn't meant for the next. */
+function useSum(invoice: Invoice, isHeld: boolean) {
+  const proposal = numberToFixed(getToPaySum(invoice));
+  const [entered, setEntered] = useState({ text: proposal, proposal });
+  if (!isHeld && entered.proposal !== proposal) setEntered({ text: proposal, proposal });
+  return [entered.text, (text: string) => setEntered({ text, proposal: entered.proposal })] as const;
+}
+
+/** Nothing has happened since the cashier chose to pay by card: a tablet that is turned shows all of this anew. */
+const isJustChosen = (state: RootState): boolean => {
+  const { active, completed, error } = selectPayment(state);
+  return active && !completed && !error;
+};
+
+interface CardPaymentEntry {
+  entry: PaymentEntry;
+  isDisabled: boolean;
+  /** The terminal is at work, or this till still deals with what it has said. */
+  isPending: boolean;
+  /** The cashier chooses a tip first. */
+  isAskingForTip: boolean;
+  start: () => void;
+  startWithTip: (tip: number) => void;
+}
+
+/** A card payment by its sum, up to the press that starts the terminal. */
+export function useCardPayment(device: Device | undefined): CardPaymentEntry {
+  const dispatch = useDispatch();
+  const { invoice } = usePaidBill();
+  const isPending = useCardRun((run) => run.invoiceNo === invoice.invoiceNo);
+  const isSumming = useActiveInvoiceStore((state) => state.sumCalculationInProgress);
+  const mayChange = useSelector((state) => selectMayChangeSum(state, invoice, emv));
+  const paymentType = useSelector((state) => selectPaymentType(state, emv)) ?? builtInType(emv);
+  const asksTip = useSelector((state) => !!device && !!cardTerminal(device.deviceId)?.asksTip?.(state));
+  const startsAlone = useSelector((state) => isJustChosen(state) && !setting(state, 'askFeatureBeforePayment'));
+  const [isAskingForTip, askForTip] = useState(false);
+  const [sum, setSum] = useSum(invoice, isPending);
+  const amounts = amountsOf(invoice, Number.parseFloat(sum) || 0);
+  const isDisabled = !device || amounts.currentPayment <= 0 || amounts.toPayBack > 0 || isSumming;
+
+  const pay = (entered: PaymentAmounts) => {
+    if (!device) return;
+    dispatch(payByCard(invoice, entered, device)).catch((error) => {
+      void addPosErrorLog(`Start transaction error = ${error}`);
+    });
+  };
+  const start = () => (asksTip ? askForTip(true) : pay(amounts));
+
+  const isShown = useRef(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the view comes up
+  useEffect(() => {
+    if (isShown.current) return;
+    isShown.current = true;
+    if (startsAlone && !mayChange && !isDisabled && !isPending) start();
+  }, []);
+
+  return {
+    // A terminal has no place for a word beside the sum.
+    entry: {
+      paymentType: { ...paymentType, additionalInfo: false },
+      mayChange,
+      sum,
+      setSum,
+      info: '',
+      setInfo: () => {},
+      amounts,
+    },
+    isDisabled,
+    isPending,
+    isAskingForTip,
+    start,
+    startWithTip: (emvTip) => {
+      askForTip(false);
+      pay({ ...amounts, emvTip });
+    },
+  };
+}

@@ -1,0 +1,107 @@
+import { messageOf } from '@/core/api/errors';
+import { TERMINAL_ERROR } from '@/core/constants/codes';
+import { PaymentTypeId } from '@/core/constants/enums';
+import { addPosLog } from '@/core/log/appLogger';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { InvoicePayment } from '@/features/invoice/types';
+import type { PendingPayment, TerminalAnswer } from '../cardTerminal';
+import { reachableTerminal } from './device';
+import type { TerminalDocument } from './document';
+import { endTerminalConnection, once } from './link';
+import { lastTransactionRequest, toCents } from './requests';
+import { refusalOf } from './returnCodes';
+import { LAST_GOOD_CODE, moneyOf } from './sale';
+
+/** What the host of the bank has said goes before the terminal's own code. */
+export function effectiveCode(answer: TerminalDocument): number | undefined {
+  const code = answer.number('ReturnCode');
+  const host = answer.number('HostAnswer') ?? 0;
+  const isDone = code !== undefined && ((code >= 0 && code <= LAST_GOOD_CODE) || code === 400);
+  if (isDone && host >= 1 && host <= 999) return host;
+  return code === 32782 && host === 0 ? 935 : code;
+}
+
+interface Wanted {
+  invoiceNo?: number;
+  stan?: string;
+  /** Its receipts again. */
+  prints?: boolean;
+}
+
+/** The last thing that the terminal has done, for a bill or by its trace number. Rejects when it says that there is none. */
+export const getLastTransactionData =
+  (wanted: Wanted): ThunkAction<Promise<TerminalDocument>> =>
+  async (_dispatch, getState) => {
+    const state = getState();
+    void addPosLog(`Get last transaction by invoiceNo=${wanted.invoiceNo ?? 0}`);
+    const request = lastTransactionRequest(state, { prints: false, ...wanted });
+    try {
+      const answer = await once(reachableTerminal(state), { request });
+      const code = effectiveCode(answer);
+      if (code !== undefined && code >= 0 && code <= LAST_GOOD_CODE) return answer;
+      throw new Error(refusalOf(answer.text('Reason'), code));
+    } finally {
+      await endTerminalConnection();
+    }
+  };
+
+const { emv } = PaymentTypeId;
+
+const isSameNumber = (a: string | undefined, b: number | undefined): boolean =>
+  !!a && b !== undefined && Number(a) === b;
+
+/** A payment that the bill has already: by its trace number, or confirmed by hand, without one. */
+const isOnBill = (payments: readonly InvoicePayment[], stan: number | undefined, sum: number): boolean =>
+  payments.some((payment) => isSameNumber(payment.stan, stan)) ||
+  payments.some(({ paymentType, paymentSum, stan: own }) => paymentType === emv && !own && paymentSum === sum);
+
+/** A bill may have several card payments, and what went back for it has the same number. */
+function isThisSale(state: RootState, pending: PendingPayment, answer: TerminalDocument): boolean {
+  const { invoiceNo, saleAmount, tipAmount = 0 } = pending;
+  const invoice = selectInvoice(state, invoiceNo);
+  const amount = answer.number('Amount') ?? 0;
+  const tip = answer.number('AdditionalAmount') ?? 0;
+  const sum = saleAmount - tipAmount;
+  const isSum = amount === toCents(sum) || amount === toCents(sum) + tip;
+  const isReversal = !!answer.number('StanRev');
+  return !!invoice && isSum && !isReversal && !isOnBill(invoice.payments, answer.number('Stan'), sum);
+}
+
+function answerOf(state: RootState, pending: PendingPayment, answer: TerminalDocument): TerminalAnswer {
+  const { invoiceNo, reversal, saleAmount, tipAmount = 0 } = pending;
+  const isBill = answer.number('TransactionID') === invoiceNo;
+  const money = moneyOf(answer, saleAmount - tipAmount);
+  if (reversal && isBill && isSameNumber(reversal.payment.stan, answer.number('StanRev'))) {
+    return { outcome: 'approved', money: { ...money, tipAmount, stan: reversal.payment.stan } };
+  }
+  if (!reversal && isBill && isThisSale(state, pending, answer)) return { outcome: 'approved', money };
+  return { outcome: 'unknown', why: `Last terminal transaction for invoice=${invoiceNo} was not found` };
+}
+
+const ASK_AGAIN_AFTER = 5000;
+const LONGEST = 95_000;
+
+/** Until the host is done with a request of the page that was there before a reload. */
+async function untilFree<T>(ask: () => Promise<T>, signal: AbortSignal): Promise<T> {
+  const begin = Date.now();
+  for (;;) {
+    try {
+      return await ask();
+    } catch (error) {
+      const mayWait = Date.now() - begin < LONGEST && !signal.aborted;
+      if (messageOf(error) !== TERMINAL_ERROR.busy || !mayWait) throw error;
+    }
+    await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN_AFTER));
+  }
+}
+
+/** Whether the last thing that the terminal has done for the bill is what it was asked for. */
+export const lookUpLastTransaction =
+  (pending: PendingPayment, signal: AbortSignal): ThunkAction<Promise<TerminalAnswer>> =>
+  async (dispatch, getState) => {
+    const { invoiceNo } = pending;
+    const answer = await untilFree(() => dispatch(getLastTransactionData({ invoiceNo })), signal);
+    return answerOf(getState(), pending, answer);
+  };

@@ -1,0 +1,83 @@
+import { addPosLog } from '@/core/log/appLogger';
+import { isWeb } from '@/core/platform/platform';
+import type { ThunkAction } from '@/core/store/thunk';
+import { precisionRound } from '@/core/utils/numbers';
+import type { Conversation, ReversalOrder, TerminalAnswer } from '../cardTerminal';
+import type { TerminalDocument } from './document';
+import { getLastTransactionData } from './lastTransaction';
+import { endTerminalConnection, once } from './link';
+import { reverseRequest } from './requests';
+import { messageKey, refusalOf } from './returnCodes';
+import { failedAnswer } from './sale';
+import { connectToPos } from './statusChannel';
+
+/**
+ * The trace number of the payment that went back, as the bill has it: by that everybody knows that it has. A terminal that
+ * doesn't name it gives its own, or that of the payment.
+ */
+function reversedStan(answer: TerminalDocument, asked: string): string {
+  const [own, reversed] = [answer.number('Stan'), answer.number('StanRev')];
+  if (reversed) return reversed === Number(asked) ? asked : `${Math.min(own ?? reversed, reversed)}`;
+  return own === undefined || own >= Number(asked) ? asked : `${own}`;
+}
+
+function read(answer: TerminalDocument, { payment, tipPayment }: ReversalOrder): TerminalAnswer {
+  const code = answer.number('ReturnCode');
+  if (code === undefined || code < 0) return { outcome: 'unknown', why: `Return code ${code}` };
+  if (code > 0) {
+    return { outcome: 'refused', why: refusalOf(answer.text('Reason'), code) || messageKey('transactionError') };
+  }
+  const tipAmount = tipPayment?.paymentSum ?? 0;
+  const amount = answer.number('Amount');
+  const whole = amount === undefined ? payment.paymentSum + tipAmount : Math.abs(amount) / 100;
+  return {
+    outcome: 'approved',
+    money: {
+      saleAmount: precisionRound(whole - tipAmount, 2),
+      tipAmount,
+      stan: reversedStan(answer, payment.stan ?? ''),
+      card: answer.text('Pan'),
+    },
+    merchantPaper: answer.text('MerchReceipt'),
+    customerPaper: answer.text('CustReceipt'),
+  };
+}
+
+const PAUSE = 1000;
+const byStripeOrChip = ['1', '3'];
+
+/** A handheld looks first how the card was read; the terminal needs a moment after that. */
+const noteHowCardWasRead =
+  (stan: string): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const answer = await dispatch(getLastTransactionData({ stan }));
+    if (byStripeOrChip.includes(answer.text('CardAction'))) {
+      void addPosLog(`Reversal of magnetic card payment with stan ${stan}`);
+    }
+    await new Promise((resolve) => setTimeout(resolve, PAUSE));
+  };
+
+/** Gives a payment back, in one go with its tip. */
+export const reverseTerminalTransaction =
+  (order: ReversalOrder, { tell }: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
+  async (dispatch, getState) => {
+    const { device, payment, tipPayment } = order;
+    const stan = payment.stan ?? '';
+    if (!device.ip) return { outcome: 'refused', why: messageKey('communicationError') };
+    try {
+      if (!isWeb) await dispatch(noteHowCardWasRead(stan));
+    } catch (error) {
+      // Nothing was asked to move yet.
+      return { outcome: 'refused', why: (error as Error).message || messageKey('communicationError') };
+    }
+    dispatch(connectToPos(device, tell));
+    const sum = precisionRound(payment.paymentSum + (tipPayment?.paymentSum ?? 0), 2);
+    try {
+      const request = reverseRequest(getState(), stan, sum);
+      return read(await once(device, { request, showBusyMessage: true }), order);
+    } catch (error) {
+      return failedAnswer(error);
+    } finally {
+      await endTerminalConnection();
+    }
+  };

@@ -1,0 +1,98 @@
+import { messageOf } from '@/core/api/errors';
+import { TERMINAL_ERROR } from '@/core/constants/codes';
+import { addPosLog } from '@/core/log/appLogger';
+import { NOT_CONNECTED } from '@/core/platform/terminalLink';
+import type { ThunkAction } from '@/core/store/thunk';
+import type { Device } from '@/features/devices/types';
+import type { Conversation, MovedMoney, SaleOrder, TerminalAnswer } from '../cardTerminal';
+import type { TerminalDocument } from './document';
+import { endTerminalConnection, once, SHORT } from './link';
+import { cancelRequest, fallbackResponse, toCents, transactionRequest } from './requests';
+import { messageKey, refusalOf } from './returnCodes';
+import { connectToPos } from './statusChannel';
+
+/** Up to here the terminal has done what it was asked. */
+export const LAST_GOOD_CODE = 99;
+
+const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
+
+/** Failures that came before the terminal had heard of anything, and what the cashier reads then. */
+const unheard: ReadonlyMap<string, string> = new Map([
+  [TERMINAL_ERROR.busy, 'labels.hardware.terminalBusyTryAgain'],
+  [NOT_CONNECTED, messageKey('communicationError')],
+]);
+
+/** An accepted cancel is the terminal's own word; any other failure leaves open what it has done. */
+export function failedAnswer(error: unknown, wasHeard = false): TerminalAnswer {
+  const text = messageOf(error);
+  if (text === TERMINAL_ERROR.cancel) return { outcome: 'refused', why: messageKey('transactionCancelled') };
+  const why = wasHeard ? undefined : unheard.get(text);
+  return why ? { outcome: 'refused', why } : unknown(text);
+}
+
+/** What the terminal says that it took; it may be less than it was asked for. */
+export function moneyOf(answer: TerminalDocument, sum: number): MovedMoney {
+  const amount = answer.number('Amount') ?? 0;
+  const isPart = amount > 0 && amount < toCents(sum);
+  return {
+    saleAmount: isPart ? amount / 100 : sum,
+    tipAmount: (answer.number('AdditionalAmount') ?? 0) / 100,
+    stan: answer.text('Stan'),
+    card: answer.text('Pan'),
+    cardName: answer.text('CardName'),
+  };
+}
+
+const read = (answer: TerminalDocument, { invoiceNo, sum }: SaleOrder): TerminalAnswer => {
+  const code = answer.number('ReturnCode');
+  void addPosLog(`Payment terminal responded for transaction => invNo=${invoiceNo}, returnCode=${code}`);
+  if (code === undefined || code < 0) return unknown(`Return code ${code}`);
+  if (code > LAST_GOOD_CODE) {
+    return { outcome: 'refused', why: refusalOf(answer.text('Reason'), code) || messageKey('transactionError') };
+  }
+  const papers = { merchantPaper: answer.text('MerchReceipt'), customerPaper: answer.text('CustReceipt') };
+  return { outcome: 'approved', money: moneyOf(answer, sum), ...papers };
+};
+
+/** The chip can't be read, and the terminal asks whether it may take the magnetic stripe. */
+async function startFallbackTransaction(device: Device, order: SaleOrder): Promise<TerminalAnswer> {
+  void addPosLog(`Payment terminal requested FALLBACK => invNo=${order.invoiceNo}`);
+  try {
+    return await answered(device, order, await once(device, { request: fallbackResponse }));
+  } catch (error) {
+    return failedAnswer(error, true);
+  }
+}
+
+async function answered(device: Device, order: SaleOrder, answer: TerminalDocument): Promise<TerminalAnswer> {
+  if (answer.has('FallbackTransactionRequest')) return startFallbackTransaction(device, order);
+  if (answer.has('VoiceTransactionRequest')) {
+    void addPosLog('Received VoiceTransactionRequest. Voice transaction is not supported anymore.');
+    return { outcome: 'refused', why: messageKey('transactionError') };
+  }
+  return read(answer, order);
+}
+
+/** Charges a card on the terminal. */
+export const startTerminalTransaction =
+  (order: SaleOrder, { tell }: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
+  async (dispatch, getState) => {
+    const { device, invoiceNo, sum } = order;
+    if (!device.ip) return { outcome: 'refused', why: messageKey('communicationError') };
+    dispatch(connectToPos(device, tell));
+    const request = transactionRequest(getState(), invoiceNo, sum);
+    try {
+      return await answered(device, order, await once(device, { request }));
+    } catch (error) {
+      return failedAnswer(error);
+    } finally {
+      await endTerminalConnection();
+    }
+  };
+
+/** Asks the terminal to stop whatever it does; rejects when it doesn't. */
+export async function cancelTransaction(device: Device): Promise<void> {
+  const answer = await once(device, { request: cancelRequest, timeout: SHORT });
+  const code = answer.number('ReturnCode');
+  if (code !== 0) throw new Error(refusalOf(answer.text('Reason'), code) || `Return code ${code}`);
+}
