@@ -15,6 +15,7 @@ import { fetchAhead } from '@/core/utils/laterCode';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { CardPaymentDialogs } from '@/features/cardPayments/CardPaymentDialogs';
 import { resetClientCards } from '@/features/clients/actions';
+import { useScales } from '@/features/devices/scales/useScales';
 import { useFeedbackSurveyResponses } from '@/features/feedbackSurvey/useFeedbackSurveyResponses';
 import { applicationStartLog } from '@/features/logs/operations/startLog';
 import { destroySoundPlayer } from '@/features/notifications/operations/sound';
@@ -60,6 +61,7 @@ function useStartLog(isRestored: boolean): void {
 function Companions() {
   useFeedbackSurveyResponses();
   useEffect(() => destroySoundPlayer, []);
+  useScales();
   return (
     <>
       <KeepDeviceAwake />

@@ -26,6 +26,7 @@ export const floors: Readonly<Record<string, Readonly<Record<string, string>>>> 
     clients: 'clients and their cards: the records',
     invoice: 'bills and their rows: the records',
     catalog: 'products, their keyboards and side dishes',
+    weighing: 'what lies on the scale, without its container',
     discounts: 'what takes something off a price',
     counters: 'numbers of bills, rows and queues',
     kds: 'how far the kitchen is',

@@ -1,11 +1,24 @@
 import type { ComponentType } from 'react';
+import { BarcodeReaderSettings } from '@/features/deviceSettings/screens/BarcodeReaderSettings';
 import { CashDrawerSettingsForm } from '@/features/deviceSettings/screens/CashDrawerSettingsForm';
+import { ComScaleSettingsForm } from '@/features/deviceSettings/screens/ComScaleSettingsForm';
+import { DistanceReaderSettingsForm } from '@/features/deviceSettings/screens/DistanceReaderSettingsForm';
+import { IdCardReaderSettingsForm } from '@/features/deviceSettings/screens/IdCardReaderSettingsForm';
+import { MagnetCardReaderSettings } from '@/features/deviceSettings/screens/MagnetCardReaderSettings';
+import { SunMiScaleSettings } from '@/features/deviceSettings/screens/SunMiScaleSettings';
 import type { DeviceFormProps, FindForm } from '@/features/deviceSettings/types';
-import { CASHBOX } from '@/features/devices/rules/models';
+import { DEDICATED_ID_CARD_READERS, DISTANCE_READERS, MAGNET_CARD_READERS } from '@/features/devices/rules/modelLists';
+import * as models from '@/features/devices/rules/models';
 
 /** Which form shows, adds and changes the devices of a model. One without a form can't be used at this till. */
 const deviceForms: readonly { models: readonly number[]; Form: ComponentType<DeviceFormProps> }[] = [
-  { models: [CASHBOX], Form: CashDrawerSettingsForm },
+  { models: [models.CASHBOX], Form: CashDrawerSettingsForm },
+  { models: [models.BARCODE_READER_CUSTOM], Form: BarcodeReaderSettings },
+  { models: MAGNET_CARD_READERS, Form: MagnetCardReaderSettings },
+  { models: DISTANCE_READERS, Form: DistanceReaderSettingsForm },
+  { models: DEDICATED_ID_CARD_READERS, Form: IdCardReaderSettingsForm },
+  { models: [models.COM_SCALE], Form: ComScaleSettingsForm },
+  { models: [models.SUN_MI_S2_SCALE], Form: SunMiScaleSettings },
 ];
 
-export const findDeviceForm: FindForm = (model) => deviceForms.find(({ models }) => models.includes(model))?.Form;
+export const findDeviceForm: FindForm = (model) => deviceForms.find((form) => form.models.includes(model))?.Form;

@@ -76,7 +76,10 @@ const printer = {
 const receiptPrinter = { ...printer, prints: 'receipts' } as const;
 const orderPrinter = { ...printer, prints: 'orders' } as const;
 
-const scanner = { type: HardwareType.Scanner, baseConfig: { customPrefix: null, customSufix: null } } as const;
+const scanner = {
+  type: HardwareType.Scanner,
+  baseConfig: { port: DevicePort.KBD, customPrefix: null, customSufix: null },
+} as const;
 const magnetCardReader = { ...scanner, type: HardwareType.MagnetCardReader } as const;
 const distanceReader = {
   ...onDesktop,
@@ -145,6 +148,7 @@ export const deviceModels: readonly DeviceFacts[] = [
     type: HardwareType.IdCardReader,
     title: 'labels.hardware.omnikey',
     isFixed: true,
+    baseConfig: { port: DevicePort.SDK },
   },
 
   { model: models.BARCODE_READER_HASHTAG, ...scanner, title: 'labels.hardware.barcodeReaderHashtag', isOutdated: true },
@@ -155,7 +159,8 @@ export const deviceModels: readonly DeviceFacts[] = [
     model: models.MAGNET_CARD_READER_KB111,
     ...magnetCardReader,
     title: 'labels.hardware.magnetCardReaderKB111',
-    baseConfig: { customPrefix: '0x10DE', customSufix: '0x10DD0D' },
+    isFixed: true,
+    baseConfig: { port: DevicePort.KBD, customPrefix: '0x10DE', customSufix: '0x10DD0D' },
   },
   { model: models.MAGNET_CARD_READER_CUSTOM, ...magnetCardReader, title: 'labels.hardware.magnetCardReaderCustom' },
   {
@@ -209,7 +214,13 @@ export const deviceModels: readonly DeviceFacts[] = [
   { model: models.ORDER_PRINTER_9, ...orderPrinter, title: 'labels.hardware.orderPrinter9', notation: 9 },
   { model: models.ORDER_PRINTER_10, ...orderPrinter, title: 'labels.hardware.orderPrinter10', notation: 10 },
 
-  { model: models.SUN_MI_S2_SCALE, type: HardwareType.Scale, title: 'labels.hardware.sunMiScale', isFixed: true },
+  {
+    model: models.SUN_MI_S2_SCALE,
+    type: HardwareType.Scale,
+    title: 'labels.hardware.sunMiScale',
+    isFixed: true,
+    baseConfig: { port: DevicePort.SDK },
+  },
   {
     model: models.COM_SCALE,
     type: HardwareType.Scale,

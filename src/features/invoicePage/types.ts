@@ -67,6 +67,8 @@ export interface PageOperations {
 /** What all parts of a bill's page share; it begins afresh with each bill. */
 export interface InvoicePageState extends PageChoices, PageLayers, PageSetters, PageOperations {
   invoiceNo: number;
+  /** Somebody looks at it; what takes its time may end when nobody does any more. */
+  isShown: boolean;
 }
 
 declare module '@/core/services' {

@@ -1,18 +1,11 @@
 import { BTDeviceType } from '@/core/constants/enums';
+import type { UsbSerialDeviceInfo } from '@/core/platform/usbSerial';
 import type { Device } from '../types';
 
 /** Older records of Bluetooth printers hold this and the printer's name. */
 export const EPSON_BT_PREFIX = 'Epson_';
 export const EPSON_BT_DEVICE_TYPE = BTDeviceType.Epson;
 export const GENERAL_BT_DEVICE_TYPE = BTDeviceType.General;
-
-/** How a serial adapter is found again among those that are plugged in. */
-export interface UsbSerialDeviceInfo {
-  vendorId: number;
-  productId: number;
-  serialNumber: string | null;
-  productName: string | null;
-}
 
 /** What a text such as `{"type":"EPSON"}` holds; nothing for one of another form. */
 function parse<T extends object>(text: string | null | undefined): Partial<T> {

@@ -106,6 +106,7 @@ function paying(invoiceNo: number, page: InvoicePageStore) {
 export function createInvoicePage(invoiceNo: number, choices: Partial<PageChoices>, way: Way): InvoicePageStore {
   return createStore<InvoicePageState>((set, _get, page) => ({
     invoiceNo,
+    isShown: true,
     selectedClient: 1,
     selectedMealCourse: 1,
     forcedSalePriceGid: null,

@@ -91,6 +91,10 @@ export function useInvoiceOpening(page: InvoicePageStore): void {
     dispatch(handleOpenInvoice({ invoiceNo }));
   }, [invoiceNo, isOnline, isSynced, dispatch]);
   useEffect(() => () => void dispatch(endPayment()), [dispatch]);
+  useEffect(() => {
+    page.setState({ isShown: true });
+    return () => page.setState({ isShown: false });
+  }, [page]);
   useClient(invoiceNo, isOnline);
   useForcedPrices(page, invoiceNo);
 }

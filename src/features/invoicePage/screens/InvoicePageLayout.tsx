@@ -1,4 +1,5 @@
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { ScalePanel } from '@/features/weighing/ScalePanel';
 import { FunctionPanelView } from '../functions/FunctionPanelView';
 import { MealCourseList } from '../guests/MealCourseList';
 import { useInvoicePageContext } from '../pageContext';
@@ -29,6 +30,7 @@ export function InvoicePageLayout() {
           <div className={styles.products}>
             <MealCourseList style={styles.courses} />
             <ProductPanelTabs />
+            <ScalePanel />
           </div>
           <FunctionPanelView />
         </>

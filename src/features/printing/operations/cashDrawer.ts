@@ -30,6 +30,10 @@ function mayOpen(state: RootState, manual: boolean): boolean {
 export const hasCashDrawerButton = (state: RootState): boolean =>
   selectDevices(state).some(({ deviceId }) => deviceId === CASHBOX) && mayOpen(state, true);
 
+/** For the audit trail: cash can be taken out without any sale. */
+export const logOpenDrawer = (): ThunkAction =>
+  addLog(composeLog(PosAction.openDrawer, { description: 'Open drawer' }));
+
 /** Opens the cash drawer: after a payment, or because somebody pressed its button (`manual`). */
 export const openCashDrawer =
   (manual = false, writeLog = false): ThunkAction =>
@@ -40,5 +44,5 @@ export const openCashDrawer =
     if (!target) return;
     const noRetry = isComPort(target.port) || isLocalDrvPrinter(target);
     dispatch(addToPrinterQueue(buildCashDrawerKickReceipt(), target, { forceHex: true, noRetry }));
-    if (writeLog) dispatch(addLog(composeLog(PosAction.openDrawer, { description: 'Open drawer' })));
+    if (writeLog) dispatch(logOpenDrawer());
   };

@@ -7,6 +7,7 @@ import { getProdAttribute } from '@/features/catalog/rules/attributes';
 import { selectProduct } from '@/features/catalog/selectors';
 import type { ModifierGroup, Product } from '@/features/catalog/types';
 import { setting } from '@/features/config/settings';
+import { isScaleUsable } from '@/features/devices/scales/scale';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { getPriceClassInForce } from '@/features/prices/operations/priceClassInForce';
@@ -18,6 +19,7 @@ import type { Settled } from '../rules/settlePrice';
 import { settlePrice } from '../rules/settlePrice';
 import type { MissingInfo, PresetRow, PricedProduct } from '../types';
 import { confirmRowAdd, isReturnProduct } from './confirmRowAdd';
+import { weighGoods } from './weighGoods';
 
 const refuse = (reason: PlainTranslationKey): void => void showToaster(reason, { type: 'danger' });
 
@@ -69,9 +71,19 @@ const addOrAsk =
     dispatch(confirmRowAdd(page, product, quantity, determinedProps, { propsSpecificToMasterRowOnly }));
   };
 
+interface AddOptions {
+  /** The quantity is a weight, which the side dishes don't follow. */
+  isWeight?: boolean;
+  /** The scale has given no weight: it is asked for. */
+  isTyped?: boolean;
+}
+
+const isForScale = (state: RootState, productId: number, quantity: number | undefined): boolean =>
+  quantity === undefined && hasAttribute(state, productId, 'product_scale_automation') && isScaleUsable(state);
+
 /**
- * Sells a product on the page's bill. What its row still needs is asked for first; what can't be sold is refused with the
- * reason. `isWeight`: the quantity is a weight, which the side dishes don't follow.
+ * Sells a product on the page's bill. What its row still needs is weighed or asked for first; what can't be sold is refused
+ * with the reason.
  */
 export const addInvoiceRow =
   (
@@ -79,7 +91,7 @@ export const addInvoiceRow =
     productId: number,
     quantity?: number,
     preset: PresetRow = emptyObj,
-    { isWeight = false }: { isWeight?: boolean } = emptyObj,
+    { isWeight = false, isTyped = false }: AddOptions = emptyObj,
   ): ThunkAction =>
   (dispatch, getState) => {
     const { invoiceNo, forcedSalePriceGid } = page.getState();
@@ -93,6 +105,12 @@ export const addInvoiceRow =
     if (refusal || !product) return refuse(refusal ?? 'labels.productDataMissing');
     const price = dispatch(priceOf(product, preset, forcedSalePriceGid));
     if ('refusal' in price) return refuse(price.refusal);
+    if (!isTyped && isForScale(state, productId, quantity)) {
+      const sell = (weight?: number): void =>
+        void dispatch(addInvoiceRow(page, productId, weight, preset, { isWeight: true, isTyped: true }));
+      void dispatch(weighGoods(page, productId, sell));
+      return;
+    }
     const modifiers = preset.modifiers ? [] : dispatch(getProductModifiers(productId, true, price.row.priceClass));
     const missing = missingInfo(state, { invoice, product, quantity, modifiers });
     dispatch(
