@@ -1,13 +1,16 @@
 import { fetchData, sendData } from '@/core/api/fetchData';
+import { fetchRecords, listOf } from '@/core/data/records';
 import type { ShiftRecord, ShiftSaleReport, ShiftSearchQuery, ShiftSearchRow } from './types';
 
+export const readShifts = listOf<ShiftRecord>({ shiftNo: 'number' });
+
 /** The shifts of this cashpoint; with a number those that have it. */
-export const fetchShifts = async (query: { shiftNo?: number } = {}): Promise<ShiftRecord[]> =>
-  (await fetchData<ShiftRecord[] | null>('Shift', query)) ?? [];
+export const fetchShifts = (query: { shiftNo?: number } = {}): Promise<ShiftRecord[]> =>
+  fetchRecords('Shift', readShifts, query);
 
 /** Gives the shifts as the back office has them with the changes. */
 export const postShifts = async (changes: readonly ShiftRecord[], signal: AbortSignal): Promise<ShiftRecord[]> =>
-  (await sendData<ShiftRecord[] | null>('post', 'Shift', changes, { signal })) ?? [];
+  readShifts(await sendData('post', 'Shift', changes, { signal }), 'Shift');
 
 /** What the back office counts in the drawer. */
 export const fetchCashBalance = (): Promise<number> => fetchData<number>('Shift/CashBalance');

@@ -1,6 +1,7 @@
 import { byActionWord } from '@/core/hub/byActionWord';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { soundCopy, soundRows } from '@/features/invoice/operations/soundCopies';
 import { rowsByInvoice } from '@/features/invoice/rules/mergeRows';
 import { byRowId, isOtherSale } from '@/features/invoice/rules/sameSale';
 import { mayBeStored } from '@/features/invoice/rules/stored';
@@ -22,8 +23,9 @@ function isOfAnother(state: RootState, invoiceNo: number): boolean {
 }
 
 const takeCopy =
-  (type: 'Socket/OPEN_INVOICE' | 'Socket/GOT_INVOICE', payload: ServerInvoice): ThunkAction =>
+  (type: 'Socket/OPEN_INVOICE' | 'Socket/GOT_INVOICE', copy: ServerInvoice): ThunkAction =>
   (dispatch, getState) => {
+    const payload = soundCopy(copy);
     const { invoiceNo, invoiceRows = [] } = payload;
     const state = getState();
     if (!mayExist(state, invoiceNo)) return;
@@ -37,10 +39,10 @@ const takeCopy =
   };
 
 const takeRows =
-  (rows: readonly RowContent[]): ThunkAction =>
+  (content: unknown): ThunkAction =>
   (dispatch, getState) => {
     const payload: RowContent[] = [];
-    for (const [invoiceNo, theirs] of rowsByInvoice(rows)) {
+    for (const [invoiceNo, theirs] of rowsByInvoice(soundRows(content))) {
       if (!mayExist(getState(), invoiceNo)) continue;
       if (isOfAnother(getState(), invoiceNo)) {
         dispatch(clearUpNumber(invoiceNo));
@@ -78,7 +80,7 @@ export const handleInvoiceRowChange = byActionWord<InvoiceRow[]>(
         const payload = rows.filter(({ invoiceNo }) => !isOfAnother(getState(), invoiceNo));
         if (payload.length > 0) dispatch({ type: 'Socket/DELETE_INVOICE_ROW', payload });
       },
-    insert: (content) => takeRows((content as unknown as { invoiceRows?: InvoiceRow[] }).invoiceRows ?? []),
+    insert: (content) => takeRows((content as unknown as { invoiceRows?: unknown }).invoiceRows),
   },
   takeRows,
 );

@@ -1,4 +1,5 @@
 import { fetchData } from '@/core/api/fetchData';
+import { fetchRecords, listOf } from '@/core/data/records';
 import { addPosLog } from '@/core/log/appLogger';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
@@ -7,21 +8,18 @@ import type { TimerId } from '@/core/utils/clock';
 import { systemClock } from '@/core/utils/clock';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import type { OpenInvoices } from '@/features/invoice/operations/soundCopies';
+import { soundList } from '@/features/invoice/operations/soundCopies';
 import { compareWithList } from '@/features/invoice/rules/compareWithList';
 import { rowsByInvoice } from '@/features/invoice/rules/mergeRows';
 import { byRowId, isOtherSale } from '@/features/invoice/rules/sameSale';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { isSubmissionWaiting, selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { LoadedAgainst, RowsThen } from '@/features/invoice/stateTypes';
-import type { InvoiceFeature, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import type { InvoiceFeature, ServerInvoice } from '@/features/invoice/types';
 import { freshBills } from './freshBills';
 import { clearUpNumber, partRows, underNewIds } from './lookAtBill';
 import { handleClosedElsewhere, noteWhetherOver } from './serverCopies';
-
-interface OpenInvoices {
-  invoices: ServerInvoice[];
-  invoiceRows: InvoiceRow[];
-}
 
 /** An answer that never comes must not keep all later loads waiting. */
 const TIME_LIMIT = 120_000;
@@ -91,7 +89,8 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   const otherLoadsInFlight = () => counts.inFlight > 1;
   dispatch({ type: 'Invoice/LOAD_REQUEST' });
   try {
-    const open = await new PromiseTimeout(fetchData<OpenInvoices>('Invoices'), TIME_LIMIT).promise;
+    const answer = await new PromiseTimeout(fetchData<Partial<OpenInvoices>>('Invoices'), TIME_LIMIT).promise;
+    const open = soundList(answer);
     const { others, rowsThen } = dispatch(partFromList(open, before.rows));
     const state = getState();
     const against = compareWithList(
@@ -140,7 +139,11 @@ export const loadInvoiceFeatures =
   async (dispatch) => {
     dispatch({ type: 'InvoiceFeatures/LOAD_REQUEST' });
     try {
-      const data = await fetchData<InvoiceFeature[]>('InvoiceFeatures', { maxRowVer });
+      const data = await fetchRecords(
+        'InvoiceFeatures',
+        listOf<InvoiceFeature>({ featureId: 'number', feature: 'string' }),
+        { maxRowVer },
+      );
       dispatch({ type: 'InvoiceFeatures/LOAD_SUCCESS', data });
     } catch (error) {
       dispatch({ type: 'InvoiceFeatures/LOAD_FAIL', error: 'error' });

@@ -1,4 +1,4 @@
-import { fetchData } from '@/core/api/fetchData';
+import { fetchRecords, listOf } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { SpecialWish } from '@/features/invoice/types';
 
@@ -8,7 +8,9 @@ export const loadSpecialWhishes =
   async (dispatch) => {
     dispatch({ type: 'SpecialWishes/LOAD_REQUEST' });
     try {
-      const data = await fetchData<SpecialWish[]>('SpecialWishes', { maxRowVer });
+      const data = await fetchRecords('SpecialWishes', listOf<SpecialWish>({ rowId: 'number', name: 'string' }), {
+        maxRowVer,
+      });
       dispatch({ type: 'SpecialWishes/LOAD_SUCCESS', data });
     } catch (error) {
       dispatch({ type: 'SpecialWishes/LOAD_FAIL', error: 'err' });

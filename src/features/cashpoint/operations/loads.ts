@@ -1,6 +1,7 @@
 import { messageOf } from '@/core/api/errors';
 import { fetchData, sendData } from '@/core/api/fetchData';
 import { announcedLoad } from '@/core/data/announcedLoad';
+import { fetchRecords, listOf } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Cashpoint, CashpointConfig, CashpointState, SalePoint, SalePointAttributes, SharedSpace } from '../types';
 
@@ -12,8 +13,9 @@ export const SALE_POINT_ATTRIBUTES = [
 
 export const loadCashpoints = (maxRowVer: number): ThunkAction<Promise<void>> =>
   announcedLoad('Cashpoint/LOAD_REQUEST', 'Cashpoint/LOAD_FAIL', async (dispatch) => {
-    const data = await fetchData<Cashpoint[] | null>('Cashpoint/MobileCashpoints', { maxRowVer });
-    dispatch({ type: 'Cashpoint/LOAD_SUCCESS', data: data ?? [] });
+    const read = listOf<Cashpoint>({ cashpointId: 'number' });
+    const data = await fetchRecords('Cashpoint/MobileCashpoints', read, { maxRowVer });
+    dispatch({ type: 'Cashpoint/LOAD_SUCCESS', data });
   });
 
 export const loadCashPointConfig = (maxRowVer: number): ThunkAction<Promise<void>> =>
@@ -23,7 +25,7 @@ export const loadCashPointConfig = (maxRowVer: number): ThunkAction<Promise<void
   });
 
 export const loadSalePoints = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const salePoints = (await fetchData<SalePoint[] | null>('SalePoints', { maxRowVer: 0 })) ?? [];
+  const salePoints = await fetchRecords('SalePoints', listOf<SalePoint>({ salePointId: 'number' }), { maxRowVer: 0 });
   dispatch({ type: 'Cashpoint/LOAD_SALE_POINTS_SUCCESS', salePoints });
 };
 
@@ -38,7 +40,7 @@ export const loadSalesPointAttributes = (): ThunkAction<Promise<void>> => async 
 export const loadSharedSpaces = (): ThunkAction<Promise<void>> => async (dispatch) => {
   dispatch({ type: 'Cashpoint/LOAD_SHARED_SPACES_REQUEST' });
   try {
-    const payload = (await fetchData<SharedSpace[] | null>('Invoices/SharedSpaces')) ?? [];
+    const payload = await fetchRecords('Invoices/SharedSpaces', listOf<SharedSpace>({}));
     dispatch({ type: 'Cashpoint/LOAD_SHARED_SPACES_SUCCESS', payload });
   } catch {
     dispatch({ type: 'Cashpoint/LOAD_SHARED_SPACES_FAIL' });
@@ -48,7 +50,7 @@ export const loadSharedSpaces = (): ThunkAction<Promise<void>> => async (dispatc
 export const loadVX4000Cashpoints = (): ThunkAction<Promise<void>> => async (dispatch) => {
   dispatch({ type: 'Cashpoint/LOAD_VX4000_CASHPOINTS_REQUEST' });
   try {
-    const payload = (await fetchData<CashpointState['vx4000Cashpoints'] | null>('Cashpoint/VX4000')) ?? [];
+    const payload = await fetchRecords('Cashpoint/VX4000', listOf<CashpointState['vx4000Cashpoints'][number]>({}));
     dispatch({ type: 'Cashpoint/LOAD_VX4000_CASHPOINTS_SUCCESS', payload });
   } catch {
     dispatch({ type: 'Cashpoint/LOAD_VX4000_CASHPOINTS_FAIL' });

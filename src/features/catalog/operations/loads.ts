@@ -1,25 +1,27 @@
 import { communicate } from '@/core/api/communicate';
 import { messageOf } from '@/core/api/errors';
-import { fetchData } from '@/core/api/fetchData';
 import { incrementalLoad } from '@/core/data/incrementalLoad';
+import { fetchRecords, listOf, listsByKey, numbersByKey, recordsByKey } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
 import { getQueryStringFromObject } from '@/core/utils/lists';
-import type { ModifierGroups, ModifierRelations } from '../stateTypes';
 import type {
   Barcode,
-  BonusPointsPromotions,
+  BonusPointsPromotion,
+  ModifierGroup,
   Product,
-  ProductAttributes,
+  ProductAttribute,
   ProductGroup,
   ProductPrinter,
   TareOption,
 } from '../types';
 
+const readProducts = listOf<Product>({ productId: 'number', productName: 'string' });
+
 /** The one list that comes without an envelope. */
 async function fetchProducts(maxRowVer: number): Promise<Product[]> {
   const getParams = getQueryStringFromObject({ maxRowVer });
   const answer = await communicate({ url: 'Products', version: 'v2', getParams });
-  return (answer.data as unknown as Product[] | null) ?? [];
+  return readProducts(answer.data, 'Products');
 }
 
 export const loadProducts =
@@ -35,45 +37,63 @@ export const loadProducts =
     }
   };
 
-export const loadProductGroups = incrementalLoad<ProductGroup[]>('ProductGroups', [], (data) => ({
-  type: 'LOAD_PRODUCT_GROUPS_SUCCESS',
-  data,
-}));
-
-export const loadProductGroupPrinters = incrementalLoad<ProductPrinter[]>('ProductGroups/Printers', [], (data) => ({
-  type: 'LOAD_PRODUCT_PRINTERS_SUCCESS',
-  data,
-}));
-
-export const loadProductModifiers = incrementalLoad<ModifierGroups>('ProductModifiers', {}, (data) => ({
-  type: 'LOAD_PRODUCT_MODIFIERS_SUCCESS',
-  data,
-}));
-
-export const loadProductModifierRelations = incrementalLoad<ModifierRelations>(
-  'ProductModifiers/Relations',
-  {},
-  (data) => ({ type: 'LOAD_PRODUCT_MODIFIER_RELATIONS_SUCCESS', data }),
+export const loadProductGroups = incrementalLoad(
+  'ProductGroups',
+  listOf<ProductGroup>({ productGid: 'number', productGroupName: 'string' }),
+  (data) => ({
+    type: 'LOAD_PRODUCT_GROUPS_SUCCESS',
+    data,
+  }),
 );
 
+export const loadProductGroupPrinters = incrementalLoad(
+  'ProductGroups/Printers',
+  listOf<ProductPrinter>({ rowId: 'number' }),
+  (data) => ({
+    type: 'LOAD_PRODUCT_PRINTERS_SUCCESS',
+    data,
+  }),
+);
+
+export const loadProductModifiers = incrementalLoad(
+  'ProductModifiers',
+  recordsByKey<ModifierGroup>({ id: 'number', modifierRows: 'list' }),
+  (data) => ({
+    type: 'LOAD_PRODUCT_MODIFIERS_SUCCESS',
+    data,
+  }),
+);
+
+export const loadProductModifierRelations = incrementalLoad('ProductModifiers/Relations', numbersByKey, (data) => ({
+  type: 'LOAD_PRODUCT_MODIFIER_RELATIONS_SUCCESS',
+  data,
+}));
+
 export const loadTareOptions = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const tareOptions = (await fetchData<TareOption[] | null>('Products/TareOptions')) ?? [];
+  const tareOptions = await fetchRecords(
+    'Products/TareOptions',
+    listOf<TareOption>({ tareId: 'number', tareName: 'string' }),
+  );
   dispatch({ type: 'LOAD_TARE_OPTIONS_SUCCESS', tareOptions });
 };
 
-export const loadProductAttributes = incrementalLoad<ProductAttributes>(
+export const loadProductAttributes = incrementalLoad(
   'Products/Attributes',
-  {},
+  listsByKey<ProductAttribute>({ attributeCode: 'string' }),
   (productAttributes) => ({ type: 'LOAD_PRODUCT_ATTRIBUTES', productAttributes }),
 );
 
-export const loadBonusPointsPromotions = incrementalLoad<BonusPointsPromotions>(
+export const loadBonusPointsPromotions = incrementalLoad(
   'BonusPointsPromotions',
-  {},
+  recordsByKey<BonusPointsPromotion>({}),
   (bonusPointsPromotions) => ({ type: 'LOAD_BONUS_POINTS_PROMOTIONS', bonusPointsPromotions }),
 );
 
-export const loadBarcodes = incrementalLoad<Record<string, Barcode>>('Products/BarCodes', {}, (data) => ({
-  type: 'LOAD_BARCODES_SUCCESS',
-  data,
-}));
+export const loadBarcodes = incrementalLoad(
+  'Products/BarCodes',
+  recordsByKey<Barcode>({ uniqueText: 'string', productId: 'number' }),
+  (data) => ({
+    type: 'LOAD_BARCODES_SUCCESS',
+    data,
+  }),
+);

@@ -1,6 +1,7 @@
 import { fetchData } from '@/core/api/fetchData';
 import { announcedLoad } from '@/core/data/announcedLoad';
 import { incrementalLoad } from '@/core/data/incrementalLoad';
+import { fetchRecords, listOf } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { CardUseType } from '@/features/config/types';
 import type { ClientFieldDefinition, Country, DefaultDiscount, LanguageOption } from '../types';
@@ -9,13 +10,15 @@ type Load = () => ThunkAction<Promise<void>>;
 
 export const getCardUseTypes: Load = () =>
   announcedLoad('Clients/GET_CARD_USE_TYPES', 'Clients/GET_CARD_USE_TYPES_FAIL', async (dispatch) => {
-    const data = (await fetchData<CardUseType[] | null>('ClientCards/CardUseTypes')) ?? [];
+    const data = await fetchRecords('ClientCards/CardUseTypes', listOf<CardUseType>({ id: 'number', name: 'string' }));
     dispatch({ type: 'Clients/GET_CARD_USE_TYPES_SUCCESS', data });
   });
 
+const readFields = listOf<ClientFieldDefinition>({ prop: 'string', title: 'string' });
+
 async function fetchFields(form: string): Promise<ClientFieldDefinition[]> {
-  const answer = await fetchData<{ fieldConfig?: ClientFieldDefinition[] | null } | null>(`Config/${form}`);
-  return answer?.fieldConfig ?? [];
+  const answer = await fetchData<{ fieldConfig?: unknown } | null>(`Config/${form}`);
+  return readFields(answer?.fieldConfig, form);
 }
 
 export const loadClientCardProfile: Load = () => async (dispatch) => {
@@ -29,20 +32,24 @@ export const loadBusinessClientCardProfile: Load = () => async (dispatch) => {
 };
 
 export const loadLanguages: Load = () => async (dispatch) => {
-  const languages = (await fetchData<LanguageOption[] | null>('Config/LanguageCodes')) ?? [];
+  const languages = await fetchRecords(
+    'Config/LanguageCodes',
+    listOf<LanguageOption>({ value: 'string', label: 'string' }),
+  );
   dispatch({ type: 'LOAD_LANGUAGES_SUCCESS', languages });
 };
 
-export const loadCountries = incrementalLoad<Country[]>('Config/Countries', [], (countries) => ({
+export const loadCountries = incrementalLoad('Config/Countries', listOf<Country>({ id: 'number' }), (countries) => ({
   type: 'LOAD_COUNTRIES_SUCCESS',
   countries,
 }));
 
 /** They belong to no card yet. */
 export const loadDefaultDiscounts: Load = () => async (dispatch) => {
-  const discounts = await fetchData<(DefaultDiscount & { clientCardId?: number })[] | null>(
+  const discounts = await fetchRecords(
     'ClientCards/DefaultDiscounts',
+    listOf<DefaultDiscount & { clientCardId?: number }>({ discountId: 'number' }),
   );
-  const defaultDiscounts = (discounts ?? []).map(({ clientCardId: _, ...discount }) => discount);
+  const defaultDiscounts = discounts.map(({ clientCardId: _, ...discount }) => discount);
   dispatch({ type: 'Clients/LOAD_DEFAULT_DISCOUNTS', defaultDiscounts });
 };

@@ -1,5 +1,6 @@
 import { fetchData, sendData } from '@/core/api/fetchData';
 import { announcedLoad } from '@/core/data/announcedLoad';
+import { fetchRecords, listOf } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
 import { byKeyword } from '../rules/byKeyword';
 import type { BankInfo, ConfigByKeyword, Currency } from '../types';
@@ -30,7 +31,7 @@ export const loadCompanyInfo = (): ThunkAction<Promise<void>> =>
 
 export const loadBankInfo = (): ThunkAction<Promise<void>> =>
   announcedLoad('LOAD_BANK_INFO_REQUEST', 'LOAD_BANK_INFO_FAIL', async (dispatch) => {
-    dispatch({ type: 'LOAD_BANK_INFO_SUCCESS', banksInfo: (await fetchData<BankInfo[] | null>('Bank')) ?? [] });
+    dispatch({ type: 'LOAD_BANK_INFO_SUCCESS', banksInfo: await fetchRecords('Bank', listOf<BankInfo>({})) });
   });
 
 export const loadDefaultCurrency = (): ThunkAction<Promise<void>> => async (dispatch) => {

@@ -1,4 +1,4 @@
-import { fetchData } from '@/core/api/fetchData';
+import { fetchRecords, listOf } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { StatisticsConfigEntry } from '@/features/statistics/types';
 
@@ -10,9 +10,10 @@ export const LOAD_STATISTICS_CONFIG_FAIL = 'LOAD_STATISTICS_CONFIG_FAIL';
 export const loadStatisticsConfig = (): ThunkAction<Promise<StatisticsConfigEntry[]>> => async (dispatch) => {
   dispatch({ type: LOAD_STATISTICS_CONFIG_REQUEST });
   try {
-    const entries = await fetchData<StatisticsConfigEntry[] | null>('Config/Statistics');
+    const questions = listOf<StatisticsConfigEntry>({ statisticsName: 'string', statisticValues: 'list' });
+    const entries = await fetchRecords('Config/Statistics', questions);
     dispatch({ type: LOAD_STATISTICS_CONFIG_SUCCESS });
-    return entries ?? [];
+    return entries;
   } catch (error) {
     dispatch({ type: LOAD_STATISTICS_CONFIG_FAIL, error: 'error' });
     throw error;

@@ -1,12 +1,13 @@
 import { fetchData } from '@/core/api/fetchData';
 import { announcedLoad } from '@/core/data/announcedLoad';
+import { fetchRecords, listOf } from '@/core/data/records';
 import { setLoggerServiceLogLevel } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { getConfigCaseInsensitive } from '@/core/utils/config';
 import { loadApiVersionSuccess } from '../actions';
 import { byKeyword } from '../rules/byKeyword';
-import type { AdyenConfig, FeatureModule, KitchenPrinterNet, PosConfigEntry } from '../types';
-import { fetchSection } from './sections';
+import type { AdyenConfig, FeatureModule, KitchenPrinterNet } from '../types';
+import { fetchSection, settings } from './sections';
 
 const GENERAL = [
   'VX5POSWAITER_LOGLEVEL',
@@ -28,7 +29,7 @@ const GENERAL = [
 
 export const loadConfig = (): ThunkAction<Promise<void>> =>
   announcedLoad('Config/LOAD_REQUEST', 'Config/LOAD_FAIL', async (dispatch) => {
-    const config = (await fetchData<PosConfigEntry[] | null>('Config', { ids: GENERAL })) ?? [];
+    const config = await fetchRecords('Config', settings, { ids: GENERAL });
     dispatch({ type: 'Config/LOAD_SUCCESS', config });
     setLoggerServiceLogLevel(getConfigCaseInsensitive(config, 'vx5poswaiter_loglevel'));
   });
@@ -48,7 +49,7 @@ export const loadReturnGiftProduct = (): ThunkAction<Promise<void>> =>
 
 export const getModules = (maxRowVer: number): ThunkAction<Promise<void>> =>
   announcedLoad('Modules/GET_REQUEST', 'Modules/GET_FAIL', async (dispatch) => {
-    const modules = (await fetchData<FeatureModule[] | null>('Modules', { maxRowVer })) ?? [];
+    const modules = await fetchRecords('Modules', listOf<FeatureModule>({ moduleId: 'number' }), { maxRowVer });
     dispatch({ type: 'Modules/GET_SUCCESS', modules });
   });
 
@@ -98,6 +99,6 @@ export const loadAdyenConfig = (): ThunkAction<Promise<void>> => async (dispatch
 export const loadPrinterSetupConfig =
   (maxRowVer: number): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    const data = (await fetchData<KitchenPrinterNet[] | null>('KitchenPrinterNet', { maxRowVer })) ?? [];
+    const data = await fetchRecords('KitchenPrinterNet', listOf<KitchenPrinterNet>({ rowId: 'number' }), { maxRowVer });
     dispatch({ type: 'Printing/LOAD_CONFIG_SUCCESS', data });
   };

@@ -1,17 +1,19 @@
 import { fetchData, sendData } from '@/core/api/fetchData';
+import { recordsByKey } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
 import { byKeyword } from '../rules/byKeyword';
 import { POS_CONFIG_KEYWORDS } from '../settings';
 import type { PosConfigEntry, PosConfigV2 } from '../types';
 import { loadStatisticsConfig } from './loadStatisticsConfig';
-import { fetchSection } from './sections';
+import { fetchSection, settings } from './sections';
 
 const EMPTY = 'API returned empty PosConfigs';
 
 /** The list form, with keywords in upper case. */
 export const loadPosConfig = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const data = await fetchData<PosConfigEntry[] | null>('Config/PosConfig');
-  if (!data) throw new Error(EMPTY);
+  const answer = await fetchData('Config/PosConfig');
+  if (!answer) throw new Error(EMPTY);
+  const data = settings(answer, 'Config/PosConfig');
   dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data });
 };
 
@@ -23,10 +25,10 @@ async function withServiceChargeAsTax(settings: PosConfigV2): Promise<PosConfigV
 
 /** The settings by the keywords that this till knows. */
 export const loadPosConfigV2 = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const settings = await sendData<PosConfigV2 | null>('post', 'Config/GetPosConfig', { keywords: POS_CONFIG_KEYWORDS });
-  if (!settings) throw new Error(EMPTY);
+  const answer = await sendData('post', 'Config/GetPosConfig', { keywords: POS_CONFIG_KEYWORDS });
+  if (!answer) throw new Error(EMPTY);
   const statisticsConfig = await dispatch(loadStatisticsConfig());
-  const data = await withServiceChargeAsTax(settings);
+  const data = await withServiceChargeAsTax(recordsByKey<PosConfigEntry>({})(answer, 'Config/GetPosConfig'));
   dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig });
 };
 

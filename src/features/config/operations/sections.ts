@@ -1,7 +1,10 @@
 import { communicate } from '@/core/api/communicate';
 import type { ApiAnswer } from '@/core/api/types';
+import { listOf } from '@/core/data/records';
 import { getQueryStringFromObject } from '@/core/utils/lists';
 import type { PosConfigEntry } from '../types';
+
+export const settings = listOf<PosConfigEntry>({ keyword: 'string' });
 
 /**
  * Settings of one section of the back office's configuration. The path's names are joined by "%26%26": two ampersands
@@ -15,5 +18,5 @@ export const loadConfigFromPathRequest = (
 
 export async function fetchSection(path: string, ids: readonly string[]): Promise<PosConfigEntry[]> {
   const answer = await loadConfigFromPathRequest(path, ids);
-  return answer.data.data ?? [];
+  return settings(answer.data.data, path);
 }

@@ -1,34 +1,58 @@
 import { announcedLoad } from '@/core/data/announcedLoad';
 import { incrementalLoad } from '@/core/data/incrementalLoad';
+import { listOf, listsByKey, numberByKey, recordsByKey } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
-import type { Discount, DiscountCodeRule, DiscountsState, PriceClasses, ProductDiscounts } from '../types';
+import type {
+  BonusLevel,
+  Discount,
+  DiscountCodeRule,
+  DiscountCodeRuleProduct,
+  PriceClass,
+  ProductDiscount,
+} from '../types';
 
 type Load = (maxRowVer: number) => ThunkAction<Promise<void>>;
 
-const loadDiscounts = incrementalLoad<Discount[]>('Discounts', [], (data) => ({ type: 'Discounts/GET_SUCCESS', data }));
+const loadDiscounts = incrementalLoad(
+  'Discounts',
+  listOf<Discount>({ discountId: 'number', discountValue: 'number' }),
+  (data) => ({ type: 'Discounts/GET_SUCCESS', data }),
+);
 
 export const getDiscounts: Load = (maxRowVer) =>
   announcedLoad('Discounts/GET_REQUEST', 'Discounts/GET_FAIL', (dispatch) => dispatch(loadDiscounts(maxRowVer)));
 
-const loadProductDiscounts = incrementalLoad<ProductDiscounts>('Discounts/ProductDiscounts', {}, (data) => ({
-  type: 'Discounts/GET_PRODUCT_SUCCESS',
-  data,
-}));
+const loadProductDiscounts = incrementalLoad(
+  'Discounts/ProductDiscounts',
+  recordsByKey<ProductDiscount>({}),
+  (data) => ({
+    type: 'Discounts/GET_PRODUCT_SUCCESS',
+    data,
+  }),
+);
 
 export const getProductDiscounts: Load = (maxRowVer) =>
   announcedLoad('Discounts/GET_PRODUCT_REQUEST', 'Discounts/GET_PRODUCT_FAIL', (dispatch) =>
     dispatch(loadProductDiscounts(maxRowVer)),
   );
 
-export const loadBonusLevels = incrementalLoad<DiscountsState['bonusLevels']>('BonusLevels', {}, (payload) => ({
-  type: 'Discounts/LOAD_BONUS_LEVELS_SUCCESS',
-  payload,
-}));
+export const loadBonusLevels = incrementalLoad(
+  'BonusLevels',
+  listsByKey<BonusLevel>({ levelSum: 'number', levelPercent: 'number' }),
+  (payload) => ({
+    type: 'Discounts/LOAD_BONUS_LEVELS_SUCCESS',
+    payload,
+  }),
+);
 
-const loadPriceClasses = incrementalLoad<PriceClasses>('SalePriceGroups/WithPrices', {}, (data) => ({
-  type: 'SalePriceGroups/GET_SALE_PRICE_GROUPS_PRICES_SUCCESS',
-  data,
-}));
+const loadPriceClasses = incrementalLoad(
+  'SalePriceGroups/WithPrices',
+  recordsByKey<PriceClass>({ salePriceGid: 'number', prices: 'record' }),
+  (data) => ({
+    type: 'SalePriceGroups/GET_SALE_PRICE_GROUPS_PRICES_SUCCESS',
+    data,
+  }),
+);
 
 export const getSalePriceGroupsWithPrices: Load = (maxRowVer) =>
   announcedLoad(
@@ -37,21 +61,27 @@ export const getSalePriceGroupsWithPrices: Load = (maxRowVer) =>
     (dispatch) => dispatch(loadPriceClasses(maxRowVer)),
   );
 
-export const getDiscountCodeRuleProductRelations = incrementalLoad<DiscountsState['discountCodeRuleProductRelations']>(
+export const getDiscountCodeRuleProductRelations = incrementalLoad(
   'DiscountCodes/Rules/Products',
-  {},
+  listsByKey<DiscountCodeRuleProduct>({ productId: 'number' }),
   (payload) => ({ type: 'Discount/GET_DISCOUNT_CODE_RULE_PRODUCT_RELATIONS', payload }),
 );
 
-export const getDiscountCodeRuleSalepointRelations = incrementalLoad<
-  DiscountsState['discountCodeRuleSalepointRelations']
->('DiscountCodes/Rules/Salepoint', {}, (payload) => ({
-  type: 'Discount/GET_DISCOUNT_CODE_RULE_SALEPOINT_RELATIONS',
-  payload,
-}));
+export const getDiscountCodeRuleSalepointRelations = incrementalLoad(
+  'DiscountCodes/Rules/Salepoint',
+  numberByKey,
+  (payload) => ({
+    type: 'Discount/GET_DISCOUNT_CODE_RULE_SALEPOINT_RELATIONS',
+    payload,
+  }),
+);
 
-export const getDiscountCodeRules = incrementalLoad<DiscountCodeRule[]>('DiscountCodes/Rules', [], (payload) => ({
-  type: 'Discount/GET_DISCOUNT_CODE_RULES',
-  payload,
-  now: Date.now(),
-}));
+export const getDiscountCodeRules = incrementalLoad(
+  'DiscountCodes/Rules',
+  listOf<DiscountCodeRule>({ id: 'number' }),
+  (payload) => ({
+    type: 'Discount/GET_DISCOUNT_CODE_RULES',
+    payload,
+    now: Date.now(),
+  }),
+);

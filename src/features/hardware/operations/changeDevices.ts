@@ -1,6 +1,7 @@
 import { sendData, sendWrite } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import { incrementalLoad } from '@/core/data/incrementalLoad';
+import { listOf } from '@/core/data/records';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -14,7 +15,10 @@ import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import type { PlainTranslationKey } from '@/translations/key';
 
-export const loadDevices = incrementalLoad<Device[]>('Devices', [], (data) => ({ type: 'Devices/LOAD_SUCCESS', data }));
+export const loadDevices = incrementalLoad('Devices', listOf<Device>({ deviceId: 'number' }), (data) => ({
+  type: 'Devices/LOAD_SUCCESS',
+  data,
+}));
 
 /** The user hears of a refusal here; who asked for the change keeps its form open. */
 async function orTell<T>(request: Promise<T>, failed: PlainTranslationKey): Promise<T> {

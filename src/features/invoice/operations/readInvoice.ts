@@ -2,9 +2,10 @@ import { statusOf } from '@/core/api/errors';
 import { fetchData } from '@/core/api/fetchData';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { InvoiceRow, ServerInvoice } from '../types';
+import { soundCopy } from './soundCopies';
 
-export const getOpenInvoiceByInvoiceNo = (invoiceNo: number): Promise<ServerInvoice | null> =>
-  fetchData(`Invoices/${invoiceNo}`);
+export const getOpenInvoiceByInvoiceNo = async (invoiceNo: number): Promise<ServerInvoice | null> =>
+  soundCopy(await fetchData<ServerInvoice | null>(`Invoices/${invoiceNo}`));
 
 export const getClosedInvoiceByInvoiceNo = (invoiceNo: number, forCredit = false): Promise<ServerInvoice | null> =>
   fetchData(`ClosedInvoices/${invoiceNo}`, forCredit ? { ForCredit: true } : {});

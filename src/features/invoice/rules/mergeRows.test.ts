@@ -56,6 +56,16 @@ test('a copy without a time only adds what is missing here', () => {
   expect(hear(copy, beer)).toMatchObject({ quantity: 2, serviceUse: 4, lastUpdateTime: minute(10) });
 });
 
+test('amounts that are no numbers change no row here, bring none, and take none away', () => {
+  const broken = { ...beer, quantity: null, lastUpdateTime: minute(13) } as unknown as RowContent;
+  const unknown = { ...broken, rowId: 99 };
+  const { own: _, ...told } = beer;
+  const here = { list: new Map([[7, [beer]]]), deletedRows: {} };
+  expect(mergeServerRows([broken, unknown], here.list)).toBe(here.list);
+  expect(mergeBillRows(7, [broken, unknown], here, here)).toBe(here.list.get(7));
+  expect(mergeServerRows([{ ...told, rowId: 99 }], here.list).get(7)).toHaveLength(2);
+});
+
 test.each([
   ['later there', three, 13],
   ['later here, but already sent so', sentRow(three), 11],

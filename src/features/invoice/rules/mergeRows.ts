@@ -14,6 +14,13 @@ type RemovedRows = Readonly<Record<number, RemovedRow>>;
 
 const NO_ROWS: InvoiceRow[] = [];
 
+const NUMBERS = ['quantity', 'plannedPrice', 'discountPrice'] as const;
+
+/** An amount that is no number would make the bill's sum none either. One that isn't told stays as it is here. */
+export const isSound = (copy: RowContent): boolean =>
+  NUMBERS.every((name) => copy[name] === undefined || typeof copy[name] === 'number');
+const isSoundNewRow = (copy: RowContent): boolean => isSound(copy) && typeof copy.quantity === 'number';
+
 /** The id of a row among the rows of all bills. */
 export const getCombinedRowId = ({ rowId, invoiceNo }: Pick<InvoiceRow, 'rowId' | 'invoiceNo'>): string =>
   `${rowId}-${invoiceNo}`;
@@ -45,7 +52,7 @@ function isOutdated(copy: RowContent, local: InvoiceRow): boolean {
 
 /** A row of the back office laid over the one here. What was changed here and isn't sent yet stays. */
 function mergeRow(copy: RowContent, local: InvoiceRow): InvoiceRow {
-  if (local.own.synced && isOutdated(copy, local)) return local;
+  if (!isSound(copy) || (local.own.synced && isOutdated(copy, local))) return local;
   const content = rowFromApi(copy);
   let merged: InvoiceRow = { ...local, ...content };
   if (local.own.isEdited) merged = mergeChanges<RowContent, InvoiceRow>(local, content);
@@ -70,6 +77,7 @@ export function mergeServerRows(incoming: readonly RowContent[], list: InvoiceRo
     const rows = merged.get(copy.invoiceNo) ?? [];
     const at = rows.findIndex(({ rowId }) => rowId === copy.rowId);
     const local = rows[at];
+    if (!local && !isSoundNewRow(copy)) continue;
     const row = local ? mergeRow(copy, local) : rowOfCopy(copy);
     if (row !== local) merged = mapWith(merged, copy.invoiceNo, local ? rows.with(at, row) : [...rows, row]);
   }
@@ -102,6 +110,7 @@ export function mergeBillRows(
     else if (copy || wasSentSince || !synced) merged.push(row);
   }
   for (const copy of answered.values()) {
+    if (!isSoundNewRow(copy)) continue;
     const { rowId } = copy;
     const mark = now.deletedRows[invoiceNo]?.[rowId];
     const mayBeBack = mark?.elsewhere && then.deletedRows[invoiceNo]?.[rowId] === mark;

@@ -1,15 +1,24 @@
 import { fetchData } from '@/core/api/fetchData';
 import { listReads } from '@/core/data/listReads';
+import { fetchRecords, listOf } from '@/core/data/records';
 import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { KdsOrder, KdsOrderRow, KdsStatus } from '../types';
 
 const reads = perStore(listReads);
 
-interface KitchenOrders {
-  kdsOrders?: KdsOrder[];
-  kdsOrderRows?: KdsOrderRow[];
+export interface KitchenOrders {
+  kdsOrders?: unknown;
+  kdsOrderRows?: unknown;
 }
+
+const readOrders = listOf<KdsOrder>({ orderId: 'number' });
+export const readKitchenRows = listOf<KdsOrderRow>({ rowId: 'number', productName: 'string', quantity: 'number' });
+
+export const readKitchenOrders = ({ kdsOrders, kdsOrderRows }: KitchenOrders) => ({
+  kdsOrders: readOrders(kdsOrders, 'KDS'),
+  kdsOrderRows: readKitchenRows(kdsOrderRows, 'KDS'),
+});
 
 /** What the kitchen's displays show. */
 export const loadKDSOrders = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
@@ -20,8 +29,7 @@ export const loadKDSOrders = (): ThunkAction<Promise<void>> => async (dispatch, 
       () => getState().kds.kdsOrderRows,
     );
     if (!loaded) return;
-    const { kdsOrders = [], kdsOrderRows = [] } = loaded;
-    dispatch({ type: 'KDS/LOAD_KDS_ORDERS_SUCCESS', kdsOrders, kdsOrderRows });
+    dispatch({ type: 'KDS/LOAD_KDS_ORDERS_SUCCESS', ...readKitchenOrders(loaded) });
   } catch (error) {
     dispatch({ type: 'KDS/LOAD_KDS_ORDERS_FAIL' });
     throw error;
@@ -30,6 +38,6 @@ export const loadKDSOrders = (): ThunkAction<Promise<void>> => async (dispatch, 
 
 /** The kitchen's own names for how far it is. */
 export const getOrderStatuses = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const statuses = (await fetchData<KdsStatus[] | null>('KDS/Status')) ?? [];
+  const statuses = await fetchRecords('KDS/Status', listOf<KdsStatus>({ statusId: 'number' }));
   dispatch({ type: 'KDS/LOAD_ORDER_STATUSES_SUCCESS', statuses });
 };

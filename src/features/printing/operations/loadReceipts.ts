@@ -1,4 +1,4 @@
-import { fetchData } from '@/core/api/fetchData';
+import { fetchRecords, listOf } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { ReceiptLayout } from '../types';
 
@@ -8,6 +8,6 @@ export const loadReceipts =
   async (dispatch) => {
     dispatch({
       type: 'LOAD_RECEIPTS_SUCCESS',
-      data: await fetchData<ReceiptLayout[]>('Receipt/Layouts', { maxRowVer }),
+      data: await fetchRecords('Receipt/Layouts', listOf<ReceiptLayout>({ receiptRows: 'record' }), { maxRowVer }),
     });
   };

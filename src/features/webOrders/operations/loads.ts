@@ -1,6 +1,6 @@
-import { fetchData } from '@/core/api/fetchData';
 import { incrementalLoad } from '@/core/data/incrementalLoad';
 import { listReads } from '@/core/data/listReads';
+import { fetchRecords, listOf } from '@/core/data/records';
 import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { isNewOrder } from '../rules/orderKinds';
@@ -8,10 +8,14 @@ import { selectWebOrders } from '../selectors';
 import type { DineMode, WebOrder } from '../types';
 import { playNotificationSoundOnNewOrder } from './newOrderSound';
 
-export const loadDineModes = incrementalLoad<DineMode[]>('Config/DineModes', [], (dineModes) => ({
-  type: 'WebOrders/LOAD_DINE_MODES',
-  dineModes,
-}));
+export const loadDineModes = incrementalLoad(
+  'Config/DineModes',
+  listOf<DineMode>({ dineModeId: 'number' }),
+  (dineModes) => ({
+    type: 'WebOrders/LOAD_DINE_MODES',
+    dineModes,
+  }),
+);
 
 const reads = perStore(listReads);
 
@@ -25,7 +29,10 @@ export const loadWebOrders = (): ThunkAction<Promise<void>> => async (dispatch, 
   const held = () => selectWebOrders(getState());
   dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_REQUEST' });
   try {
-    const webOrders = await reads()(async () => (await fetchData<WebOrder[] | null>('SharedOrders')) ?? [], held);
+    const webOrders = await reads()(
+      () => fetchRecords('SharedOrders', listOf<WebOrder>({ orderId: 'number', invoice: 'number' })),
+      held,
+    );
     if (!webOrders) return;
     const isNews = bringsNews(webOrders, held());
     dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_SUCCESS', webOrders });

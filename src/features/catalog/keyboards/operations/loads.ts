@@ -1,19 +1,26 @@
 import { announcedLoad } from '@/core/data/announcedLoad';
 import { incrementalLoad } from '@/core/data/incrementalLoad';
+import { listOf, listsByKey } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
-import type { Keyboard, KeyboardButton, KeyboardsState, SubPanel } from '../types';
+import type { Keyboard, KeyboardButton, SubPanel } from '../types';
 
 type Load = (maxRowVer: number) => ThunkAction<Promise<void>>;
 
-const keyboards = incrementalLoad<Keyboard[]>('Keyboards/Keyboards', [], (data) => ({
-  type: 'LOAD_KEYBOARDS_SUCCESS',
-  data,
-}));
+const keyboards = incrementalLoad(
+  'Keyboards/Keyboards',
+  listOf<Keyboard>({ rowId: 'number', kbdLayoutId: 'number' }),
+  (data) => ({
+    type: 'LOAD_KEYBOARDS_SUCCESS',
+    data,
+  }),
+);
 
 export const loadKeyboards: Load = (maxRowVer) =>
   announcedLoad('LOAD_KEYBOARDS_REQUEST', 'LOAD_KEYBOARDS_FAIL', (dispatch) => dispatch(keyboards(maxRowVer)));
 
-const layouts = incrementalLoad<KeyboardButton[]>('Keyboards/KeyboardLayouts', [], (data) => ({
+const buttons = listOf<KeyboardButton>({ buttonId: 'number', displayText: 'string' });
+
+const layouts = incrementalLoad('Keyboards/KeyboardLayouts', buttons, (data) => ({
   type: 'LOAD_LAYOUTS_SUCCESS',
   data,
 }));
@@ -21,13 +28,17 @@ const layouts = incrementalLoad<KeyboardButton[]>('Keyboards/KeyboardLayouts', [
 export const loadKeyboardLayouts: Load = (maxRowVer) =>
   announcedLoad('LOAD_LAYOUTS_REQUEST', 'LOAD_LAYOUTS_FAIL', (dispatch) => dispatch(layouts(maxRowVer)));
 
-export const loadSubPanels = incrementalLoad<SubPanel[]>('Keyboards/SubPanels', [], (panels) => ({
-  type: 'Keyboards/LOAD_SUB_PANELS_SUCCESS',
-  panels,
-}));
+export const loadSubPanels = incrementalLoad(
+  'Keyboards/SubPanels',
+  listOf<SubPanel>({ kbdLayoutId: 'number' }),
+  (panels) => ({
+    type: 'Keyboards/LOAD_SUB_PANELS_SUCCESS',
+    panels,
+  }),
+);
 
-export const loadSubPanelButtons = incrementalLoad<KeyboardsState['subPanelButtons']>(
+export const loadSubPanelButtons = incrementalLoad(
   'Keyboards/SubPanelButtons',
-  {},
+  listsByKey<KeyboardButton>({ buttonId: 'number', displayText: 'string' }),
   (buttons) => ({ type: 'Keyboards/LOAD_SUB_PANEL_BUTTONS_SUCCESS', buttons }),
 );

@@ -1,5 +1,6 @@
 import { communicate } from '@/core/api/communicate';
-import { fetchData, sendData } from '@/core/api/fetchData';
+import { sendData } from '@/core/api/fetchData';
+import { fetchRecords, listOf } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { QuantityLimit } from '../../types';
 import type {} from '../types';
@@ -8,7 +9,10 @@ import type {} from '../types';
 export const loadProductQuantityLimits = (): ThunkAction<Promise<QuantityLimit[]>> => async (dispatch) => {
   dispatch({ type: 'Products/LOAD_QUANTITY_LIMITS_REQUEST' });
   try {
-    const payload = (await fetchData<QuantityLimit[] | null>('ProductQuantityLimits')) ?? [];
+    const payload = await fetchRecords(
+      'ProductQuantityLimits',
+      listOf<QuantityLimit>({ productId: 'number', availableQuantity: 'number' }),
+    );
     dispatch({ type: 'Products/LOAD_QUANTITY_LIMITS_SUCCESS', payload });
     return payload;
   } catch (error) {
