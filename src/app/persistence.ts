@@ -1,11 +1,12 @@
 import { PERSIST_BLACKLIST } from '@/core/constants/codes';
 import type { QueuedAction } from '@/core/outbox/types';
-import type { Fields, KeptSlices } from '@/core/store/entries';
-import { withoutMarks } from '@/core/store/marks';
+import type { Fields, KeptSlice, KeptSlices } from '@/core/store/entries';
 import { listInBlocks, mapByNumber, oneByOne, queueByNumber, recordInBlocks } from '@/core/store/parts';
+import type { RootState, SliceName } from '@/core/store/state';
 import { unsentAgain } from '@/features/invoice/rules/stored';
 import { headForDisk, headFromDisk, rowForDisk, rowFromDisk } from '@/features/invoice/rules/wire';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { afterRestart } from '@/features/payment/rules/atRest';
 
 const changeEach = <V>(bills: unknown, change: (value: V) => V): ReadonlyMap<number, V> =>
   new Map([...((bills ?? []) as ReadonlyMap<number, V>)].map(([invoiceNo, value]) => [invoiceNo, change(value)]));
@@ -26,41 +27,51 @@ const rowsByBill = mapByNumber(
 
 const restoreRows = (stored: Fields): Fields => ({ ...stored, list: changeEach(stored.list, restoreList) });
 
-/** Nothing is being paid when the till starts: what a terminal was doing has its own record. */
-function restorePayment({ root, terminal }: Fields): Fields {
-  const ended = { status: '', transactionType: '', transactionInfo: {}, pinLength: 0 };
-  return {
-    ...(root ? { root: { ...withoutMarks(root as Fields), active: false } } : {}),
-    ...(terminal ? { terminal: { ...(terminal as Fields), ...ended } } : {}),
-  };
-}
+type Kept = { readonly [S in SliceName]?: KeptSlice<keyof RootState[S] & string> };
 
 /**
  * How the slices are kept on the disk. A field that grows long, or whose records change one by one, has parts: a change
- * then writes the parts that it touches, not the whole.
+ * then writes the parts that it touches, not the whole. A slice names what a restart ends, such as a load under way;
+ * all else is kept.
  */
-export const keptSlices: KeptSlices = {
-  never: PERSIST_BLACKLIST,
-  slices: {
-    offline: {
-      only: ['outbox', 'lastTransaction'],
-      parts: { outbox: queueByNumber((entry: QueuedAction) => entry.meta.transaction) },
-    },
-    invoices: {
-      parts: { headers: mapByNumber(headForDisk, (kept) => headFromDisk(kept as object)) },
-      restore: restoreInvoices,
-    },
-    invoiceRows: { parts: { list: rowsByBill }, restore: restoreRows },
-    products: {
-      parts: { products: recordInBlocks, productAttributes: recordInBlocks, productModifierRelations: recordInBlocks },
-    },
-    barcodes: { parts: { list: oneByOne } },
-    discounts: { parts: { productDiscounts: recordInBlocks, salePriceGroupsWithPrices: oneByOne } },
-    /** Nothing is being printed when the till starts. */
-    printers: { only: ['jobs'] },
-    tables: { parts: { tableMedia: oneByOne } },
-    shifts: { parts: { shiftsToSend: listInBlocks } },
-    logs: { parts: { list: listInBlocks, deviceLogs: listInBlocks } },
-    payment: { restore: restorePayment },
+const slices: Kept = {
+  offline: {
+    only: ['outbox', 'lastTransaction'],
+    parts: { outbox: queueByNumber((entry: QueuedAction) => entry.meta.transaction) },
   },
+  invoices: {
+    ends: ['fetching', 'errors'],
+    parts: { headers: mapByNumber(headForDisk, (kept) => headFromDisk(kept as object)) },
+    restore: restoreInvoices,
+  },
+  invoiceRows: { ends: ['errors'], parts: { list: rowsByBill }, restore: restoreRows },
+  products: {
+    ends: ['fetching', 'errors', 'quantityLimitsLoading'],
+    parts: { products: recordInBlocks, productAttributes: recordInBlocks, productModifierRelations: recordInBlocks },
+  },
+  barcodes: { parts: { list: oneByOne } },
+  discounts: { parts: { productDiscounts: recordInBlocks, salePriceGroupsWithPrices: oneByOne } },
+  /** Nothing is being printed when the till starts. */
+  printers: { only: ['jobs'] },
+  tables: { parts: { tableMedia: oneByOne } },
+  shifts: { parts: { shiftsToSend: listInBlocks } },
+  logs: { parts: { list: listInBlocks, deviceLogs: listInBlocks } },
+  payment: { restore: afterRestart },
+  cashpoint: { ends: ['deviceActivationFetching', 'deviceActivationError'] },
+  clientCards: {
+    ends: [
+      'fetching',
+      'readingCard',
+      'clientHistoryPending',
+      'businessClientHistoryPending',
+      'clientTopPending',
+      'businessClientTopPending',
+    ],
+  },
+  kds: { ends: ['loadingData'] },
+  mealCourses: { ends: ['fetching', 'errors'] },
+  user: { ends: ['usersFetching', 'groupsFetching', 'usersErrors', 'groupsErrors'] },
+  webOrders: { ends: ['loadingData'] },
 };
+
+export const keptSlices: KeptSlices = { never: PERSIST_BLACKLIST, slices: slices as KeptSlices['slices'] };

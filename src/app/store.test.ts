@@ -113,16 +113,15 @@ describe('what is kept', () => {
       { invoices: { headers: fromSeven([{ invoiceNo: 7, own: newInvoiceMarks() }]) } },
     ],
     [
-      'no room is being charged, and no card',
-      { payment: { root: { roomChargePending: true, active: true }, terminal: { status: 'INSERT_PIN', sum: 5 } } },
+      'nobody is paying, and the terminal can still be asked about its last sale',
+      { payment: { root: { active: true, paymentType: 4, transactionId: 'T1' }, terminal: { status: 'PIN', sum: 5 } } },
       {
         payment: {
-          root: { roomChargePending: false, active: false },
-          terminal: { status: '', transactionType: '', transactionInfo: {}, pinLength: 0, sum: 5 },
+          root: expect.objectContaining({ active: false, paymentType: null, transactionId: 'T1' }),
+          terminal: expect.objectContaining({ status: '', sum: 5 }),
         },
       },
     ],
-    ['card loading is a right, no mark', { user: { cardLoading: true } }, { user: { cardLoading: true } }],
   ])('after a restart %s', (_, stored, restored) => {
     expect(stateEntries(keptSlices).restore(stored)).toEqual(restored);
   });
@@ -138,8 +137,8 @@ describe('what is kept', () => {
 
   test('every field that has parts is one of its slice', async () => {
     const state = (await startTill(new Map())).getState() as unknown as KeptState;
-    const fields = Object.entries(keptSlices.slices).flatMap(([slice, { parts = {}, only = [] }]) =>
-      state[slice] ? [...Object.keys(parts), ...only].map((field) => [slice, field] as const) : [],
+    const fields = Object.entries(keptSlices.slices).flatMap(([slice, { parts = {}, only = [], ends = [] }]) =>
+      state[slice] ? [...Object.keys(parts), ...only, ...ends].map((field) => [slice, field] as const) : [],
     );
     expect(fields.filter(([slice, field]) => !(field in (state[slice] ?? {})))).toEqual([]);
   });

@@ -1,5 +1,4 @@
 import type { EntryChanges } from '@/core/platform/indexedEntries';
-import { withoutMarks } from './marks';
 import type { Parts } from './parts';
 
 export type Fields = Record<string, unknown>;
@@ -7,12 +6,14 @@ export type Fields = Record<string, unknown>;
 export type KeptState = Record<string, Fields | undefined>;
 
 /** How a slice is kept. Without any of this each of its fields is an entry of its own. */
-export interface KeptSlice {
+export interface KeptSlice<F extends string = string> {
   /** Only these fields; the others start afresh. */
-  only?: readonly string[];
+  only?: readonly F[];
+  /** What was under way ends with the page, and starts afresh. */
+  ends?: readonly F[];
   /** A field may get parts one day; to take them away again would lose what earlier versions kept. */
   // biome-ignore lint/suspicious/noExplicitAny: each field has parts of its own kind
-  parts?: Readonly<Record<string, Parts<any>>>;
+  parts?: Readonly<Partial<Record<F, Parts<any>>>>;
   /** Puts right what must not come back as it was. */
   restore?(stored: Fields): Fields;
 }
@@ -61,6 +62,7 @@ function stringify(name: string, content: unknown): string | undefined {
 export function stateEntries({ never, slices }: KeptSlices): StateEntries {
   const transient = new Set(never);
   const known = new Map(Object.entries(slices));
+  const startsAfresh = (slice: string, field: string): boolean => !!known.get(slice)?.ends?.includes(field);
   const partsOf = (slice: string, field: string) => new Map(Object.entries(known.get(slice)?.parts ?? {})).get(field);
 
   function* changedFields(before: KeptState, after: KeptState): Generator<[slice: string, field: string]> {
@@ -68,7 +70,9 @@ export function stateEntries({ never, slices }: KeptSlices): StateEntries {
       if (before[slice] === after[slice] || transient.has(slice)) continue;
       const [earlier = {}, later = {}] = [before[slice], after[slice]];
       const fields = known.get(slice)?.only ?? new Set([...Object.keys(earlier), ...Object.keys(later)]);
-      for (const field of fields) if (earlier[field] !== later[field]) yield [slice, field];
+      for (const field of fields) {
+        if (earlier[field] !== later[field] && !startsAfresh(slice, field)) yield [slice, field];
+      }
     }
   }
 
@@ -100,6 +104,7 @@ export function stateEntries({ never, slices }: KeptSlices): StateEntries {
     const cut = new Map<string, Map<string, unknown>>();
     for (const [name, text] of entries) {
       const [slice = '', field = '', ...rest] = name.split('/');
+      if (startsAfresh(slice, field)) continue;
       const content = parse(text);
       const isPart = rest.length > 0;
       const isCut = Boolean(partsOf(slice, field));
@@ -120,10 +125,10 @@ export function stateEntries({ never, slices }: KeptSlices): StateEntries {
   }
 
   function restore(stored: KeptState): KeptState {
-    const slices = Object.entries(stored).map(([name, fields]) => {
-      const settled = withoutMarks(fields ?? {});
-      return [name, known.get(name)?.restore?.(settled) ?? settled];
-    });
+    const slices = Object.entries(stored).map(([name, fields = {}]) => [
+      name,
+      known.get(name)?.restore?.(fields) ?? fields,
+    ]);
     return Object.fromEntries(slices);
   }
 

@@ -23,7 +23,7 @@ interface TestState {
 const kept: KeptSlices = {
   never: ['toaster'],
   slices: {
-    invoices: { parts: { headers: oneByOne } },
+    invoices: { ends: ['fetching'], parts: { headers: oneByOne } },
     products: { parts: { products: recordInBlocks } },
     logs: { parts: { logs: listInBlocks } },
     offline: { only: ['outbox'], parts: { outbox: queueByNumber((entry: { number: number }) => entry.number) } },
@@ -219,7 +219,7 @@ test('whatever the state goes through, the disk follows', () => {
         before = after;
         const { state, unfit } = cut.join([...disk].sort());
         expect(unfit).toEqual([]);
-        expect(laidOver(state)).toEqual(laidOver(after));
+        expect(laidOver(state)).toEqual(laidOver({ ...after, invoices: { headers: after.invoices.headers } }));
       }
     }),
     { numRuns: 60 },

@@ -3,9 +3,8 @@ import type { AnyAction } from '@/core/store/actions';
 import type { Handlers, Reducer } from '@/core/store/reducer';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
+import { atRest, idleTerminal } from './rules/atRest';
 import type { PaymentRootState, PaymentState, TerminalState } from './types';
-
-const atRest = { active: false, activeInvoiceId: null, completed: true, error: null, transactionId: '' };
 
 const initialRoot: PaymentRootState = {
   ...atRest,
@@ -62,23 +61,18 @@ const settings: Handlers<PaymentRootState> = {
 const initialTerminal: TerminalState = {
   receipt: '',
   sum: 0,
-  status: '',
-  pinLength: 0,
-  transactionInfo: {},
-  transactionType: '',
+  ...idleTerminal,
 };
-
-const { receipt: _, sum: __, ...idle } = initialTerminal;
 
 const root = createReducer(initialRoot, { ...progress, ...settings });
 
 const terminal = createReducer(initialTerminal, {
   'Payment/START': (_state, { sum }) => ({ ...initialTerminal, sum }),
-  'Payment/START_EMV_PAYMENT_CANCELLATION': (state) => withFields(state, idle),
+  'Payment/START_EMV_PAYMENT_CANCELLATION': (state) => withFields(state, idleTerminal),
   TERMINAL_TRANSACTION_START: (state, { sum }) =>
     withFields(state, { sum, status: 'CONNECTING_TO_TERMINAL', pinLength: 0 }),
-  TERMINAL_TRANSACTION_FAILED: (state) => withFields(state, idle),
-  TERMINAL_TRANSACTION_SUCCESS: (state, { receipt = '' }) => withFields(state, { ...idle, receipt }),
+  TERMINAL_TRANSACTION_FAILED: (state) => withFields(state, idleTerminal),
+  TERMINAL_TRANSACTION_SUCCESS: (state, { receipt = '' }) => withFields(state, { ...idleTerminal, receipt }),
   TERMINAL_TRANSACTION_STATUS: (state, { value }) =>
     withFields(state, { status: value, pinLength: value === 'WRONG_PIN' ? 0 : state.pinLength }),
   TERMINAL_TRANSACTION_TYPE: (state, { transaction = '', transactionInfo = {} }) =>
