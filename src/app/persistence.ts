@@ -44,7 +44,7 @@ const slices: Kept = {
     parts: { headers: mapByNumber(headForDisk, (kept) => headFromDisk(kept as object)) },
     restore: restoreInvoices,
   },
-  invoiceRows: { ends: ['errors'], parts: { list: rowsByBill }, restore: restoreRows },
+  invoiceRows: { ends: ['asked', 'errors'], parts: { list: rowsByBill }, restore: restoreRows },
   products: {
     ends: ['fetching', 'errors', 'quantityLimitsLoading'],
     parts: { products: recordInBlocks, productAttributes: recordInBlocks, productModifierRelations: recordInBlocks },

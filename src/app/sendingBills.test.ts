@@ -8,9 +8,12 @@ import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { editInvoiceRow } from '@/features/invoice/actions';
+import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { makeStore } from './store';
@@ -78,6 +81,7 @@ beforeEach(async () => {
 });
 
 afterEach(() => {
+  setOpenInvoice(null);
   closeShop();
   vi.useRealTimers();
 });
@@ -197,6 +201,31 @@ test.each<[string, Fate]>([
   expect(asked).toContain(`GET Invoices/${bill}`);
   expect(header()).toMatchObject({ own: { isEdited: false, synced: true } });
 });
+
+/** Another till would tell its kitchen, too. */
+test.each([
+  ['new', false],
+  ['known', true],
+])(
+  'what a waiter is still ordering on a %s bill goes when the kitchen has it, or the bill ends',
+  async (_, isKnown) => {
+    if (isKnown) await changeAll();
+    else order(BURGER);
+    setOpenInvoice(bill);
+    run(submitInvoice(bill));
+    const askedFor = listed(rows());
+    run(increaseInvoiceRowQuantity(row(BURGER)));
+    order(CHEESE);
+    await send();
+    expect(listed(atOffice()?.rows)).toEqual(askedFor);
+    expect(header()?.own.isEdited).toBe(true);
+    if (isKnown) run(submitInvoice(bill));
+    else close();
+    const all = listed(rows());
+    await send();
+    expect(listed(atOffice()?.rows)).toEqual(all);
+  },
+);
 
 async function startTill(disk: Disk): Promise<TillStore> {
   const afterPaint = (write: () => void) => void setImmediate(write);

@@ -4,13 +4,15 @@ import type { ModifierGroup, Product, SelectedModifiers } from '@/features/catal
 const product = (productId: number, fields: Partial<Product> = {}): Product => ({
   productId,
   productName: `Product ${productId}`,
-  productGroupId: 1,
+  productGroupId: 1 + (productId % 2),
   productTypeId: 0,
   ...fields,
 });
 
-const DEPOSIT = product(21);
-const SIDES = [product(31), product(32)];
+/** Nobody cooks or pours these for themselves. */
+const ON_ITS_OWN = { productGroupId: 9 };
+const DEPOSIT = product(21, ON_ITS_OWN);
+export const SIDES = [product(31, ON_ITS_OWN), product(32, ON_ITS_OWN)];
 
 /** Comes with two side dishes. */
 export const DISH = product(11);
@@ -24,14 +26,11 @@ export const menu: readonly Product[] = [
 
 const GROUP = { id: 1, type: 1, selectionOrder: 1 } as unknown as ModifierGroup;
 
-export const sidesOfDish = (): SelectedModifiers => ({
-  [GROUP.id]: SIDES.map(({ productId }) => ({
-    id: productId,
-    modifierId: GROUP.id,
-    productId,
-    price: 1,
-    quantity: 1,
-  })),
+export const sidesOfDish = (wish: string): SelectedModifiers => ({
+  [GROUP.id]: [
+    { id: 1, modifierId: GROUP.id, quantity: null, noteText: wish },
+    ...SIDES.map(({ productId }) => ({ id: productId, modifierId: GROUP.id, productId, price: 1, quantity: 1 })),
+  ],
 });
 
 const start = { type: '@@start' } as never;
@@ -40,6 +39,7 @@ const products = {
   ...reducers.products(undefined, start),
   products: Object.fromEntries([...menu, DEPOSIT, ...SIDES].map((each) => [each.productId, each])),
   modifiers: { [GROUP.id]: GROUP },
+  productPrinters: [1, 2].map((id) => ({ rowId: id, productGroupId: id, kitchenPrinterId: id })),
 };
 
 const discounts = {

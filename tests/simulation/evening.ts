@@ -3,11 +3,13 @@ import { createBackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
 import { Tables } from '../../backoffice/tables';
 import { Dice } from './dice';
+import { Kitchen } from './kitchen';
 import { Ledger } from './ledger';
 import type { Weather } from './line';
 import { Crossings, GOOD } from './line';
 import type { Mood, World } from './machine';
 import { Machine, onItsOwnTill } from './machine';
+import { Meetings } from './meetings';
 import { problems, stale } from './problems';
 import { SimulatedTime } from './time';
 import { Waiter } from './waiter';
@@ -148,6 +150,8 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     for (const { machine } of places) if (message.cashpointIds.includes(machine.cashpointId)) machine.hear(message);
   }, time.now);
   const ledger = new Ledger();
+  const say = (line: string) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`);
+  const kitchen = new Kitchen(time, new Dice(seed + 0.5), say);
   const world: World = {
     office,
     time,
@@ -155,8 +159,11 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     mood: moodOf(dice),
     comebacks: new Set(),
     crossings: new Crossings(),
-    tell: (line) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`),
+    kitchen,
+    meetings: new Meetings(office, () => places.map(({ machine }) => machine)),
+    tell: say,
   };
+  const closeKitchen = kitchen.open();
   try {
     for (const cashpointId of [1, 2]) {
       const place = new Place(cashpointId, world, ledger);
@@ -177,9 +184,14 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       }
       await time.pass(5 * MINUTE);
     }
-    return [...before, ...problems(ledger, world, machines)];
+    return [
+      ...before,
+      ...problems(ledger, world, machines),
+      ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
+    ];
   } finally {
     for (const { machine } of places) machine.kill();
+    closeKitchen();
     uninstall();
   }
 }

@@ -12,7 +12,8 @@ import {
   submitInvoice,
 } from '@/features/billing/operations/submitInvoice';
 import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
-import { handleInvoiceRowChange } from '@/features/billing/ordering/operations/changeRow';
+import { changeRow } from '@/features/billing/ordering/operations/changeRow';
+import { getToLogicPrinterForQuantity } from '@/features/billing/ordering/rules/quantity';
 import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
 import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveInvoice';
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
@@ -75,6 +76,8 @@ export class Waiter {
     this.takenOff.clear();
     this.show(null);
     this.machine.store.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { ...this.user, userRights: RIGHTS } });
+    // As the screen does on which the waiters log in.
+    this.do(sendPendingInvoices());
     this.goOn();
   }
 
@@ -119,6 +122,7 @@ export class Waiter {
       this.leave();
       return;
     }
+    this.machine.world.meetings.note(this.machine, header.invoiceNo);
     this.lookForComebacks(header);
     if (header.closed) {
       this.finish(header);
@@ -198,18 +202,23 @@ export class Waiter {
     if (invoiceNo === null) return;
     const product = dice.pick(menu) ?? DISH;
     const mark = ledger.nextMark();
+    const quantity = dice.between(1, 3);
+    // The cooks know it by that.
+    const wish = `r${mark}`;
     const row = {
       invoiceNo,
       productId: product.productId,
-      quantity: dice.between(1, 3),
+      quantity,
+      toLogicPrinter: quantity,
       plannedPrice: product.productId,
       discountPrice: product.productId,
       vat: 20,
       rowStatus: 1,
       bonusDiscount: mark,
+      specialWish: [wish],
       vxUserId: this.user.vxUserId,
     };
-    this.do(product === DISH ? addRowWithSides(DISH, sidesOfDish(), row) : addRow(row));
+    this.do(product === DISH ? addRowWithSides(DISH, sidesOfDish(wish), row) : addRow(row));
     const added = selectInvoiceRows(this.state, invoiceNo).filter(({ bonusDiscount }) => bonusDiscount === mark);
     machine.tell(`adds ${added.map(markOf)} to ${invoiceNo}`);
     for (const each of added) ledger.addRow(machine, each);
@@ -227,7 +236,7 @@ export class Waiter {
     if (!row || !isMainRow(row)) return;
     const quantity = this.dice.between(1, 9);
     this.machine.tell(`sets ${markOf(row)} to ${quantity}`);
-    this.do(handleInvoiceRowChange(row, 'quantity', quantity));
+    this.do(changeRow(row, { quantity, toLogicPrinter: getToLogicPrinterForQuantity(row, quantity) }));
     this.ledger.setQuantity(this.machine, row, quantity);
   }
 
@@ -269,7 +278,7 @@ export class Waiter {
     const booked = ({ endInvoice }: { endInvoice: boolean }) => {
       this.ledger.addPayment(this.machine, mark, invoiceNo);
       if (endInvoice) this.ledger.endBill(this.machine, invoiceNo);
-      else this.do(submitInvoice(invoiceNo, false, false));
+      else this.do(handleInvoiceSubmitOnClose(invoiceNo, false, this.user));
     };
     // What is refused isn't booked.
     paying.then(booked, () => {});
@@ -324,6 +333,7 @@ export class Waiter {
     );
     const [target, source] = bills.toSorted((a, b) => a.invoiceNo - b.invoiceNo);
     if (!target || !source) return;
+    for (const { invoiceNo } of [target, source]) this.machine.world.meetings.note(this.machine, invoiceNo);
     void this.do(mergeInvoices([source.invoiceNo, target.invoiceNo], this.user.vxUserId)).then(() => {
       // One of them was over by now, or given up.
       if (!this.state.invoices.endedHere.includes(source.invoiceNo)) return;

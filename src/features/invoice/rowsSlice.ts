@@ -15,7 +15,13 @@ import { contentOfRow, isSettled, latest, touchedRow } from './rules/touched';
 import type { InvoiceArrived, InvoiceRowChange, InvoiceRowLists, InvoiceRowsState, RemovedRow } from './stateTypes';
 import type { InvoiceRow, RowContent } from './types';
 
-const initial: InvoiceRowsState = { list: new Map(), errors: [], specialWishes: [], deletedRows: {} };
+const initial: InvoiceRowsState = {
+  list: new Map(),
+  asked: new Map(),
+  errors: [],
+  specialWishes: [],
+  deletedRows: {},
+};
 
 const NO_ROWS: InvoiceRow[] = [];
 
@@ -117,8 +123,8 @@ function arrived(row: InvoiceRow, sent: InvoiceRow): InvoiceRow {
 }
 
 const failed = (row: InvoiceRow): InvoiceRow => marked(row, { fetching: false, isEdited: true, errors: true });
-const onItsWay = (row: InvoiceRow): InvoiceRow =>
-  marked(row, { fetching: true, sent: new Date(), sentLast: contentOfRow(row) });
+const onItsWay = (row: InvoiceRow, asSent: InvoiceRow): InvoiceRow =>
+  marked(row, { fetching: true, sent: new Date(), sentLast: contentOfRow(asSent) });
 
 /** So that no copy made before brings them back. */
 function markRemoved(
@@ -156,6 +162,7 @@ function withoutRows(
 const withoutBills = (state: InvoiceRowsState, invoiceNos: readonly number[]): InvoiceRowsState =>
   withFields(state, {
     list: mapWithout(state.list, invoiceNos),
+    asked: mapWithout(state.asked, invoiceNos),
     deletedRows: removeKeys(state.deletedRows, invoiceNos),
   });
 
@@ -196,6 +203,13 @@ const changes: Handlers<InvoiceRowsState> = {
 };
 
 const sending: Handlers<InvoiceRowsState> = {
+  'Invoice/ADD_TO_QUEUE': (state, { meta }) => {
+    const effect = meta?.offline?.effect;
+    if (!effect || !('invoiceSubmit' in effect)) return state;
+    const { invoiceNo, headerOnly } = effect;
+    const asked = headerOnly ? (state.asked.get(invoiceNo) ?? NO_ROWS) : rowsOf(state, invoiceNo);
+    return withFields(state, { asked: mapWith(state.asked, invoiceNo, asked) });
+  },
   'InvoiceRow/SUBMIT_REQUEST': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, onItsWay),
   'InvoiceRow/UPDATE_REQUEST': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, onItsWay),
   'InvoiceRow/SUBMIT_SUCCESS': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, arrived),
@@ -251,7 +265,7 @@ const backOffice: Handlers<InvoiceRowsState> = {
   'Socket/DELETE_INVOICE': (state, { payload }) => withoutBills(state, [payload.invoiceNo]),
   'Invoice/DELETE_SUCCESS': (state, { invoice }) => withoutBills(state, [invoice.invoiceNo]),
   CLOSE_INVOICES_AFTER_MERGE: (state, { invoiceNos }) => withoutBills(state, invoiceNos),
-  RESET_INVOICES: (state) => withFields(state, { list: new Map(), deletedRows: {} }),
+  RESET_INVOICES: (state) => withFields(state, { list: new Map(), asked: new Map(), deletedRows: {} }),
 };
 
 const wishes: Handlers<InvoiceRowsState> = {

@@ -35,6 +35,8 @@ export interface RemovedRow {
 
 export interface InvoiceRowsState {
   list: InvoiceRowLists;
+  /** As they stood when the sending of their bill was last asked for. */
+  asked: InvoiceRowLists;
   errors: unknown[];
   specialWishes: SpecialWish[];
   /** By bill and row id. */

@@ -6,6 +6,7 @@ import { timeToSecond } from '@/core/utils/timeStamps';
 import { setting } from '@/features/config/settings';
 import { selectNumberBlock } from '@/features/counters/selectors';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { asAsked } from '@/features/invoice/rules/asAsked';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { isShownElsewhere } from '@/features/invoice/rules/shownIn';
 import { isInDoubt } from '@/features/invoice/rules/stored';
@@ -88,6 +89,20 @@ function isOver(state: RootState, sending: Sending): boolean {
   return !isShownElsewhere(now.header, selectNumberBlock(state));
 }
 
+/** What goes of a bill: all of it, unless a waiter is just ordering more. */
+function rowsToSend(state: RootState, { invoiceNo, closed, canceled }: Invoice): readonly InvoiceRow[] {
+  const rows = selectInvoiceRows(state, invoiceNo);
+  const asked = state.invoiceRows.asked.get(invoiceNo);
+  const isGrowing = activeInvoice().openInvoiceNo === invoiceNo && !closed && !canceled;
+  return asked && isGrowing ? asAsked(rows, asked) : rows;
+}
+
+/** With rows left behind the bill goes on counting as changed. */
+function headToSend(state: RootState, header: Invoice): Invoice {
+  const isWhole = rowsToSend(state, header) === selectInvoiceRows(state, header.invoiceNo);
+  return isWhole ? header : { ...header, own: { ...header.own, edits: header.own.edits - 1 } };
+}
+
 /** Deleted rows first, then new ones, changed ones and the head: a closed bill is never short of its rows. */
 const sendChanges =
   (sending: Sending): ThunkAction<Promise<void>> =>
@@ -101,7 +116,7 @@ const sendChanges =
     const known = new Set(rows.map(({ rowId }) => rowId));
     // As they are by now: meanwhile the hub may have told what others did to them.
     const unsent = (isNew: boolean) =>
-      selectInvoiceRows(getState(), invoiceNo).filter(
+      rowsToSend(getState(), header).filter(
         (row) => row.own.isEdited && row.own.synced !== isNew && known.has(row.rowId),
       );
     const added = unsent(true);
@@ -111,7 +126,8 @@ const sendChanges =
     const now = selectInvoice(getState(), invoiceNo);
     // A bill that was closed meanwhile may have new rows, which go first.
     const unchanged = now && now.own.edits === own.edits ? now : header;
-    return dispatch(submitInvoiceHeaderAPI(unchanged, stampsOf(getState(), unchanged), signal));
+    const sent = headToSend(getState(), unchanged);
+    return dispatch(submitInvoiceHeaderAPI(sent, stampsOf(getState(), sent), signal));
   };
 
 /**
@@ -124,11 +140,12 @@ const mustLookFirst = (header: Invoice, rows: readonly InvoiceRow[]): boolean =>
 const sendNow =
   (sending: Sending): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const { header, rows, signal } = sending;
+    const { header, signal } = sending;
     if (header.own.synced) return dispatch(sendChanges(sending));
     if (isAbandoned(sending)) return dispatch(rollBackEmpty(sending));
-    const isShared = sharedWith(getState(), header);
-    return dispatch(submitNewInvoiceAPI(header, rows, { isShared }, signal));
+    const state = getState();
+    const isShared = sharedWith(state, header);
+    return dispatch(submitNewInvoiceAPI(headToSend(state, header), rowsToSend(state, header), { isShared }, signal));
   };
 
 /** A closed bill stays until its dialog is done with it, or receipt and tips would have no bill any more. */

@@ -93,5 +93,5 @@ export const cancelInvoicePayment =
       });
     }
     if (isLast) dispatch(reopenRows(invoiceNo));
-    dispatch(submitInvoice(invoiceNo, false, false));
+    dispatch(submitInvoice(invoiceNo, true, false));
   };

@@ -1,0 +1,56 @@
+import { hasUnsent } from '@/features/invoice/rules/mergeInvoices';
+import type { InvoiceRow } from '@/features/invoice/types';
+import type { BackOffice } from '../../backoffice/backOffice';
+import type { Row } from '../../backoffice/bills';
+import type { Machine } from './machine';
+
+const timeOf = ({ lastUpdateTime }: { lastUpdateTime?: string }): number => Date.parse(lastUpdateTime ?? '') || 0;
+
+/** The back office has rows, or changes to them, that the till hasn't heard of; or the till has some that are gone. */
+function isOld(known: readonly InvoiceRow[], held: readonly Row[]): boolean {
+  const here = new Map(known.map((row) => [row.rowId, row]));
+  const there = new Set(held.map(({ rowId }) => rowId));
+  const isNews = (row: Row) => {
+    const copy = here.get(row.rowId);
+    return !copy || timeOf(row) > timeOf(copy.own.before ?? copy);
+  };
+  return held.some(isNews) || known.some(({ rowId, own }) => own.synced && !there.has(rowId));
+}
+
+/**
+ * Bills at which one till worked without knowing what another had done there, as both were open at them, or one was cut
+ * off, or slow. The waiters may then contradict each other, and nobody can tell who is right.
+ */
+export class Meetings {
+  readonly unaware = new Set<number>();
+
+  constructor(
+    private readonly office: BackOffice,
+    private readonly machines: () => readonly Machine[],
+  ) {}
+
+  /** Somebody is about to do something to the bill at that till. */
+  note(here: Machine, invoiceNo: number): void {
+    if (!this.unaware.has(invoiceNo) && this.isUnaware(here, invoiceNo)) this.unaware.add(invoiceNo);
+  }
+
+  private isUnaware(here: Machine, invoiceNo: number): boolean {
+    const bill = this.office.tables.get('bills', invoiceNo);
+    const { headers } = here.store.getState().invoices;
+    const isOver = bill && (bill.header.closed || bill.header.canceled) && !headers.get(invoiceNo)?.closed;
+    if (isOver) return true;
+    for (const other of this.machines()) {
+      if (other === here) continue;
+      if (!other.isOn) {
+        if (other.knew(invoiceNo)) return true;
+        continue;
+      }
+      const { invoices } = other.store.getState();
+      const header = invoices.headers.get(invoiceNo);
+      if (header && hasUnsent(header)) return true;
+      if (!header && invoices.endedHere.includes(invoiceNo)) return true;
+    }
+    const rows = here.store.getState().invoiceRows.list.get(invoiceNo) ?? [];
+    return !!bill && isOld(rows, bill.rows);
+  }
+}
