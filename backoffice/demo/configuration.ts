@@ -1,7 +1,7 @@
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { ConfigEntry } from '../routes/configuration';
 import { entryKey, GENERAL, POS } from '../routes/configuration';
-import { SHOP_COUNTER } from './places';
+import { SHOP_COUNTER, TERRACE } from './places';
 import type { Seed } from './seed';
 import { keyed } from './seed';
 import { STAND_ALONE_USER } from './staff';
@@ -86,6 +86,11 @@ const shopEntries = [
   ...section(GENERAL, { askTableNumber: 0 }),
   ...section(POS, { askTableNumber: 0, openNewInvoice: 1 }),
 ].map((entry) => ({ ...entry, cashpointId: SHOP_COUNTER }));
+
+/** Outside the waiters ask for whom a new bill is. */
+const terraceEntries = section(POS, { askClientCountBefore: 1, askCustomInfo2Before: 1, askFeatureBefore: 1 }).map(
+  (entry) => ({ ...entry, cashpointId: TERRACE }),
+);
 
 const ACTIVE = [ModuleId.crm, ModuleId.specialWishes, ModuleId.sideDishes, ModuleId.openInvoices];
 const MORE = [
@@ -172,7 +177,7 @@ const paymentTypes = [
 const COUNTRIES = ['EE Estonia', 'FI Finland', 'DE Germany', 'LV Latvia', 'LT Lithuania', 'NO Norway', 'SE Sweden'];
 
 export const configurationSeed: Seed = {
-  configuration: keyed([...entries, ...shopEntries], entryKey),
+  configuration: keyed([...entries, ...shopEntries, ...terraceEntries], entryKey),
   modules: keyed(
     [...ACTIVE, ...MORE].map((moduleId) => ({ moduleId, active: true })),
     ({ moduleId }) => moduleId,

@@ -53,6 +53,23 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
   chooseNextInvoice: {
     content: laterCode(async () => (await import('./leaving/ChooseInvoiceToOpenModal')).ChooseInvoiceToOpenModal),
   },
+  openingQuestions: {
+    content: laterCode(
+      async () => (await import('@/features/billing/questions/InvoiceInitialConfigModal')).InvoiceInitialConfigModal,
+    ),
+  },
+  invoiceFeature: {
+    content: laterCode(
+      async () => (await import('@/features/billing/questions/InvoiceFeatureDialog')).InvoiceFeatureDialog,
+    ),
+    button: ActionButtonId.InvoiceFeature,
+  },
+  statistics: {
+    content: laterCode(
+      async () => (await import('@/features/billing/questions/InvoiceStatisticsModal')).InvoiceStatisticsModal,
+    ),
+    button: ActionButtonId.EditStatistics,
+  },
   productExtraInfo: {
     content: laterCode(async () => (await import('./adding/ProductMissingInfoModal')).ProductMissingInfoModal),
     endsWithLock: true,

@@ -1,3 +1,4 @@
+import type { OpeningQuestions } from '@/features/billing/questions/rules/openingQuestions';
 import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
 import type { Product } from '@/features/catalog/types';
 import type { InvoiceActions } from '@/features/functionPanel/types';
@@ -29,6 +30,10 @@ export interface InvoiceDialogs {
   editTable: object;
   newInvoiceTable: object;
   chooseNextInvoice: object;
+  /** What must be answered before anything is put on a new bill. */
+  openingQuestions: { configToRequest: OpeningQuestions };
+  invoiceFeature: object;
+  statistics: object;
   productExtraInfo: { request: ProductExtraInfoRequest };
   /** A scanned code that no product has. */
   productNotFound: { barcode: string };

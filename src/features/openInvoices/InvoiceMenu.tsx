@@ -3,12 +3,11 @@ import { useState } from 'react';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { DropdownMenu } from '@/components/menus/DropdownMenu';
 import { emptyList } from '@/core/constants/empty';
-import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
 import { selectInvoice } from '@/features/invoice/selectors';
-import { inCompleteStatistics } from '@/features/statistics/rules/questions';
+import { inCompleteStatistics, questionsAsked } from '@/features/statistics/rules/questions';
 import { selectActiveWaiter, selectSuperUser } from '@/features/waiter/selectors';
 import { shareInvoice } from './operations/shareInvoice';
 import { startSelection, useOpenInvoicesPage } from './pageContext';
@@ -37,7 +36,7 @@ function optionsOf(state: RootState, invoiceNo: number) {
     value: 'statistics',
     label: isMissing ? 'labels.statistics.fillStatistics' : 'labels.statistics.editStatistics',
   } as const;
-  const hasStatistics = enabledConfigs.length > 0 && !!service('InvoiceStatisticsModal');
+  const hasStatistics = questionsAsked(enabledConfigs, 'edit').length > 0;
   return [...(mayMerge(state) ? [merge] : []), share, ...(hasStatistics ? [statistics] : [])];
 }
 

@@ -1,4 +1,3 @@
-import type { ComponentType } from 'react';
 import type { ShowVxUsersInvoicesFilter } from './rules/listing';
 
 /** How this device lists the open bills, whoever works at it. */
@@ -12,10 +11,3 @@ export interface ListPreferences {
 
 /** A line of a list: the number of a bill, or the table whose bills follow. */
 export type ListItem = number | string;
-
-declare module '@/core/services' {
-  interface OptionalServices {
-    /** The shop's own questions about a bill. */
-    InvoiceStatisticsModal: ComponentType<{ invoiceNo: number; isEdit: boolean; onClose: () => void }>;
-  }
-}

@@ -5,6 +5,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { InvoiceFeatureDialog } from '@/features/billing/questions/InvoiceFeatureDialog';
 import { useSetting } from '@/features/config/useSetting';
 import { closePayment } from './actions';
 import type { PaymentPage } from './entry/paymentPage';
@@ -74,22 +75,21 @@ export function PaymentModal({ invoiceNo, confirmPayment, onClose }: PaymentModa
           <PaymentModalHeader closeModal={close} closeDisabled={closeDisabled} />
           {isMobile ? <PaymentTypesPane /> : <WideBody />}
         </main>
-        <FeatureQuestion leavePayment={close} />
+        <FeatureQuestion invoiceNo={invoiceNo} leavePayment={close} />
       </PaymentPageContext>
     </FadeModal>
   );
 }
 
 /** Some shops want to know what a bill is for before it is paid. Asked once each time the payment opens. */
-function FeatureQuestion({ leavePayment }: { leavePayment: () => void }) {
+function FeatureQuestion({ invoiceNo, leavePayment }: { invoiceNo: number; leavePayment: () => void }) {
   const isAsked = useSetting('askFeatureBeforePayment');
   const { isOn: isMandatory } = useSetting('featureMandatory');
   const [isAnswered, setAnswered] = useState(false);
-  const FeatureDialog = service('InvoiceFeatureDialog');
-  if (!FeatureDialog || isAnswered || !isAsked) return null;
+  if (isAnswered || !isAsked) return null;
   const close = () => {
     setAnswered(true);
     if (isMandatory) leavePayment();
   };
-  return <FeatureDialog onConfirm={() => setAnswered(true)} onClose={close} />;
+  return <InvoiceFeatureDialog invoiceNo={invoiceNo} onConfirm={() => setAnswered(true)} onClose={close} />;
 }

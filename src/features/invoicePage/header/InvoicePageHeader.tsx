@@ -9,6 +9,7 @@ import { useSelector } from '@/core/store/hooks';
 import { useSetting } from '@/features/config/useSetting';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
+import { selectRights } from '@/features/waiter/selectors';
 import { useTranslate } from '@/translations/useTranslate';
 import { useInvoicePageContext } from '../pageContext';
 import { HeaderButton } from './HeaderButton';
@@ -69,13 +70,15 @@ function Fact({ caption, value, onPress, testID }: FactProps) {
 function Facts() {
   const styles = useStyles();
   const translate = useTranslate();
-  const { invoiceNo, editTable } = useInvoicePageContext((page) => ({
+  const { invoiceNo, editTable, editFeature } = useInvoicePageContext((page) => ({
     invoiceNo: page.invoiceNo,
     editTable: page.invoiceActionButtonTriggers.openEditTable,
+    editFeature: page.invoiceActionButtonTriggers.openInvoiceFeature,
   }));
   const tableInfo = useSelector((state) => selectTableInfo(state, invoiceNo));
   const client = useSelector((state) => selectClientText(state, invoiceNo));
   const feature = useSelector((state) => selectInvoice(state, invoiceNo)?.feature ?? '');
+  const mayEditFeature = useSelector((state) => !!selectRights(state).InvoiceFeature);
   return (
     <div className={styles.facts}>
       <h1 className={styles.title}>
@@ -87,7 +90,14 @@ function Facts() {
         />
       </h1>
       {client && <Fact caption={translate('labels.invoice.clientName')} value={client} testID="clientName" />}
-      {feature && <Fact caption={translate('labels.invoiceFeature')} value={feature} testID="invoiceFeature" />}
+      {feature && (
+        <Fact
+          caption={translate('labels.invoiceFeature')}
+          value={feature}
+          onPress={mayEditFeature ? editFeature : undefined}
+          testID="invoiceFeature"
+        />
+      )}
     </div>
   );
 }

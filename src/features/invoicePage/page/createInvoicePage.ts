@@ -103,7 +103,11 @@ function paying(invoiceNo: number, page: InvoicePageStore) {
 }
 
 /** All that happens on the page of one bill. Whoever opens the next bill gets a new one. */
-export function createInvoicePage(invoiceNo: number, choices: Partial<PageChoices>, way: Way): InvoicePageStore {
+export function createInvoicePage(
+  invoiceNo: number,
+  opening: Partial<PageChoices & PageLayers>,
+  way: Way,
+): InvoicePageStore {
   return createStore<InvoicePageState>((set, _get, page) => ({
     invoiceNo,
     isShown: true,
@@ -113,8 +117,8 @@ export function createInvoicePage(invoiceNo: number, choices: Partial<PageChoice
     selectedRowId: null,
     selectedRowIds: [],
     isBulkActionsActive: false,
-    ...choices,
     ...nothingOpen,
+    ...opening,
     ...pageSetters(set),
     ...leaving(invoiceNo, page, way),
     ...paying(invoiceNo, page),

@@ -46,8 +46,9 @@ const firstTab = (invoiceNo: number): MobileTab =>
   selectInvoice(store.getState(), invoiceNo)?.own.synced ? 'invoice' : 'products';
 
 function Tabs() {
-  const { invoiceNo, isPicking, isSearching, search } = useInvoicePageContext((page) => ({
+  const { invoiceNo, isAsking, isPicking, isSearching, search } = useInvoicePageContext((page) => ({
     invoiceNo: page.invoiceNo,
+    isAsking: page.dialogs.some(({ name }) => name === 'openingQuestions'),
     isPicking: page.isBulkActionsActive,
     isSearching: page.isSearchDrawerOpen,
     search: page.setSearchDrawerOpen,
@@ -58,8 +59,8 @@ function Tabs() {
   /** Where nothing can be picked it has to be found. */
   const [beginsWithSearch] = useState(tab !== shown);
   useEffect(() => {
-    if (beginsWithSearch) search(true);
-  }, [beginsWithSearch, search]);
+    if (beginsWithSearch && !isAsking) search(true);
+  }, [beginsWithSearch, isAsking, search]);
   return (
     <>
       <Scene isShown={shown === 'invoice'}>

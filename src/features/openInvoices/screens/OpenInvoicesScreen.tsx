@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { Spinner } from '@/components/small/Spinner';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
+import { InvoiceStatisticsModal } from '@/features/billing/questions/InvoiceStatisticsModal';
 import { FeedbackSurveyPopup } from '@/features/feedbackSurvey/FeedbackSurveyPopup';
 import { ChooseTableModal } from '@/features/tables/ChooseTableModal';
 import { mustAskPlace, selectHasFloorPlan } from '@/features/tables/selectors';
@@ -100,7 +100,6 @@ export function OpenInvoicesScreen() {
   const [dialog, setDialog] = useState<Dialog | null>(null);
   const isOnPlan = useSelector((state) => selectHasFloorPlan(state) && state.tables.openInvoicesOnPlan);
   const isSyncing = useSelector((state) => state.session.invoicesSyncing);
-  const InvoiceStatisticsModal = service('InvoiceStatisticsModal');
   const close = (): void => setDialog(null);
   const openNewInvoice = (): void => {
     if (mustAskPlace(store.getState())) setDialog('table');
@@ -131,8 +130,8 @@ export function OpenInvoicesScreen() {
       />
       <OpenInvoicesSettingsDrawer open={dialog === 'settings'} onClose={close} />
       <OpenInvoicesStatisticsModal open={dialog === 'statisticsInfo'} onClose={close} />
-      {InvoiceStatisticsModal && statisticsInvoiceNo !== null && (
-        <InvoiceStatisticsModal isEdit invoiceNo={statisticsInvoiceNo} onClose={page.closeStatistics} />
+      {statisticsInvoiceNo !== null && (
+        <InvoiceStatisticsModal invoiceNo={statisticsInvoiceNo} onClose={page.closeStatistics} />
       )}
     </OpenInvoicesPageContext>
   );

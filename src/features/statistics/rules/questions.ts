@@ -14,7 +14,7 @@ const QUESTIONS = [
 
 const isBefore = ({ keyword }: Pick<EnabledStatistic, 'keyword'>): boolean => keyword.toLowerCase().includes('before');
 
-/** The questions that are switched on, as the shop has worded them. */
+/** The questions that are switched on, as the shop has worded them. Without answers to choose from there is none. */
 export function enabledQuestions(
   config: PosConfigV2,
   definitions: readonly StatisticsConfigEntry[],
@@ -26,14 +26,22 @@ export function enabledQuestions(
     if (!number) return [{ ...entry, keyword }];
     const definition = definitions.find(({ statisticsNumber }) => statisticsNumber === number);
     const { statisticsName: textValue = '', statisticValues: values = [] } = definition ?? {};
-    return [{ ...entry, keyword, textValue, values, isBefore: isBefore({ keyword }) }];
+    return values.length > 0 ? [{ ...entry, keyword, textValue, values, isBefore: isBefore({ keyword }) }] : [];
   });
 }
 
 export const hasBeforeStatistics = (questions: readonly EnabledStatistic[]): boolean => questions.some(isBefore);
 
-export const hasAfterStatistics = (questions: readonly EnabledStatistic[]): boolean =>
-  questions.some((question) => !isBefore(question));
+/** When the shop asks: before the order, before the bill ends, or whenever somebody changes the answers. */
+export type AskedWhen = 'before' | 'after' | 'edit';
+
+/** What is asked then: first how many guests there are. */
+export function questionsAsked(enabled: readonly EnabledStatistic[], when: AskedWhen): EnabledStatistic[] {
+  const isDue = (question: EnabledStatistic) => isBefore(question) === (when !== 'after');
+  const guests = enabled.find((question) => !question.values && (when === 'edit' || isDue(question)));
+  const own = enabled.filter((question) => question.values && isDue(question));
+  return guests ? [guests, ...own] : own;
+}
 
 /** Where the bill keeps the answer to a question. */
 export function getStateValue(keyword: string): 'customInfo1' | 'customInfo2' | 'clientCount' {

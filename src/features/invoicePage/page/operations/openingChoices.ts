@@ -1,5 +1,6 @@
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { openingQuestions } from '@/features/billing/questions/rules/openingQuestions';
 import { isClientTransferClient } from '@/features/clients/rules/client';
 import { getInvoiceClientIds } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -7,7 +8,7 @@ import type { InvoiceRow } from '@/features/invoice/types';
 import { isPriceClassInForce } from '@/features/prices/operations/priceClassInForce';
 import { selectDineMode } from '@/features/webOrders/selectors';
 import { selectHasGuestNumbers } from '../../guests/selectors';
-import type { PageChoices } from '../../types';
+import type { PageChoices, PageLayers } from '../../types';
 
 /** Where the waiter was: at the course of the last row that has one. */
 const courseOf = ({ mealCourses }: RootState, rows: readonly InvoiceRow[]): number =>
@@ -37,15 +38,18 @@ export const findForcedPriceClass =
     return wanted.find((salePriceGid) => !!salePriceGid && dispatch(isPriceClassInForce(salePriceGid))) ?? null;
   };
 
-/** What the next row gets when a bill is opened. */
+/** What the next row gets when a bill is opened, and what has to be answered first. */
 export const openingChoices =
-  (invoiceNo: number): ThunkAction<Partial<PageChoices>> =>
+  (invoiceNo: number): ThunkAction<Partial<PageChoices & PageLayers>> =>
   (dispatch, getState) => {
     const state = getState();
+    const invoice = selectInvoice(state, invoiceNo);
     const rows = selectInvoiceRows(state, invoiceNo);
+    const configToRequest = invoice && openingQuestions(state, invoice);
     return {
       selectedMealCourse: courseOf(state, rows),
       selectedClient: guestOf(state, rows),
       forcedSalePriceGid: dispatch(findForcedPriceClass(invoiceNo)),
+      dialogs: configToRequest ? [{ name: 'openingQuestions', told: { configToRequest } }] : [],
     };
   };
