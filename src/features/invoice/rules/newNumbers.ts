@@ -2,20 +2,17 @@ import { dequal } from 'dequal/lite';
 import type { NewNumbers } from '../stateTypes';
 import type { Invoice, InvoiceRow } from '../types';
 import { withIds } from './families';
-import { newRowMarks } from './marks';
+import { marked } from './marks';
 import { touchedHead, touchedRow } from './touched';
 
 /** What the back office was told under the old number was told of another sale, if at all. */
-const NEVER_SENT = {
-  synced: false,
-  fetching: false,
-  sent: null,
-  errors: undefined,
+const NEVER_SENT = { isEdited: true, synced: false, fetching: false, errors: false, sent: null, sentLast: undefined };
+const NEVER_THERE = {
+  ...NEVER_SENT,
   knownTime: undefined,
   confirmedEdits: undefined,
   deletedRows: undefined,
   cancelledPayments: undefined,
-  sentLast: undefined,
   isOverThere: false,
 };
 
@@ -24,8 +21,7 @@ export function renumberedHead(header: Invoice, { newInvoiceNo: invoiceNo, payme
     const { rowId } = payment;
     return { ...payment, invoiceNo, rowId: paymentIds.get(rowId) ?? rowId };
   });
-  const { own, ...content } = touchedHead(header, { invoiceNo, payments }, NEVER_SENT);
-  return { ...content, own: { ...own, before: undefined } };
+  return marked(touchedHead(header, { invoiceNo, payments }, NEVER_THERE), { before: undefined });
 }
 
 /** The other rows stay, but for those on which one of these hangs. */
@@ -37,8 +33,9 @@ export function renumberedRows(
   const newIds = new Map(rows.map(({ rowId }) => [rowId, rowIds.get(rowId) ?? rowId]));
   const linked = withIds(rows, newIds);
   return rows.map((row, at) => {
-    const { masterRowId, modifiers, ...rest } = linked[at] as InvoiceRow;
-    if (rowIds.has(row.rowId)) return { ...rest, masterRowId, modifiers, invoiceNo, own: newRowMarks() };
+    const renumbered = linked[at] as InvoiceRow;
+    if (rowIds.has(row.rowId)) return marked({ ...renumbered, invoiceNo }, { ...NEVER_SENT, before: undefined });
+    const { masterRowId, modifiers } = renumbered;
     const isSame = dequal(modifiers, row.modifiers ?? []) && masterRowId === row.masterRowId;
     return isSame ? row : touchedRow(row, { masterRowId, modifiers });
   });
