@@ -62,6 +62,9 @@ const receipt = (copy: string, { transactionId, stan, amount }: Transaction): st
 
 interface Options {
   port?: number;
+  /** Where it tells how far it is; it tells nobody without one. */
+  logPort?: number;
+  onPrinted?: (paper: string) => void;
   /** Its answers come in pieces of so many bytes. */
   pieces?: number;
   /** Decides where no course was laid down. */
@@ -75,11 +78,8 @@ interface UnderWay {
 }
 
 /** A card terminal on the network that takes documents, and approves what it is asked for. */
-export async function startCardTerminal({
-  port = 0,
-  pieces,
-  courseOf = () => ({}),
-}: Options = {}): Promise<CardTerminal> {
+export async function startCardTerminal(options: Options = {}): Promise<CardTerminal> {
+  const { port = 0, logPort, pieces, courseOf = () => ({}), onPrinted = () => {} } = options;
   const transactions: Transaction[] = [];
   const asked: string[] = [];
   const printed: string[] = [];
@@ -98,6 +98,11 @@ export async function startCardTerminal({
       socket.write(answer.subarray(at, at + (pieces ?? answer.length)));
     }
   }
+
+  const listeners = new Set<Socket>();
+  const tell = (code: number, text = ''): void => {
+    for (const socket of listeners) socket.write(`S#${code} ${text}\r\n`);
+  };
 
   const describe = (transaction: Transaction): Fields => {
     const { transactionId, stan, stanRev, amount, tip } = transaction;
@@ -125,20 +130,24 @@ export async function startCardTerminal({
       const done = (isPaid: boolean) => {
         underWay = null;
         clearTimeout(timer);
+        clearTimeout(reading);
         resolve(isPaid);
       };
       const timer = setTimeout(() => done(true), takes);
+      // Half of the time goes by before the card is in the terminal.
+      const reading = setTimeout(() => tell(600), takes / 2);
       underWay = { refusesCancel, cancel: () => done(false) };
     });
 
   async function move(socket: Socket, name: string, transaction: Transaction): Promise<void> {
-    const course = courses.shift() ?? courseOf(Math.abs(transaction.amount));
+    const course: Course = courses.shift() ?? courseOf(Math.abs(transaction.amount));
     if (course.requestLost) return void socket.resetAndDestroy();
     if (!(await guestIsDone(course))) return say(socket, name, { ReturnCode: CANCELLED, Reason: '' });
     if (course.declines) return say(socket, name, { ReturnCode: DECLINED, Reason: 'Declined by the bank' });
     const amount = Math.min(transaction.amount, course.holds ?? transaction.amount);
     const moved = { ...transaction, amount, tip: course.tip ?? transaction.tip, stan: nextStan() };
     transactions.push(moved);
+    tell(501);
     if (course.answerLost) socket.resetAndDestroy();
     else say(socket, name, describe(moved));
   }
@@ -189,7 +198,9 @@ export async function startCardTerminal({
     SetDiscountFile: (socket) => say(socket, 'SetDiscountFile', { ReturnCode: 0 }),
     SetECRPAN: (socket) => say(socket, 'SetECRPAN', { ReturnCode: 0 }),
     PrintLine(socket, { AddLines: _, ...lines }) {
-      printed.push(Object.values(lines).join('\n'));
+      const paper = Object.values(lines).join('\n');
+      printed.push(paper);
+      onPrinted(paper);
       say(socket, 'PrintLine', { ReturnCode: 0 });
     },
   };
@@ -222,6 +233,12 @@ export async function startCardTerminal({
       }
     });
   });
+  const log = createServer((socket) => {
+    listeners.add(socket);
+    socket.on('error', () => {});
+    socket.on('close', () => listeners.delete(socket));
+  });
+  if (logPort !== undefined) await listen(log, logPort);
   return {
     port: await listen(server, port),
     transactions,
@@ -230,8 +247,9 @@ export async function startCardTerminal({
     courses,
     stop: () =>
       new Promise((resolve) => {
+        log.close();
         server.close(() => resolve());
-        for (const socket of sockets) socket.destroy();
+        for (const socket of [...sockets, ...listeners]) socket.destroy();
       }),
   };
 }

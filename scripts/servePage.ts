@@ -1,13 +1,14 @@
 import { readFile } from 'node:fs/promises';
-import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { Server } from 'node:http';
 import { createServer } from 'node:http';
 import { connect } from 'node:net';
 import { extname, join, normalize } from 'node:path';
+import { WebSocketServer } from 'ws';
 import { listen } from '../backoffice/listen';
 import { contentPolicy, withContentPolicy } from '../desktop/contentPolicy';
 import { PAGE_FILE_TYPES } from '../desktop/pageFiles';
 
-const PRINTERS = '/printers/';
+const DEVICES = '/devices/';
 
 export interface PageOptions {
   /** The back office that the till shall ask. */
@@ -15,8 +16,8 @@ export interface PageOptions {
   /** The folder of the built page. */
   folder?: string;
   port?: number;
-  /** Printers on this machine, by their ports, that the page may print on: a browser itself reaches none. */
-  printers?: readonly number[];
+  /** Printers and terminals on this machine, by their ports, that the page may use: a browser itself reaches none. */
+  devices?: readonly number[];
   /** Sent with every file. */
   headers?: Record<string, string>;
 }
@@ -26,24 +27,29 @@ export interface ServedPage {
   stop: () => Promise<void>;
 }
 
-/** Brings a paper from the page to a printer; another site's page has no business there. */
-function print(request: IncomingMessage, response: ServerResponse, printers: readonly number[]): void {
-  const port = Number(request.url?.slice(PRINTERS.length));
-  const isAllowed = request.headers.origin === `http://${request.headers.host}` && printers.includes(port);
-  if (!isAllowed) {
-    response.writeHead(403).end();
-    return;
-  }
-  const socket = request.pipe(connect(port, '127.0.0.1'));
-  socket.on('error', () => response.writeHead(502).end());
-  socket.on('end', () => response.writeHead(204).end());
-  socket.resume();
+/** Connects the page to a device; another site's page has no business there. */
+function connectDevices(server: Server, devices: readonly number[]): void {
+  const lines = new WebSocketServer({ noServer: true });
+  server.on('upgrade', (request, socket, head) => {
+    const { host, origin } = request.headers;
+    const port = Number(request.url?.slice(DEVICES.length));
+    if (origin !== `http://${host}` || !devices.includes(port)) return void socket.destroy();
+    lines.handleUpgrade(request, socket, head, (line) => {
+      const device = connect(port, '127.0.0.1');
+      device.on('connect', () => line.send('connect'));
+      device.on('data', (bytes) => line.send(bytes));
+      device.on('error', () => {});
+      device.on('close', () => line.close());
+      line.on('message', (bytes, isBinary) => (isBinary ? device.write(bytes as Buffer) : device.end()));
+      line.on('close', () => device.destroy());
+    });
+  });
 }
 
 /** Serves the built page to browsers on this machine, without the desktop host. */
 export async function servePage(options: PageOptions): Promise<ServedPage> {
-  const { api, folder = 'dist/page', port = 0, printers = [], headers } = options;
-  const shell = printers.length > 0 ? await readFile('scripts/pagePrinters.js', 'utf8') : '';
+  const { api, folder = 'dist/page', port = 0, devices = [], headers } = options;
+  const shell = devices.length > 0 ? await readFile('scripts/pageDevices.js', 'utf8') : '';
   const environment = `globalThis.tillEnvironment = ${JSON.stringify({ API: api })};\n${shell}`;
 
   async function read(path: string): Promise<string | Buffer> {
@@ -55,10 +61,6 @@ export async function servePage(options: PageOptions): Promise<ServedPage> {
   }
 
   const server = createServer((request, response) => {
-    if (request.method === 'POST' && request.url?.startsWith(PRINTERS)) {
-      print(request, response, printers);
-      return;
-    }
     const { pathname } = new URL(request.url ?? '/', 'http://page');
     const path = pathname === '/' ? '/index.html' : pathname;
     const type = PAGE_FILE_TYPES.get(extname(path)) ?? 'application/octet-stream';
@@ -67,6 +69,7 @@ export async function servePage(options: PageOptions): Promise<ServedPage> {
       () => response.writeHead(404).end(),
     );
   });
+  connectDevices(server, devices);
   return {
     address: `http://127.0.0.1:${await listen(server, port)}/`,
     async stop() {

@@ -2,6 +2,14 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { appendFileSync, mkdirSync } from 'node:fs';
 import { resolve } from 'node:path';
+import { startCardTerminal } from '../backoffice/cardTerminal';
+import {
+  CARD_TERMINAL_LOG_PORT,
+  CARD_TERMINAL_PORT,
+  courseOfSum,
+  describeCourses,
+  plugInCardTerminal,
+} from '../backoffice/demo/cardTerminal';
 import { administrator } from '../backoffice/demo/demo';
 import { BAR_PRINTER_PORT, KITCHEN_PRINTER_PORT, RECEIPT_PRINTER_PORT } from '../backoffice/demo/devices';
 import { people } from '../backoffice/demo/staff';
@@ -42,6 +50,17 @@ async function startPrinters(): Promise<void> {
   }
 }
 
+/** A made-up terminal, at which guests pay by card. */
+async function startTerminal(office: RunningBackOffice): Promise<void> {
+  plugInCardTerminal(office);
+  await startCardTerminal({
+    port: CARD_TERMINAL_PORT,
+    logPort: CARD_TERMINAL_LOG_PORT,
+    courseOf: courseOfSum,
+    onPrinted: (paper) => appendFileSync(`${folder}/printed/terminal.txt`, `${paper}\n`),
+  }).catch(() => console.log(`Port ${CARD_TERMINAL_PORT} is taken: the demo's card terminal is off.`));
+}
+
 function explain(office: RunningBackOffice): void {
   const free = office.tables.all('cashpoints').filter(({ posDeviceId }) => !posDeviceId);
   const codes = free.map(({ activationCode, cashpointName }) => {
@@ -65,6 +84,9 @@ function explain(office: RunningBackOffice): void {
     }),
     `${support?.name} ("${support?.password}") looks after the till, and shows when its logo is held for 3 seconds.`,
     '',
+    'Cards are paid at a made-up terminal, which approves them. Of sums that end like these',
+    ...describeCourses(),
+    '',
     `The back office answers at ${office.address} and keeps its data in .data/backoffice.`,
     'What the demo prints is in .data/printed. Ctrl+C ends it all.',
   ];
@@ -79,6 +101,7 @@ const office = await startBackOffice({ folder: `${folder}/backoffice`, port: OFF
   process.exit(1);
 });
 await startPrinters();
+await startTerminal(office);
 explain(office);
 
 if (browser) {
@@ -94,7 +117,7 @@ if (browser) {
   const { address } = await servePage({
     api: office.address,
     port: PAGE_PORT,
-    printers: Object.values(printers),
+    devices: [...Object.values(printers), CARD_TERMINAL_PORT, CARD_TERMINAL_LOG_PORT],
   });
   console.log(`\nThere is no display here. Open the till in any browser on this machine: ${address}`);
 }

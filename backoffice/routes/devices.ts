@@ -67,6 +67,14 @@ function changeAddress({ tables, cashpointId, body }: Call): void {
   tables.edit('devices', device.rowId, { ip: String(ip), tcpport: integer(tcpport, 'tcpport') });
 }
 
+/** What a card terminal tells of itself: the till writes to it in the protocol that it speaks. */
+function keepTerminalInfo({ tables, cashpointId, body }: Call): void {
+  const { deviceId, protocolVersion } = record(body);
+  const device = tables.all('devices').find((each) => each.cashpointId === cashpointId && each.deviceId === deviceId);
+  if (!device) throw new Refusal(404, 'Device_NotFound', 'There is no such device');
+  tables.edit('devices', device.rowId, { protocolVersion: String(protocolVersion) });
+}
+
 /** Those that a cashpoint's orders go to, and those whose orders come out there. */
 const ownKitchenPrinters = (call: Call) =>
   changed('kitchenPrinters')(call).filter(({ fromCashPointId, toCashPointId }) =>
@@ -86,6 +94,7 @@ export const deviceRoutes: Routes = {
   'GET Devices': (call) => changed('devices')(call).filter(({ cashpointId }) => cashpointId === call.cashpointId),
   'POST Devices': addDevice,
   'PUT Devices/UpdateDevice': changeAddress,
+  'PUT Devices/UpdateTerminalInfo': keepTerminalInfo,
   'PUT Devices/:rowId': changeDevice,
   'DELETE Devices': deleteDevice,
   'GET KitchenPrinterNet': ownKitchenPrinters,

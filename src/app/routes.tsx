@@ -59,5 +59,11 @@ export const postLoginScreens: readonly ScreenRoute[] = [
 /** The till's other functions, by their path below "/actions". An entry of the menu shows as soon as its screen is here. */
 export const actionScreens: readonly ScreenRoute[] = [
   shiftStart,
+  {
+    path: '/terminalActions',
+    element: screen(
+      async () => (await import('@/features/cardPayments/screens/TerminalActionsScreen')).TerminalActionsScreen,
+    ),
+  },
   { path: '/settings', element: screen(async () => (await import('./settings/PosActionsScreen')).PosActionsScreen) },
 ];

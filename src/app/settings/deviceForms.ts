@@ -4,6 +4,7 @@ import { CashDrawerSettingsForm } from '@/features/deviceSettings/screens/CashDr
 import { ComScaleSettingsForm } from '@/features/deviceSettings/screens/ComScaleSettingsForm';
 import { DistanceReaderSettingsForm } from '@/features/deviceSettings/screens/DistanceReaderSettingsForm';
 import { IdCardReaderSettingsForm } from '@/features/deviceSettings/screens/IdCardReaderSettingsForm';
+import { IngenicoSettingsForm } from '@/features/deviceSettings/screens/IngenicoSettingsForm';
 import { MagnetCardReaderSettings } from '@/features/deviceSettings/screens/MagnetCardReaderSettings';
 import { SunMiScaleSettings } from '@/features/deviceSettings/screens/SunMiScaleSettings';
 import type { DeviceFormProps, FindForm } from '@/features/deviceSettings/types';
@@ -17,6 +18,10 @@ const deviceForms: readonly { models: readonly number[]; Form: ComponentType<Dev
   { models: MAGNET_CARD_READERS, Form: MagnetCardReaderSettings },
   { models: DISTANCE_READERS, Form: DistanceReaderSettingsForm },
   { models: DEDICATED_ID_CARD_READERS, Form: IdCardReaderSettingsForm },
+  {
+    models: [models.INGENICO_CARD_PAYMENT_TERMINAL, models.INGENICO_TERMINAL_PRINTER],
+    Form: IngenicoSettingsForm,
+  },
   { models: [models.COM_SCALE], Form: ComScaleSettingsForm },
   { models: [models.SUN_MI_S2_SCALE], Form: SunMiScaleSettings },
 ];

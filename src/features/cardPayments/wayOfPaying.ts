@@ -43,7 +43,7 @@ export const cardTerminal: WayOfPaying = {
   mayGoBack: (state, payment) => {
     const payments = selectInvoice(state, payment.invoiceNo)?.payments ?? [];
     const isPossible = payment.paymentSum > 0 && !!payment.stan && !!takerOf(state, payment);
-    return isPossible && state.offline.online && !isReversed(state, payment, payments);
+    return isPossible && !isReversed(state, payment, payments);
   },
   giveBack: (payment, returning) => (dispatch, getState) => {
     const state = getState();

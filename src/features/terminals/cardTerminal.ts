@@ -127,7 +127,16 @@ export interface CardTerminal {
   readCard?: (invoice: Invoice, sum: number, device: Device) => ThunkAction<Promise<void>>;
   /** The cashier asks for a tip before the terminal starts. */
   asksTip?: (state: RootState) => boolean;
+
+  /** Prints the receipts of an earlier payment again. These reject with the reason, as the cashier should read it. */
+  reprint?: { by: PaymentName; print: (payment: InvoicePayment, device: Device) => ThunkAction<Promise<void>> };
+  /** Brings the payments that it has stored to the bank. */
+  sendToBank?: (device: Device) => ThunkAction<Promise<void>>;
+  printReport?: (device: Device) => ThunkAction<Promise<void>>;
 }
+
+/** What a payment is found by on its terminal. */
+export type PaymentName = 'stan' | 'terminalTransactionId' | 'additionalInfo';
 
 declare module '@/core/services' {
   interface Services {

@@ -1,4 +1,5 @@
 import { ThemedText } from '@/components/text/ThemedText';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { getCardPaymentDevice } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
@@ -10,15 +11,19 @@ import { useTranslate } from '@/translations/useTranslate';
 import { TipSelectionModal } from './TipSelectionModal';
 import { useCardPayment } from './useCardPayment';
 
+const useStyles = makeThemedStyles(({ sizing }) => ({ error: { marginTop: sizing.spacing[30] } }));
+
 /** Why the last try took no money. */
 function PaymentError() {
+  const styles = useStyles();
   useTranslate();
   const { error } = useSelector(selectPayment);
-  return error ? (
-    <ThemedText accent="error" size="lg" textAlign="center" testID="cardPaymentError">
+  if (!error) return null;
+  return (
+    <ThemedText accent="error" size="lg" textAlign="center" style={styles.error} testID="cardPaymentError">
       {terminalText(error)}
     </ThemedText>
-  ) : null;
+  );
 }
 
 /** Takes a payment on the card terminal at the counter. */

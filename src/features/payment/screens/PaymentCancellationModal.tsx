@@ -4,6 +4,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
 import type { InvoicePayment } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { useTranslate } from '@/translations/useTranslate';
 import { usePaidBill } from '../entry/paymentPage';
 import { giveBack, isPaymentDeletable } from '../operations/giveBack';
@@ -22,8 +23,9 @@ export function PaymentCancellationModal({ isVisible, onClose, payment }: Paymen
   const { invoice } = usePaidBill();
   const { start, stop, isRunning, progress, failure } = useReturning();
   const isPossible = useSelector((state) => isPaymentDeletable(state, payment));
-  // The back office has the payment, and others may be settling the same bill.
-  const isOutOfReach = useSelector((state) => !state.offline.online) && invoice.own.synced;
+  // The back office has the payment, and others may be settling the same bill. No terminal gives money back without its bank.
+  const isBound = invoice.own.synced || !!paymentFacts(payment.paymentType).runsOnTerminal;
+  const isOutOfReach = useSelector((state) => !state.offline.online) && isBound;
   const title = translate('labels.paymentCancellation.paymentCancelConfirmation', {
     invoiceNo: `${invoice.invoiceNo}`,
     paymentSum: payment.paymentSum ? moneyText(payment.paymentSum) : '-',

@@ -1,10 +1,11 @@
 import { printTerminalReceipt } from '@/features/printing/operations/terminalReceipt';
 import type { CardTerminal } from '../cardTerminal';
 import { getIngenicoTerminal } from './device';
-import { lookUpLastTransaction } from './lastTransaction';
+import { lookUpLastTransaction, reprintReceipts } from './lastTransaction';
 import { readCardForTransaction } from './readCard';
 import { reverseTerminalTransaction } from './reversal';
 import { cancelTransaction, startTerminalTransaction } from './sale';
+import { sendTransactionsToBank } from './services';
 
 /** The terminal on the shop's network that takes XML documents. */
 export const ecrTerminal: CardTerminal = {
@@ -18,4 +19,6 @@ export const ecrTerminal: CardTerminal = {
   returnsTips: true,
   print: (paper) => async (dispatch) => dispatch(printTerminalReceipt(String(paper))),
   readCard: readCardForTransaction,
+  reprint: { by: 'stan', print: reprintReceipts },
+  sendToBank: sendTransactionsToBank,
 };

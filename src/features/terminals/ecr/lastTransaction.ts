@@ -6,12 +6,15 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
+import { printTerminalReceipt } from '@/features/printing/operations/terminalReceipt';
+import { ingenicoPrintAllowed } from '@/features/printing/rules/printerChoice';
 import type { PendingPayment, TerminalAnswer } from '../cardTerminal';
+import { terminalText } from '../messages';
 import { reachableTerminal } from './device';
 import type { TerminalDocument } from './document';
 import { endTerminalConnection, once } from './link';
 import { lastTransactionRequest, toCents } from './requests';
-import { refusalOf } from './returnCodes';
+import { messageKey, refusalOf } from './returnCodes';
 import { LAST_GOOD_CODE, moneyOf } from './sale';
 
 /** What the host of the bank has said goes before the terminal's own code. */
@@ -41,10 +44,19 @@ export const getLastTransactionData =
       const answer = await once(reachableTerminal(state), { request });
       const code = effectiveCode(answer);
       if (code !== undefined && code >= 0 && code <= LAST_GOOD_CODE) return answer;
-      throw new Error(refusalOf(answer.text('Reason'), code));
+      throw new Error(terminalText(refusalOf(answer.text('Reason'), code) || messageKey('transactionMissingError')));
     } finally {
       await endTerminalConnection();
     }
+  };
+
+/** Both receipts of a payment again: on the terminal itself, or where the till prints. */
+export const reprintReceipts =
+  ({ stan }: InvoicePayment): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const answer = await dispatch(getLastTransactionData({ stan, prints: true }));
+    if (ingenicoPrintAllowed(getState())) return;
+    for (const copy of ['MerchReceipt', 'CustReceipt']) dispatch(printTerminalReceipt(answer.text(copy)));
   };
 
 const { emv } = PaymentTypeId;

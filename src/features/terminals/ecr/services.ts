@@ -11,7 +11,7 @@ import { loadDevices } from '@/features/hardware/operations/changeDevices';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { printTerminalReceipt } from '@/features/printing/operations/terminalReceipt';
 import type { PlainTranslationKey } from '@/translations/key';
-import { translate } from '@/translations/translate';
+import { terminalText } from '../messages';
 import { getIngenicoTerminal, reachableTerminal } from './device';
 import type { Fields, TerminalDocument } from './document';
 import { endTerminalConnection, once, SHORT } from './link';
@@ -45,7 +45,7 @@ export const sendTransactionsToBank = (): ThunkAction<Promise<void>> => async (d
     dispatch(printTerminalReceipt(receipt));
     const code = answer.number('ReturnCode') ?? 0;
     if (code <= LAST_GOOD_CODE) return;
-    throw new Error(refusalOf(answer.text('Reason'), code) || translate('labels.transaction.sendToBankFailed'));
+    throw new Error(terminalText(refusalOf(answer.text('Reason'), code) || 'labels.transaction.sendToBankFailed'));
   } finally {
     await dispatch(letGo(receipt));
   }

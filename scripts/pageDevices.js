@@ -1,0 +1,24 @@
+// Comes before the till's own scripts, as a handheld's shell would: whoever serves the page connects it to the devices.
+globalThis.tillTcpClient = ({ port }) => {
+  const line = new WebSocket(`/devices/${port}`);
+  const listeners = [];
+  const tell = (event, value) => {
+    for (const each of listeners) if (each.event === event) each.listener(value);
+  };
+  const listen = (event, listener) => listeners.push({ event, listener });
+  line.binaryType = 'arraybuffer';
+  line.onmessage = ({ data }) => (typeof data === 'string' ? tell(data) : tell('data', new Uint8Array(data)));
+  line.onclose = () => tell('close');
+  return {
+    on: listen,
+    once: listen,
+    write(bytes, done) {
+      line.send(bytes);
+      done(null);
+    },
+    end: () => line.readyState === WebSocket.OPEN && line.send('end'),
+    setTimeout() {},
+    resume() {},
+    destroy: () => line.close(),
+  };
+};

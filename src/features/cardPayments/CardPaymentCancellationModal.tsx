@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { store } from '@/core/store/holder';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import type { RootState } from '@/core/store/state';
+import { getPaymentTerminalDevice } from '@/features/devices/rules/paymentDevices';
+import { selectDevices } from '@/features/devices/selectors';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { useReturning } from '@/features/payment/useReturning';
+import type { PaidBill } from './operations/paymentsOfBill';
+import { isReversed } from './operations/reversalPayments';
+import { reverseCardPayment } from './operations/reverseCard';
+import { PaymentsSearch } from './PaymentsSearch';
+
+interface CardPaymentCancellationModalProps {
+  /** Its payments are listed at once; else the cashier looks a bill up. */
+  invoice?: PaidBill;
+  onCancel: () => void;
+}
+
+const deviceOf = (state: RootState, { paymentDevice }: InvoicePayment) =>
+  getPaymentTerminalDevice(selectDevices(state), paymentDevice);
+
+const mayGoBack = (state: RootState, payment: InvoicePayment, { payments }: PaidBill): boolean =>
+  !!deviceOf(state, payment) && payment.paymentSum > 0 && !!payment.stan && !isReversed(state, payment, payments);
+
+/** Gives a card payment back on the terminal that took it, also for a bill that was closed long ago. */
+export function CardPaymentCancellationModal({ invoice, onCancel }: CardPaymentCancellationModalProps) {
+  const dispatch = useDispatch();
+  const { start, stop, isRunning, progress, failure } = useReturning();
+  const isOnline = useSelector((state) => state.offline.online);
+  const [bill, setBill] = useState<PaidBill | null>(invoice ?? null);
+  const [selected, select] = useState<InvoicePayment | null>(null);
+  const confirm = async (): Promise<void> => {
+    if (!bill || !selected) return;
+    const { payments } = bill;
+    const reversal = { payment: selected, payments, device: deviceOf(store.getState(), selected) };
+    if (await start((returning) => dispatch(reverseCardPayment(reversal, returning)))) onCancel();
+  };
+  const leave = isRunning ? stop : onCancel;
+  return (
+    <ConfirmModal
+      visible
+      title="labels.paymentCancellation.cardPaymentTitle"
+      onClose={leave}
+      onPrimaryPress={confirm}
+      primaryDisabled={!selected || !isOnline || isRunning}
+      onSecondaryPress={leave}
+    >
+      <PaymentsSearch
+        preselected={invoice}
+        bill={bill}
+        setBill={(found) => {
+          setBill(found);
+          select(null);
+        }}
+        selected={selected}
+        onSelect={select}
+        isRowDisabled={(payment) => !bill || !mayGoBack(store.getState(), payment, bill)}
+        isLoading={isRunning}
+        progress={progress}
+        error={failure}
+      />
+    </ConfirmModal>
+  );
+}

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { useRunGuard } from '@/components/hooks/useRunGuard';
+import { messageOf } from '@/core/api/errors';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import { selectDevices } from '@/features/devices/selectors';
+import type { Device } from '@/features/devices/types';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { cardTerminal } from '@/features/terminals/cardTerminal';
+import type { PaidBill } from './operations/paymentsOfBill';
+import { PaymentsSearch } from './PaymentsSearch';
+
+interface LastTransactionModalProps {
+  /** For payments that name none. */
+  terminal: Device | undefined;
+  invoice?: PaidBill;
+  handleClose: () => void;
+}
+
+/** The terminal that took the payment; one that has gone since can't print it again. */
+export const resolveRepeatReceiptTerminal = (
+  devices: readonly Device[],
+  { paymentDevice }: InvoicePayment,
+  fallback: Device | undefined,
+): Device | undefined => (paymentDevice ? devices.find(({ deviceId }) => deviceId === paymentDevice) : fallback);
+
+/** Prints the receipts of an earlier card payment again. */
+export function LastTransactionModal({ terminal: fallback, invoice, handleClose }: LastTransactionModalProps) {
+  const dispatch = useDispatch();
+  const devices = useSelector(selectDevices);
+  const { run, isRunning } = useRunGuard();
+  const [bill, setBill] = useState<PaidBill | null>(invoice ?? null);
+  const [selected, select] = useState<InvoicePayment | null>(null);
+  const [error, setError] = useState('');
+
+  const printerOf = (payment: InvoicePayment) => {
+    const device = resolveRepeatReceiptTerminal(devices, payment, fallback);
+    const reprint = device && cardTerminal(device.deviceId)?.reprint;
+    return reprint && payment[reprint.by] ? () => reprint.print(payment, device) : undefined;
+  };
+  const print = async (): Promise<void> => {
+    const reprint = selected && printerOf(selected);
+    if (!reprint) return;
+    setError('');
+    try {
+      await dispatch(reprint());
+      handleClose();
+    } catch (failure) {
+      setError(messageOf(failure));
+    }
+  };
+  return (
+    <ConfirmModal
+      visible
+      title="labels.terminalPayment.getLastTransactionTitle"
+      onClose={handleClose}
+      onPrimaryPress={() => run(print)}
+      primaryDisabled={!selected || isRunning}
+      onSecondaryPress={handleClose}
+    >
+      <PaymentsSearch
+        preselected={invoice}
+        bill={bill}
+        setBill={(found) => {
+          setBill(found);
+          select(null);
+        }}
+        selected={selected}
+        onSelect={select}
+        isRowDisabled={(payment) => !printerOf(payment)}
+        isLoading={isRunning}
+        error={error}
+      />
+    </ConfirmModal>
+  );
+}

@@ -1,0 +1,47 @@
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { getCreditTransactions } from '@/features/billing/reversal/operations/closedInvoices';
+import { getInvoiceByInvoiceNo, isInvoiceNotFound } from '@/features/invoice/operations/readInvoice';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { translate } from '@/translations/translate';
+
+/** A bill with all that was paid on it, and what of that went back. */
+export interface PaidBill {
+  invoiceNo: number;
+  payments: readonly InvoicePayment[];
+}
+
+/** Credit invoices of the bill that the back office may not have yet. */
+const creditedHere = ({ invoices }: RootState, invoiceNo: number): number[] =>
+  [...invoices.headers.values()].flatMap((each) => (each.invToBeCancel === invoiceNo ? each.invoiceNo : []));
+
+/** Money that went back with the goods stands on the credit invoices: from here it is found as that of the bill itself. */
+const refundsOf =
+  (invoiceNo: number): ThunkAction<Promise<InvoicePayment[]>> =>
+  async (_dispatch, getState) => {
+    const credited = (await getCreditTransactions(invoiceNo)).map((row) => row.invoiceNo);
+    const numbers = new Set([...credited, ...creditedHere(getState(), invoiceNo)]);
+    const payments = await Promise.all(
+      [...numbers].map(async (each) => {
+        const held = selectInvoice(getState(), each) ?? (await getInvoiceByInvoiceNo(each));
+        return held?.payments ?? [];
+      }),
+    );
+    return payments.flat().map((payment) => ({ ...payment, invoiceNo }));
+  };
+
+/** Rejects with the reason, as the cashier should read it, when the bill can't be read whole. */
+export const findPaymentsOfBill =
+  (invoiceNo: number): ThunkAction<Promise<PaidBill>> =>
+  async (dispatch, getState) => {
+    const notFound = () => new Error(translate('labels.webOrders.invoiceNotFound'));
+    const open = selectInvoice(getState(), invoiceNo);
+    if (open && !open.closed) return open;
+    const found = await getInvoiceByInvoiceNo(invoiceNo).catch((error) => {
+      throw isInvoiceNotFound(error) ? notFound() : error;
+    });
+    if (!found) throw notFound();
+    const payments = found.payments ?? [];
+    return { invoiceNo, payments: found.closed ? [...payments, ...(await dispatch(refundsOf(invoiceNo)))] : payments };
+  };
