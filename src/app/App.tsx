@@ -19,8 +19,10 @@ import { useScales } from '@/features/devices/scales/useScales';
 import { useFeedbackSurveyResponses } from '@/features/feedbackSurvey/useFeedbackSurveyResponses';
 import { applicationStartLog } from '@/features/logs/operations/startLog';
 import { destroySoundPlayer } from '@/features/notifications/operations/sound';
+import { PosPauseModal } from '@/features/posPause/PosPauseModal';
 import { PrinterQueue } from '@/features/printing/queue/PrinterQueue';
 import { KeepDeviceAwake } from '@/features/settings/KeepDeviceAwake';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { UserContextProvider } from '@/features/waiter/UserContext';
 import { setLanguage } from '@/translations/setLanguage';
 import { AppRoutes } from './AppRoutes';
@@ -59,6 +61,7 @@ function useStartLog(isRestored: boolean): void {
 
 /** What goes on beside whatever screen is open. */
 function Companions() {
+  const waiterId = useSelector((state) => selectActiveWaiter(state)?.vxUserId);
   useFeedbackSurveyResponses();
   useEffect(() => destroySoundPlayer, []);
   useScales();
@@ -66,6 +69,7 @@ function Companions() {
     <>
       <KeepDeviceAwake />
       <CardPaymentDialogs />
+      {waiterId !== undefined && <PosPauseModal key={waiterId} />}
     </>
   );
 }

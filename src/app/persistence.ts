@@ -57,6 +57,7 @@ const slices: Kept = {
   shifts: { parts: { shiftsToSend: listInBlocks } },
   logs: { parts: { list: listInBlocks, deviceLogs: listInBlocks } },
   payment: { restore: afterRestart },
+  posPause: { only: ['statuses', 'self', 'lastFetchedAt'] },
   cashpoint: { ends: ['deviceActivationFetching', 'deviceActivationError'] },
   clientCards: {
     ends: [

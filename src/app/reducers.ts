@@ -23,6 +23,7 @@ import { invoicesReducer } from '@/features/invoice/slice';
 import { kdsReducer } from '@/features/kds/slice';
 import { pushNotificationsReducer } from '@/features/notifications/slice';
 import { paymentReducer } from '@/features/payment/slice';
+import { posPauseReducer } from '@/features/posPause/slice';
 import { salePriceGroupsReducer } from '@/features/prices/slice';
 import { printersReducer } from '@/features/printing/printersSlice';
 import { receiptsReducer } from '@/features/printing/receiptsSlice';
@@ -57,6 +58,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   modules: modulesReducer,
   navigation: navigationReducer,
   payment: paymentReducer,
+  posPause: posPauseReducer,
   printers: printersReducer,
   products: productsReducer,
   pushNotifications: pushNotificationsReducer,

@@ -65,5 +65,9 @@ export const actionScreens: readonly ScreenRoute[] = [
       async () => (await import('@/features/cardPayments/screens/TerminalActionsScreen')).TerminalActionsScreen,
     ),
   },
+  {
+    path: '/posPause',
+    element: screen(async () => (await import('@/features/posPause/screens/PosPauseScreen')).PosPauseScreen),
+  },
   { path: '/settings', element: screen(async () => (await import('./settings/PosActionsScreen')).PosActionsScreen) },
 ];

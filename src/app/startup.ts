@@ -18,6 +18,7 @@ import { setLanguageFromConfig } from '@/features/config/operations/language';
 import { keepUsedNumbers } from '@/features/counters/operations/usedNumbers';
 import { validateLocalNetworkAccess } from '@/features/devices/operations/deviceAccess';
 import { initializeHardware } from '@/features/hardware/operations/startHardware';
+import { startPosPause } from '@/features/posPause/operations/pause';
 import { hubAddress } from './hub';
 import type { TableOf } from './tableOf';
 
@@ -43,7 +44,7 @@ const ORDER = [
 ] as const;
 
 type StepName = (typeof ORDER)[number];
-type Coming = 'posPauseState' | 'registerForPushMessages' | 'startPreOrdersAutoAccepting';
+type Coming = 'registerForPushMessages' | 'startPreOrdersAutoAccepting';
 
 /** Only these are waited for: the first screen stands when they are done. */
 const AWAITED: ReadonlySet<StepName> = new Set(['keepUsedNumbers', 'validateLocalNetworkAccess', 'refreshTokens']);
@@ -64,6 +65,7 @@ const steps: TableOf<StepName, ThunkAction<unknown>, Coming> = {
   updateDeviceInfo: async (dispatch, getState) => {
     if (selectIsLoggedIn(getState()) && getState().cashpoint.assigned) await dispatch(updateDeviceInfo());
   },
+  posPauseState: startPosPause(),
   permissionBootstrap: () =>
     runPermissionBootstrap().catch((error) => addPosLog(`Permissions::bootstrap failed: ${messageOf(error)}`)),
   sendLogs: () => sendLogs(store),

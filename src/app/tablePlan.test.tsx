@@ -115,9 +115,12 @@ test('a bill that another till shows stays there', () => {
 });
 
 test('a paused till opens and begins none', () => {
-  const resume = provideService('isOwnPosPaused', () => true);
+  act(() => {
+    till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { enablePOSPause: { booleanValue: true } } });
+    const payload = { posIds: [POS], posPaused: true, pausedUntil: null };
+    till.dispatch({ type: 'PosPause/SET', payload, ownCashpointId: POS });
+  });
   press('1');
   press('3');
-  resume();
   expect(place()).toBe('/postLogin/bills');
 });

@@ -10,7 +10,8 @@ import { showToaster } from '@/core/toaster/toaster';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { setting } from '@/features/config/settings';
-import { selectIsPaused } from '@/features/openInvoices/selectors';
+
+import { isOwnPosPaused } from '@/features/posPause/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { Move, ShiftStartCash } from './guardRules';
 import { BILLS, isInvoicePath, requestedMove, shiftGate, startRoute } from './guardRules';
@@ -61,7 +62,7 @@ function useStartRoute(): void {
 function usePosPauseBlock(): void {
   const move = useMove();
   const { pathname } = useLocation();
-  const isBlocked = useSelector((state) => selectIsPaused(state) && selectWaiterId(state) !== null);
+  const isBlocked = useSelector((state) => isOwnPosPaused(state) && selectWaiterId(state) !== null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `move` is another function at each drawing
   useEffect(() => {
     if (!isBlocked || !isInvoicePath(pathname)) return;

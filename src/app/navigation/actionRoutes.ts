@@ -2,6 +2,7 @@ import type { IconName } from '@/components/icons/glyphs';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { setting } from '@/features/config/settings';
+import { isPosPauseEnabled, selectPausedPosCount } from '@/features/posPause/selectors';
 import { selectRights } from '@/features/waiter/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { actionScreens } from '../routes';
@@ -21,7 +22,7 @@ const REPORT_RIGHTS = ['SaleReport', 'CashierShiftByPayments', 'AllUsersReports'
 
 export function availableActionRoutes(state: RootState): ActionRoute[] {
   const rights = selectRights(state);
-  const pausedPosCount = facts.pausedPosCount?.(state) ?? 0;
+  const pausedPosCount = selectPausedPosCount(state);
   const entries = [
     { isShown: true, path: 'shifts', label: 'labels.shifts.shift', icon: 'account-outline' },
     { isShown: true, path: 'invoicesHistory', label: 'labels.posActions.invoicesHistory', icon: 'history' },
@@ -44,7 +45,7 @@ export function availableActionRoutes(state: RootState): ActionRoute[] {
       icon: 'package-variant-closed',
     },
     {
-      isShown: facts.isPosPauseEnabled?.(state) ?? false,
+      isShown: isPosPauseEnabled(state),
       path: 'posPause',
       label: 'labels.posPause.title',
       icon: 'pause-circle-outline',

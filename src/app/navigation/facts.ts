@@ -4,8 +4,6 @@ import { selectDevices } from '@/features/devices/selectors';
 
 /** What the menu will ask of features that are still to be built. Their entries don't show before that. */
 interface ComingFacts {
-  isPosPauseEnabled: (state: RootState) => boolean;
-  pausedPosCount: (state: RootState) => number;
   hasCardTerminal: (state: RootState) => boolean;
 }
 

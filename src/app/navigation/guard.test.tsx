@@ -119,9 +119,12 @@ test.each<[string, () => void, string]>([
 
 test('a paused till leads out of its bills and says why', () => {
   startWork();
-  const resume = provideService('isOwnPosPaused', () => true);
+  act(() => {
+    till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { enablePOSPause: { booleanValue: true } } });
+    const payload = { posIds: [12], posPaused: true, pausedUntil: null };
+    till.dispatch({ type: 'PosPause/SET', payload, ownCashpointId: 12 });
+  });
   go('/invoice/12000001');
-  resume();
   expect(place()).toBe('/postLogin/bills');
   expect(till.getState().toaster.toasts).toHaveLength(1);
 });

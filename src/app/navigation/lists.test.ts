@@ -28,6 +28,7 @@ function shop(settings: object = {}, modules: number[] = [], userRights: object 
     config: { posConfigV2: settings },
     modules: { modules: modules.map((moduleId) => ({ moduleId, active: true })) },
     cashpoint: { salePointAttributes: {} },
+    posPause: { statuses: [{ posPaused: true }, { posPaused: false }, { posPaused: true }] },
   } as unknown as RootState;
 }
 
@@ -64,9 +65,9 @@ test('without an open shift only the bills can be opened, and what waits is coun
 
 test("the menu of other functions follows the rights of the moment and the shop's settings", () => {
   expect(pathsOf(availableActionRoutes(shop()))).toEqual(['shifts', 'invoicesHistory', 'settings']);
-  facts.isPosPauseEnabled = () => true;
-  facts.pausedPosCount = () => 2;
-  const routes = availableActionRoutes(shop({ enableWriteOff: { booleanValue: true } }, [], { SaleReport: true }));
+  const settings = { enableWriteOff: { booleanValue: true }, enablePOSPause: { booleanValue: true } };
+  const state = shop(settings, [], { SaleReport: true });
+  const routes = availableActionRoutes(state);
   expect(pathsOf(routes)).toEqual(['shifts', 'invoicesHistory', 'reports', 'posPause', 'settings']);
   expect(routes[3]?.badge).toEqual({ rawLabel: 2 });
 });

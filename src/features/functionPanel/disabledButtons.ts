@@ -3,7 +3,6 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { permissions } from '@/core/permissions/permissions';
 import { isWeb } from '@/core/platform/platform';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { precisionRound } from '@/core/utils/numbers';
 import { setting } from '@/features/config/settings';
@@ -16,6 +15,7 @@ import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { selectTakesPayments } from '@/features/payment/selectors';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { openCharge, wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import { isOwnPosPaused } from '@/features/posPause/selectors';
 import { printAvailable, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
 import { selectRights } from '@/features/waiter/selectors';
 import { ActionButtonId as Id } from './rules/buttons';
@@ -59,7 +59,7 @@ const cannotScan: Rule = () => isWeb || permissions.getCachedStatus('camera').st
 const newClient = anyOf(isLocked, hasClient, isOffline);
 
 const RULES: Readonly<Record<number, Rule>> = {
-  [Id.NewBill]: anyOf(isEmpty, (_bill, state) => !!service('isOwnPosPaused')?.(state)),
+  [Id.NewBill]: anyOf(isEmpty, (_bill, state) => isOwnPosPaused(state)),
   [Id.TempBill]: anyOf(isEmpty, (_bill, state) => !printAvailable(state) && !terminalPrintAvailable(state)),
   [Id.SendInvoice]: (bill, state) => !isUnsent(bill, state),
   [Id.Discounts]: isLocked,

@@ -7,11 +7,11 @@ import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
 import { selectInvoice } from '@/features/invoice/selectors';
+import { isOwnPosPaused } from '@/features/posPause/selectors';
 import { inCompleteStatistics, questionsAsked } from '@/features/statistics/rules/questions';
 import { selectActiveWaiter, selectSuperUser } from '@/features/waiter/selectors';
 import { shareInvoice } from './operations/shareInvoice';
 import { startSelection, useOpenInvoicesPage } from './pageContext';
-import { selectIsPaused } from './selectors';
 
 interface InvoiceMenuProps {
   invoiceNo: number;
@@ -29,7 +29,7 @@ function optionsOf(state: RootState, invoiceNo: number) {
   const merge = {
     value: 'merge',
     label: 'labels.openInvoices.mergeInvoices',
-    disabled: !isInvoiceMergeable(state, invoice) || selectIsPaused(state),
+    disabled: !isInvoiceMergeable(state, invoice) || isOwnPosPaused(state),
   } as const;
   const share = { value: 'share', label: 'labels.openInvoices.shareInvoice', disabled: !!invoice.isShared } as const;
   const statistics = {

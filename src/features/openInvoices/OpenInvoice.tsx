@@ -20,6 +20,7 @@ import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { tempBillPrinted } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
+import { isOwnPosPaused } from '@/features/posPause/selectors';
 import { dineModeName } from '@/features/tables/dineModeName';
 import { fullName } from '@/features/users/rules/names';
 import { selectUser } from '@/features/users/selectors';
@@ -30,7 +31,6 @@ import { toggleSelected, useOpenInvoicesPage, useSelection } from './pageContext
 import { isInvoiceUnavailable, openedInText } from './rules/availability';
 import { openedText, paidLabel } from './rules/cardTexts';
 import { eatsIn } from './rules/grouping';
-import { selectIsPaused } from './selectors';
 
 interface OpenInvoiceProps {
   invoiceNo: number;
@@ -214,7 +214,7 @@ function End({ invoiceNo, hideActions, disabled }: OpenInvoiceProps & { disabled
 /** A press opens the bill, or while bills are merged takes it among them. */
 function usePress(invoiceNo: number): () => void {
   const { openInvoice, selection } = useOpenInvoicesPage();
-  const isPaused = useSelector(selectIsPaused);
+  const isPaused = useSelector(isOwnPosPaused);
   return () => {
     if (isPaused) showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
     else if (selection.getState().isSelecting) toggleSelected(selection, invoiceNo);

@@ -1,7 +1,6 @@
 import { createSelector } from 'reselect';
 import { emptyList } from '@/core/constants/empty';
 import { ModuleId } from '@/core/constants/moduleIds';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { isModuleActive } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
@@ -57,9 +56,6 @@ export const selectInvoiceGroups = createSelector(
   (invoices, hasTakeAway, isByTable, withoutTablePosition): InvoiceGroups =>
     groupInvoices(invoices, { hasTakeAway, isByTable, withoutTablePosition }),
 );
-
-/** Nothing is sold at a till whose cashier has paused it. */
-export const selectIsPaused = (state: RootState): boolean => service('isOwnPosPaused')?.(state) ?? false;
 
 /** Bills may stay open here; else each is finished before the next. */
 export const selectMayLeaveOpen = (state: RootState): boolean =>

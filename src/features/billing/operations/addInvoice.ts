@@ -1,7 +1,6 @@
 import { PredefinedDineModeId } from '@/core/constants/enums';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
@@ -11,15 +10,9 @@ import { isInvoiceCounterAtEnd } from '@/features/counters/selectors';
 import { clearInvoiceServiceChargeHalt } from '@/features/invoice/activeInvoiceStore';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { isOwnPosPaused } from '@/features/posPause/selectors';
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import type { Place } from '../regrouping/operations/moveInvoice';
-
-declare module '@/core/services' {
-  interface OptionalServices {
-    /** Nothing is sold at a till whose cashier has paused it. */
-    isOwnPosPaused: (state: RootState) => boolean;
-  }
-}
 
 /** The next number that nobody has; throws when there is none, and tells the user. */
 export function freeInvoiceNo(state: RootState): number {
@@ -38,7 +31,7 @@ export function freeInvoiceNo(state: RootState): number {
 
 /** The number that the next bill gets; throws when this till can't begin one now, and tells the user why. */
 export function nextInvoiceNo(state: RootState): number {
-  if (service('isOwnPosPaused')?.(state)) {
+  if (isOwnPosPaused(state)) {
     showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
     throw new Error('POS is paused');
   }

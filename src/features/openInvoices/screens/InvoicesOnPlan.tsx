@@ -4,11 +4,11 @@ import { store } from '@/core/store/holder';
 import { showToaster } from '@/core/toaster/toaster';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { findInvoicesForTable } from '@/features/invoice/rules/tableInvoices';
+import { isOwnPosPaused } from '@/features/posPause/selectors';
 import type { TableChoice } from '@/features/tables/tablePlanContext';
 import { TablePlanContext } from '@/features/tables/tablePlanContext';
 import { useOpenInvoicesPage } from '../pageContext';
 import { isInvoiceUnavailable } from '../rules/availability';
-import { selectIsPaused } from '../selectors';
 import { TableOpenBillsModal } from '../TableOpenBillsModal';
 import { useOpenInvoicesList } from '../useOpenInvoicesList';
 
@@ -23,7 +23,7 @@ export function InvoicesOnPlan({ createNewInvoice }: { createNewInvoice: (table:
 
   const onTablePress = (table: TableChoice): void => {
     const [invoice, ...others] = findInvoicesForTable(table, invoices);
-    if (selectIsPaused(store.getState())) showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
+    if (isOwnPosPaused(store.getState())) showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
     else if (!invoice) createNewInvoice(table);
     else if (others.length > 0) setTableInvoices([invoice, ...others].map(({ invoiceNo }) => invoiceNo));
     else if (!isInvoiceUnavailable(invoice, selectCashpointId(store.getState()))) openInvoice(invoice.invoiceNo);

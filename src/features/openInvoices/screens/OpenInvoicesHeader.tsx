@@ -11,6 +11,7 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { isOwnPosPaused } from '@/features/posPause/selectors';
 import { setOpenInvoicesOnPlan } from '@/features/tables/actions';
 import { PlanSwitch } from '@/features/tables/PlanSwitch';
 import { selectHasFloorPlan } from '@/features/tables/selectors';
@@ -19,7 +20,7 @@ import { useTranslate } from '@/translations/useTranslate';
 import { endSelection, useOpenInvoicesPage, useSelection } from '../pageContext';
 import { useOpenInvoicesStore } from '../preferences';
 import { ShowVxUsersInvoicesFilter } from '../rules/listing';
-import { selectIsPaused, selectListedManager } from '../selectors';
+import { selectListedManager } from '../selectors';
 
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   actions: { display: 'flex', alignItems: 'center', gap: sizing.spacing[isMobile ? 20 : 40] },
@@ -72,7 +73,7 @@ function HowListed() {
 }
 
 export const MergeButton = ({ merge, maxWidth }: { merge: () => void; maxWidth?: boolean }) => {
-  const isPaused = useSelector(selectIsPaused);
+  const isPaused = useSelector(isOwnPosPaused);
   const isTooFew = useSelection(({ selected }) => selected.length < 2);
   return (
     <Button
@@ -86,7 +87,7 @@ export const MergeButton = ({ merge, maxWidth }: { merge: () => void; maxWidth?:
 };
 
 export function NewInvoiceButton({ onPress }: { onPress: () => void }) {
-  const isPaused = useSelector(selectIsPaused);
+  const isPaused = useSelector(isOwnPosPaused);
   return (
     <Button leftIcon="add" label="labels.newBill" disabled={isPaused} onPress={onPress} testID="newInvoiceButton" />
   );

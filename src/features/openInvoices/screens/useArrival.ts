@@ -5,17 +5,18 @@ import type { RootState } from '@/core/store/state';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { setting } from '@/features/config/settings';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
+import { isOwnPosPaused } from '@/features/posPause/selectors';
 import { selectMaySell } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { listPreferences } from '../preferences';
 import { arrivalMove } from '../rules/arrival';
-import { selectIsPaused, selectListedInvoices, selectMayLeaveOpen } from '../selectors';
+import { selectListedInvoices, selectMayLeaveOpen } from '../selectors';
 import type { ListPreferences } from '../types';
 
 function moveOf(state: RootState, preferences: ListPreferences, leftInvoiceNo: number | null) {
   const waiter = selectActiveWaiter(state);
   // Whoever has no shift yet is on their way to its start.
-  if (!waiter || selectIsPaused(state) || !selectMaySell(state, waiter.vxUserId)) return null;
+  if (!waiter || isOwnPosPaused(state) || !selectMaySell(state, waiter.vxUserId)) return null;
   return arrivalMove({
     listed: selectListedInvoices(state, preferences),
     vxUserId: waiter.vxUserId,

@@ -5,11 +5,12 @@ import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
+import { isOwnPosPaused } from '@/features/posPause/selectors';
 import type { SelectionStore } from '../pageContext';
 import { endSelection } from '../pageContext';
 import { useOpenInvoicesStore } from '../preferences';
 import { isInvoiceUnavailable } from '../rules/availability';
-import { selectIsPaused, selectListedInvoices } from '../selectors';
+import { selectListedInvoices } from '../selectors';
 import type { ListPreferences } from '../types';
 
 function stillMergeable(state: RootState, preferences: ListPreferences, selected: readonly number[]): number[] {
@@ -25,7 +26,7 @@ function stillMergeable(state: RootState, preferences: ListPreferences, selected
 export function useSelectionUpkeep(selection: SelectionStore): void {
   const preferences = useOpenInvoicesStore((all) => all);
   const selected = useStore(selection, (now) => now.selected);
-  const isPaused = useSelector(selectIsPaused);
+  const isPaused = useSelector(isOwnPosPaused);
   const remaining = useSelector(
     (state): number[] => (selected.length > 0 ? stillMergeable(state, preferences, selected) : emptyList),
     (a, b) => a.join() === b.join(),

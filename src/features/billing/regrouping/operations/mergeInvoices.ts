@@ -1,6 +1,5 @@
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
@@ -20,6 +19,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { handleAddLogsBulk } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { isOwnPosPaused } from '@/features/posPause/selectors';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { changeInvoice } from '../../operations/changeInvoice';
@@ -117,7 +117,7 @@ const lookAtStaleBills =
 export const mergeInvoices =
   (invoiceNos: readonly number[], vxUserId: number): ThunkAction<Promise<number | undefined>> =>
   async (dispatch, getState) => {
-    if (service('isOwnPosPaused')?.(getState())) {
+    if (isOwnPosPaused(getState())) {
       showToaster('labels.posPause.invoicesBlocked', { type: 'error' });
       return undefined;
     }
