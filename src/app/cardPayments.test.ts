@@ -6,8 +6,10 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { createCreditInvoice } from '@/features/billing/reversal/operations/creditInvoice';
+import type { ClosedRow } from '@/features/billing/reversal/rules/creditRows';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
-import { reverseCardPayment } from '@/features/cardPayments/operations/reverseCard';
+import { reverseCardPayment, reverseWithCredit } from '@/features/cardPayments/operations/reverseCard';
 import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/reconcile';
 import { ADYEN_PENDING_PAYMENT_KEY } from '@/features/cardPayments/pending/record';
 import { cardRun } from '@/features/cardPayments/run/state';
@@ -296,5 +298,49 @@ describe('money that goes back', () => {
     expect(sums(atOffice()?.payments)).toEqual([...PAID, [emv, 10], [emv, -10], [emvTip, -2]]);
     await back();
     expect(terminal.moved).toHaveLength(3);
+  });
+
+  describe('with the goods of a closed bill', () => {
+    let closed: Invoice;
+    const credit = (makes = true) => {
+      const payment = closed.payments.find(({ paymentSum }) => paymentSum === 10) as InvoicePayment;
+      const reversal = { payment, payments: closed.payments, device: DEVICE };
+      const choices = [{ rowId: 920, quantity: 1 }];
+      const rows = shop.office.tables.get('bills', bill)?.rows as ClosedRow[];
+      return till.dispatch(
+        reverseWithCredit(reversal, returning, async (refund) => {
+          if (!makes) throw new Error('No number is left');
+          return till.dispatch(createCreditInvoice(closed, rows, choices, [refund]));
+        }),
+      );
+    };
+    const paymentsOf = (invoiceNo: number) => shop.office.tables.get('bills', invoiceNo)?.header.payments;
+
+    beforeEach(async () => {
+      await press(10);
+      setClosingInvoice(null);
+      till.dispatch(submitInvoice(bill));
+      await vi.waitFor(() => expect(selectInvoice(state(), bill)).toBeUndefined(), { timeout: 5000 });
+      closed = atOffice() as Invoice;
+    });
+
+    test('stands on the credit invoice, which waits for its receipt; a second try gives it to the next one', async () => {
+      await expect(credit(false)).rejects.toThrow('No number');
+      const invoiceNo = await credit();
+      await allSent(till);
+      expect(sums(paymentsOf(invoiceNo))).toEqual(GONE_BACK.slice(2));
+      expect(selectInvoice(state(), invoiceNo)?.closed).toBeNull();
+      expect(sums(paymentsOf(bill))).toEqual([...PAID, [emv, 10]]);
+      expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, 10, -12]);
+      expect(await record()).toBeNull();
+    });
+
+    test('stands on the closed bill when no credit invoice ever came', async () => {
+      await expect(credit(false)).rejects.toThrow('No number');
+      till = await shop.startAgain(1);
+      expect(await till.dispatch(reconcilePendingAdyenPayment())).toBe('recorded');
+      await allSent(till);
+      expect(sums(paymentsOf(bill))).toEqual([...PAID, [emv, 10], ...GONE_BACK.slice(2)]);
+    });
   });
 });

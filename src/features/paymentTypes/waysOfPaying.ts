@@ -70,8 +70,6 @@ export interface WayOfPaying {
   giveBack?: (payment: InvoicePayment, returning: Returning) => ThunkAction<Promise<void>>;
   /** Why a bill with these payments can't be voided; what can be given back is given back first. */
   whyNotVoid?: (state: RootState, payments: readonly InvoicePayment[]) => PlainTranslationKey | null;
-  /** Writes money that went back for a closed bill onto its credit invoice. */
-  bookRefund?: (creditInvoiceNo: number, refund: InvoicePayment) => ThunkAction<Promise<unknown>>;
 
   /** Gives the text of a code on the guest's bill, by which it can be paid; empty when there is nothing to pay. */
   codeOnBill?: (invoice: Pick<Invoice, 'invoiceNo'>) => ThunkAction<Promise<string>>;

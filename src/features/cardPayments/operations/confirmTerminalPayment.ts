@@ -1,3 +1,4 @@
+import { CREDIT_BILL } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
@@ -33,8 +34,6 @@ export interface TerminalPayment {
   /** Who began the payment; else whoever is at the till now. */
   vxUserId?: number;
   paymentDevice?: number | null;
-  /** It stands on a credit invoice, whose page ends it. */
-  leavesOpen?: boolean;
 }
 
 /** The last digits tell the guest which card it was; the others are nobody's business. */
@@ -102,7 +101,9 @@ export const confirmTerminalPayment =
     const isOver = !held || !!held.closed || held.own.isOverThere;
     const taker = takerOf(state, payment.vxUserId ?? selectActiveWaiter(state)?.vxUserId);
     const record = recordOf(state, taker, { ...payment, invoice });
-    const endInvoice = !payment.leavesOpen && !isTip(record) && canCloseInvoice(invoice, selectCashStep(state), record);
+    // The page of a credit invoice ends it, and prints it.
+    const mayEnd = invoice.invoiceMode !== CREDIT_BILL && !isTip(record);
+    const endInvoice = mayEnd && canCloseInvoice(invoice, selectCashStep(state), record);
     const endsInvoice = endInvoice && !isOver && mayCloseAtOnce(state, invoiceNo);
     const what = `Invoice=${invoiceNo}, Sale Amount=${record.paymentSum}, EndInvoice=${endsInvoice}`;
     void addPosLog(`Confirm EMV payment: ${what}, RowId=${record.rowId}`);

@@ -1,3 +1,4 @@
+import { CREDIT_BILL } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { emit } from '@/core/hub/socket';
@@ -115,5 +116,6 @@ export const processEmvPaymentReversal =
     const { paymentSum: saleAmount, paymentType: paymentTypeId, paymentDevice, ...known } = reversal;
     dispatch(confirmTerminalPayment({ ...known, invoice, saleAmount, paymentTypeId, paymentDevice, rowId }));
     emit('CloseInvoice');
-    dispatch(submitInvoice(invoiceNo));
+    // Nobody cooks what was given back.
+    dispatch(submitInvoice(invoiceNo, false, invoice.invoiceMode !== CREDIT_BILL));
   };

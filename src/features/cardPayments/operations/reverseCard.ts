@@ -2,6 +2,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { precisionRound } from '@/core/utils/numbers';
+import type { BookRefund } from '@/features/billing/reversal/operations/creditInvoice';
 import type { Device } from '@/features/devices/types';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
@@ -10,13 +11,13 @@ import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import type { Returning } from '@/features/paymentTypes/waysOfPaying';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
 import { terminalText } from '@/features/terminals/messages';
-import { clearPendingPayment } from '../pending/record';
+import { clearPendingPayment, loadPendingPayment } from '../pending/record';
 import { book, noteAnswer } from '../run/booking';
 import type { Approved } from '../run/charge';
 import { draftRecord } from '../run/charge';
-import { settleEarlier } from '../run/earlier';
+import { findOut, settleEarlier } from '../run/earlier';
 import { passOn } from '../run/goOn';
-import { begin } from '../run/keep';
+import { begin, keep } from '../run/keep';
 import { tellNotBooked, unresolvedText } from '../run/messages';
 import { printPapers } from '../run/papers';
 import { cardRun, endRun, showRun, watchRun } from '../run/state';
@@ -62,7 +63,8 @@ function draftReversal(state: RootState, reversal: CardReversal, device: Device)
 
 interface Returned {
   answered: AnsweredRecord;
-  answer: Approved;
+  /** Its papers, while the terminal's word is fresh. */
+  answer?: Approved;
 }
 
 /** Has the terminal give the money back. The record stays until that is booked. */
@@ -95,7 +97,7 @@ const giveBack =
 
 /** The money has gone back: a retry only books it. */
 const bookReturned =
-  ({ answered }: Returned): ThunkAction<Promise<void>> =>
+  (answered: AnsweredRecord): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     try {
       await dispatch(book(answered, undefined));
@@ -122,6 +124,15 @@ const reverseOnce =
     const hasGoneBack = isSame && (earlier?.status === 'recorded' || earlier?.status === 'alreadyRecorded');
     if (hasGoneBack || isReversed(getState(), payment, paymentsNow(getState(), reversal))) return null;
     return dispatch(giveBack(reversal));
+  };
+
+/** Whoever reads the till's journal, and the guest, see what was given back. */
+const finish =
+  ({ payment, device }: CardReversal, { answer }: Returned): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    if (!answer) return;
+    dispatch(addCardPaymentReversalLog(payment));
+    if (device) await dispatch(printPapers(answer, device));
   };
 
 const BUSY = 'labels.hardware.terminalBusyTryAgain';
@@ -153,15 +164,56 @@ const inRun =
  */
 export const reverseCardPayment =
   (reversal: CardReversal, returning: Returning): ThunkAction<Promise<void>> =>
-  (dispatch) => {
-    const { payment, device } = reversal;
-    return dispatch(
-      inRun(payment.invoiceNo, returning, async () => {
+  (dispatch) =>
+    dispatch(
+      inRun(reversal.payment.invoiceNo, returning, async () => {
         const returned = await dispatch(reverseOnce(reversal));
         if (!returned) return;
-        await dispatch(bookReturned(returned));
-        dispatch(addCardPaymentReversalLog(payment));
-        if (device) await dispatch(printPapers(returned.answer, device));
+        await dispatch(bookReturned(returned.answered));
+        await dispatch(finish(reversal, returned));
       }),
     );
+
+/** An earlier try has given this very payment back, and no credit invoice came of it. */
+const takeUp =
+  ({ payment }: CardReversal): ThunkAction<Promise<Returned | null>> =>
+  async (dispatch) => {
+    const pending = await loadPendingPayment();
+    const { invoiceNo, rowId } = pending?.reversal?.payment ?? {};
+    if (!pending || invoiceNo !== payment.invoiceNo || rowId !== payment.rowId) return null;
+    const answered = await dispatch(findOut(pending));
+    return answered && { answered };
   };
+
+const onCreditInvoice =
+  (answered: AnsweredRecord): BookRefund =>
+  (invoiceNo) =>
+  async (dispatch) => {
+    const credited = { ...answered, invoiceNo };
+    await keep(credited);
+    await dispatch(bookReturned(credited));
+  };
+
+/**
+ * Gives the card payment of a closed bill back together with its goods: `makeCredit` makes the credit invoice, and hands
+ * `createCreditInvoice` what it gets. Rejects with the reason when no money has gone back, else as `makeCredit` does; then
+ * another try gives the same money to the next credit invoice, and it is booked on the closed bill if none ever comes.
+ */
+export const reverseWithCredit =
+  <T>(
+    reversal: CardReversal,
+    returning: Returning,
+    makeCredit: (refund: BookRefund) => Promise<T>,
+  ): ThunkAction<Promise<T>> =>
+  (dispatch) =>
+    dispatch(
+      inRun(reversal.payment.invoiceNo, returning, async () => {
+        const returned = (await dispatch(takeUp(reversal))) ?? (await dispatch(reverseOnce(reversal)));
+        if (!returned) return refuse();
+        try {
+          return await makeCredit(onCreditInvoice(returned.answered));
+        } finally {
+          await dispatch(finish(reversal, returned));
+        }
+      }),
+    );

@@ -27,11 +27,12 @@ export const findPlaceOfMoney =
     const isBooked = (payments: readonly InvoicePayment[] = []): boolean =>
       payments.some(isSame(answered)) || (!!reversal && isReversed(getState(), reversal.payment, payments));
     if (isBooked(held?.payments)) return 'booked';
-    // The back office takes what went back for a closed bill, and knows a repetition.
-    if (reversal) return 'missing';
+    // The back office takes what went back for a closed bill, and knows a repetition there.
+    if (reversal && (held || invoiceNo === reversal.payment.invoiceNo)) return 'missing';
     if (held) return held.closed || held.canceled || held.own.isOverThere ? 'over' : 'missing';
     const found = await findInvoice(invoiceNo);
     if (isBooked(found?.invoice.payments)) return 'booked';
     if (found?.isOpen) throw new Error(`Invoice ${invoiceNo} is still to come from the back office`);
-    return 'over';
+    // A credit invoice that has ended without it: then it stands with the payment that it came from.
+    return reversal ? 'missing' : 'over';
   };

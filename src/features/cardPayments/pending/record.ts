@@ -60,5 +60,9 @@ export async function forgetPendingPayment(): Promise<void> {
 export async function followNewNumber({ invoiceNo, newInvoiceNo }: NewNumbers): Promise<void> {
   const pending = await loadPendingPayment();
   if (pending?.invoiceNo !== invoiceNo) return;
-  await savePendingPayment({ ...pending, invoiceNo: newInvoiceNo }).catch(() => {});
+  const { reversal } = pending;
+  const isOfBill = reversal?.payment.invoiceNo === invoiceNo;
+  const moved = isOfBill && { ...reversal, payment: { ...reversal.payment, invoiceNo: newInvoiceNo } };
+  const renumbered = { ...pending, invoiceNo: newInvoiceNo, ...(moved ? { reversal: moved } : {}) };
+  await savePendingPayment(renumbered).catch(() => {});
 }

@@ -41,18 +41,24 @@ export const bookEarlier =
 
 export const isAnswered = (pending: PendingRecord): pending is AnsweredRecord => !!pending.money && !!pending.numbers;
 
+/** What has moved, by the terminal or the cashier; null when nothing has, and then the record is gone. */
+export const findOut =
+  (pending: PendingRecord): ThunkAction<Promise<AnsweredRecord | null>> =>
+  async (dispatch) => {
+    if (isAnswered(pending)) return pending;
+    if (pending.money) return dispatch(noteAnswer(pending, pending.money));
+    const found = await dispatch(clearUp(pending, { outcome: 'unknown', why: 'It was under way when the till ended' }));
+    if (found.outcome === 'approved') return dispatch(noteAnswer(pending, found.money));
+    // Where nobody else knows, the cashier has said no: the same isn't asked again.
+    await clearPendingPayment(pending);
+    return null;
+  };
+
 const settle =
   (pending: PendingRecord): ThunkAction<Promise<Settled>> =>
   async (dispatch) => {
-    if (isAnswered(pending)) return dispatch(bookEarlier(pending));
-    if (pending.money) return dispatch(bookEarlier(await dispatch(noteAnswer(pending, pending.money))));
-    const found = await dispatch(clearUp(pending, { outcome: 'unknown', why: 'It was under way when the till ended' }));
-    if (found.outcome === 'approved') {
-      return dispatch(bookEarlier(await dispatch(noteAnswer(pending, found.money))));
-    }
-    // Where nobody else knows, the cashier has said no: the same isn't asked again.
-    await clearPendingPayment(pending);
-    return { status: 'cleared' };
+    const answered = await dispatch(findOut(pending));
+    return answered ? dispatch(bookEarlier(answered)) : { status: 'cleared' };
   };
 
 export interface Earlier extends Settled {

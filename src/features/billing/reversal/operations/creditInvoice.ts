@@ -1,3 +1,4 @@
+import { messageOf } from '@/core/api/errors';
 import { CREDIT_BILL } from '@/core/constants/codes';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
@@ -5,10 +6,9 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
-import type { InvoiceContent, InvoicePayment } from '@/features/invoice/types';
+import type { InvoiceContent } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
-import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { addInvoice } from '../../operations/addInvoice';
 import { changeInvoice } from '../../operations/changeInvoice';
@@ -16,29 +16,27 @@ import { submitInvoice } from '../../operations/submitInvoice';
 import type { ClosedRow, CreditChoice } from '../rules/creditRows';
 import { creditRows } from '../rules/creditRows';
 
-/** The money has gone back already: one that can't be written down must not keep the others from it. */
+/** Writes money that has gone back to the guest already onto the credit invoice. Whoever gave it back tells if that fails. */
+export type BookRefund = (creditInvoiceNo: number) => ThunkAction<Promise<unknown>>;
+
+/** One that can't be written down must not keep the others from it. */
 const bookRefunds =
-  (invoiceNo: number, refunds: readonly InvoicePayment[]): ThunkAction<Promise<void>> =>
-  async (dispatch, getState) => {
-    for (const refund of refunds) {
-      try {
-        const way = wayOfPaying(getState(), refund.paymentType);
-        if (!way?.bookRefund) throw new Error('this till has no such payments');
-        await dispatch(way.bookRefund(invoiceNo, refund));
-      } catch (error) {
-        const where = `credit invoice ${invoiceNo} type ${refund.paymentType}`;
-        void addPosErrorLog(`Failed to create reverse payment for ${where}: ${error}`);
-      }
+  (invoiceNo: number, refunds: readonly BookRefund[]): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    for (const result of await Promise.allSettled(refunds.map((book) => dispatch(book(invoiceNo))))) {
+      if (result.status === 'fulfilled') continue;
+      const what = `Failed to create reverse payment for credit invoice ${invoiceNo}`;
+      void addPosErrorLog(`${what}: ${messageOf(result.reason)}`);
     }
   };
 
-/** Makes the bill by which goods of a closed one are given back; gives its number. `refunds` went back to cards already. */
+/** Makes the bill by which goods of a closed one are given back; gives its number. */
 export const createCreditInvoice =
   (
     credited: InvoiceContent,
     closedRows: readonly ClosedRow[],
     choices: readonly CreditChoice[],
-    refunds: readonly InvoicePayment[] = [],
+    refunds: readonly BookRefund[] = [],
   ): ThunkAction<Promise<number>> =>
   async (dispatch, getState) => {
     const { clientCardId, transferClientId, clientName } = credited;
