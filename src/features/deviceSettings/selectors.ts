@@ -1,11 +1,11 @@
 import { createSelector } from 'reselect';
-import { builtInScale } from '@/core/platform/builtInScale';
 import { platformName } from '@/core/platform/platform';
 import type { RootState } from '@/core/store/state';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
+import { deviceFacts } from '@/features/devices/facts';
 import type { AddableContext } from '@/features/devices/rules/addableModels';
 import { CARD_TERMINAL_PRINTERS, SUPPORTED_DEVICES } from '@/features/devices/rules/modelLists';
-import { ADYEN_TAP_TO_PAY, SUN_MI_S2_SCALE } from '@/features/devices/rules/models';
+import { ADYEN_TAP_TO_PAY } from '@/features/devices/rules/models';
 import { isCardPaymentDeviceUsable } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 import type { PrintJob } from '@/features/printing/types';
@@ -62,8 +62,7 @@ export const selectAddableContext = createSelector(
   (state: RootState) => state.config.adyenConfig,
   (devices, adyen): AddableContext => ({
     savedDevices: among(devices.map(({ deviceId }) => deviceId)),
-    // Most tills aren't built into a scale.
-    supportedDevices: among(SUPPORTED_DEVICES.filter((model) => model !== SUN_MI_S2_SCALE || builtInScale())),
+    supportedDevices: among(SUPPORTED_DEVICES.filter((model) => deviceFacts(model)?.isWithinReach?.() ?? true)),
     adyenMobileSdkEligible: !!adyen?.secretExists && !!adyen.account,
     adyenTapToPayEnabled: !!adyen?.enableTapToPay,
     adyenSDKPlatformSupported: platformName === 'android',

@@ -1,5 +1,8 @@
 import { DevicePort } from '@/core/constants/enums';
+import { builtInScale } from '@/core/platform/builtInScale';
+import { hostApi } from '@/core/platform/hostApi';
 import { platformName } from '@/core/platform/platform';
+import { usbSerial } from '@/core/platform/usbSerial';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { HardwareTypeValue } from './rules/hardwareTypes';
 import { HardwareType } from './rules/hardwareTypes';
@@ -25,6 +28,8 @@ export interface DeviceFacts {
   title: PlainTranslationKey;
   /** Where it can be used, when not everywhere. */
   platforms?: readonly (typeof platformName)[];
+  /** Whether there is a way to it from this device; a tablet's browser has none to a serial port. */
+  isWithinReach?: () => boolean;
   /** Still in use here and there, but nobody can add one. */
   isOutdated?: true;
   /** The settings show it, but the user can't change it. */
@@ -51,7 +56,7 @@ export interface DeviceFacts {
 }
 
 const onAndroid = { platforms: ['android'] } as const;
-const onDesktop = { platforms: ['web'] } as const;
+const onDesktop = { platforms: ['web'], isWithinReach: () => hostApi !== undefined } as const;
 
 const terminal = { type: HardwareType.PaymentTerminal, hasNoCutter: true } as const;
 const terminalPrinter = { type: HardwareType.Printer, hasNoCutter: true } as const;
@@ -218,6 +223,7 @@ export const deviceModels: readonly DeviceFacts[] = [
     model: models.SUN_MI_S2_SCALE,
     type: HardwareType.Scale,
     title: 'labels.hardware.sunMiScale',
+    isWithinReach: () => builtInScale() !== null,
     isFixed: true,
     baseConfig: { port: DevicePort.SDK },
   },
@@ -226,6 +232,7 @@ export const deviceModels: readonly DeviceFacts[] = [
     type: HardwareType.Scale,
     title: 'labels.hardware.comScale',
     platforms: ['web', 'android'],
+    isWithinReach: () => hostApi !== undefined || usbSerial() !== null,
     baseConfig: {
       protocolVersion: COM_SCALE_DEFAULT_PROTOCOL,
       port: platformName === 'android' ? DevicePort.USB : 'COM1',

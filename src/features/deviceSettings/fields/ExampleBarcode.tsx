@@ -4,7 +4,7 @@ import { css } from '@emotion/css';
 export const EXAMPLE_BARCODE = '8313407863270';
 
 /** Bar, gap, bar and so on, each so many units wide. */
-const WIDTHS = [...'11114111222141123111123131211131211121311141411212213123211111'].map(Number);
+const WIDTHS = [...'11114111222141123111123131211111121311141411212213123211111'].map(Number);
 const QUIET_ZONE = 11;
 const TOTAL = WIDTHS.reduce((sum, width) => sum + width, 2 * QUIET_ZONE);
 
@@ -15,11 +15,11 @@ const path = WIDTHS.map((width, index) => {
   return bar;
 }).join('');
 
-/** Black on white in every theme, or no scanner would read it. */
-const picture = css({ width: 280, maxWidth: '100%', background: '#fff' });
+/** Black on white in every theme, and wide enough for whole dots also where the page is drawn smaller. */
+const picture = css({ width: 4 * TOTAL, maxWidth: '100%', background: '#fff' });
 
 export const ExampleBarcode = () => (
   <svg viewBox={`0 0 ${TOTAL} 50`} role="img" aria-label="Example Barcode" className={picture}>
-    <path d={path} fill="#000" shapeRendering="crispEdges" />
+    <path d={path} fill="#000" />
   </svg>
 );

@@ -78,15 +78,19 @@ function Options<V extends number>({ options, chosen, describe, choose }: Option
   });
 }
 
-/** The models of a type that the cashpoint lacks. */
-function useAddableModels(type: HardwareTypeValue | null, findForm: FindForm): readonly number[] {
+/** The models of a type that the cashpoint lacks, or why there are none. */
+function useAddableModels(type: HardwareTypeValue | null, findForm: FindForm) {
   const context = useSelector(selectAddableContext);
   return useMemo(() => {
-    const ofType = deviceModels.filter((facts) => facts.type === type && findForm(facts.model));
-    return filterAddableHardwareDeviceOptions(
-      ofType.map(({ model }) => model),
+    const usable = deviceModels.filter(
+      ({ type: each, model }) => each === type && context.supportedDevices[model] && findForm(model),
+    );
+    const models = filterAddableHardwareDeviceOptions(
+      usable.map(({ model }) => model),
       context,
     );
+    const none = usable.length > 0 ? 'labels.hardware.allHardwareAdded' : 'labels.hardware.deviceCanNotBeUsed';
+    return { models, none } as const;
   }, [type, findForm, context]);
 }
 
@@ -109,7 +113,7 @@ interface NewModel {
 export function AddHardwareWizard({ findForm, open, onClose }: AddHardwareWizardProps) {
   const styles = useStyles();
   const [{ step, type, model }, setChoice] = useState(START);
-  const models = useAddableModels(type, findForm);
+  const { models, none } = useAddableModels(type, findForm);
   const goTo = (next: number): void => setChoice((choice) => ({ ...choice, step: next }));
   const isLastStep = step === AddHardwareStep.AddDeviceParameters;
   return (
@@ -148,9 +152,7 @@ export function AddHardwareWizard({ findForm, open, onClose }: AddHardwareWizard
               choose={(chosen) => setChoice({ step, type, model: chosen })}
             />
           )}
-          {step === AddHardwareStep.SelectDevice && models.length === 0 && (
-            <TranslatedText value="labels.hardware.allHardwareAdded" />
-          )}
+          {step === AddHardwareStep.SelectDevice && models.length === 0 && <TranslatedText value={none} />}
           {isLastStep && model !== null && (
             <Parameters
               model={model}
