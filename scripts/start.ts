@@ -18,6 +18,7 @@ import { startPrinter } from '../backoffice/printer';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { needBrowser } from './browser';
+import { startDemoScale } from './demoScale';
 import { servePage } from './servePage';
 
 /** Fixed, so that a browser finds the till's data again: it belongs to the address. */
@@ -107,6 +108,7 @@ explain(office);
 if (browser) {
   const environment = {
     ...process.env,
+    TILL_COM_PORTS: startDemoScale(office, `${folder}/ports`),
     TILL_API: office.address,
     TILL_BROWSER: browser,
     TILL_USER_DATA: `${folder}/till`,

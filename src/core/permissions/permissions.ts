@@ -1,14 +1,7 @@
 import { backgroundWorker } from '@/core/backgroundWorker';
 import { isWeb } from '@/core/platform/platform';
-import { service } from '@/core/services';
 import { Permissions, permissionLog } from './PermissionManager';
-
-declare module '@/core/services' {
-  interface OptionalServices {
-    /** Some Androids go on believing that they have asked already. */
-    runPermissionCacheRecovery: () => Promise<void>;
-  }
-}
+import { runPermissionCacheRecovery } from './recovery';
 
 export const permissions = new Permissions(backgroundWorker);
 
@@ -16,7 +9,7 @@ let bootstrap: Promise<void> | null = null;
 
 async function askAtStart(): Promise<void> {
   if (isWeb) return;
-  await service('runPermissionCacheRecovery')?.();
+  await runPermissionCacheRecovery();
   await permissions.withPromptSession(async () => {
     for (const name of ['notifications', 'camera'] as const) {
       const { status } = await permissions.request(name);

@@ -69,7 +69,5 @@ declare module '@/core/services' {
     runAdyenSDKInitAfterDataSync: () => Promise<unknown>;
     /** Whether this build can take cards on the device itself; asked on Android only. */
     isAdyenSDKBundled: () => boolean;
-    /** Tells the user where to allow what the system refuses; always answers false. */
-    promptOpenSettings: (permission: 'bluetooth') => Promise<boolean>;
   }
 }

@@ -3,14 +3,14 @@ import { permissions } from '@/core/permissions/permissions';
 import { deviceService } from '@/core/platform/deviceService';
 import { localNetworkPrivacy } from '@/core/platform/localNetwork';
 import { showMessageBox } from '@/core/platform/messageBox';
-import { service } from '@/core/services';
 import { translate } from '@/translations/translate';
+import { promptOpenSettings } from './promptOpenSettings';
 
 const ASK_AGAIN_AFTER = 5 * 60_000;
 
 export async function isBluetoothPermissionsAllowed(): Promise<boolean> {
   const { status, granted, canAskAgain } = await permissions.request('bluetooth');
-  if (status === 'denied' && !canAskAgain) await service('promptOpenSettings')?.('bluetooth');
+  if (status === 'denied' && !canAskAgain) await promptOpenSettings();
   return granted;
 }
 

@@ -4,6 +4,7 @@ import { useSelector } from '@/core/store/hooks';
 import { getMagnetCardReaderDevice } from '../rules/cardReaders';
 import { getScannerDevice } from '../rules/scanners';
 import { selectDevices } from '../selectors';
+import { listenToDataWedge } from './dataWedge';
 import { getCharacterHex } from './keys';
 import { affixesOf, listenToReader } from './listenToReader';
 
@@ -14,6 +15,7 @@ export function useBarcodeScanner(onCode: (code: string) => void): void {
   const { prefix, suffix } = affixesOf(scanner);
   const cardPrefix = useSelector((state) => affixesOf(getMagnetCardReaderDevice(selectDevices(state))).prefix);
   const isThere = scanner !== undefined;
+  useEffect(() => listenToDataWedge((code) => latest.current(code)), [latest]);
   useEffect(() => {
     if (!isThere) return undefined;
     // A client's card is no product: its reader types as well.

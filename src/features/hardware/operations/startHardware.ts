@@ -2,6 +2,7 @@ import { backgroundWorker } from '@/core/backgroundWorker';
 import { bleManager } from '@/core/platform/bluetooth';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
+import { configureDataWedge } from '@/features/devices/readers/dataWedge';
 import {
   ASHBURN_CARD_PAYMENT_TERMINAL,
   INGENICO_CARD_PAYMENT_TERMINAL,
@@ -23,6 +24,7 @@ async function attempt(what: string, work: () => Promise<unknown> | undefined): 
 export const initializeHardware = (): ThunkAction<Promise<void>> => async (_dispatch, getState) => {
   const devices = selectDevices(getState());
   await attempt('Starting Bluetooth', () => bleManager().start());
+  await attempt('Setting up the scanner', configureDataWedge);
   if (devices.some(isDX8000Device)) {
     await attempt("The terminal's look for news", () => service('callTMS')?.());
   }

@@ -1,12 +1,12 @@
 import { store } from '@/core/store/holder';
 import { showToaster } from '@/core/toaster/toaster';
-import { useScannedBarcodeResolver } from '@/features/catalog/useScannedBarcodeResolver';
 import { isScannedIntoAmount } from '@/features/devices/readers/scannedAmount';
 import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
 import { readsScans } from '@/features/payment/offeredTypes';
 import { selectIsCharging } from '@/features/payment/selectors';
 import { invoiceDialogs } from '../dialogs';
 import type { InvoicePageStore } from '../pageContext';
+import { sellCode } from './sellCode';
 
 /** Quick fingers look like a scanner: a manager's password or a sum of money is no barcode. */
 function typedInto(code: string): 'nothing' | 'search' | 'field' {
@@ -18,7 +18,6 @@ function typedInto(code: string): 'nothing' | 'search' | 'field' {
 
 /** What the scanner reads is sold on the page's bill. */
 export function useProductScans(page: InvoicePageStore): void {
-  const resolve = useScannedBarcodeResolver();
   useBarcodeScanner((code) => {
     const state = page.getState();
     const target = typedInto(code);
@@ -30,11 +29,7 @@ export function useProductScans(page: InvoicePageStore): void {
       showToaster('labels.invoice.scanIgnored', { type: 'error', i18nOptions: { barcode: code } });
       return;
     }
-    const scanned = resolve(code);
-    if (scanned.type === 'notFound' && target === 'nothing') state.openDialog('productNotFound', { barcode: code });
-    if (scanned.type !== 'product') return;
-    const { productId, quantity, isWeight } = scanned;
-    state.setSearchDrawerOpen(false);
-    state.addInvoiceRow(productId, quantity || undefined, undefined, { isWeight });
+    const outcome = store.dispatch(sellCode(page, code, { isSearched: target === 'search' }));
+    if (outcome === 'product') state.setSearchDrawerOpen(false);
   });
 }

@@ -21,7 +21,7 @@ function Search({ close }: { close: () => void }) {
   return (
     <div className={styles.search}>
       <div className={styles.header}>
-        <SearchField search={search} style={styles.field} />
+        <SearchField search={search} style={styles.field} onSold={close} />
         <RoundIconButton icon="close" label="labels.button.close" onPress={close} testID="close-search" />
       </div>
       <GuestAndCourse />

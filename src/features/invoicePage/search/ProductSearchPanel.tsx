@@ -43,7 +43,7 @@ function Search({ close }: { close: () => void }) {
           accent="inherit"
         />
       </header>
-      <SearchField search={search} style={styles.field} />
+      <SearchField search={search} style={styles.field} onSold={close} />
       <GuestAndCourse />
       <ProductSearchResults search={search} onChosen={close} />
     </section>

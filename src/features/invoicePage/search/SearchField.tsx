@@ -4,6 +4,7 @@ import { TextInput } from '@/components/inputs/TextInput';
 import { DropdownMenu } from '@/components/menus/DropdownMenu';
 import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { CameraScanButton } from '../scanning/CameraScanButton';
 import type { ProductSearch } from './useProductSearch';
 import { PRODUCT_SEARCH_PROP_SELECTOR_OPTIONS } from './useProductSearch';
 
@@ -40,8 +41,15 @@ function SearchedBy({ by, searchBy }: ProductSearch) {
   );
 }
 
+interface SearchFieldProps {
+  search: ProductSearch;
+  style?: string;
+  /** The camera has found the product. */
+  onSold: () => void;
+}
+
 /** Where the waiter types, and what that is looked for in. */
-export function SearchField({ search, style }: { search: ProductSearch; style?: string }) {
+export function SearchField({ search, style, onSold }: SearchFieldProps) {
   const styles = useStyles();
   const { typed, type } = search;
   return (
@@ -59,6 +67,7 @@ export function SearchField({ search, style }: { search: ProductSearch; style?: 
         testID="product-search"
       />
       <SearchedBy {...search} />
+      <CameraScanButton onSold={onSold} />
     </div>
   );
 }

@@ -1,17 +1,12 @@
+import { useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
-import { service } from '@/core/services';
 import type { ActivationSegments } from '@/features/auth/rules/activationCode';
 import { isActivationCodeComplete, parseActivationCode } from '@/features/auth/rules/activationCode';
+import { BarcodeScannerModal } from '@/features/devices/camera/BarcodeScannerModal';
+import { useHasCamera } from '@/features/devices/camera/cameraAccess';
 import { ActivationCodeInput } from './ActivationCodeInput';
 import { useFormStyles } from './useFormStyles';
-
-declare module '@/core/services' {
-  interface OptionalServices {
-    /** Opens the camera and gives the text of the first code that it reads, or nothing once it was closed. */
-    scanCode: () => Promise<string | null>;
-  }
-}
 
 interface ActivationCodeFormProps {
   segments: ActivationSegments;
@@ -23,9 +18,10 @@ interface ActivationCodeFormProps {
 export function ActivationCodeForm({ segments, onSegmentsChange, onActivate, isLoading }: ActivationCodeFormProps) {
   const styles = useFormStyles();
   const size = useDeviceType() === DeviceType.Mobile ? 'medium' : 'large';
-  const scanCode = service('scanCode');
-  const scan = async (): Promise<void> => {
-    const code = parseActivationCode((await scanCode?.()) ?? '');
+  const hasCamera = useHasCamera();
+  const [isScanning, setScanning] = useState(false);
+  const read = (text: string): void => {
+    const code = parseActivationCode(text);
     if (code) onSegmentsChange(code);
   };
   return (
@@ -39,16 +35,17 @@ export function ActivationCodeForm({ segments, onSegmentsChange, onActivate, isL
           loading={isLoading}
           onPress={onActivate}
         />
-        {scanCode && (
+        {hasCamera && (
           <Button
             label="labels.auth.scanQr"
             type="text"
             leftIcon="qr-code-scanner"
             disabled={isLoading}
-            onPress={() => void scan()}
+            onPress={() => setScanning(true)}
           />
         )}
       </div>
+      <BarcodeScannerModal open={isScanning} onClose={() => setScanning(false)} onScan={read} />
     </div>
   );
 }

@@ -1,17 +1,10 @@
 import { SectionSubHeader } from '@/components/rows/SectionSubHeader';
 import { SettingSwitchRow } from '@/components/rows/SettingSwitchRow';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { setConfigWithPath } from '@/features/config/actions';
+import { requestCamera, useHasCamera } from '@/features/devices/camera/cameraAccess';
 import { ThemeChoice } from './ThemeChoice';
-
-declare module '@/core/services' {
-  interface OptionalServices {
-    /** Asks to use the camera; there only where there is one. Settles when the user has answered. */
-    requestCamera: () => Promise<boolean>;
-  }
-}
 
 type Switch = 'enableProductScanWithCamera' | 'cameraScanContinuousMode' | 'cameraScanConvertUPCAToEan13';
 
@@ -35,25 +28,25 @@ function useSwitch(name: Switch) {
 }
 
 function CameraSwitches() {
-  const requestCamera = service('requestCamera');
+  const hasCamera = useHasCamera();
   const scanning = useSwitch('enableProductScanWithCamera');
   const continuous = useSwitch('cameraScanContinuousMode');
   const conversion = useSwitch('cameraScanConvertUPCAToEan13');
   const switchScanning = async (isOn: boolean): Promise<void> => {
     // The setting stands whatever the answer: the system asks again when the camera is used.
-    if (isOn) await requestCamera?.().catch(() => false);
+    if (isOn) await requestCamera();
     scanning.handleChange(isOn);
   };
   return (
     <>
-      {requestCamera && (
+      {hasCamera && (
         <SettingSwitchRow
           label="labels.camera.useCameraScan"
           isSelected={scanning.isSelected}
           handleChange={switchScanning}
         />
       )}
-      {requestCamera && scanning.isSelected && (
+      {hasCamera && scanning.isSelected && (
         <SettingSwitchRow
           {...continuous}
           label="labels.camera.continuousScan"

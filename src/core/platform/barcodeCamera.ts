@@ -1,0 +1,31 @@
+/** What the camera has read. */
+export interface SeenCode {
+  data: string;
+  /** Some codes mean something else than they say. */
+  raw?: string;
+  /** The kind of code, such as "upc_a". */
+  type: string;
+}
+
+export interface CameraView {
+  facing: 'back' | 'front';
+  isTorchOn: boolean;
+  onCode: (code: SeenCode) => void;
+}
+
+/** The camera of a handheld, with something that knows barcodes. */
+export interface BarcodeCamera {
+  isThere(): Promise<boolean>;
+  /** Shows in this place what it sees, until the function that it gives is called. */
+  open(place: HTMLElement, view: CameraView): () => void;
+}
+
+let camera: BarcodeCamera | null = null;
+
+/** Nothing on the desktop and in a plain browser. */
+export const barcodeCamera = (): BarcodeCamera | null => camera;
+
+/** For a handheld's shell. */
+export function setBarcodeCamera(given: BarcodeCamera | null): void {
+  camera = given;
+}

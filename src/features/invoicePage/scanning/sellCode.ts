@@ -1,0 +1,27 @@
+import type { ThunkAction } from '@/core/store/thunk';
+import { readScannedBarcode } from '@/features/catalog/operations/scannedBarcode';
+import type { ScannedBarcode } from '@/features/catalog/rules/scannedBarcode';
+import type { InvoicePageStore } from '../pageContext';
+
+interface SellOptions {
+  /** The code was typed into the search, which says by itself that it finds nothing. */
+  isSearched?: boolean;
+}
+
+/** Sells what a code stands for on the page's bill, or says that no product has it. */
+export const sellCode =
+  (
+    page: InvoicePageStore,
+    barcode: string,
+    { isSearched = false }: SellOptions = {},
+  ): ThunkAction<ScannedBarcode['type']> =>
+  (dispatch) => {
+    const { openDialog, addInvoiceRow } = page.getState();
+    const scanned = dispatch(readScannedBarcode(barcode));
+    if (scanned.type === 'notFound' && !isSearched) openDialog('productNotFound', { barcode });
+    if (scanned.type === 'product') {
+      const { productId, quantity, isWeight } = scanned;
+      addInvoiceRow(productId, quantity || undefined, undefined, { isWeight });
+    }
+    return scanned.type;
+  };
