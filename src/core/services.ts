@@ -3,9 +3,9 @@
  * bill's page while it is open, or a feature that isn't part of this till. What stands on a floor below is imported (see
  * features/floors.ts). The asking side declares the service, `app/services.ts` answers it:
  *
- *   declare module '@/core/services' { interface OptionalServices { scanCode: () => Promise<string | null> } }
+ *   declare module '@/core/services' { interface OptionalServices { callTMS: () => Promise<unknown> } }
  *
- *   const code = await service('scanCode')?.();
+ *   await service('callTMS')?.();
  */
 
 /** Always answered: the type check fails as long as `app/services.ts` lacks one of them. */

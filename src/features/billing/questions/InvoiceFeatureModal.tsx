@@ -7,9 +7,10 @@ import { SelectableListItem } from '@/components/lists/SelectableListItem';
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { MAX_FEATURE_LENGTH } from '@/core/constants/formats';
-import { service } from '@/core/services';
 import { useSelector } from '@/core/store/hooks';
 import { useSetting } from '@/features/config/useSetting';
+import { BarcodeScannerModal } from '@/features/devices/camera/BarcodeScannerModal';
+import { useHasCamera } from '@/features/devices/camera/cameraAccess';
 import { useTranslate } from '@/translations/useTranslate';
 import { bookingOf, isFeatureAcceptable, partsOfPass } from './rules/featureText';
 
@@ -55,15 +56,16 @@ export function InvoiceFeatureModal({ invoiceFeature, handleFeatureChange }: Inv
   const readsPasses = useSetting('boardingPassToFeature');
   const features = useSelector((state) => state.invoices.invoiceFeatures);
   const [pass, setPass] = useState('');
-  const scanCode = readsPasses ? service('scanCode') : undefined;
+  const hasCamera = useHasCamera();
+  const [isScanning, setScanning] = useState(false);
   const isTooShort = mandatory.minLength > 0 && !isFeatureAcceptable(invoiceFeature, mandatory);
 
   const clear = (): void => {
     setPass('');
     handleFeatureChange('');
   };
-  const scan = async (): Promise<void> => {
-    const scanned = (await scanCode?.())?.trim();
+  const read = (code: string): void => {
+    const scanned = code.trim();
     if (!scanned) return;
     setPass(scanned);
     const booking = bookingOf(scanned);
@@ -86,9 +88,15 @@ export function InvoiceFeatureModal({ invoiceFeature, handleFeatureChange }: Inv
         rightIconPress={clear}
         testID="invoiceFeatureInput"
       />
-      {scanCode && (
-        <Button type="secondary" leftIcon="qr-code-scanner" label="labels.scanWithCamera" onPress={() => void scan()} />
+      {readsPasses && hasCamera && (
+        <Button
+          type="secondary"
+          leftIcon="qr-code-scanner"
+          label="labels.scanWithCamera"
+          onPress={() => setScanning(true)}
+        />
       )}
+      <BarcodeScannerModal open={isScanning} onClose={() => setScanning(false)} onScan={read} />
       {pass ? (
         <ScannedPass pass={pass} onClear={clear} />
       ) : (
