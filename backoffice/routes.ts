@@ -16,6 +16,7 @@ import { priceRoutes } from './routes/prices';
 import { receiptRoutes } from './routes/receipts';
 import { saleOrderRoutes } from './routes/saleOrders';
 import { shiftRoutes } from './routes/shifts';
+import { storeRoutes } from './routes/stores';
 import { surveyRoutes } from './routes/surveys';
 import { userRoutes } from './routes/users';
 import { versionRoutes } from './routes/versions';
@@ -40,6 +41,7 @@ export const routes: Routes = {
   ...receiptRoutes,
   ...saleOrderRoutes,
   ...shiftRoutes,
+  ...storeRoutes,
   ...surveyRoutes,
   ...userRoutes,
   ...versionRoutes,

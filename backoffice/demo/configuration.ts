@@ -57,6 +57,8 @@ const entries = [
     enableInvoiceToPdf: true,
     allowPrinterRedirection: true,
     enablePOSPause: true,
+    enableWriteOff: true,
+    showStoreState: true,
     enableBarcodeMask: 1,
     enableBarcodeMask0: '23/5/5/3',
     receiptText1: 'Thank you, and see you soon.',

@@ -11,6 +11,7 @@ import { priceSeed } from './prices';
 import { receiptSeed } from './receipts';
 import { fill } from './seed';
 import { staffSeed } from './staff';
+import { storeSeed } from './stores';
 
 export const administrator = { clientId: 'admin', clientSecret: 'harbour' };
 
@@ -37,5 +38,6 @@ export function fillDemo(tables: Tables, company: Partial<Company> = {}): void {
     ...deviceSeed,
     ...clientSeed,
     ...receiptSeed,
+    ...storeSeed,
   });
 }

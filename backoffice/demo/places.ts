@@ -29,7 +29,7 @@ function cashpoint(cashpointId: number, cashpointName: string, salepointId: numb
     sharedSpaceId: null,
     idCardReader: false,
     activationCode,
-    receipt: { ...place, posName: salepointId === SHOP ? 'Thistle Pantry' : 'The Tern & Thistle' },
+    receipt: { ...place, posStoreId: 1, posName: salepointId === SHOP ? 'Thistle Pantry' : 'The Tern & Thistle' },
   };
 }
 

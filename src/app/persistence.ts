@@ -73,6 +73,7 @@ const slices: Kept = {
   mealCourses: { ends: ['fetching', 'errors'] },
   user: { ends: ['usersFetching', 'groupsFetching', 'usersErrors', 'groupsErrors'] },
   webOrders: { ends: ['loadingData'] },
+  writeOff: { only: ['draft'] },
 };
 
 export const keptSlices: KeptSlices = { never: PERSIST_BLACKLIST, slices: slices as KeptSlices['slices'] };

@@ -29,6 +29,7 @@ import { printersReducer } from '@/features/printing/printersSlice';
 import { receiptsReducer } from '@/features/printing/receiptsSlice';
 import { shiftsReducer } from '@/features/shifts/slice';
 import { statisticsReducer } from '@/features/statistics/slice';
+import { writeOffReducer } from '@/features/stock/slice';
 import { mealCoursesReducer } from '@/features/tables/mealCoursesSlice';
 import { tablesReducer } from '@/features/tables/slice';
 import { userReducer } from '@/features/users/slice';
@@ -74,4 +75,5 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   user: userReducer,
   waiter: waiterReducer,
   webOrders: webOrdersReducer,
+  writeOff: writeOffReducer,
 };

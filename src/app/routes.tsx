@@ -69,5 +69,9 @@ export const actionScreens: readonly ScreenRoute[] = [
     path: '/posPause',
     element: screen(async () => (await import('@/features/posPause/screens/PosPauseScreen')).PosPauseScreen),
   },
+  {
+    path: '/writeOff',
+    element: screen(async () => (await import('@/features/stock/screens/WriteOffPage')).WriteOffPage),
+  },
   { path: '/settings', element: screen(async () => (await import('./settings/PosActionsScreen')).PosActionsScreen) },
 ];

@@ -14,6 +14,7 @@ export interface Product {
   productName1?: string | null;
   productTypeId: number;
   vat?: number | null;
+  isService?: boolean;
   productTareId?: number | null;
   productTareQty?: number | null;
   askModifiersOnAdd?: boolean;

@@ -18,6 +18,8 @@ export const writeOff = {
   submitSucceeded: 'Products written off',
   submitFailed: 'The products could not be written off',
   submitFailedGeneric: 'Check the connection and try again',
+  unanswered: 'No answer came',
+  maybeWrittenOff: 'These products may be written off already. Look in the back office before you try again.',
   goToInvoices: 'Go to invoices',
   documentNumber: 'Document number',
   documentDate: 'Date',

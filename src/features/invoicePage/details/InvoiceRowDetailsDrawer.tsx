@@ -3,10 +3,12 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { presentRow } from '@/features/billing/ordering/operations/changeRow';
 import { selectProduct } from '@/features/catalog/selectors';
+import { useSetting } from '@/features/config/useSetting';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import type { InvoiceRow } from '@/features/invoice/types';
+import { StoreStockState } from '@/features/stock/StoreStockState';
 import { useInvoicePageContext } from '../pageContext';
 import { useRowSurroundings, withAllKitchens } from '../rows/rowSurroundings';
 import { hasCardRefund, isServiceCharge, NO_PERMISSIONS, rowPermissions } from '../rows/rules/rowPermissions';
@@ -21,6 +23,14 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 }));
 
 const gone = initialInvoice();
+
+function ProductStock({ row, isCharge }: { row: InvoiceRow; isCharge: boolean }) {
+  const product = useSelector((state) => selectProduct(state, row.productId));
+  const isShown = useSetting('showStoreState') && product && !product.isService && !isCharge;
+  return isShown ? (
+    <StoreStockState key={product.productId} productId={product.productId} unit={product.mainUnit} />
+  ) : null;
+}
 
 function Details({ row }: { row: InvoiceRow }) {
   const styles = useStyles();
@@ -43,6 +53,7 @@ function Details({ row }: { row: InvoiceRow }) {
           <RowActionsPanel invoice={invoice} row={row} shop={shop} changes={changes} />
         </>
       )}
+      <ProductStock row={row} isCharge={isServiceCharge(row, shop)} />
       {changes.dialog}
     </div>
   );

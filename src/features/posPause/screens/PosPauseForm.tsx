@@ -13,8 +13,8 @@ const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
   form: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[30] },
   chips: { display: 'flex', flexWrap: 'wrap', gap: sizing.spacing[20] },
   fields: { display: 'flex', flexDirection: isMobile ? 'column' : 'row', gap: sizing.spacing[30] },
-  minutes: { width: isMobile ? '100%' : 160 },
-  end: { width: isMobile ? '100%' : 300 },
+  minutes: { width: isMobile ? undefined : 160 },
+  end: { width: isMobile ? undefined : 260 },
 }));
 
 interface PosPauseFormProps {
@@ -62,7 +62,7 @@ export function PosPauseForm({ length, disabled }: PosPauseFormProps) {
           minValue={1}
           maxValue={LONGEST_PAUSE_MINUTES}
           disabled={disabled}
-          containerStyles={styles.minutes}
+          style={styles.minutes}
           testID="pauseMinutes"
         />
         <DateTimePickerInput
