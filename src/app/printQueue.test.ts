@@ -87,15 +87,62 @@ test('the receipt follows the pulse that opens the drawer at once', async () => 
   expect(tried).toEqual(['0 pulse', '1 receipt']);
 });
 
-test('a paper is tried five times, behind the others, and then named to the user until they have read it', async () => {
+test('a paper is tried five times, before those that came later, and then named to the user until they have read it', async () => {
   startQueue({ network: tries('fail') });
   queue('soup');
   queue('{TEST}', KITCHEN, {});
   queue('pulse', KITCHEN, { noRetry: true });
   await pass(20_000);
-  expect(tried.map((each) => each.split(' ')[1])).toEqual(['soup', '{TEST}', 'pulse', 'soup', 'soup', 'soup', 'soup']);
+  expect(tried.map((each) => each.split(' ')[1])).toEqual(['soup', 'pulse', 'soup', 'soup', 'soup', 'soup', '{TEST}']);
   expect(toasts()).toEqual(['soup was not printed. Check the printer: Kitchen.']);
   expect(till.getState().toaster.toasts[0]?.duration).toBe(0);
+});
+
+/** The bill isn't here: it was paid at once. */
+const ORDER: PrintParams = { name: 'Order', ofBill: 7 };
+const CANCELLATION: PrintParams = { ...ORDER, takesBack: true };
+const resting = () => till.getState().printers.jobs.flatMap(({ rests, receipt }) => (rests ? receipt.join() : []));
+const names = () => tried.map((each) => each.split(' ')[1]);
+
+test('an order that was given up rests, on the disk too, until somebody sends it to where the printer is now', async () => {
+  startQueue({ network: tries('fail') });
+  queue('soup', { ...KITCHEN, rowId: 4 }, ORDER);
+  await pass(9000);
+  expect(resting()).toEqual(['soup']);
+  await till.saved();
+  for (const stop of stops) stop();
+  till.stop();
+
+  await startTill();
+  let printer: string | undefined;
+  startQueue({
+    network(job) {
+      printer = job.device.alias;
+      return tries('complete')(job);
+    },
+  });
+  queue('cake');
+  await pass(9000);
+  expect([names().at(-1), resting()]).toEqual(['cake', ['soup']]);
+  till.dispatch({ type: 'Devices/ADD_DEVICE', device: { ...BAR, rowId: 4 } });
+  const toast = till.getState().toaster.toasts[0];
+  toast?.onPress?.(toast.id);
+  await pass(0);
+  expect([names().at(-1), printer, waiting(), toasts()]).toEqual(['soup', 'Bar', [], []]);
+});
+
+test('what is taken back comes out behind its order, however long that has rested', async () => {
+  let end: 'fail' | 'complete' = 'fail';
+  startQueue({ network: (job) => tries(end)(job) });
+  queue('soup', KITCHEN, ORDER);
+  await pass(9000);
+  end = 'complete';
+  queue('more', KITCHEN, ORDER);
+  await pass(2000);
+  expect(resting()).toEqual(['soup']);
+  queue('less', KITCHEN, CANCELLATION);
+  await pass(9000);
+  expect(names().slice(5)).toEqual(['more', 'soup', 'less']);
 });
 
 test('a printer that this till has no way to fails like any other', async () => {
@@ -107,17 +154,20 @@ test('a printer that this till has no way to fails like any other', async () => 
   expect(toasts()).toEqual(['soup was not printed. Check the printer: Receipts.']);
 });
 
-test('without a network only the network’s papers wait', async () => {
+test('without a network only the network’s papers wait, which the user hears, and no drawer opens later', async () => {
   vi.stubGlobal('navigator', { onLine: false });
   startQueue({ network: tries('complete'), serial: tries('complete') });
   queue('soup');
+  queue('pulse', KITCHEN, { noRetry: true });
   queue('receipt', SERIAL);
   await pass(3000);
-  expect(waiting()).toEqual(['soup']);
+  expect([waiting(), toasts()]).toEqual([['soup'], []]);
+  await pass(20_000);
+  expect(toasts()).toEqual(['soup was not printed. Check the printer: Kitchen.']);
   vi.stubGlobal('navigator', { onLine: true });
   queue('cake');
   await pass(0);
-  expect(tried).toEqual(['0 receipt', '3000 soup']);
+  expect([tried, toasts()]).toEqual([['0 receipt', '23000 soup'], []]);
 });
 
 test('a print that never reports back gives way to the next order after six seconds', async () => {

@@ -9,7 +9,7 @@ import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
-import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { sendInvoiceToBack, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { ORDER_PRINTER_1, ORDER_PRINTER_2, RECEIPT_PRINTER } from '@/features/devices/rules/models';
 import type { Device } from '@/features/devices/types';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
@@ -180,10 +180,17 @@ test('a dead and a hung printer hold up nobody, and the waiter hears which order
   await vi.waitFor(() => expect(receipts.printed).toHaveLength(1));
   expect(state().printers.jobs).not.toEqual([]);
 
-  await allPrinted();
+  await vi.waitFor(() => expect(state().printers.jobs).toMatchObject([{ rests: true }]), { timeout: 15_000 });
   expect(toasts()).toEqual([`Order ${bill} (Table 5) was not printed. Check the printer: Kitchen.`]);
   expect(connections).toHaveLength(1);
   expect(receipts.printed).toHaveLength(1);
+
+  const repaired = await startPrinter(kitchen.port);
+  ends.unshift(repaired.stop);
+  till.dispatch(sendInvoiceToBack(bill));
+  await allPrinted();
+  expect(papers(repaired)).toEqual([expect.stringContaining('Sirloin')]);
+  expect(connections).toHaveLength(1);
   for (const socket of connections) socket.destroy();
 });
 

@@ -55,6 +55,14 @@ it('fails when the printer hangs up before it has all', async () => {
   await expect(printToTcpPrinter({ receipt: endless, device })).rejects.toThrow(/reset|closed|EPIPE/i);
 });
 
+it.each([
+  ['ends', (socket: Socket) => void socket.end()],
+  ['cuts', (socket: Socket) => void socket.resetAndDestroy()],
+])('has printed nothing on a printer that %s the connection at once, busy with another paper', async (_, refuse) => {
+  const device = await printer(refuse);
+  await expect(printToTcpPrinter({ receipt: receipt.subarray(0, 2000), device })).rejects.toThrow('Not connected');
+});
+
 it('takes a printer that swallows the receipt and never lets go for one that prints', async () => {
   const device = await printer((socket) => socket.pause());
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

@@ -4,22 +4,31 @@ import type { TcpConnection } from './tcpClient';
 const SILENCE = 3000;
 /** How long a printer may take to let go once it has everything. */
 const FAREWELL = 3000;
+/** A printer that is busy with another till's paper takes the connection and ends it within so many milliseconds. */
+const GREETING = 100;
+
+/** Settles when the printer is ready for a receipt. Whatever goes wrong until then, nothing was printed. */
+function connected(socket: TcpConnection): Promise<void> {
+  return new Promise((resolve, reject) => {
+    socket.setTimeout(SILENCE);
+    socket.once('timeout', () => reject(new Error('timeout')));
+    socket.on('error', ({ message }) => reject(new Error(`Not connected: ${message}`)));
+    socket.once('close', () => reject(new Error('Not connected: the printer hung up')));
+    socket.once('connect', () => {
+      // Only who reads hears that the other side has hung up.
+      socket.resume();
+      setTimeout(resolve, GREETING);
+    });
+  });
+}
 
 /** Settles when all bytes are with the system; before that whatever goes wrong is a failure. */
 function handOver(socket: TcpConnection, receipt: Uint8Array, isStallFine: boolean): Promise<void> {
   return new Promise((resolve, reject) => {
-    let isConnected = false;
-    socket.setTimeout(SILENCE);
-    socket.once('timeout', () => {
-      if (isConnected && isStallFine) resolve();
-      else reject(new Error('timeout'));
-    });
+    socket.once('timeout', () => (isStallFine ? resolve() : reject(new Error('timeout'))));
     socket.on('error', reject);
     socket.once('close', () => reject(new Error('connection closed')));
-    socket.once('connect', () => {
-      isConnected = true;
-      socket.write(receipt, (error) => (error ? reject(error) : resolve()));
-    });
+    socket.write(receipt, (error) => (error ? reject(error) : resolve()));
   });
 }
 
@@ -46,6 +55,7 @@ function letGo(socket: TcpConnection): Promise<void> {
  */
 export async function printOverTcp(socket: TcpConnection, receipt: Uint8Array, isStallFine = false): Promise<void> {
   try {
+    await connected(socket);
     await handOver(socket, receipt, isStallFine);
     await letGo(socket);
   } finally {

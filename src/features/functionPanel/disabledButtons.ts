@@ -16,6 +16,7 @@ import { selectTakesPayments } from '@/features/payment/selectors';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { openCharge, wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { isOwnPosPaused } from '@/features/posPause/selectors';
+import { selectHasRestingTicket } from '@/features/printing/queue/tickets';
 import { printAvailable, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
 import { selectRights } from '@/features/waiter/selectors';
 import { ActionButtonId as Id } from './rules/buttons';
@@ -61,7 +62,7 @@ const newClient = anyOf(isLocked, hasClient, isOffline);
 const RULES: Readonly<Record<number, Rule>> = {
   [Id.NewBill]: anyOf(isEmpty, (_bill, state) => isOwnPosPaused(state)),
   [Id.TempBill]: anyOf(isEmpty, (_bill, state) => !printAvailable(state) && !terminalPrintAvailable(state)),
-  [Id.SendInvoice]: (bill, state) => !isUnsent(bill, state),
+  [Id.SendInvoice]: (bill, state) => !isUnsent(bill, state) && !selectHasRestingTicket(state, bill.header.invoiceNo),
   [Id.Discounts]: isLocked,
   [Id.SplitInvoice]: anyOf(isCredit, isLocked, isEmpty, hasOpenCharge, ({ header }) => header.payments.length > 0),
   [Id.VoidInvoice]: anyOf(isLocked, holdsCardMoney, isFixedByTempBill),

@@ -18,15 +18,31 @@ const freed = (state: PrintersState, device: PrintTarget): PrintersState =>
 const staleAt = ({ busyPrinters }: PrintersState, time: string): string[] =>
   Object.keys(busyPrinters).filter((key) => Date.parse(time) - Date.parse(busyPrinters[key] ?? '') >= LONGEST_PRINT);
 
+const awake = (job: PrintJob, device = job.device): PrintJob => ({ ...job, device, retryCount: 0, rests: undefined });
+
+/** A dish that is taken back must have been ordered before, or it is cooked by the ticket that comes behind. */
+function withThoseBefore(jobs: readonly PrintJob[], { device, params }: PrintJob): readonly PrintJob[] {
+  if (!params.takesBack) return jobs;
+  const isBefore = (job: PrintJob) =>
+    job.rests && job.params.ofBill === params.ofBill && printerKey(job.device) === printerKey(device);
+  return jobs.map((job) => (isBefore(job) ? awake(job) : job));
+}
+
+const afterFailure = (job: PrintJob, isOver: boolean): PrintJob[] => {
+  if (!isOver) return [{ ...job, retryCount: job.retryCount + 1 }];
+  return job.params.ofBill === undefined ? [] : [{ ...job, rests: true }];
+};
+
 const without = (jobs: readonly PrintJob[], gone: PrintJob | undefined): readonly PrintJob[] =>
   gone ? jobs.filter((job) => job !== gone) : jobs;
 
 /** The jobs outlast a reload of the back office's data: what the kitchen was to get, the back office can't send again. */
 export const printersReducer = createReducer<PrintersState>(initial, {
   'Printing/ADD_TO_PRINTER_QUEUE': (state, { receipt, device, params, time }) => {
-    const awake = withBusy(state, removeKeys(state.busyPrinters, staleAt(state, time)));
-    if (receipt.length === 0) return awake;
-    return { ...awake, jobs: [...awake.jobs, { receipt, device, params, retryCount: 0 }] };
+    const now = withBusy(state, removeKeys(state.busyPrinters, staleAt(state, time)));
+    if (receipt.length === 0) return now;
+    const job = { receipt, device, params, retryCount: 0 };
+    return { ...now, jobs: [...withThoseBefore(now.jobs, job), job] };
   },
   PRINT_START: (state, { device, time }) =>
     withFields(withBusy(state, { ...state.busyPrinters, [printerKey(device)]: time }), { lastPrintTime: time }),
@@ -34,11 +50,18 @@ export const printersReducer = createReducer<PrintersState>(initial, {
     const { jobs } = state;
     return withFields(freed(state, device), { jobs: without(jobs, findJob(jobs, receipt, device)) });
   },
+  /** It keeps its place: an order mustn't come out behind its own cancellation. */
   PRINT_FAILED: (state, { receipt, device, removeReceipt }) => {
     const failed = findJob(state.jobs, receipt, device);
-    const others = without(state.jobs, failed);
-    const isOver = !failed || removeReceipt || isLastAttempt(failed);
-    const jobs = isOver ? others : [...others, { ...failed, retryCount: failed.retryCount + 1 }];
+    const jobs = state.jobs.flatMap((job) =>
+      job === failed ? afterFailure(job, removeReceipt || isLastAttempt(job)) : job,
+    );
     return withFields(freed(state, device), { jobs });
   },
+  'Printing/SEND_TICKETS_AGAIN': (state, { tickets, devices }) => {
+    const printerOf = ({ device }: PrintJob) => devices.find(({ rowId }) => rowId && rowId === device.rowId);
+    const jobs = state.jobs.map((job) => (tickets.includes(job) ? awake(job, printerOf(job)) : job));
+    return withFields(state, { jobs });
+  },
+  'Printing/FORGET_TICKET': (state, { ticket }) => withFields(state, { jobs: without(state.jobs, ticket) }),
 });

@@ -11,6 +11,10 @@ export interface PrintParams {
   noRetry?: boolean;
   /** How the user knows it, such as "Receipt 1000123"; without it a failure is only logged. */
   name?: string;
+  /** The bill whose order the kitchen gets with it. Such a ticket is never thrown away: given up, it rests in line. */
+  ofBill?: number;
+  /** It takes back some of what earlier tickets of the bill have ordered, and means nothing without them. */
+  takesBack?: boolean;
 }
 
 /** One receipt, ticket or drawer pulse on its way to a printer. */
@@ -20,6 +24,8 @@ export interface PrintJob {
   params: PrintParams;
   /** Failed attempts so far. */
   retryCount: number;
+  /** Given up until somebody sends it again. */
+  rests?: boolean;
 }
 
 export interface PrintersState {
@@ -65,6 +71,9 @@ declare module '@/core/store/actions' {
     /** It is done with: printed, or impossible to print. */
     PRINT_DONE: { printer: string; receipt: Readonly<OutputList>; device: PrintTarget };
     PRINT_FAILED: { errorMsg: string; receipt: Readonly<OutputList>; device: PrintTarget; removeReceipt: boolean };
+    /** On the printers as they are set up by now: somebody may have put that right. */
+    'Printing/SEND_TICKETS_AGAIN': { tickets: readonly PrintJob[]; devices: readonly Device[] };
+    'Printing/FORGET_TICKET': { ticket: PrintJob };
     LOAD_RECEIPTS_SUCCESS: { data: ReceiptLayout[] };
     'Receipt/SAVE_RECEIPT_TO_HISTORY': { receipt: LastReceipt };
   }

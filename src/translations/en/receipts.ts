@@ -14,6 +14,7 @@ export const receipts = {
   cardSlip: 'Card receipt',
   notBuilt: 'Receipt %{invoiceNo} could not be printed. Print it again from the invoice history.',
   notPrinted: '%{ticket} was not printed. Check the printer: %{printer}.',
+  pressToPrint: 'Press here to print it again.',
   orderNotBuilt: 'The order of invoice %{invoiceNo} could not be printed. Tell the kitchen yourself.',
   orderNotPrinted: '%{ticket} did not reach the kitchen: "%{printer}" has no printer here. Tell the kitchen yourself.',
 } as const;

@@ -10,6 +10,7 @@ import type { Invoice, InvoiceContent } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog, composeLog } from '@/features/logs/rules/composeLog';
 import { printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
+import { sendRestingTickets } from '@/features/printing/queue/tickets';
 import { changeInvoice, stopShowing } from './changeInvoice';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
 import { runWaitingDiscounts } from './discountRuns';
@@ -42,9 +43,11 @@ const markSentToBack =
     dispatch(editInvoiceRowsBulk(changes, { calculateDiscounts: false }));
   };
 
+/** For the waiter who presses "Send": also what the kitchen should have had before comes out now. */
 export const sendInvoiceToBack =
   (invoiceNo: number): ThunkAction =>
   (dispatch) => {
+    dispatch(sendRestingTickets(invoiceNo));
     dispatch(markSentToBack(invoiceNo));
     dispatch(submitInvoice(invoiceNo));
   };

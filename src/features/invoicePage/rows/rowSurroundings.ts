@@ -7,11 +7,13 @@ import type { Products } from '@/features/catalog/stateTypes';
 import type { ProductPrinter } from '@/features/catalog/types';
 import { setting } from '@/features/config/settings';
 import type { FeatureModule, KitchenPrinterNet } from '@/features/config/types';
+import { selectIsKitchenWaiting } from '@/features/printing/queue/tickets';
 import type { UserRights } from '@/features/users/types';
 import { selectRights } from '@/features/waiter/selectors';
+import { useInvoiceNo } from '../useCurrentInvoice';
 import type { RowRules } from './rules/invoiceRowRights';
 
-/** All that the rows of a bill need to know of the shop. Handed to each of them, so that none has to watch the store. */
+/** All that the rows of a bill need to know of what is around them. Handed to each of them, so that none has to watch the store. */
 export interface RowSurroundings extends RowRules {
   products: Products;
   productPrinters: readonly ProductPrinter[];
@@ -25,6 +27,8 @@ export interface RowSurroundings extends RowRules {
   precision: number;
   asksDeleteReason: boolean;
   isFiscal: boolean;
+  /** A ticket of the bill hasn't come out yet. */
+  isKitchenWaiting: boolean;
 }
 
 const selectOwnKitchenPrinters = createSelector(
@@ -38,7 +42,7 @@ const selectCourseNames = createSelector(
   (courses) => Object.fromEntries(courses.map(({ mealCourseId, mealCourseName }) => [mealCourseId, mealCourseName])),
 );
 
-const selectRowSurroundings = (state: RootState): RowSurroundings => {
+const selectRowSurroundings = (state: RootState, invoiceNo: number | undefined): RowSurroundings => {
   const { config, products } = state;
   return {
     products: products.products,
@@ -54,10 +58,14 @@ const selectRowSurroundings = (state: RootState): RowSurroundings => {
     precision: config.salePricePrecision,
     asksDeleteReason: setting(state, 'askKitchenRowDeleteReason'),
     isFiscal: setting(state, 'enableLVFiscal'),
+    isKitchenWaiting: selectIsKitchenWaiting(state, invoiceNo),
   };
 };
 
-export const useRowSurroundings = (): RowSurroundings => useSelector(selectRowSurroundings, shallowEqual);
+export function useRowSurroundings(): RowSurroundings {
+  const invoiceNo = useInvoiceNo();
+  return useSelector((state) => selectRowSurroundings(state, invoiceNo), shallowEqual);
+}
 
 /** For a row that is looked at by itself: another cashpoint may have ordered it from a kitchen of its own. */
 export const withAllKitchens = (shop: RowSurroundings): RowSurroundings => ({

@@ -59,6 +59,7 @@ export const printMealCoursesToKitchen =
         '{KitchenPrinterName}': ticket.printer.kitchenPrinterName,
         beepEnabled: route.beeps,
       };
-      dispatch(route.send(buildKitchenReceipt(mealCourseKitchenLayout, printed, ofTicket, escPosCommands), name, 1));
+      const receipt = buildKitchenReceipt(mealCourseKitchenLayout, printed, ofTicket, escPosCommands);
+      dispatch(route.send(receipt, { name, ofBill: invoice.invoiceNo }, 1));
     }
   };

@@ -82,6 +82,7 @@ interface Paper {
   keywords: KeywordMap;
   others: readonly KitchenTicketRow[];
   name: string;
+  isCancel: boolean;
 }
 
 /** The rows count as known to the kitchen once the ticket is on its way; one that can't be printed leaves them. */
@@ -99,7 +100,9 @@ const deliver =
         allPrintersRows: paper.others,
       };
       const receipt = buildKitchenReceipt(paper.layout, rows, keywords, escPosCommands);
-      dispatch(route.send(receipt, paper.name, getNumberOfKitchenReceiptsToPrint(getState())));
+      const takesBack = paper.isCancel || rows.some(({ printQuantity }) => printQuantity < 0);
+      const params = { name: paper.name, ofBill: invoiceNo, ...(takesBack ? { takesBack } : {}) };
+      dispatch(route.send(receipt, params, getNumberOfKitchenReceiptsToPrint(getState())));
     } else if (!isDisplayed) {
       tellUnreachable(invoiceNo, paper.name, printer);
       return;
@@ -124,7 +127,7 @@ export const printOrder =
     const deleted = new Set<number>();
     for (const delivery of deliveries) {
       const others = rowsOfOthers(delivery.ticket, tickets);
-      dispatch(deliver(delivery, invoice.invoiceNo, { layout, keywords, others, name: nameOf(order) }));
+      dispatch(deliver(delivery, invoice.invoiceNo, { layout, keywords, others, name: nameOf(order), isCancel }));
       // What stays untold is tried again with each submission, and goes on record once it is told.
       const isOnRecord = isCancel || reachesCook(delivery);
       const logs = isOnRecord ? kitchenLogs(delivery.ticket.rows, isCancel, deleted) : [];

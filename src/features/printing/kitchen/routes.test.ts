@@ -37,7 +37,7 @@ function send(device: Partial<Device> | null, printer: Partial<KitchenPrinterNet
     deviceId: device?.deviceId ?? ORDER_PRINTER,
   };
   const route = ticketRoute(state, ticket as KitchenTicket);
-  route?.send(['soup'], 'Order', 2)(dispatch, () => state);
+  route?.send(['soup'], { name: 'Order' }, 2)(dispatch, () => state);
   return route ? [...sent, route.beeps ? 'beeps' : 'silent'] : ['nowhere'];
 }
 

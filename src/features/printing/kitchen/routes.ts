@@ -8,7 +8,7 @@ import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { addToPrinterQueue } from '../actions';
 import type { OutputList } from '../layout/tokens';
-import type { PrintTarget } from '../types';
+import type { PrintParams, PrintTarget } from '../types';
 import type { KitchenTicket } from './types';
 
 /** A paper for a printer that hangs on another till: it travels through the back office. */
@@ -32,15 +32,15 @@ declare module '@/core/services' {
 export interface TicketRoute {
   /** Kitchen printers call the cook with it. On a receipt printer it would open the cash drawer. */
   beeps: boolean;
-  send: (receipt: OutputList, name: string, copies: number) => ThunkAction;
+  send: (receipt: OutputList, params: PrintParams, copies: number) => ThunkAction;
 }
 
 const isDrawerPrinter = (notation: number): boolean => isReceiptPrinter({ deviceId: modelOfNotation(notation) ?? 0 });
 
 const toDevice = (device: PrintTarget, beeps: boolean): TicketRoute => ({
   beeps,
-  send: (receipt, name, copies) => (dispatch) => {
-    for (let copy = 0; copy < copies; copy += 1) dispatch(addToPrinterQueue(receipt, device, { name }));
+  send: (receipt, params, copies) => (dispatch) => {
+    for (let copy = 0; copy < copies; copy += 1) dispatch(addToPrinterQueue(receipt, device, params));
   },
 });
 
@@ -51,7 +51,7 @@ function toOtherPos(destinationPos: number, notation: number, from: Partial<Devi
     const { port, alias } = from;
     const device = { port, alias, destinationCashpoint: destinationPos, deviceId: notation, isKitchenReceipt: true };
     const once = toDevice(device, beeps);
-    return { beeps, send: (receipt, name) => once.send(receipt, name, 1) };
+    return { beeps, send: (receipt, params) => once.send(receipt, params, 1) };
   }
   const print = service('printToOtherPOS');
   if (!print) return null;

@@ -21,7 +21,7 @@ const refuse =
     const subMessage = [params.name, printerName(device)].filter(Boolean).join(' — ');
     const text = missing === 'ip' ? 'labels.settings.invalidIp' : 'labels.settings.invalidPort';
     showToaster(text, { type: 'error', duration: 0, subMessage });
-    dispatch(printComplete(`ERROR: missing ${missing}`, receipt, device));
+    dispatch(printFailed(`ERROR: missing ${missing}`, receipt, device, true));
   };
 
 /** Prints on a printer of the shop's network, in its code page. */

@@ -2,12 +2,17 @@ import { addPosLog } from '@/core/log/appLogger';
 import { connectionAvailable } from '@/core/platform/network';
 import type { Store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
+import { clearToaster } from '@/core/toaster/toaster';
 import type { Clock, TimerId } from '@/core/utils/clock';
+import { groupBy } from '@/core/utils/lists';
 import { deviceFacts } from '@/features/devices/facts';
+import { isTriedOnce } from '../rules/jobs';
 import type { PrintJob } from '../types';
+import { tellNotPrinted } from './notPrinted';
 import type { PrintRoute } from './printRoute';
 import { isLocalPrint, printerKey, printRoute } from './printRoute';
 import { printFailed } from './reports';
+import { tellThatItRests } from './tickets';
 
 /** Makes one attempt, and reports how it ended. */
 export type PrintPath = (job: PrintJob) => ThunkAction<Promise<unknown>>;
@@ -23,46 +28,68 @@ function pauseAfter({ device }: PrintJob, route: PrintRoute): number {
   return route === 'picture' ? PAUSE_FOR_PICTURE : PAUSE;
 }
 
+/** As long as a printer that is off is tried: then the user hears of it. */
+const LONGEST_OUTAGE = 10_000;
+
 const isReachable = ({ device }: PrintJob): boolean =>
   isLocalPrint(device) || connectionAvailable(`http://${device.ip}/`);
 
+/** A pulse for the cash drawer is no paper that could come out of turn: nobody waits with it for a printer that fails. */
+const nextOf = (line: readonly PrintJob[]): PrintJob | undefined =>
+  (line[0]?.retryCount && line.find(({ params }) => params.noRetry)) || line[0];
+
 /**
  * Brings the waiting papers to their printers. Each printer has a line of its own: one that is off, out of paper or hung
- * holds up nobody else's.
+ * holds up nobody else's. Within a line the papers keep their order, or a dish would be cooked after it was taken back.
  */
 export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths: PrintPaths, clock: Clock) {
-  const resting = new Map<string, { last: PrintJob; timer: TimerId }>();
+  const pauses = new Map<string, { last: PrintJob; timer: TimerId }>();
+  /** Papers that nobody tries to print, each with what takes back that the user hears of it. */
+  const withoutNetwork = new Map<PrintJob, () => void>();
   let soon: TimerId | null = null;
 
   /** A pulse that has opened the cash drawer leaves nothing to tear off: the guest's receipt follows at once. */
-  function isResting(key: string): boolean {
-    const last = resting.get(key)?.last;
+  function isPausing(key: string): boolean {
+    const last = pauses.get(key)?.last;
     if (!last?.params.forceHex) return !!last;
     return getState().printers.jobs.some(({ receipt }) => receipt === last.receipt);
   }
 
   function print(job: PrintJob, key: string): void {
     const route = printRoute(job);
-    const rest = (): void => {
-      resting.delete(key);
+    const goOn = (): void => {
+      pauses.delete(key);
       handOver();
     };
-    clock.clearTimeout(resting.get(key)?.timer ?? null);
-    resting.set(key, { last: job, timer: clock.setTimeout(rest, pauseAfter(job, route)) });
+    clock.clearTimeout(pauses.get(key)?.timer ?? null);
+    pauses.set(key, { last: job, timer: clock.setTimeout(goOn, pauseAfter(job, route)) });
+    withoutNetwork.get(job)?.();
+    withoutNetwork.delete(job);
     const path = paths[route];
     if (path) dispatch(path(job)).catch((error) => addPosLog(`PrinterQueue: ${key} gave up with ${error}`));
     else dispatch(printFailed(`ERROR: no ${route} printing on this till`, job.receipt, job.device));
   }
 
+  /** It comes out when the till has a network again; until then nobody would know why nothing does. */
+  function awaitNetwork(job: PrintJob): void {
+    if (isTriedOnce(job)) dispatch(printFailed('ERROR: no network', job.receipt, job.device));
+    else if (!withoutNetwork.has(job)) {
+      const timer = clock.setTimeout(() => {
+        withoutNetwork.delete(job);
+        const message = isReachable(job) ? undefined : tellNotPrinted(job);
+        if (message) withoutNetwork.set(job, () => dispatch(clearToaster(message)));
+      }, LONGEST_OUTAGE);
+      withoutNetwork.set(job, () => clock.clearTimeout(timer));
+    }
+  }
+
   function handOver(): void {
-    const { jobs } = getState().printers;
-    const seen = new Set<string>();
-    for (const job of jobs) {
-      const key = printerKey(job.device);
-      const isFirst = !seen.has(key);
-      seen.add(key);
-      const isFree = !isResting(key) && !getState().printers.busyPrinters[key];
-      if (isFirst && isFree && isReachable(job)) print(job, key);
+    const waiting = getState().printers.jobs.filter(({ rests }) => !rests);
+    for (const [key, line] of groupBy(waiting, ({ device }) => printerKey(device))) {
+      const next = nextOf(line);
+      const isFree = !isPausing(key) && !getState().printers.busyPrinters[key];
+      if (next && isFree && isReachable(next)) print(next, key);
+      for (const job of line) if (!isReachable(job)) awaitNetwork(job);
     }
   }
 
@@ -75,6 +102,7 @@ export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths:
     }, 0);
   }
 
+  for (const job of getState().printers.jobs) if (job.rests) dispatch(tellThatItRests(job));
   const unsubscribe = subscribe(wake);
   wake();
   return {
@@ -83,7 +111,8 @@ export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths:
     stop(): void {
       unsubscribe();
       clock.clearTimeout(soon);
-      for (const { timer } of resting.values()) clock.clearTimeout(timer);
+      for (const { timer } of pauses.values()) clock.clearTimeout(timer);
+      for (const takeBack of withoutNetwork.values()) takeBack();
     },
   };
 }

@@ -1,11 +1,12 @@
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
-import { showToaster } from '@/core/toaster/toaster';
 import { actionTime } from '@/core/utils/timeStamps';
 import type { OutputList } from '../layout/tokens';
-import { describeDevice, printerName } from '../rules/deviceTexts';
+import { describeDevice } from '../rules/deviceTexts';
 import { findJob, isLastAttempt } from '../rules/jobs';
 import type { PrintTarget } from '../types';
+import { tellNotPrinted } from './notPrinted';
+import { tellThatItRests } from './tickets';
 
 /**
  * What each way to a printer tells of an attempt: that it began, and then once how it ended. Whoever gives up reports it;
@@ -29,7 +30,6 @@ export const printFailed =
     void addPosLog(
       `Removing receipt from PrinterQueue after ${job.retryCount + 1} retries. Printer=${describeDevice(device)}`,
     );
-    if (!job.params.name) return;
-    const i18nOptions = { ticket: job.params.name, printer: printerName(device) };
-    showToaster('labels.receipts.notPrinted', { type: 'error', duration: 0, i18nOptions });
+    if (job.params.ofBill === undefined) tellNotPrinted(job);
+    else dispatch(tellThatItRests(job));
   };

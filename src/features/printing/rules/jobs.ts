@@ -10,8 +10,11 @@ export const findJob = (
   jobs: readonly PrintJob[],
   receipt: Readonly<OutputList>,
   device: PrintTarget,
-): PrintJob | undefined => jobs.find((job) => dequal(job.receipt, receipt) && dequal(job.device, device));
+): PrintJob | undefined => jobs.find((job) => !job.rests && dequal(job.receipt, receipt) && dequal(job.device, device));
+
+/** It comes out now or not at all. */
+export const isTriedOnce = ({ receipt, params }: PrintJob): boolean =>
+  !!params.noRetry || receipt.includes(MOCK_TEST_COMMAND);
 
 /** Whether a failure is the end of it, or it is tried again. */
-export const isLastAttempt = ({ receipt, params, retryCount }: PrintJob): boolean =>
-  !!params.noRetry || receipt.includes(MOCK_TEST_COMMAND) || retryCount >= ATTEMPTS - 1;
+export const isLastAttempt = (job: PrintJob): boolean => isTriedOnce(job) || job.retryCount >= ATTEMPTS - 1;

@@ -18,7 +18,7 @@ export function goesToKitchen({ productId }: InvoiceRow, shop: RowSurroundings, 
 
 /** Whoever makes it knows of it. */
 export const isOrdered = (row: InvoiceRow, shop: RowSurroundings): boolean =>
-  row.toLogicPrinter === 0 && row.quantity !== 0 && goesToKitchen(row, shop, true);
+  !shop.isKitchenWaiting && row.toLogicPrinter === 0 && row.quantity !== 0 && goesToKitchen(row, shop, true);
 
 export const isServiceCharge = ({ productId }: InvoiceRow, shop: RowSurroundings): boolean =>
   productId === shop.serviceChargeProductId;

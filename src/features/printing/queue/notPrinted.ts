@@ -1,0 +1,11 @@
+import { showToaster } from '@/core/toaster/toaster';
+import type { ToasterOptions } from '@/core/toaster/types';
+import { printerName } from '../rules/deviceTexts';
+import type { PrintJob } from '../types';
+
+/** Names a paper that didn't come out, in a message with that id. Without a name it is nothing that they would miss. */
+export function tellNotPrinted({ params, device }: PrintJob, options: ToasterOptions = {}): string | undefined {
+  if (!params.name) return undefined;
+  const i18nOptions = { ticket: params.name, printer: printerName(device) };
+  return showToaster('labels.receipts.notPrinted', { type: 'error', duration: 0, ...options, i18nOptions });
+}

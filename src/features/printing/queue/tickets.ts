@@ -1,0 +1,64 @@
+import { perStore } from '@/core/store/holder';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { clearToaster } from '@/core/toaster/toaster';
+import { selectDevices } from '@/features/devices/selectors';
+import { selectInvoice } from '@/features/invoice/selectors';
+import { translate } from '@/translations/translate';
+import type { PrintJob } from '../types';
+import { tellNotPrinted } from './notPrinted';
+
+/** The kitchen doesn't have all that was ordered: a ticket of the bill is still on its way, or rests. */
+export const selectIsKitchenWaiting = ({ printers }: RootState, invoiceNo: number | undefined): boolean =>
+  printers.jobs.some(({ params }) => params.ofBill !== undefined && params.ofBill === invoiceNo);
+
+const restingTickets = ({ printers }: RootState, invoiceNo: number): PrintJob[] =>
+  printers.jobs.filter(({ params, rests }) => rests && params.ofBill === invoiceNo);
+
+export const selectHasRestingTicket = (state: RootState, invoiceNo: number): boolean =>
+  restingTickets(state, invoiceNo).length > 0;
+
+/** The message about each ticket that rests. */
+const messages = perStore(() => new Map<PrintJob['receipt'], string>());
+
+const sendAgain =
+  (tickets: readonly PrintJob[]): ThunkAction =>
+  (dispatch, getState) => {
+    if (tickets.length === 0) return;
+    dispatch({ type: 'Printing/SEND_TICKETS_AGAIN', tickets, devices: selectDevices(getState()) });
+    for (const { receipt } of tickets) {
+      const message = messages().get(receipt);
+      if (message) dispatch(clearToaster(message));
+    }
+  };
+
+/** Hands over the tickets of a bill that were given up. */
+export const sendRestingTickets =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) =>
+    dispatch(sendAgain(restingTickets(getState(), invoiceNo)));
+
+/**
+ * Names a ticket that was given up. A press on the message sends it again, also when its bill has gone; then whoever
+ * closes the message has told the kitchen otherwise, and the ticket is done with.
+ */
+export const tellThatItRests =
+  (job: PrintJob): ThunkAction =>
+  (dispatch, getState) => {
+    const find = () => getState().printers.jobs.find(({ rests, receipt }) => rests && receipt === job.receipt);
+    const message = tellNotPrinted(job, {
+      subMessage: translate('labels.receipts.pressToPrint'),
+      onPress(id) {
+        const ticket = find();
+        if (ticket) dispatch(sendAgain([ticket]));
+        dispatch(clearToaster(id));
+      },
+      onClose() {
+        messages().delete(job.receipt);
+        const ticket = find();
+        if (ticket && !selectInvoice(getState(), job.params.ofBill))
+          dispatch({ type: 'Printing/FORGET_TICKET', ticket });
+      },
+    });
+    if (message) messages().set(job.receipt, message);
+  };
