@@ -22,10 +22,10 @@ function symbolBytes(element: string): number[] | undefined {
   return barcode === undefined ? undefined : buildBarcodeCode128(barcode);
 }
 
-function elementBytes(element: string, table: CharTable): number[] {
+function elementBytes(element: string, table: CharTable, isKnown: boolean): number[] {
   const raw = afterPrefix(element, RAW_HEX_PREFIX);
   if (raw !== undefined) return hexToBytes(raw);
-  return symbolBytes(element) ?? escPosBytes.get(element) ?? convertTextToCodePage(element, table);
+  return symbolBytes(element) ?? escPosBytes.get(element) ?? convertTextToCodePage(element, table, isKnown);
 }
 
 /**
@@ -40,7 +40,8 @@ export function applyCodePage(
   const codePage = codePageDrivers.get(device.codePage || PrintCodePage.cp437);
   const table = codePage?.table ?? cp437CharTable;
   const selector = announced ? (codePage?.selector ?? []) : [];
-  return Uint8Array.from([...selector, ...receipt.flatMap((element) => elementBytes(element, table))]);
+  const isKnown = selector.length > 0;
+  return Uint8Array.from([...selector, ...receipt.flatMap((element) => elementBytes(element, table, isKnown))]);
 }
 
 const UTF8_MODE = [0x1c, 0x26, 0x1c, 0x43, 0xff];

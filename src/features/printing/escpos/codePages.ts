@@ -1,6 +1,6 @@
 import { PrintCodePage } from '@/core/constants/enums';
 
-/** The byte of each character that a printer has in that code page; all others go out in UTF-8. */
+/** The byte of each character that a printer has in that code page. */
 export type CharTable = ReadonlyMap<string, number>;
 
 const utf8 = new TextEncoder();
@@ -50,5 +50,25 @@ export const codePageDrivers: ReadonlyMap<string, CodePage> = new Map([
 
 export const utf8Converter = (text: string | null | undefined): Uint8Array => utf8.encode(text ?? '');
 
-export const convertTextToCodePage = (text: string | null | undefined, table: CharTable = cp437CharTable): number[] =>
-  [...(text ?? '')].flatMap((char) => table.get(char) ?? [...utf8Converter(char)]);
+/** The first of each stands for those behind it, which don't fall apart into a plain letter and its mark. */
+const LIKE_EACH_OTHER = 'aæ AÆ dđð DĐÐ iı lł LŁ£ oøœ OØŒ sß x× E€ Y¥ \'‘’ "“”„«» -‐‑–—− .… *•·'
+  .split(' ')
+  .concat(' \u00a0\u202f');
+
+const plainLetterOf = new Map(
+  LIKE_EACH_OTHER.flatMap(([plain = '', ...others]) => others.map((char): [string, string] => [char, plain])),
+);
+
+/** What stands for a character that the printer lacks: one for one, as the columns have been counted by now. */
+function plainBytes(char: string): number[] {
+  const plain = (plainLetterOf.get(char) ?? char.normalize('NFD')).charCodeAt(0);
+  return Array.from(char.split(''), () => (plain < 0x80 ? plain : 0x3f));
+}
+
+/** `isKnown`: the printer has been told which code page follows. Else it may understand what goes out in UTF-8. */
+export const convertTextToCodePage = (
+  text: string | null | undefined,
+  table: CharTable = cp437CharTable,
+  isKnown = false,
+): number[] =>
+  [...(text ?? '')].flatMap((char) => table.get(char) ?? (isKnown ? plainBytes(char) : [...utf8Converter(char)]));

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { paperText } from '../../../../backoffice/paper';
 import { applyCodePage } from './applyCodePage';
 
 const hex = (bytes: Uint8Array): string => Buffer.from(bytes).toString('hex').toUpperCase();
@@ -14,6 +15,14 @@ test.each([
   ['made up', 'ä', '84'],
 ])('in the code page "%s" %s leaves as %s', (codePage, text, bytes) => {
   expect(print(text, codePage)).toBe(bytes);
+});
+
+test.each([
+  ['Baltic_WPC1257', 'Crème brûlée, 5 € ½', 'Creme brulée, 5 € ?'],
+  ['cp437', 'Crème brûlée, 5 €', 'Creme brulee, 5 E'],
+  ['Cyrillic_PC866', 'Борщ „à la carte“ – ﬁ😀', 'Борщ "a la carte" - ???'],
+])('a printer that was set to %s prints %s letter for letter', (codePage, text, printed) => {
+  expect(paperText(applyCodePage([text], { codePage }, true))).toBe(printed);
 });
 
 test('tells the printer which code page follows, where the shop wants that', () => {

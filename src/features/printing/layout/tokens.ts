@@ -40,6 +40,9 @@ const CONTROL_CHARACTERS = /[\u0000-\u0009\u000b-\u001f\u007f-\u009f]/g;
  * cash drawer. Whatever comes from a record passes here before it joins a receipt.
  */
 export function printableText(text: unknown): string {
-  const plain = String(text ?? '').replace(CONTROL_CHARACTERS, '');
+  // A letter and its mark are one character on paper, however they were typed.
+  const plain = String(text ?? '')
+    .normalize()
+    .replace(CONTROL_CHARACTERS, '');
   return plain.startsWith('{') || PREFIXES.some((prefix) => plain.startsWith(prefix)) ? ` ${plain}` : plain;
 }
