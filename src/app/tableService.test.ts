@@ -121,26 +121,38 @@ test('a dish that goes before its bill was sent is one message to the kitchen, w
   ]);
 });
 
-test('where nothing sold may disappear, rows of their own take back what was deleted, as it is by then', async () => {
-  const data = { enableLVFiscal: { booleanValue: true } };
-  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
-  const shown = orderBurger();
-  run(submitInvoice(bill));
-  await shop.send();
-  run(handleInvoiceRowChange(shown, 'quantity', 2, 1));
-  await run(deleteInvoiceRow(shown));
-  await run(deleteInvoiceRow(shown));
-  await priced();
-  expect(rows().map(({ quantity }) => quantity)).toEqual([2, 2, 4, -2, -2, -4]);
-  expect(rows().filter(({ toLogicPrinter }) => toLogicPrinter !== 0)).toEqual([]);
-  const [burger, cheese, deposit] = rows().slice(3);
-  expect([burger?.masterRowId, cheese?.masterRowId, deposit?.masterRowId]).toEqual([
-    undefined,
-    burger?.rowId,
-    cheese?.rowId,
-  ]);
-  expect(header().invoiceSum).toBe(0);
-});
+test.each([
+  ['has', true],
+  ['may have', false],
+])(
+  'where nothing sold may disappear, what the back office %s is taken back by rows of their own',
+  async (_, answers) => {
+    const data = { enableLVFiscal: { booleanValue: true } };
+    shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+    const shown = orderBurger();
+    run(submitInvoice(bill));
+    const { handle } = shop.office;
+    shop.office.handle = (request) => {
+      const answer = handle(request);
+      if (!answers && request.url.endsWith('AddInvoice')) throw new Error('The line broke');
+      return answer;
+    };
+    await shop.send().catch(() => {});
+    run(handleInvoiceRowChange(shown, 'quantity', 2, 1));
+    await run(deleteInvoiceRow(shown));
+    await run(deleteInvoiceRow(shown));
+    await priced();
+    expect(rows().map(({ quantity }) => quantity)).toEqual([2, 2, 4, -2, -2, -4]);
+    expect(rows().filter(({ toLogicPrinter }) => toLogicPrinter !== 0)).toEqual([]);
+    const [burger, cheese, deposit] = rows().slice(3);
+    expect([burger?.masterRowId, cheese?.masterRowId, deposit?.masterRowId]).toEqual([
+      undefined,
+      burger?.rowId,
+      cheese?.rowId,
+    ]);
+    expect(header().invoiceSum).toBe(0);
+  },
+);
 
 test('a service charge that was taken off stays off, and guests who become one pay one', async () => {
   for (const clientId of [1, 2, 3]) run(addRow(order(BURGER, { clientId, discountEnabled: false })));
