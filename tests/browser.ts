@@ -46,7 +46,7 @@ export async function openInBrowser(profile: string, address: string): Promise<T
 }
 
 /** The till's own window, as the desktop host opens it, on a display that doesn't exist. */
-export async function openInHost(userData: string, api: string): Promise<TestWindow> {
+export async function openInHost(userData: string, api: string, comPorts?: string): Promise<TestWindow> {
   const profile = join(userData, 'browser');
   await forgetPort(profile);
   // The host itself opens no port to its browser; only a test has one.
@@ -58,6 +58,7 @@ export async function openInHost(userData: string, api: string): Promise<TestWin
     TILL_API: api,
     TILL_USER_DATA: userData,
     TILL_BROWSER: drivenBrowser,
+    TILL_COM_PORTS: comPorts,
     TILL_DISPLAYS: '{0,0 1366x768}{1366,0 1024x768}',
   };
   const kill = killer(

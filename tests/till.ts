@@ -29,9 +29,9 @@ export class Till {
     return new Till(await newProfile(), (profile) => openInBrowser(profile, address), stop).started();
   }
 
-  /** In the desktop host, with its files, printers and second display. */
-  static async openInHost(office: RunningBackOffice): Promise<Till> {
-    return new Till(await newProfile(), (profile) => openInHost(profile, office.address)).started();
+  /** In the desktop host, with its files, printers and second display; `comPorts` is a folder that devices are plugged into. */
+  static async openInHost(office: RunningBackOffice, comPorts?: string): Promise<Till> {
+    return new Till(await newProfile(), (profile) => openInHost(profile, office.address, comPorts)).started();
   }
 
   private async started(): Promise<this> {

@@ -117,17 +117,18 @@ test.each<[string, number, string, () => unknown]>([
 });
 
 test('a card logs its present holder in, and nobody while a password is being checked', async () => {
-  edit(11, { card: '77', userGid: 4 });
-  edit(12, { card: '77' });
+  edit(11, { card: 'A77', userGid: 4 });
+  edit(12, { card: 'A77' });
   await load();
   till.dispatch(handleCardLogIn('78'));
   expect([atWork(), toasts()]).toEqual([null, [texts.noUserWithCardFound]]);
   const checking = till.dispatch(selectWaiter(BRUNO, 'wrong'));
-  till.dispatch(handleCardLogIn('77'));
+  till.dispatch(handleCardLogIn('A77'));
   expect(atWork()).toBeNull();
   await checking;
-  till.dispatch(handleCardLogIn('77'));
-  expect(atWork()).toBe(12);
+  // The reader has pressed Shift for the letter, and reads the card until it is taken away.
+  for (let times = 0; times < 2; times += 1) till.dispatch(handleCardLogIn('\u0010A77'));
+  expect([atWork(), logged().filter((code) => code === PosAction.logIn)]).toEqual([12, [PosAction.logIn]]);
 });
 
 test('whoever goes back and logs in as somebody else stays that one', async () => {

@@ -113,6 +113,12 @@ interface NewModel {
 export function AddHardwareWizard({ findForm, open, onClose }: AddHardwareWizardProps) {
   const styles = useStyles();
   const [{ step, type, model }, setChoice] = useState(START);
+  const [wasOpen, setWasOpen] = useState(open);
+  if (open !== wasOpen) {
+    setWasOpen(open);
+    // While it fades out it shows what was done, however soon it is opened again.
+    if (open) setChoice(START);
+  }
   const { models, none } = useAddableModels(type, findForm);
   const goTo = (next: number): void => setChoice((choice) => ({ ...choice, step: next }));
   const isLastStep = step === AddHardwareStep.AddDeviceParameters;
@@ -123,7 +129,6 @@ export function AddHardwareWizard({ findForm, open, onClose }: AddHardwareWizard
       dismissable={false}
       alwaysShowClose
       onClose={onClose}
-      resetState={() => setChoice(START)}
       scrollContent={false}
     >
       <Stepper

@@ -97,7 +97,8 @@ const withoutShift = (card: string): string => card.replaceAll('\u0010', '');
 export const handleCardLogIn =
   (code: string): ThunkAction =>
   (dispatch, getState) => {
-    if (getState().waiter.fetching) return;
+    // A card that is still held to the reader is read again, and whoever it is works here already.
+    if (getState().waiter.fetching || selectActiveWaiter(getState())) return;
     dispatch(takeBackRefusal());
     dispatch({ type: 'Waiter/SELECT_REQUEST' });
     const rules = selectLoginRules(getState());
