@@ -3,7 +3,6 @@ import { precisionRound } from '@/core/utils/numbers';
 import type { ShiftRecord as Shift } from '@/features/shifts/types';
 import type { Call, Routes } from '../call';
 import { integer, list, Refusal, record } from '../call';
-import { salepointOf } from '../cashpoints';
 import type { Tables } from '../tables';
 
 const COUNTERS = [
@@ -78,6 +77,8 @@ function takeChanges(call: Call): ShiftRecord[] {
     const cashpointId = call.cashpointId;
     const actionTimes = [...(held?.actionTimes ?? []), change.actionTime];
     call.tables.put('shifts', key, { shift: { ...shift, cashpointId }, actionTimes });
+    const ended = { event: 'shift', action: 'close', content: [{ ...shift, cashpointId }] } as const;
+    if (shift.closed) call.tell(ended, [cashpointId]);
   }
   return [...touched].flatMap((key) => call.tables.get('shifts', key)?.shift ?? []);
 }
@@ -100,14 +101,10 @@ function cashBalance(call: Call): number {
 
 function searchShifts(call: Call) {
   const { periodStart, periodEnd, shiftNo, userId, shiftType } = record(call.body);
-  const salepointId = salepointOf(call.tables, call.cashpointId);
-  return call.tables
-    .all('shifts')
-    .map(({ shift }) => shift)
+  return shiftsOf(call)
     .filter((shift) => {
       const day = shift.opened.slice(0, 10);
       return (
-        shift.salepointId === salepointId &&
         day >= String(periodStart) &&
         day <= String(periodEnd) &&
         (shiftNo === undefined || shift.shiftNo === shiftNo) &&

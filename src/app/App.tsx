@@ -21,6 +21,7 @@ import { applicationStartLog } from '@/features/logs/operations/startLog';
 import { destroySoundPlayer } from '@/features/notifications/operations/sound';
 import { PosPauseModal } from '@/features/posPause/PosPauseModal';
 import { PrinterQueue } from '@/features/printing/queue/PrinterQueue';
+import { ShiftEndSummary } from '@/features/reports/ShiftEndSummary';
 import { KeepDeviceAwake } from '@/features/settings/KeepDeviceAwake';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { UserContextProvider } from '@/features/waiter/UserContext';
@@ -68,6 +69,7 @@ function Companions() {
   return (
     <>
       <KeepDeviceAwake />
+      <ShiftEndSummary />
       <CardPaymentDialogs />
       {waiterId !== undefined && <PosPauseModal key={waiterId} />}
     </>

@@ -59,6 +59,11 @@ export const postLoginScreens: readonly ScreenRoute[] = [
 /** The till's other functions, by their path below "/actions". An entry of the menu shows as soon as its screen is here. */
 export const actionScreens: readonly ScreenRoute[] = [
   shiftStart,
+  { path: '/shifts', element: screen(async () => (await import('@/features/reports/screens/ShiftsPage')).ShiftsPage) },
+  {
+    path: '/reports',
+    element: screen(async () => (await import('@/features/reports/screens/PosShiftReportScreen')).PosShiftReportScreen),
+  },
   {
     path: '/terminalActions',
     element: screen(

@@ -5,6 +5,7 @@ import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { ShiftButtons } from '@/features/reports/ShiftButtons';
 import { DeveloperInfoModal } from '@/features/support/DeveloperInfoModal';
 import { PageHeader } from '@/features/waiter/PageHeader';
 import { useAvailableActionRoutes } from '../navigation/actionRoutes';
@@ -50,6 +51,9 @@ export function SettingsNavigationList() {
             </li>
           ))}
         </ul>
+        <div className={styles.info}>
+          <ShiftButtons onlyEnds />
+        </div>
       </FadedScroll>
       <div className={styles.info}>
         <DeveloperInfoModal isLogoNeeded={false} />

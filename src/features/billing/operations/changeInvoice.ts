@@ -8,6 +8,7 @@ import { isPaidInFull } from '@/features/invoice/rules/payments';
 import { withoutCashpoint } from '@/features/invoice/rules/shownIn';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceContent } from '@/features/invoice/types';
+import { selectPosShiftNo, selectWaiterShift } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { selectDineMode } from '@/features/webOrders/selectors';
 import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
@@ -20,12 +21,23 @@ function logClosing(state: RootState, invoiceNo: number, closed: string): void {
   void addPosLog(`Closed invoice: invoice=${JSON.stringify(header)} rows=${JSON.stringify(rows)}`, true);
 }
 
+/**
+ * A sale belongs to the shifts in which it ended, whoever works here when it is sent. A waiter's shift that has no number
+ * yet gives 0, not that of whoever opened the bill.
+ */
+function shiftsOfClosing(state: RootState): Partial<Pick<Invoice, 'shift' | 'posShift'>> {
+  const shift = selectWaiterShift(state, selectActiveWaiter(state)?.vxUserId)?.shiftNo;
+  const posShift = selectPosShiftNo(state);
+  return { ...(shift === undefined ? {} : { shift }), ...(posShift ? { posShift } : {}) };
+}
+
 /** Lays fields over the head of a bill; the back office hears of it with the next submission. */
 export const changeInvoice =
   (obj: Partial<InvoiceContent>, invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     if (obj.closed) logClosing(getState(), invoiceNo, obj.closed);
-    dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj });
+    const stamps = obj.closed ? shiftsOfClosing(getState()) : {};
+    dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj: { ...stamps, ...obj } });
   };
 
 /**

@@ -39,11 +39,13 @@ function sharedWith(state: RootState, { isShared, vxUserId, own }: Invoice): num
   return sharesBills ? (selectActiveWaiter(state)?.vxUserId ?? vxUserId ?? null) : null;
 }
 
-/** Who holds the bill, and the shifts in which it is sent. */
+/** Who holds the bill, and the shifts in which it is sent; a closed one belongs to those in which it ended. */
 function stampsOf(state: RootState, header: Invoice): Partial<Invoice> {
+  const isShared = sharedWith(state, header);
+  if (header.closed) return { isShared };
   const userId = selectActiveWaiter(state)?.vxUserId;
   return {
-    isShared: sharedWith(state, header),
+    isShared,
     posShift: selectPosShiftNo(state) || header.posShift,
     shift: (userId && selectWaiterShiftNo(state, userId)) || header.shift,
   };

@@ -12,6 +12,7 @@ import type { Invoice } from '@/features/invoice/types';
 import type { PaymentEntry } from '@/features/payment/entry/PaymentSumInput';
 import { usePaidBill } from '@/features/payment/entry/paymentPage';
 import { amountsOf } from '@/features/payment/rules/amounts';
+import { partOf } from '@/features/payment/rules/equalParts';
 import { selectMayChangeSum, selectPayment } from '@/features/payment/selectors';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { builtInType } from '@/features/paymentTypes/rules/builtInType';
@@ -85,6 +86,7 @@ export function useCardPayment(device: Device | undefined): CardPaymentEntry {
       mayChange,
       sum,
       setSum,
+      takePart: (share) => setSum(share ? partOf(invoice, share) : numberToFixed(getToPaySum(invoice))),
       info: '',
       setInfo: () => {},
       amounts,

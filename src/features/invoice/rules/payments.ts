@@ -4,7 +4,7 @@ import { precisionRound } from '@/core/utils/numbers';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { Invoice, InvoicePayment } from '../types';
 
-type Payable = Pick<Invoice, 'invoiceSum' | 'payments'>;
+export type Payable = Pick<Invoice, 'invoiceSum' | 'payments'>;
 type NewPayment = Pick<InvoicePayment, 'paymentSum' | 'paymentType' | 'paymentTypeDto'>;
 
 export const isTip = ({

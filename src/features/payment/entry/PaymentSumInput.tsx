@@ -8,10 +8,12 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { getNumpadCashBills, sumWithCurrencyString } from '@/core/utils/money';
 import type { PaymentType } from '@/features/paymentTypes/types';
+import type { Share } from '../rules/equalParts';
 import type { EnteredSum } from '../rules/sumKeys';
 import { withBanknote, withKey } from '../rules/sumKeys';
 import type { PaymentAmounts } from '../types';
 import { SumBox } from './SumBox';
+import { SumSplitMenu } from './SumSplitMenu';
 import { useOpeningPress } from './useOpeningPress';
 
 const LONGEST_INFO = 50;
@@ -85,13 +87,16 @@ export interface PaymentEntry {
   mayChange: boolean;
   sum: string;
   setSum: (sum: string) => void;
+  /** The sum becomes a part of the whole bill, or without one what is proposed. */
+  takePart: (share: Share | null) => void;
   info: string;
   setInfo: (info: string) => void;
   amounts: PaymentAmounts;
 }
 
 /** What the guest hands over, with the keys to enter it and the notes that it is mostly made of. */
-export function PaymentSumInput({ paymentType, mayChange, sum, setSum, info, setInfo, amounts }: PaymentEntry) {
+export function PaymentSumInput(entry: PaymentEntry) {
+  const { paymentType, mayChange, sum, setSum, takePart, info, setInfo, amounts } = entry;
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const openingPress = useOpeningPress();
   const [isReplaced, setReplaced] = useState(true);
@@ -111,6 +116,17 @@ export function PaymentSumInput({ paymentType, mayChange, sum, setSum, info, set
           rightIcon={info ? 'close' : undefined}
           rightIconPress={() => setInfo('')}
           testID="additionalInfoInput"
+        />
+      )}
+      {mayChange && (
+        <SumSplitMenu
+          key={paymentType.paymentTypeId}
+          isCash={paymentType.paymentTypeId === PaymentTypeId.cash}
+          take={(share) => {
+            setReplaced(true);
+            takePart(share);
+          }}
+          takeBack={() => takePart(null)}
         />
       )}
       <SumBox

@@ -10,6 +10,7 @@ import { builtInType } from '@/features/paymentTypes/rules/builtInType';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import type { PaymentType } from '@/features/paymentTypes/types';
 import { amountsOf, sumTaken } from '../rules/amounts';
+import { partOf } from '../rules/equalParts';
 import { proposedSum } from '../rules/proposedSum';
 import { selectMayChangeSum, selectStepOf } from '../selectors';
 import type { PaymentAmounts } from '../types';
@@ -78,7 +79,16 @@ export function useAmountPayment(paymentTypeId: number, book: BookPayment | null
     }
   };
   return {
-    entry: { paymentType, mayChange, sum, setSum, info, setInfo, amounts },
+    entry: {
+      paymentType,
+      mayChange,
+      sum,
+      setSum,
+      takePart: (share) => setSum(share ? partOf(invoice, share, step) : proposal),
+      info,
+      setInfo,
+      amounts,
+    },
     isDisabled: !book || !canConfirm(paymentType, amounts, info) || isSyncing || isBooked,
     isRunning,
     confirm: async () => run(pay),

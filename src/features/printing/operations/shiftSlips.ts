@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import type { ThunkAction } from '@/core/store/thunk';
 import { numberToFixed } from '@/core/utils/numbers';
 import { isReceiptPrinter } from '@/features/devices/rules/printers';
-import type { ShiftRecord } from '@/features/shifts/types';
+import type { ShiftRecord, ShiftSaleReport } from '@/features/shifts/types';
 import { selectUser } from '@/features/users/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { salesReportLayout34, salesReportLayout48, shiftSummaryLayout } from '../layout/defaults/slips';
@@ -97,20 +97,9 @@ export const printShiftPaymentReceipt = (figures: ShiftFigures & { moneyInDrawer
     ],
   );
 
-export interface ShiftSalesReport {
-  cashpointId: number;
-  vxUserId: number;
-  shiftNo: number;
-  opened: string | null;
-  closed: string | null;
-  invoiceCount: number;
-  totalSum: number;
-  soldItems: readonly { productName: string; productQty: number; salesSum: number }[];
-}
-
 /** What a shift sold, product by product. */
 export const printShiftReportReceipt =
-  (report: ShiftSalesReport): ThunkAction =>
+  (report: ShiftSaleReport): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
     const choice = slipPrinter(state);
@@ -126,7 +115,7 @@ export const printShiftReportReceipt =
       '{shiftNo}': printed('labels.shifts.shiftReport.shift') + report.shiftNo,
       '{opened}': printed('labels.shifts.shiftReport.opened') + timeText(report.opened),
       '{closed}': printed('labels.shifts.shiftReport.closed') + timeText(report.closed),
-      '{invoiceCount}': `${printed('labels.shifts.shiftReport.invoiceCount').trimEnd()} ${report.invoiceCount}`,
+      '{invoiceCount}': `${printed('labels.shifts.shiftReport.invoiceCount').trimEnd()} ${report.invoiceCount ?? 0}`,
       '{totalSaleTitle}': printed('labels.shifts.shiftReport.totalSaleSum'),
       '{totalSaleSum}': numberToFixed(report.totalSum),
       reportRows: report.soldItems.map(({ productName, productQty, salesSum }) => ({

@@ -8,9 +8,9 @@ import { useDispatch } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
 import { useSetting } from '@/features/config/useSetting';
 import { PageHeader } from '@/features/waiter/PageHeader';
+import { CashCountForm } from '../CashCountForm';
 import type { ShiftStart } from '../operations/startShift';
 import { startShift } from '../operations/startShift';
-import { CashCountForm } from './CashCountForm';
 import { StartQuestion } from './StartQuestion';
 import { useCashBalance } from './useCashBalance';
 

@@ -1,19 +1,24 @@
 import { useCallback, useState } from 'react';
 import { Button } from '@/components/buttons/Button';
+import { RoundIconButton } from '@/components/buttons/RoundIconButton';
+import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { hasCashDrawerButton, openCashDrawer } from '@/features/printing/operations/cashDrawer';
 import type { PlainTranslationKey } from '@/translations/key';
-import { CashSumInput } from '../cashEntry/CashSumInput';
-import { cashOf, nothingCounted, withBanknotes, withCashKey, withTypedSum } from '../rules/cashCount';
+import { CashSumInput } from './cashEntry/CashSumInput';
+import { cashOf, nothingCounted, withBanknotes, withCashKey, withTypedSum } from './rules/cashCount';
 
 interface CashCountFormProps {
   title: PlainTranslationKey;
   sumLabel: PlainTranslationKey;
   actionLabel: PlainTranslationKey;
-  onConfirm: (cash: number) => void;
+  /** A promise that it answers keeps all buttons at rest until it has settled. */
+  onConfirm: (cash: number) => unknown;
+  /** Without it there is no way back. */
+  onBack?: () => void;
 }
 
 const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
@@ -38,7 +43,7 @@ function DrawerButton({ maxWidth }: { maxWidth: boolean }) {
 }
 
 /** Somebody counts the cash in the drawer, or types what they have counted. */
-export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashCountFormProps) {
+export function CashCountForm({ title, sumLabel, actionLabel, onConfirm, onBack }: CashCountFormProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const styles = useStyles(isMobile);
   const [count, setCount] = useState(nothingCounted);
@@ -47,7 +52,8 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashC
     [],
   );
   const isReady = !Number.isNaN(Number.parseFloat(count.cashSum));
-  const confirm = () => onConfirm(cashOf(count.cashSum));
+  const { run, isRunning } = useRunGuard();
+  const confirm = () => void run(async () => onConfirm(cashOf(count.cashSum)));
   const buttons = (
     <>
       <DrawerButton maxWidth={isMobile} />
@@ -56,6 +62,7 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashC
         type="success"
         label={actionLabel}
         disabled={!isReady}
+        loading={isRunning}
         onPress={confirm}
         testID="startShiftButton"
       />
@@ -64,6 +71,15 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm }: CashC
   return (
     <div className={styles.form}>
       <header className={styles.header}>
+        {onBack && (
+          <RoundIconButton
+            icon="arrow-back"
+            type="flat"
+            label="labels.button.back"
+            disabled={isRunning}
+            onPress={onBack}
+          />
+        )}
         <TranslatedText value={title} as="h1" type="title" size="2xl" fontWeight={700} style={styles.title} />
         {!isMobile && buttons}
       </header>
