@@ -15,8 +15,8 @@ const HEADER_MARKS = [
   'deletedRows',
 ];
 const ROW_MARKS = ['fetching', 'isEdited', 'synced', 'sent', 'errors'];
-/** Only we say who shows a bill, and whether its guest is paying in an app. */
-const OURS = ['currentlyOpenedInPos', 'invoiceLockMode'] as const;
+/** Only we say who shows a bill, whether its guest is paying in an app, and which codes were redeemed for it. */
+const OURS = ['currentlyOpenedInPos', 'invoiceLockMode', 'discountCodeUsages'] as const;
 
 export type Header = Omit<InvoiceContent, (typeof OURS)[number]> & { invoiceLockMode?: number };
 export type Row = RowContent;
@@ -87,8 +87,12 @@ export type HeaderAnswer = Header & Pick<InvoiceContent, (typeof OURS)[number]>;
 /** The bill as the tills read it. */
 export function billHeader(tables: Tables, { header }: Bill): HeaderAnswer {
   const shownIn = tables.all('shownBills').filter(({ invoiceNo }) => invoiceNo === header.invoiceNo);
+  const discountCodeUsages = tables.all('discountCodes').flatMap(({ usage, discountCode, discountId }) => {
+    return usage?.invoiceNo === header.invoiceNo ? { rowId: usage.rowId, discountCode, discountId } : [];
+  });
   return {
     ...header,
+    discountCodeUsages,
     currentlyOpenedInPos: shownIn.map(({ cashpointId }) => `${cashpointId},`).join(''),
     invoiceLockMode: header.invoiceLockMode ?? 0,
   };

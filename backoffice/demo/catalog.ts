@@ -17,6 +17,16 @@ const SHORT_NAMES: Record<string, string> = {
   'House lager 0.5 l': 'Lager large',
 };
 
+/** What waiters are asked for. */
+const INFOS: Record<string, Pick<Product, 'info' | 'info1'>> = {
+  'Harbour burger': {
+    info: 'Allergens: gluten, egg, mustard, sesame',
+    info1:
+      'Beef from the farm behind the harbour, minced every morning and fried on both sides until it is just pink inside. The bun is baked by the bakery on Quay Street, and the pickles are our own.',
+  },
+  'Creamy salmon soup': { info: 'Allergens: fish, milk, celery' },
+};
+
 const SERVICE_PRODUCT = 9900;
 
 function productsOf(group: MenuGroup): PricedProduct[] {
@@ -34,6 +44,7 @@ function productsOf(group: MenuGroup): PricedProduct[] {
       productTypeId: group.gid === DEPOSITS ? ProductTypeId.Tare : ProductTypeId.NormalProduct,
       vat: group.vat,
       price: Number(price),
+      ...INFOS[productName],
     };
   });
 }

@@ -130,6 +130,7 @@ const discounts: Discount[] = [
   },
   {
     ...manual,
+    discountType: DiscountType.BY_TIME,
     discountId: 9,
     discountName: 'Welcome back 15 %',
     discountKind: DiscountKind.PERCENT,

@@ -50,8 +50,8 @@ declare module '../tables' {
 function redeemCode({ tables, body }: Call) {
   const { discountCode, invoiceNo } = record(body);
   const code = tables.get('discountCodes', text(discountCode, 'discountCode'));
-  if (!code) throw new Refusal(400, 'DiscountCode_NotFound', 'There is no such discount code');
-  if (code.usage) throw new Refusal(400, 'DiscountCode_AlreadyUsed', 'This discount code was used before');
+  if (!code) throw new Refusal(400, 'DiscountCode_DiscountCodeNotFound', 'There is no such discount code');
+  if (code.usage) throw new Refusal(400, 'DiscountCode_DiscountCodeUsed', 'This discount code was used before');
   const rowId = 1 + Math.max(0, ...tables.all('discountCodes').map(({ usage }) => usage?.rowId ?? 0));
   tables.put('discountCodes', code.discountCode, {
     ...code,

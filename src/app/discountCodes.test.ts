@@ -67,6 +67,6 @@ test('a bill earns codes, prints them, and each of them pays once', async () => 
   expect(await redeemDiscountCode(code, 1_000_002)).toMatchObject({ discountCode: code, discountId: 9 });
   const refusal = await redeemDiscountCode(code, 1_000_003).catch(apiError);
   expect(refusal).toMatchObject({
-    response: { data: { error: { messages: [{ errorCode: 'DiscountCode_AlreadyUsed' }] } } },
+    response: { data: { error: { messages: [{ errorCode: 'DiscountCode_DiscountCodeUsed' }] } } },
   });
 });

@@ -101,6 +101,7 @@ export const PosAction = {
   changeSalepriceGroup: 512,
   deleteKitchenRow: 513,
   specialWishChange: 514,
+  specialWishesChosen: 515,
   mealCourseChange: 519,
   invoiceFromOrder: 601,
   changeOrderStatus: 602,

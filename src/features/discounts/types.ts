@@ -34,7 +34,8 @@ export interface Discount {
   discountUseType?: number;
   isBirthdayDiscount?: boolean;
   hidden?: boolean;
-  userGroup?: number | null;
+  /** Whose users may give it by hand; all without any. */
+  userGroup?: readonly number[] | null;
 }
 
 export interface PriceClassValidity {

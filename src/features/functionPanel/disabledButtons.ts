@@ -32,6 +32,8 @@ const { cash, emv } = PaymentTypeId;
 
 const isEmpty: Rule = ({ rows }) => rows.length === 0;
 const isLocked: Rule = ({ header }) => isInvoiceLockedForEdit(header);
+/** Whoever changes what the bill costs: it is being paid by the guest, or has ended at another till. */
+const isSumFixed: Rule = (bill, state) => isLocked(bill, state) || bill.header.own.isOverThere;
 const isCredit: Rule = ({ header }) => header.invoiceMode === CREDIT_BILL;
 const hasClient: Rule = ({ header }) => !!(header.clientCardId || header.transferClientId);
 const isOffline: Rule = (_bill, { offline }) => !offline.online;
@@ -63,8 +65,8 @@ const RULES: Readonly<Record<number, Rule>> = {
   [Id.NewBill]: anyOf(isEmpty, (_bill, state) => isOwnPosPaused(state)),
   [Id.TempBill]: anyOf(isEmpty, (_bill, state) => !printAvailable(state) && !terminalPrintAvailable(state)),
   [Id.SendInvoice]: (bill, state) => !isUnsent(bill, state) && !selectHasRestingTicket(state, bill.header.invoiceNo),
-  [Id.Discounts]: isLocked,
-  [Id.SplitInvoice]: anyOf(isCredit, isLocked, isEmpty, hasOpenCharge, ({ header }) => header.payments.length > 0),
+  [Id.Discounts]: isSumFixed,
+  [Id.SplitInvoice]: anyOf(isCredit, isSumFixed, isEmpty, hasOpenCharge, ({ header }) => header.payments.length > 0),
   [Id.VoidInvoice]: anyOf(isLocked, holdsCardMoney, isFixedByTempBill),
   [Id.InvoiceClients]: anyOf(isCredit, isLocked),
   [Id.PaymentCancellation]: anyOf(({ header }) => header.payments.length === 0, isOffline, isLocked),
@@ -72,12 +74,12 @@ const RULES: Readonly<Record<number, Rule>> = {
   [Id.OpenCashDrawer]: (_bill, state) => !selectRights(state).OpenDrawer,
   [Id.GiftCard]: isLocked,
   [Id.MealCourseOut]: isEmpty,
-  [Id.PriceClasses]: isLocked,
-  [Id.DiscountCodes]: isLocked,
+  [Id.PriceClasses]: isSumFixed,
+  [Id.DiscountCodes]: isSumFixed,
   [Id.AddClientCard]: newClient,
   [Id.AddBusinessClient]: newClient,
   [Id.ScanClientCardCamera]: anyOf(cannotScan, isCredit, newClient),
-  [Id.AlterServiceCharge]: isLocked,
+  [Id.AlterServiceCharge]: isSumFixed,
   [Id.ForusApp]: isLocked,
   [Id.LogOut]: (bill, state) => !isEmpty(bill, state) && !selectMayLeaveOpen(state),
 };

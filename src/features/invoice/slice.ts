@@ -75,15 +75,24 @@ function beginSending(state: InvoicesState, { invoiceNo }: { invoiceNo: number }
   return mark(state, invoiceNo, { fetching: true, inQueue: false, sent: new Date(), sentLast });
 }
 
+const withOthers = <R extends { rowId: number }>(sent: readonly R[] = [], before: readonly R[] = []): R[] => {
+  const ids = new Set(sent.map(({ rowId }) => rowId));
+  return [...sent, ...before.filter(({ rowId }) => !ids.has(rowId))];
+};
+
 /**
- * What the back office has once a head arrived. A payment that it has had and then has no more was taken back elsewhere,
- * so none of them is forgotten.
+ * What the back office has once a head arrived. A payment or a redeemed code that it has had and then has no more was taken
+ * back elsewhere, so none of them is forgotten.
  */
 function heldThere({ own: { before } }: Invoice, sent: Partial<InvoiceContent>): Partial<InvoiceContent> {
-  const { payments = [] } = sent;
-  const ids = new Set(payments.map(({ rowId }) => rowId));
-  const others = (before?.payments ?? []).filter(({ rowId }) => !ids.has(rowId));
-  return { ...latest(before, sent), payments: [...payments, ...others] };
+  const { discountCodeUsages: codes } = sent;
+  return {
+    ...latest(before, sent),
+    payments: withOthers(sent.payments, before?.payments),
+    ...(codes || before?.discountCodeUsages
+      ? { discountCodeUsages: withOthers(codes, before?.discountCodeUsages) }
+      : {}),
+  };
 }
 
 /** The back office has the head as it was sent. */
@@ -243,12 +252,12 @@ const discounts: Handlers<InvoicesState> = {
     const isKnown = uses.some(({ discountCode }) => discountCode === discountCodeUse.discountCode);
     return isKnown ? state : change(state, invoiceNo, { discountCodeUsages: [...uses, discountCodeUse] });
   },
-  'Invoice/REMOVE_DISCOUNT_CODE_USE': (state, { payload: { invoiceNo, discountCodeUseId } }) =>
-    change(state, invoiceNo, {
-      discountCodeUsages: (state.headers.get(invoiceNo)?.discountCodeUsages ?? []).filter(
-        ({ rowId }) => rowId !== discountCodeUseId,
-      ),
-    }),
+  'Invoice/REMOVE_DISCOUNT_CODE_USE': (state, { payload: { invoiceNo, discountCodeUseId } }) => {
+    const { discountCodeUsages = [], own } = state.headers.get(invoiceNo) ?? {};
+    const left = discountCodeUsages.filter(({ rowId }) => rowId !== discountCodeUseId);
+    const returnedCodes = [...(own?.returnedCodes ?? []), discountCodeUseId];
+    return change(state, invoiceNo, { discountCodeUsages: left }, { returnedCodes });
+  },
 };
 
 const backOffice: Handlers<InvoicesState> = {

@@ -70,6 +70,11 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
     ),
     button: ActionButtonId.EditStatistics,
   },
+  discounts: {
+    content: laterCode(async () => (await import('./discounts/DiscountsModal')).DiscountsModal),
+    button: ActionButtonId.Discounts,
+    endsWithLock: true,
+  },
   productExtraInfo: {
     content: laterCode(async () => (await import('./adding/ProductMissingInfoModal')).ProductMissingInfoModal),
     endsWithLock: true,

@@ -34,6 +34,7 @@ export interface InvoiceDialogs {
   openingQuestions: { configToRequest: OpeningQuestions };
   invoiceFeature: object;
   statistics: object;
+  discounts: object;
   productExtraInfo: { request: ProductExtraInfoRequest };
   /** A scanned code that no product has. */
   productNotFound: { barcode: string };

@@ -7,6 +7,7 @@ export const discounts = {
   discount: 'Discount',
   total: 'Total',
   noDiscountsAvailable: 'No discounts available',
+  rowsTakeNone: 'The rows of this invoice have been paid, printed or priced by hand. They get no more discounts.',
   discountNotFoundTitle: 'Discount',
   applyDiscount: 'Apply discount',
   editablePercentageDiscountModal: 'Discount up to %{value}%',

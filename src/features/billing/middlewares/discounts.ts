@@ -3,6 +3,7 @@ import { REHYDRATE } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectDiscountData } from '@/features/discounts/selectors';
 import { dropWaitingDiscounts, runWaitingDiscounts, scheduleDiscounts } from '../operations/discountRuns';
+import { priceMerged } from '../operations/mergedDiscounts';
 import { recalculateInvoiceSum } from '../operations/sums';
 import { calculateServiceCharge } from '../serviceCharge/operations/calculateServiceCharge';
 import { repricingAfter } from './repricing';
@@ -21,6 +22,7 @@ export const discountsMiddleWare = onActions((action, next, { dispatch, getState
   const hasDiscounts = !!prices && selectDiscountData(getState()).discounts.length > 0;
   const result = next(hasDiscounts ? { ...action, meta: { ...action.meta, toPrice: bills } } : action);
   if (action.type === REHYDRATE) dispatch(priceAfterRestart());
+  dispatch(priceMerged(action));
   for (const invoiceNo of bills) {
     // The service charge depends on the prices.
     if (hasDiscounts) dispatch(scheduleDiscounts(invoiceNo));

@@ -71,7 +71,8 @@ export function totalsOf(rows: readonly InvoiceRow[]): Totals {
   return { quantity: Math.abs(roundQuantity(quantity)), money: Math.abs(precisionRound(money, 4)) };
 }
 
-const canGetDiscounts = (row: InvoiceRow, mayDiscountPrinted: boolean): boolean =>
+/** A price that was typed stays, and so does that of a row that a guest has paid or been shown. */
+export const canGetDiscounts = (row: InvoiceRow, mayDiscountPrinted: boolean): boolean =>
   row.discountEnabled === true &&
   row.quantity !== 0 &&
   row.plannedPrice !== 0 &&

@@ -31,6 +31,8 @@ export const newInvoiceMarks = () =>
     knownTime: undefined as string | null | undefined,
     /** Payments taken back here: no copy brings them back. */
     cancelledPayments: undefined as number[] | undefined,
+    /** Uses of discount codes that were given back here: the same holds for them. */
+    returnedCodes: undefined as number[] | undefined,
     /** What the back office has of a head that was changed here, unless it has it as it was sent last. */
     before: undefined as Partial<InvoiceContent> | undefined,
     sentLast: undefined as Partial<InvoiceContent> | undefined,

@@ -23,6 +23,20 @@ function timeOfMerged({ lastUpdateTime, own }: Changed<Content>, there = ''): st
 }
 
 /**
+ * What was typed for a discount is a share, an amount or a price, by the discount that it was typed for: of two tills'
+ * changes one holds whole.
+ */
+const DISCOUNT: readonly string[] = ['manualDiscounts', 'editableDiscountValue', 'discount1'];
+
+/** The fields that were told, each by itself but for those that change together. */
+function fieldGroups<C extends Content>(there: Partial<C>, here: C): (keyof C)[][] {
+  const told = Object.keys(there);
+  const others = told.filter((name) => !DISCOUNT.includes(name)).map((name) => [name]);
+  const discount = DISCOUNT.filter((name) => name in there || name in here);
+  return (others.length < told.length ? [discount, ...others] : others) as (keyof C)[][];
+}
+
+/**
  * Two tills at one bill: what was changed here is laid over the copy from there, and nothing else, so that whoever saves
  * last undoes nothing of the other's. Of what both have changed the later one holds.
  */
@@ -31,12 +45,14 @@ export function mergeChanges<C extends Content, R extends Changed<C>>(here: R, t
   if (!before) return { ...there, ...here, own: { ...here.own, before: there } };
   const isThereLater = isLater(there.lastUpdateTime, here.lastUpdateTime);
   const merged = { ...here };
-  for (const name of Object.keys(there) as (keyof C)[]) {
-    // Also when it was changed and back again: what was sent in between may have arrived.
-    const isOwnChange = !dequal(here[name], before[name]) || (!!sentLast && !dequal(here[name], sentLast[name]));
-    // What comes back as it was sent from here is no change of theirs, though nobody said that it had arrived.
-    const isTheirChange = !dequal(there[name], before[name]) && !dequal(there[name], sentLast?.[name]);
-    if (!isOwnChange || (isThereLater && isTheirChange)) merged[name] = there[name] as R[keyof C];
+  // Also when it was changed and back again: what was sent in between may have arrived.
+  const isOwnChange = (name: keyof C) =>
+    !dequal(here[name], before[name]) || (!!sentLast && !dequal(here[name], sentLast[name]));
+  // What comes back as it was sent from here is no change of theirs, though nobody said that it had arrived.
+  const isTheirChange = (name: keyof C) => !dequal(there[name], before[name]) && !dequal(there[name], sentLast?.[name]);
+  for (const names of fieldGroups<C>(there, here)) {
+    if (names.some(isOwnChange) && !(isThereLater && names.some(isTheirChange))) continue;
+    for (const name of names) merged[name] = there[name] as R[keyof C];
   }
   if (here.rowStatus !== undefined && there.rowStatus !== undefined) {
     const known = [before.rowStatus, sentLast?.rowStatus].filter((status) => status !== undefined);

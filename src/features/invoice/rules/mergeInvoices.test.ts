@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { bill, changedBill, minute, payment } from '../testing/oneEvening';
-import type { Invoice, InvoiceContent, ServerInvoice } from '../types';
+import type { DiscountCodeUsage, Invoice, InvoiceContent, ServerInvoice } from '../types';
 import type { InvoiceMarks } from './marks';
 import { marked } from './marks';
 import { mergeLoadedInvoices, mergeServerInvoice } from './mergeInvoices';
@@ -10,6 +10,11 @@ const none = new Set<number>();
 const fromHub = (copy: ServerInvoice, here: Invoice) => mergeServerInvoice(copy, new Map([[7, here]])).get(7);
 const fromList = (copy: ServerInvoice, here: Invoice) =>
   mergeLoadedInvoices(new Map([[7, here]]), [copy], { keep: none, ended: none, leave: none }).get(7);
+
+const codeUse = (rowId: number): DiscountCodeUsage => ({ rowId, discountCode: `CODE${rowId}`, discountId: 9 });
+const [first, second] = [codeUse(1), codeUse(2)];
+const redeemed = { ...bill, discountCodeUsages: [first] };
+const givenBack = marked(changedBill(12, { discountCodeUsages: [] }, redeemed), { returnedCodes: [1] });
 
 const copyOf = (time: number, fields: Partial<Invoice>): ServerInvoice => {
   const { invoiceNo, tableId, clientName, payments, invoiceLockMode } = bill;
@@ -68,6 +73,19 @@ describe.each([
       copyOf(13, { payments: [cash, card] }),
       { payments: [card], paid: 10 },
     ],
+    [
+      'a code redeemed here, another there',
+      changedBill(12, { discountCodeUsages: [second] }),
+      copyOf(13, { discountCodeUsages: [first] }),
+      { discountCodeUsages: [first, second] },
+    ],
+    [
+      'a code given back there, a guest named here',
+      changedBill(12, { clientName: 'Ann' }, redeemed),
+      copyOf(11, { discountCodeUsages: [] }),
+      { discountCodeUsages: [], clientName: 'Ann' },
+    ],
+    ['a code given back here', givenBack, copyOf(13, { discountCodeUsages: [first] }), { discountCodeUsages: [] }],
   ])('%s', (_story, here, copy, united) => {
     const after = hear(copy, here);
     expect(after).toMatchObject(united);

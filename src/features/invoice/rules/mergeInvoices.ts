@@ -8,6 +8,7 @@ import type { InvoiceMarks } from './marks';
 import { marked, newInvoiceMarks } from './marks';
 import { mergeChanges } from './mergeChanges';
 import { getInvoicePaidAmount } from './payments';
+import { isInvoiceLockedForEdit } from './tableInvoices';
 import { contentOfHead } from './touched';
 import { headFromApi } from './wire';
 
@@ -20,26 +21,43 @@ export const hasUnsent = (header: Invoice): boolean =>
 /** Copies don't come in the order in which they were made: one older than what is known here has nothing to say. */
 const isOutdated = (copy: ServerInvoice, { own }: Invoice): boolean => isLater(own.knownTime, copy.lastUpdateTime);
 
+interface Numbered {
+  rowId: number;
+}
+
+const idsOf = (list: readonly Numbered[] | null | undefined): number[] => (list ?? []).map(({ rowId }) => rowId);
+
 /**
- * What the back office holds, then what it hasn't heard of yet. A payment that it once had and has no more was taken back
- * elsewhere; one taken back here stays away.
+ * What the back office holds, then what it hasn't heard of yet. What it once had and has no more was taken back elsewhere;
+ * what was taken back here stays away.
  */
-function mergePayments(copy: ServerInvoice, local: Invoice): Pick<Invoice, 'payments' | 'paid'> {
-  const { before, synced, cancelledPayments } = local.own;
-  const held = copy.payments ?? [];
-  const heldBefore = isDirty(local) ? before?.payments : local.payments;
-  const known = copy.payments && synced ? [...held, ...(heldBefore ?? [])] : held;
-  const idsThere = new Set(known.map(({ rowId }) => rowId));
-  const unsent = local.payments.filter(({ rowId }) => !idsThere.has(rowId));
-  const payments = [...held, ...unsent].filter(({ rowId }) => !cancelledPayments?.includes(rowId));
-  return { payments, paid: getInvoicePaidAmount(payments) };
+function unite<R extends Numbered>(there: readonly R[], here: readonly R[], gone: readonly number[]): R[] {
+  const held = idsOf(there);
+  const unsent = here.filter(({ rowId }) => !held.includes(rowId));
+  return [...there, ...unsent].filter(({ rowId }) => !gone.includes(rowId));
 }
 
 /** What the back office settles, however the rest is merged. The guest who pays in an app locks the bill. */
-const settled = (copy: ServerInvoice, local: Invoice): Partial<InvoiceContent> => ({
-  ...mergePayments(copy, local),
-  invoiceLockMode: copy.invoiceLockMode ?? local.invoiceLockMode,
-});
+function settled(copy: ServerInvoice, local: Invoice): Partial<InvoiceContent> {
+  const { before, synced, cancelledPayments = [], returnedCodes = [] } = local.own;
+  const known = isDirty(local) ? before : local;
+  const goneThere = (name: 'payments' | 'discountCodeUsages'): number[] => {
+    const held = idsOf(copy[name]);
+    return copy[name] && synced ? idsOf(known?.[name]).filter((rowId) => !held.includes(rowId)) : [];
+  };
+  const gone = [...cancelledPayments, ...goneThere('payments')];
+  const payments = unite(copy.payments ?? [], local.payments, gone);
+  const goneCodes = [...returnedCodes, ...goneThere('discountCodeUsages')];
+  const codes = copy.discountCodeUsages ?? local.discountCodeUsages;
+  return {
+    payments,
+    paid: getInvoicePaidAmount(payments),
+    ...(codes && {
+      discountCodeUsages: unite(copy.discountCodeUsages ?? [], local.discountCodeUsages ?? [], goneCodes),
+    }),
+    invoiceLockMode: copy.invoiceLockMode ?? local.invoiceLockMode,
+  };
+}
 
 const withCopy = (own: InvoiceMarks, { lastUpdateTime }: ServerInvoice): InvoiceMarks => ({
   ...own,
@@ -47,10 +65,27 @@ const withCopy = (own: InvoiceMarks, { lastUpdateTime }: ServerInvoice): Invoice
   synced: true,
 });
 
+const hasSameDiscounts = (a: Partial<InvoiceContent>, b: Partial<InvoiceContent>): boolean =>
+  dequal(a.manualDiscounts ?? [], b.manualDiscounts ?? []) &&
+  (a.editableDiscountValue ?? null) === (b.editableDiscountValue ?? null) &&
+  dequal(a.discountCodeUsages ?? [], b.discountCodeUsages ?? []);
+
+/**
+ * Each till has priced what it knew: where discounts of both meet, the rows have prices of both. A bill that is being paid
+ * or has ended stays what the guest has seen, and what a company gets off is known only where that was chosen.
+ */
+function mustBePriced(local: Invoice, merged: Invoice): boolean {
+  const { before } = local.own;
+  const isFixed = !!local.closed || local.canceled || isInvoiceLockedForEdit(merged) || !!merged.transferClientId;
+  if (!before || before === merged.own.before || isFixed) return false;
+  return !hasSameDiscounts(local, before) || !hasSameDiscounts(local, merged);
+}
+
 /** Lays the copy under what was changed here and isn't sent yet. */
 function keepChanges(copy: ServerInvoice, local: Invoice): Invoice {
-  const merged = mergeChanges(local, contentOfHead(copy));
-  return { ...merged, ...settled(copy, local), own: withCopy(merged.own, copy) };
+  const changes = mergeChanges(local, contentOfHead(copy));
+  const merged = { ...changes, ...settled(copy, local), own: withCopy(changes.own, copy) };
+  return mustBePriced(local, merged) ? marked(merged, { awaitsPricing: true }) : merged;
 }
 
 const headOf = ({ invoiceRows: _, ...head }: ServerInvoice): ServerInvoice => headFromApi(head);

@@ -24,6 +24,22 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
   ['a quantity typed on both, here last', three, { time: 11, quantity: 5 }, { quantity: 3 }],
   ['a quantity typed on both, there last', three, { time: 13, quantity: 5 }, { quantity: 5 }],
   ['nothing changed here', beer, { time: 11, quantity: 5 }, { quantity: 5, own: { isEdited: false } }],
+  [
+    'a third off here, then a price of 15 there: not 15 % to pay',
+    changedRow(12, { manualDiscounts: [1], editableDiscountValue: 67 }),
+    { time: 13, manualDiscounts: [2], editableDiscountValue: 15 },
+    { manualDiscounts: [2], editableDiscountValue: 15 },
+  ],
+  [
+    'a typed price became a fixed discount here, and another price was typed there before',
+    changedRow(
+      12,
+      { manualDiscounts: [3], editableDiscountValue: -1 },
+      { ...beer, manualDiscounts: [2], editableDiscountValue: 4 },
+    ),
+    { time: 11, manualDiscounts: [2], editableDiscountValue: 5 },
+    { manualDiscounts: [3], editableDiscountValue: -1 },
+  ],
   ['an older copy', beer, { time: 9, quantity: 5 }, { quantity: 2 }],
   ['a copy older than what was changed here', three, { time: 9, ...wish }, { specialWish: null }],
   [

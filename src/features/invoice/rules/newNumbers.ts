@@ -13,6 +13,7 @@ const NEVER_THERE = {
   confirmedEdits: undefined,
   deletedRows: undefined,
   cancelledPayments: undefined,
+  returnedCodes: undefined,
   isOverThere: false,
 };
 

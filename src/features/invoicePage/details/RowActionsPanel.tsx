@@ -13,6 +13,7 @@ import { getProdAttribute } from '@/features/catalog/rules/attributes';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { PlainTranslationKey } from '@/translations/key';
 import { useTranslate } from '@/translations/useTranslate';
+import { RowDiscountPicker } from '../discounts/RowDiscountPicker';
 import { selectHasGuestNumbers } from '../guests/selectors';
 import { nameOf } from '../rows/RowTexts';
 import type { RowSurroundings } from '../rows/rowSurroundings';
@@ -27,6 +28,8 @@ interface RowActionsPanelProps {
   row: InvoiceRow;
   shop: RowSurroundings;
   changes: RowChanges;
+  /** A discount would take something off the row. */
+  mayDiscount: boolean;
 }
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
@@ -86,7 +89,8 @@ export function RowActionsPanel(props: RowActionsPanelProps) {
   const styles = useStyles();
   const translate = useTranslate();
   const { invoice, row, shop, changes } = props;
-  const [dialog, open] = useState<'share' | 'price' | 'delete' | null>(null);
+  const mayDiscount = props.mayDiscount && !row.originalDocRowId;
+  const [dialog, open] = useState<'share' | 'discount' | 'price' | 'delete' | null>(null);
   const mayShare = useMayShare(props);
   const isCooked = goesToKitchen(row, shop);
   const mayDelete = invoiceRowRights.canDeleteRow(row, shop.rights, shop, isCooked);
@@ -94,6 +98,13 @@ export function RowActionsPanel(props: RowActionsPanelProps) {
   return (
     <div className={styles.actions}>
       {mayShare && <Action icon="call-split" label="labels.splitRow" onPress={() => open('share')} />}
+      {mayDiscount && (
+        <Action
+          icon="MaterialCommunityIcons/percent-outline"
+          label="labels.discounts.applyDiscount"
+          onPress={() => open('discount')}
+        />
+      )}
       {invoiceRowRights.canOverridePrice(invoice, row, shop.rights) && (
         <Action icon="edit" label="labels.newUnitPrice" onPress={() => open('price')} />
       )}
@@ -106,6 +117,7 @@ export function RowActionsPanel(props: RowActionsPanelProps) {
         />
       )}
       {dialog === 'share' && <SplitRowClientsModal row={row} onClose={close} />}
+      {dialog === 'discount' && mayDiscount && <RowDiscountPicker invoice={invoice} row={row} onClose={close} />}
       {dialog === 'price' && <RowPriceChangeModal row={row} precision={shop.precision} onClose={close} />}
       {dialog === 'delete' && (
         <ConfirmModal

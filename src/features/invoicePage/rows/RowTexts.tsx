@@ -5,6 +5,7 @@ import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { moneyText } from '@/core/utils/money';
+import { wishesOf, wishText } from '@/features/billing/ordering/rules/wishes';
 import { getRowSums } from '@/features/invoice/rules/sums';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { translate } from '@/translations/translate';
@@ -49,9 +50,6 @@ const moneyOf = (sum: number, { precision }: RowSurroundings): string => moneyTe
 /** As the screens call the product. */
 export const nameOf = ({ productId }: InvoiceRow, { products }: RowSurroundings): string =>
   products[productId]?.productName ?? translate('labels.unknownProductNameLabel');
-
-const wishOf = ({ modifiers }: InvoiceRow): string =>
-  (modifiers ?? []).flatMap(({ noteText }) => noteText || []).join(', ');
 
 interface QuantityProps {
   quantity: number;
@@ -119,7 +117,7 @@ function Sums({ entry: { row }, shop }: Shown) {
 function Details({ entry: { row }, shop }: Shown) {
   const styles = useStyles();
   const { sizing } = useAppTheme();
-  const wish = wishOf(row);
+  const wish = wishText(wishesOf(row));
   if (!row.mealCourse && !wish) return null;
   return (
     <span className={styles.details}>

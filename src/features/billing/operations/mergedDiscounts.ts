@@ -1,0 +1,34 @@
+import type { AnyAction } from '@/core/store/actions';
+import type { ThunkAction } from '@/core/store/thunk';
+import { submitInvoiceDispatch } from '@/features/invoice/actions';
+import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
+import { runWaitingDiscounts } from './discountRuns';
+
+/** The bills of which a copy from the back office has just come in. */
+function billsIn(action: AnyAction): readonly number[] {
+  switch (action.type) {
+    case 'Invoice/LOAD_WITH_ROWS_SUCCESS':
+      return action.invoices.map(({ invoiceNo }) => invoiceNo);
+    case 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API':
+    case 'Socket/OPEN_INVOICE':
+    case 'Socket/GOT_INVOICE':
+      return [action.payload.invoiceNo];
+    default:
+      return [];
+  }
+}
+
+/** Prices the bills on which discounts of this till have met those of another. */
+export const priceMerged =
+  (action: AnyAction): ThunkAction =>
+  (dispatch, getState) => {
+    for (const invoiceNo of billsIn(action)) {
+      if (!selectInvoice(getState(), invoiceNo)?.own.awaitsPricing) continue;
+      dispatch(runWaitingDiscounts(invoiceNo));
+      // Whoever has asked for the copy sends the bill next, and so does the waiter who has it open.
+      const isInHand = action.type === 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API';
+      const isSentAnyhow = isInHand || activeInvoice().openInvoiceNo === invoiceNo;
+      if (!isSentAnyhow && !isSubmissionWaiting(getState(), invoiceNo)) dispatch(submitInvoiceDispatch(invoiceNo));
+    }
+  };
