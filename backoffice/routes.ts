@@ -21,6 +21,7 @@ import { surveyRoutes } from './routes/surveys';
 import { userRoutes } from './routes/users';
 import { versionRoutes } from './routes/versions';
 import { webOrderRoutes } from './routes/webOrders';
+import { zatcaRoutes } from './routes/zatca';
 
 /** Everything that the back office answers, by area. */
 export const routes: Routes = {
@@ -46,4 +47,5 @@ export const routes: Routes = {
   ...userRoutes,
   ...versionRoutes,
   ...webOrderRoutes,
+  ...zatcaRoutes,
 };

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import type { RootState } from '@/core/store/state';
 import { selectMayAddDevices } from '@/features/deviceSettings/selectors';
+import { ZatcaSettingsTab } from '@/features/eInvoicing/screens/ZatcaSettingsTab';
 import { AppSettingsTab } from '@/features/settings/screens/AppSettingsTab';
 import { DataSettingsTab } from '@/features/settings/screens/DataSettingsTab';
 import { MaintenanceTab } from '@/features/support/screens/MaintenanceTab';
@@ -42,5 +43,11 @@ export const settingsTabs: readonly SettingsTab[] = [
     title: 'labels.posActions.maintenance',
     isShown: (state) => selectCurrentUser(state).currentUser.userMode === SUPPORT_MODE,
     Scene: MaintenanceTab,
+  },
+  {
+    key: 'integrations',
+    title: 'labels.integrations',
+    isShown: (state) => state.cashpoint.zatca.moduleActive,
+    Scene: ZatcaSettingsTab,
   },
 ];
