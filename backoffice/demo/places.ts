@@ -27,7 +27,7 @@ function cashpoint(cashpointId: number, cashpointName: string, salepointId: numb
     posDeviceId: null,
     salepointId,
     sharedSpaceId: null,
-    idCardReader: false,
+    idCardReader: true,
     activationCode,
     receipt: { ...place, posStoreId: 1, posName: salepointId === SHOP ? 'Thistle Pantry' : 'The Tern & Thistle' },
   };

@@ -6,7 +6,7 @@ import { usbSerial } from '@/core/platform/usbSerial';
 import { showToaster } from '@/core/toaster/toaster';
 import { parseUsbSerialDeviceInfo } from '@/features/devices/rules/deviceInfo';
 import * as serial from '@/features/devices/rules/serialSettings';
-import { readComScaleWeight, weightOf } from '@/features/devices/scales/comScale';
+import { kilogramsOf, readComScaleWeight } from '@/features/devices/scales/comScale';
 import { showScaleError } from '@/features/devices/scales/ScaleError';
 import type { Device } from '@/features/devices/types';
 import type { DeviceFieldsProps } from '../DeviceForm';
@@ -20,10 +20,10 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
   settings: { display: 'flex', flexWrap: 'wrap', gap: sizing.spacing[30] },
 }));
 
-/** Shows the weight as it would be sold. */
+/** Shows what the scale says, also when nothing lies on it. */
 async function weigh(scale: Device): Promise<void> {
   try {
-    const weight = weightOf(await readComScaleWeight(scale));
+    const weight = kilogramsOf(await readComScaleWeight(scale));
     const i18nOptions = { weight, unit: 'kg' };
     showToaster('labels.scale.comScaleTestSuccess', { type: 'success', i18nOptions });
   } catch (error) {

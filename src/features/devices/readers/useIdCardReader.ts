@@ -15,6 +15,8 @@ interface IdCardReaderOptions {
 
 type ReaderState = Record<'connected' | 'cardPresent', boolean>;
 
+const START_AGAIN_AFTER = 5000;
+
 const NOTHING_THERE: ReaderState = { connected: false, cardPresent: false };
 const stateOf = ({ readerConnected, cardPresent }: IdCardReaderStatus): ReaderState => ({
   connected: readerConnected,
@@ -37,13 +39,23 @@ export function useIdCardReader({ enabled = true, onCardRead }: IdCardReaderOpti
     });
     // The host starts the reader once, however often it is asked, and keeps it as long as the till runs.
     const begin = async (): Promise<void> => {
-      await reader.start();
+      const start = await reader.start();
+      if (!start.success) throw new Error(start.error);
       const answer = await reader.getStatus();
       if (answer.success && !isOver) setState(stateOf(answer.status));
     };
-    begin().catch((error) => void addPosLog(`ID card reader: ${messageOf(error)}`));
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    // Windows has no service for cards before the first reader is plugged in.
+    const tryAgain = (): void => {
+      if (!isOver) timer = setTimeout(() => void begin().catch(tryAgain), START_AGAIN_AFTER);
+    };
+    begin().catch((error) => {
+      void addPosLog(`ID card reader: ${messageOf(error)}`);
+      tryAgain();
+    });
     return () => {
       isOver = true;
+      clearTimeout(timer);
       stopStatus();
       stopCards();
     };

@@ -56,10 +56,15 @@ function refuseOtherUnits(unit: string): void {
 }
 
 /** Kilograms, or why there are none. */
-export function weightOf(result: ScaleReadResult): number {
+export function kilogramsOf(result: ScaleReadResult): number {
   if (result.status !== 'ok') throw errorOfStatus(result.status);
   refuseOtherUnits(result.unit);
-  const weight = roundQuantity(result.weight);
+  return roundQuantity(result.weight);
+}
+
+/** The same of goods: nothing weighs nothing. */
+export function weightOf(result: ScaleReadResult): number {
+  const weight = kilogramsOf(result);
   if (weight <= 0) throw scaleError('labels.scale.comScaleZeroWeight', true);
   return weight;
 }
