@@ -8,6 +8,7 @@ import { closedBillRoutes } from './routes/closedBills';
 import { configurationRoutes } from './routes/configuration';
 import { deviceRoutes } from './routes/devices';
 import { floorRoutes } from './routes/floor';
+import { giftCardRoutes } from './routes/giftCards';
 import { keyboardRoutes } from './routes/keyboards';
 import { kitchenRoutes } from './routes/kitchen';
 import { logRoutes } from './routes/logs';
@@ -34,6 +35,7 @@ export const routes: Routes = {
   ...configurationRoutes,
   ...deviceRoutes,
   ...floorRoutes,
+  ...giftCardRoutes,
   ...keyboardRoutes,
   ...kitchenRoutes,
   ...logRoutes,

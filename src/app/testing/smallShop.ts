@@ -101,11 +101,13 @@ function furnish({ dispatch }: Store): void {
 }
 
 const adapterFor =
-  ({ ask }: BoundTill): AxiosAdapter =>
+  ({ ask }: BoundTill, lost: Set<string>): AxiosAdapter =>
   async (config) => {
     const { method = 'get', url = '', data } = config;
     const { status, data: content } = ask(method, url.replace(getApiBaseUrl(), ''), data && JSON.parse(data));
     const response = { status, data: { data: content }, statusText: '', headers: {}, config } as AxiosResponse;
+    // It was done, and the line broke.
+    if (lost.delete(url.replace(getApiBaseUrl(), ''))) throw new AxiosError('Network Error', 'ERR_NETWORK', config);
     if (status < 300) return response;
     throw new AxiosError(`${status}`, '', config, null, response);
   };
@@ -113,6 +115,8 @@ const adapterFor =
 export interface Shop {
   till: Store;
   office: BackOffice;
+  /** Once. */
+  loseAnswerTo(path: string): void;
   /** Brings the back office all that waits for it. */
   send(): Promise<void>;
   /** Puts another till in the place of the first, such as the same one after a restart. */
@@ -128,9 +132,11 @@ export function openShop(till = emptyTill()): Shop {
   const office = createBackOffice({ tables });
   const bound = bindTill(office, 1);
   let sent = 0;
+  const lost = new Set<string>();
   const shop: Shop = {
     till,
     office,
+    loseAnswerTo: (path) => void lost.add(path),
     async send() {
       const { outbox } = shop.till.getState().offline;
       for (const { meta } of outbox.slice(sent)) {
@@ -143,7 +149,7 @@ export function openShop(till = emptyTill()): Shop {
     goOnWith(next) {
       shop.till = next;
       holdStore(next);
-      setTransport(adapterFor(bound));
+      setTransport(adapterFor(bound, lost));
       setKeyValueEntries(memoryEntries(new Map()));
       setLogPlace({ files: noLogFiles, describeDevice: async () => ({}) });
     },

@@ -76,8 +76,14 @@ export interface BonusPointsPromotion {
 
 export type BonusPointsPromotions = Readonly<Record<number, BonusPointsPromotion>>;
 
+/** What a gift card of the shop is like. */
 export interface Voucher {
   voucherId: number;
+  /** 0 when the cashier types or scans the number of each card that is sold. */
+  codeCreation?: number | null;
+  codePrefix?: string | null;
+  /** 1 for the receipt printer; others print elsewhere. */
+  printerType?: number | null;
 }
 
 /** How many of a product may still be sold, on all cashpoints together. */

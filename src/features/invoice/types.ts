@@ -48,6 +48,16 @@ export interface InvoiceExtraInfo {
   [name: string]: unknown;
 }
 
+export interface SalesPerson {
+  vxUserId: number;
+  name: string;
+}
+
+export interface SoldGiftCard {
+  productName: string;
+  voucherNo: string;
+}
+
 /** The head of a bill, as the back office and all tills know it. */
 export interface InvoiceContent {
   invoiceNo: number;
@@ -92,7 +102,12 @@ export interface InvoiceContent {
   generatedDiscountCodes?: GeneratedDiscountCode[];
   roundedSum?: number | null;
   clientCardSnapshot?: ClientCardSnapshot | null;
-  salesPerson?: unknown;
+  /** Who is credited with the sale. */
+  salesPerson?: SalesPerson | null;
+  /** Gift cards of the bill, as its receipt prints them. */
+  voucherSales?: SoldGiftCard[] | null;
+  /** The signature of the Saudi tax office. */
+  zatcaQr?: string | null;
   extraInfoJson?: InvoiceExtraInfo | null;
   /** The sale order that it was made from. */
   fromOrder?: number | null;

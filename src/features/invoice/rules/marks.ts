@@ -36,6 +36,10 @@ export const newInvoiceMarks = () =>
     /** What the back office has of a head that was changed here, unless it has it as it was sent last. */
     before: undefined as Partial<InvoiceContent> | undefined,
     sentLast: undefined as Partial<InvoiceContent> | undefined,
+    /** Gift cards on it that have their numbers: the row, and which of its cards. */
+    numberedCards: undefined as string[] | undefined,
+    /** What the tax office was asked to sign and hasn't answered: a further try must be about the same document. */
+    signing: undefined as { closed: string; invoiceSum: number; rowsCount: number } | undefined,
     /** What it costs has still to be worked out anew. */
     awaitsPricing: false,
     /** The back office has closed the bill: it leaves once its changes are sent. */

@@ -132,9 +132,16 @@ function ownerOf(copy: ServerInvoice, local: Invoice): Pick<Invoice, 'isShared' 
   return { isShared, vxUserId };
 }
 
-const isEmpty = (value: unknown): boolean => value === undefined || value === null || value === '';
+const isEmpty = (value: unknown): boolean =>
+  value === undefined || value === null || value === '' || (Array.isArray(value) && value.length === 0);
 
-const KEPT_WHEN_MISSING = ['clientCardSnapshot', 'salesPerson', 'extraInfoJson'] as const;
+const KEPT_WHEN_MISSING = [
+  'clientCardSnapshot',
+  'salesPerson',
+  'extraInfoJson',
+  'voucherSales',
+  'generatedDiscountCodes',
+] as const;
 
 /** Of the head here only what the back office doesn't send. */
 function replace(copy: ServerInvoice, local: Invoice): Invoice {

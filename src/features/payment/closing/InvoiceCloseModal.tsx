@@ -1,20 +1,28 @@
 import { useEffect, useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import type { DialogFooterProps } from '@/components/dialogs/dialogProps';
 import { StepPoints } from '@/components/dialogs/StepPoints';
 import { useLatest } from '@/components/hooks/useLatest';
+import { TranslatedText } from '@/components/text/TranslatedText';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { addPosErrorLog } from '@/core/log/appLogger';
+import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
+import { isSigned } from '@/features/eInvoicing/operations/requestZatcaSignature';
+import { isSigningReady } from '@/features/eInvoicing/rules/certificate';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
-import type { CloseStep } from './closeSteps';
+import type { CloseStep, Closing } from './closeSteps';
 import { closeSteps } from './closeSteps';
 import { codesToEarn, earnCodes } from './earnCodes';
 import type { ClosingBill } from './types';
 import type { CloseDialog } from './useCloseDialog';
 import { useCloseDialog } from './useCloseDialog';
+import { useGiftCards } from './useGiftCards';
+import type { Signing } from './useSigning';
+import { useSigning } from './useSigning';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   steps: { marginBottom: sizing.spacing[50] },
@@ -34,11 +42,11 @@ const nothingEarned: Record<number, number> = {};
 const SUCCESS_TOAST = { type: 'success', placement: 'bottom', duration: 1500 } as const;
 
 /** Begins the dialog, once: first the codes that the bill earns, then its end when there is nothing to ask. */
-function useOpening({ invoiceNo, amounts }: ClosingBill, { confirm, receipt }: CloseDialog): boolean {
+function useOpening({ invoiceNo, amounts }: ClosingBill, { confirm, receipt }: CloseDialog, closing: Closing): boolean {
   const dispatch = useDispatch();
   const [codes] = useState(() => (amounts.endInvoice ? dispatch(codesToEarn(invoiceNo)) : nothingEarned));
   const [isEarning, setEarning] = useState(Object.keys(codes).length > 0);
-  const hasNothingToAsk = useSelector((state) => closeSteps(state, amounts, receipt, false).length === 0);
+  const hasNothingToAsk = useSelector((state) => closeSteps(state, { ...closing, receipt }).length === 0);
   const [opening] = useState({ isOver: false });
   const end = useLatest(confirm);
   const open = async (): Promise<void> => {
@@ -56,39 +64,133 @@ function useOpening({ invoiceNo, amounts }: ClosingBill, { confirm, receipt }: C
   return isEarning;
 }
 
+const sameSteps = (a: readonly CloseStep[], b: readonly CloseStep[]): boolean =>
+  a.length === b.length && a.every((step, index) => step === b[index]);
+
+interface Place {
+  step: CloseStep;
+  isLast: boolean;
+  isComplete: boolean;
+  goOn: () => void;
+  goBack?: () => void;
+}
+
+/** A signature that was refused is asked for again, or the bill stays open. */
+function signingButtons({ isRunning, result, sign }: Signing, dialog: CloseDialog): DialogFooterProps | null {
+  if (!result || isSigned(result)) return null;
+  return {
+    primaryButtonLabel: 'labels.button.tryAgain',
+    primaryDisabled: isRunning,
+    onPrimaryPress: sign,
+    secondaryButtonLabel: 'labels.button.close',
+    secondaryDisabled: isRunning,
+    onSecondaryPress: dialog.giveUp,
+  };
+}
+
+function buttonsOf(place: Place, dialog: CloseDialog, signing: Signing, invoice: Invoice): DialogFooterProps {
+  const { step, isLast, isComplete, goOn, goBack } = place;
+  if (step.key === 'zatcaNotOnboarded') {
+    const leave = () => {
+      void addPosLog(`Zatca not onboarded. Closing inv close modal for invoice: ${invoice.invoiceNo}`);
+      return dialog.giveUp();
+    };
+    return { primaryButtonLabel: 'labels.button.confirm', onPrimaryPress: leave };
+  }
+  const isUnsigned = step.key === 'zatca' && !invoice.zatcaQr;
+  const refused = isUnsigned ? signingButtons(signing, dialog) : null;
+  if (refused) return refused;
+  return {
+    primaryButtonLabel: isLast ? 'labels.button.confirm' : 'labels.button.next',
+    primaryDisabled: !isComplete || (isUnsigned && signing.isRunning),
+    onPrimaryPress: isUnsigned ? signing.sign : isLast ? () => dialog.confirm() : goOn,
+    secondaryButtonLabel: 'labels.button.back',
+    onSecondaryPress: goBack,
+  };
+}
+
+interface VouchersNotGeneratedModalProps {
+  open: boolean;
+  onCancel: () => void;
+  onConfirm: () => void;
+}
+
+function VouchersNotGeneratedModal({ open, onCancel, onConfirm }: VouchersNotGeneratedModalProps) {
+  return (
+    <ConfirmModal
+      visible={open}
+      size="small"
+      title="labels.voucher.vouchersNotGenerated"
+      primaryButtonLabel="labels.button.no"
+      onPrimaryPress={onCancel}
+      secondaryButtonLabel="labels.button.yes"
+      onSecondaryPress={onConfirm}
+      onClose={onCancel}
+    >
+      <TranslatedText value="labels.voucher.vouchersNotGeneratedExp" />
+    </ConfirmModal>
+  );
+}
+
 /**
  * Follows every payment: the change, the receipt, and whatever the shop asks before a bill may end. With nothing to say
  * or to ask it ends by itself and is never seen.
  */
 export function InvoiceCloseModal(bill: ClosingBill) {
   const styles = useStyles();
-  const invoice = useLastSeen(bill.invoiceNo);
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const { invoiceNo, amounts } = bill;
+  const invoice = useLastSeen(invoiceNo);
   const dialog = useCloseDialog(bill, invoice);
-  const isEarning = useOpening(bill, dialog);
-  const steps = useSelector((state) => closeSteps(state, bill.amounts, dialog.receipt, isEarning), sameSteps);
-  const [at, setAt] = useState(0);
-  const step = steps[Math.min(at, steps.length - 1)];
+  const giftCards = useGiftCards(invoiceNo, !!amounts.endInvoice);
+  const { receipt, answers } = dialog;
+  const [sold, lacking] = [giftCards.cards.length, giftCards.lacking.length];
+  const closing = { invoice, amounts, receipt, isEarning: false, sold, lacking };
+  const isEarning = useOpening(bill, dialog, closing);
+  const steps = useSelector((state) => closeSteps(state, { ...closing, isEarning }), sameSteps);
+  // Steps come and go before the one that is open, as gift cards get their numbers.
+  const [openKey, setOpenKey] = useState<string | null>(null);
+  const at = Math.max(
+    0,
+    steps.findIndex(({ key }) => key === openKey),
+  );
+  const step = steps[at];
+  const [isLeavingCards, setLeavingCards] = useState(false);
+  const show = (index: number) => setOpenKey(steps[index]?.key ?? null);
+  const isComplete = useSelector((state) => step?.isAnswered?.(state, answers, invoice) ?? true);
+  const isSigningWanted = useSelector(({ cashpoint }) => isSigningReady(cashpoint.zatca)) && steps.length > 0;
+  const signing = useSigning(invoice, isSigningWanted && lacking === 0, step?.key === 'zatca', () => show(at + 1));
   if (!step) return null;
-  const isLast = step === steps.at(-1);
+  const isLast = at === steps.length - 1;
+  const goOn = () => (step.key === 'voucherSale' && lacking > 0 ? setLeavingCards(true) : show(at + 1));
+  const goBack = at > 0 ? () => show(at - 1) : undefined;
+  const isWaiting = isLast && (dialog.isIncomplete || isEarning || giftCards.isRunning);
+  // On a phone the questions have buttons of their own.
+  const hasOwnButtons = step.key === 'statistics' && isMobile;
+  const place = { step, isLast, isComplete: isComplete && !isWaiting, goOn, goBack };
   return (
     <ConfirmModal
       visible
       title="labels.transaction.success"
       dismissable={false}
       alwaysHideCloseSign
-      size="medium"
-      onPrimaryPress={isLast ? () => dialog.confirm() : () => setAt(at + 1)}
-      primaryButtonLabel={isLast ? 'labels.button.confirm' : 'labels.button.next'}
-      primaryDisabled={isLast && (dialog.isIncomplete || isEarning)}
+      size={step.key === 'statistics' ? 'large' : 'medium'}
       primaryButtonProps={{ maxWidth: true }}
-      onSecondaryPress={at > 0 ? () => setAt(at - 1) : undefined}
-      secondaryButtonLabel="labels.button.back"
+      {...(hasOwnButtons ? {} : buttonsOf(place, dialog, signing, invoice))}
     >
       {steps.length > 1 && <StepPoints steps={steps} activeStep={at + 1} style={styles.steps} />}
-      <step.View invoice={invoice} amounts={bill.amounts} dialog={dialog} isEarning={isEarning} />
+      <step.View
+        {...{ invoice, amounts, dialog, giftCards, signing, isEarning, goBack }}
+        goOn={isLast ? () => void dialog.confirm() : goOn}
+      />
+      <VouchersNotGeneratedModal
+        open={isLeavingCards}
+        onCancel={() => setLeavingCards(false)}
+        onConfirm={() => {
+          setLeavingCards(false);
+          show(at + 1);
+        }}
+      />
     </ConfirmModal>
   );
 }
-
-const sameSteps = (a: readonly CloseStep[], b: readonly CloseStep[]): boolean =>
-  a.length === b.length && a.every((step, index) => step === b[index]);

@@ -1,12 +1,15 @@
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
 import { changeInvoiceAndCharge } from '@/features/billing/operations/changeInvoice';
+import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { changeShifts } from '@/features/shifts/operations/changeShifts';
 import { buildPaymentShifts, webPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { selectCashStep } from '../selectors';
 import { mayCloseAtOnce, mayEnd } from './ending';
 
 /** Web payments count in the shifts in which their bill ends. */
@@ -19,6 +22,10 @@ const countWebPayments =
     dispatch(changeShifts(webPaymentShifts(payments, records)));
   };
 
+/** Another till may have put a coffee on a bill that waited for the numbers of its gift cards. */
+const isSettled = (state: RootState, invoice: Invoice): boolean =>
+  getToPaySum(invoice) <= 0 || (!!invoice.roundedSum && getToPaySum(invoice, selectCashStep(state)) === 0);
+
 /** Writes the answers of the closing dialog into the bill, and ends it where its payment didn't. */
 export const closeBill =
   (invoiceNo: number, answers: Partial<Invoice>): ThunkAction =>
@@ -27,8 +34,9 @@ export const closeBill =
     if (!held) return;
     const changed = Object.entries(answers).filter(([field, value]) => held[field as keyof Invoice] !== value);
     const edit: Partial<Invoice> = Object.fromEntries(changed);
-    const isEnding = !held.closed && mayEnd(getState(), { ...held, ...edit });
-    if (isEnding) edit.closed = actionTime();
+    const isEnding = !held.closed && isSettled(getState(), held) && mayEnd(getState(), { ...held, ...edit });
+    if (isEnding) edit.closed ??= actionTime();
+    else if (!held.closed) delete edit.closed;
     if (Object.keys(edit).length > 0) dispatch(changeInvoiceAndCharge(edit, invoiceNo));
     // A payment that could end the bill at once has counted them, and only waits for the client's bonus.
     if (isEnding && !mayCloseAtOnce(getState(), invoiceNo)) dispatch(countWebPayments(held));

@@ -2,17 +2,16 @@ import type { RootState } from '@/core/store/state';
 import { setting } from '@/features/config/settings';
 import type { Invoice } from '@/features/invoice/types';
 import { needsVouchers } from '../selectors';
-
-type Ending = Invoice & { zatcaQr?: string; voucherSales?: readonly unknown[] };
+import { unnumberedCards } from './giftCards';
 
 interface LastThing {
   isWanted: (state: RootState, invoiceNo: number) => boolean;
-  isThere: (invoice: Ending, state: RootState) => boolean;
+  isThere: (invoice: Invoice, state: RootState) => boolean;
 }
 
 const numbersOfGiftCards: LastThing = {
   isWanted: needsVouchers,
-  isThere: ({ voucherSales }) => !!voucherSales?.length,
+  isThere: (invoice, state) => unnumberedCards(state, invoice).length === 0,
 };
 
 /** A word on what the bill is for. Where nobody asks for it after the payment, nobody can wait for it either. */
@@ -34,5 +33,5 @@ export const mayCloseAtOnce = (state: RootState, invoiceNo: number): boolean =>
   !lastThings.some(({ isWanted }) => isWanted(state, invoiceNo));
 
 /** A paid bill has all that was wanted of it. */
-export const mayEnd = (state: RootState, invoice: Ending): boolean =>
+export const mayEnd = (state: RootState, invoice: Invoice): boolean =>
   lastThings.every(({ isWanted, isThere }) => !isWanted(state, invoice.invoiceNo) || isThere(invoice, state));

@@ -1,5 +1,7 @@
-import type { Invoice } from '@/features/invoice/types';
+import type { StatisticsAnswers } from '@/features/billing/questions/rules/answers';
+import type { Invoice, SalesPerson } from '@/features/invoice/types';
 import type { PaymentAmounts } from '../types';
+import type { Tips } from './tips';
 
 /** A bill that a payment was just booked on. */
 export interface ClosingBill {
@@ -18,4 +20,9 @@ export interface CloseAnswers {
   makesPdf: boolean;
   /** Fields of the bill. */
   header: Partial<Invoice>;
+  tips: Tips;
+  statistics: StatisticsAnswers;
+  salesPerson: SalesPerson | null;
+  /** The back office may know of another one. */
+  isSalesPersonAwaited: boolean;
 }

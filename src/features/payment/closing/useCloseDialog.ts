@@ -1,5 +1,5 @@
 import { dequal } from 'dequal/lite';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { useLatest } from '@/components/hooks/useLatest';
 import { backgroundWorker } from '@/core/backgroundWorker';
 import { PosAction } from '@/core/constants/posActions';
@@ -7,6 +7,8 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { createRunGuard } from '@/core/utils/runGuard';
+import { withTimeLimit } from '@/core/utils/timeLimit';
+import { answersOf } from '@/features/billing/questions/rules/answers';
 import { cardOfInvoice } from '@/features/clients/rules/client';
 import type { Device } from '@/features/devices/types';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
@@ -14,20 +16,26 @@ import type { Invoice } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { selectRights } from '@/features/waiter/selectors';
+import { answeredHeader } from './answeredHeader';
 import { closeBill } from './closeBill';
 import { deliveryOf, isMailAddress } from './delivery';
 import { finishOnUnmount, finishWithoutPrint, finishWithPrint } from './finish';
+import { numberingUnderWay } from './numberCards';
 import type { ReceiptChoice } from './receiptChoice';
 import { receiptChoice } from './receiptChoice';
+import { payTips } from './tips';
 import type { CloseAnswers, ClosingBill } from './types';
+import { creditSalesPerson, useSalesPerson } from './useSalesPerson';
 
-const noAnswers: CloseAnswers = {
+const noAnswers: Omit<CloseAnswers, 'statistics' | 'salesPerson'> = {
   printsReceipt: false,
   printerRowId: null,
   sendsMail: false,
   mail: '',
   makesPdf: false,
   header: {},
+  tips: {},
+  isSalesPersonAwaited: false,
 };
 
 export interface CloseDialog {
@@ -38,6 +46,8 @@ export interface CloseDialog {
   isIncomplete: boolean;
   /** Ends the bill. Forced when nobody is there any more to answer what is open. */
   confirm: (forced?: boolean) => Promise<void>;
+  /** Leaves the bill open: what it still needs can't be had now. */
+  giveUp: () => Promise<void>;
 }
 
 interface Ending {
@@ -78,6 +88,14 @@ function mailOf(state: RootState, invoice: Invoice): string {
   return (maySee && card?.mail) || '';
 }
 
+const LONGEST_WAIT_FOR_NUMBERS = 15_000;
+
+/** The guest's paper has the numbers of the gift cards, if they can still be had. */
+async function numbersOf(invoiceNo: number): Promise<void> {
+  const underWay = numberingUnderWay(invoiceNo);
+  if (underWay) await withTimeLimit(LONGEST_WAIT_FOR_NUMBERS, () => underWay).catch(logFailure);
+}
+
 /** What lies between a payment and the next guest. It is done once, whoever asks for it and however often. */
 export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog {
   const dispatch = useDispatch();
@@ -87,7 +105,15 @@ export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog
   const isOnline = useSelector((state) => state.offline.online);
   const printerRowId = useSelector((state) => state.devices.lastReceiptPrinterRowId);
   const mail = useSelector((state) => mailOf(state, invoice));
-  const [answers, setAnswers] = useState<CloseAnswers>({ ...noAnswers, printerRowId, mail });
+  const [answers, setAnswers] = useState<CloseAnswers>(() => ({
+    ...noAnswers,
+    printerRowId,
+    mail,
+    statistics: { ...answersOf(invoice), clientCount: '' },
+    salesPerson: invoice.salesPerson ?? null,
+  }));
+  const answer = useCallback((given: Partial<CloseAnswers>) => setAnswers((held) => ({ ...held, ...given })), []);
+  useSalesPerson(invoice, !!amounts.endInvoice, setAnswers);
   const printer = chosenPrinter(receipt, answers.printerRowId);
   const prints = !!amounts.endInvoice && (receipt.isAutomatic || answers.printsReceipt);
   const lacksPrinter = prints && receipt.printers.length > 0 && !printer;
@@ -98,12 +124,19 @@ export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog
     if (run.isFinished || (isIncomplete && !forced)) return;
     const delivery = deliveryOf({ ...answers, invoiceNo, isOnline, forced });
     if (!delivery) return;
-    if (amounts.endInvoice) dispatch(closeBill(invoiceNo, { ...answers.header, ...delivery }));
+    if (amounts.endInvoice) {
+      await dispatch(payTips(invoice, answers.tips));
+      await numbersOf(invoiceNo);
+      // Whoever left the page meanwhile has brought the bill to its end.
+      if (run.isFinished) return;
+      dispatch(closeBill(invoiceNo, { ...answeredHeader(answers), ...delivery }));
+    }
     run.isFinished = true;
     if (delivery.clientEmail) {
       dispatch(addLog(composeLog(PosAction.invoiceToEmail, { invoice: invoiceNo, description: delivery.clientEmail })));
     }
     await dispatch(prints ? finishWithPrint(bill, printer) : finishWithoutPrint(bill));
+    if (amounts.endInvoice) dispatch(creditSalesPerson(invoiceNo, answers));
   };
   const confirm = async (forced = false) => {
     void addPosLog(`InvoiceCloseModal.handleConfirm: invoice ${invoiceNo}, print: ${prints}`);
@@ -114,14 +147,20 @@ export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog
     leave: async () => {
       if (run.isFinished) return;
       run.isFinished = true;
+      await numbersOf(invoiceNo);
       await dispatch(finishOnUnmount(bill, prints, printer));
     },
   });
   return {
     answers,
-    answer: (given) => setAnswers((held) => ({ ...held, ...given })),
+    answer,
     receipt,
     isIncomplete,
     confirm,
+    giveUp: async () => {
+      if (run.isFinished) return;
+      run.isFinished = true;
+      await dispatch(finishWithoutPrint(bill));
+    },
   };
 }

@@ -1,0 +1,86 @@
+import { dequal } from 'dequal/lite';
+import { apiError, wasRefused } from '@/core/api/errors';
+import { sendData } from '@/core/api/fetchData';
+import { addPosLog } from '@/core/log/appLogger';
+import { saved } from '@/core/store/persistence';
+import type { ThunkAction } from '@/core/store/thunk';
+import { withTimeLimit } from '@/core/utils/timeLimit';
+import { actionTime } from '@/core/utils/timeStamps';
+import { selectInvoice } from '@/features/invoice/selectors';
+import { translate } from '@/translations/translate';
+
+const LONGEST_WAIT = 60_000;
+const LONGEST_WRITE = 5000;
+
+/** What the tax office is asked to sign. */
+export interface SignedDocument {
+  invoiceNo: number;
+  invoiceSum: number;
+  rowsCount: number;
+}
+
+export interface SigningResult {
+  qrCode: string;
+  /** When the bill has ended, by the document that was signed. */
+  closed: string;
+  warningMessages: string;
+  errorMessages: string;
+  apiResponseCode: number;
+}
+
+const SIGNED: readonly number[] = [200, 202];
+
+export const isSigned = (result: SigningResult | null): boolean => !!result && SIGNED.includes(result.apiResponseCode);
+
+interface Answer {
+  qrCode?: string | null;
+  warningMessages?: string | null;
+  errorMessages?: string | null;
+}
+
+/** The same document as before as long as nobody knows whether that was signed: one sale has one signature. */
+const documentOf =
+  ({ invoiceNo, invoiceSum, rowsCount }: SignedDocument): ThunkAction<Promise<string>> =>
+  async (dispatch, getState) => {
+    const asked = selectInvoice(getState(), invoiceNo)?.own.signing;
+    if (asked && dequal(asked, { closed: asked.closed, invoiceSum, rowsCount })) return asked.closed;
+    const closed = actionTime();
+    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: { closed, invoiceSum, rowsCount } } });
+    await withTimeLimit(LONGEST_WRITE, saved).catch(() => {});
+    return closed;
+  };
+
+function refusal(error: unknown): SigningResult {
+  const response = apiError(error)?.response;
+  const text = response?.data?.error?.messages?.[0]?.text;
+  return {
+    qrCode: '',
+    closed: '',
+    warningMessages: '',
+    errorMessages: text || translate('labels.zatca.documentSigningFailed'),
+    apiResponseCode: response?.status === 200 ? 400 : (response?.status ?? 400),
+  };
+}
+
+/** Has a bill signed. Never rejects; the caller ends the bill with what comes back. */
+export const requestZatcaSignature =
+  (document: SignedDocument): ThunkAction<Promise<SigningResult>> =>
+  async (dispatch) => {
+    const { invoiceNo } = document;
+    const closed = await dispatch(documentOf(document));
+    const forget = () => dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: undefined } });
+    try {
+      const { qrCode, warningMessages, errorMessages } = await withTimeLimit(LONGEST_WAIT, (signal) =>
+        sendData<Answer>('post', 'Zatca/SubmitInvoice', { ...document, closed }, { signal }),
+      );
+      if (!qrCode) throw new Error('The answer holds no QR code');
+      forget();
+      const [warnings, errors] = [warningMessages ?? '', errorMessages ?? ''];
+      return { qrCode, closed, warningMessages: warnings, errorMessages: errors, apiResponseCode: 200 };
+    } catch (error) {
+      const result = refusal(error);
+      void addPosLog(`ZATCA signing failed for invoice ${invoiceNo}\n    with err: ${result.errorMessages}`);
+      if (wasRefused(error)) forget();
+      return result;
+    }
+  };
