@@ -35,6 +35,10 @@ export interface InvoiceDialogs {
   invoiceFeature: object;
   statistics: object;
   discounts: object;
+  discountCodes: object;
+  priceClass: object;
+  serviceCharge: object;
+  qrCode: object;
   productExtraInfo: { request: ProductExtraInfoRequest };
   /** A scanned code that no product has. */
   productNotFound: { barcode: string };

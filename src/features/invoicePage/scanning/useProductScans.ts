@@ -22,7 +22,8 @@ export function useProductScans(page: InvoicePageStore): void {
     const state = page.getState();
     const target = typedInto(code);
     const { getState } = store;
-    if (target === 'field' || readsScans(getState())) return;
+    const isReadElsewhere = readsScans(getState()) || state.dialogs.some(({ name }) => invoiceDialogs[name].readsScans);
+    if (target === 'field' || isReadElsewhere) return;
     // What is charged now is the bill as it stands.
     if (selectIsCharging(getState()) || !state.dialogs.every(({ name }) => invoiceDialogs[name].takesScans)) {
       // Whoever scans one thing after the other doesn't look at the screen, and would leave this one out.
