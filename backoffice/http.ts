@@ -47,6 +47,7 @@ async function serve(options: ApiOptions, request: IncomingMessage, response: Se
   if (disturbance?.kind === 'slow') await sleep(disturbance.milliseconds);
   const answer = disturbed(disturbance, () => options.handle({ ...asked, body }));
   options.onHandled({ request: name, status: answer?.status ?? 0 });
+  if (disturbance?.kind === 'late') await sleep(disturbance.milliseconds);
   if (answer) write(response, answer);
   else if (disturbance?.kind !== 'silent') request.socket.destroy();
 }

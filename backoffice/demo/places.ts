@@ -108,7 +108,11 @@ export const placeSeed: Seed = {
         salePointName: 'The Tern & Thistle',
         attributes: { product_limits_enabled: { booleanValue: false } },
       },
-      { salePointId: SHOP, salePointName: 'Thistle Pantry' },
+      {
+        salePointId: SHOP,
+        salePointName: 'Thistle Pantry',
+        attributes: { product_limits_enabled: { booleanValue: true } },
+      },
     ],
     ({ salePointId }) => salePointId,
   ),

@@ -71,6 +71,13 @@ export const actionScreens: readonly ScreenRoute[] = [
     ),
   },
   {
+    path: '/productQuantityLimits',
+    element: screen(
+      async () =>
+        (await import('@/features/catalog/limits/screens/ProductQuantityLimitsScreen')).ProductQuantityLimitsScreen,
+    ),
+  },
+  {
     path: '/posPause',
     element: screen(async () => (await import('@/features/posPause/screens/PosPauseScreen')).PosPauseScreen),
   },
