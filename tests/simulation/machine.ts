@@ -13,6 +13,7 @@ import { setLogPlace } from '@/core/log/appLogger';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import type { Disk, MemoryEntries } from '@/core/platform/memoryEntries';
 import { memoryEntries } from '@/core/platform/memoryEntries';
+import { provideService } from '@/core/services';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
@@ -27,6 +28,8 @@ import type { Crossings } from './line';
 import { GOOD, Line, LONGEST_HEARSAY } from './line';
 import type { Meetings } from './meetings';
 import type { SimulatedTime } from './time';
+
+provideService('loadInvoices', loadInvoices);
 
 const PAINT_TIME = 8;
 /** After that a request counts as failed, so no older news can come. */
