@@ -77,6 +77,11 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
     button: ActionButtonId.Discounts,
     endsWithLock: true,
   },
+  splitInvoice: {
+    content: laterCode(async () => (await import('./splitting/InvoiceSplitModal')).InvoiceSplitModal),
+    button: ActionButtonId.SplitInvoice,
+    endsWithLock: true,
+  },
   discountCodes: {
     content: laterCode(async () => (await import('./discounts/DiscountCodesModal')).DiscountCodesModal),
     button: ActionButtonId.DiscountCodes,

@@ -1,5 +1,6 @@
 import type { OpeningQuestions } from '@/features/billing/questions/rules/openingQuestions';
 import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
+import type { Division } from '@/features/billing/regrouping/operations/splitBill';
 import type { Product } from '@/features/catalog/types';
 import type { InvoiceActions } from '@/features/functionPanel/types';
 import type { PaymentAmounts } from '@/features/payment/types';
@@ -36,6 +37,7 @@ export interface InvoiceDialogs {
   statistics: object;
   discounts: object;
   discountCodes: object;
+  splitInvoice: object;
   priceClass: object;
   serviceCharge: object;
   qrCode: object;
@@ -63,6 +65,8 @@ export interface PageOperations {
   createNewInvoice: (place: Place) => Promise<boolean | undefined>;
   /** The picked rows get a bill of their own, which is opened. */
   moveRowsToNewInvoice: () => Promise<void>;
+  /** Divides the bill, and shows the part that is asked for. */
+  splitInto: (division: Division) => Promise<void>;
   /** Goes on with another part of a bill that was split, or leaves them all. */
   openWaitingInvoice: (invoiceNo: number) => void;
   leaveWaitingInvoices: () => void;

@@ -5,6 +5,8 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { createRunGuard } from '@/core/utils/runGuard';
 import { updateInvoicesToOpen } from '@/features/billing/operations/changeInvoice';
 import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
+import type { Division } from '@/features/billing/regrouping/operations/splitBill';
+import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import { canCloseInvoice } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { startPayment } from '@/features/payment/operations/startPayment';
@@ -71,6 +73,9 @@ function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
         dispatch(letGo(invoiceNo));
         return openAnother(openNewInvoice(place));
       });
+    },
+    async splitInto(division: Division): Promise<void> {
+      await newInvoices.run(() => openAnother(async () => dispatch(splitBill({ ...division, invoiceNo }))));
     },
     async moveRowsToNewInvoice(): Promise<void> {
       await newInvoices.run(() => openAnother(moveToNewInvoice(invoiceNo, page.getState().selectedRowIds)));

@@ -3,9 +3,8 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
+import { markPrinted } from '@/features/billing/operations/markPrinted';
 import { resolveClientCardForInvoice } from '@/features/clients/rules/invoiceClient';
-import { editInvoiceRowsBulk } from '@/features/invoice/actions';
-import { isPrinted, setPrinted } from '@/features/invoice/rules/rowStatus';
 import { getInvoiceClientIds } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
@@ -26,15 +25,6 @@ const collectBonus =
     } catch (error) {
       void addPosErrorLog(`The bonus of invoice ${invoiceNo} is unknown: ${error}`);
     }
-  };
-
-/** From here on some waiters may no longer take anything off. */
-const markPrinted =
-  (invoiceNo: number): ThunkAction =>
-  (dispatch, getState) => {
-    const unseen = selectInvoiceRows(getState(), invoiceNo).filter(({ rowStatus }) => !isPrinted(rowStatus));
-    const changes = unseen.map(({ rowId, rowStatus }) => ({ invoiceNo, rowId, rowStatus: setPrinted(rowStatus) }));
-    dispatch(editInvoiceRowsBulk(changes, { calculateDiscounts: false }));
   };
 
 /** Prints what the guests look through before they pay. */
