@@ -41,6 +41,8 @@ export interface ClientCard {
   periodSales?: number | null;
   periodVisitCount?: number | null;
   lastUse?: string | null;
+  /** Of the card in the client's phone. */
+  walletPassId?: number | null;
   /** The company that pays for the client. */
   transferClientId?: number | null;
   transferClient?: BusinessClient | null;
@@ -49,6 +51,7 @@ export interface ClientCard {
 export interface BusinessClient {
   transferClientId: number;
   transferClientName?: string;
+  transferClientBusinessCode?: string | null;
   /** The price class that the company buys at; 0 or missing: none. */
   salePriceGid?: number | null;
   discountId?: number | null;
@@ -59,6 +62,12 @@ export interface BusinessClient {
   mail?: string | null;
   /** Days until a bill must be paid. */
   timeLimit?: number | null;
+}
+
+/** What a bill notes of its company. */
+export interface CompanyOnBill extends BusinessClient {
+  /** It came with this card, only to pay for it. */
+  paysForCard?: number | null;
 }
 
 /** A company wherever a client is expected. */

@@ -122,7 +122,5 @@ declare module '@/core/services' {
     /** A card that comes back takes the money; what is then left to give back is answered. */
     addReturnGiftProductToInvoice: (invoiceNo: number, sum: number, row: InvoiceRow) => Promise<number>;
     removeReturnGiftProductFromInvoice: (invoiceNo: number) => Promise<void>;
-    /** Writes down on the rows what bonus they earn. */
-    calculateClientCollectedBonus: (invoice: Invoice, rows: readonly InvoiceRow[], card: ClientCard) => Promise<void>;
   }
 }

@@ -7,10 +7,10 @@ import { updateInvoicesToOpen } from '@/features/billing/operations/changeInvoic
 import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
 import type { Division } from '@/features/billing/regrouping/operations/splitBill';
 import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
+import { selectCashStep } from '@/features/config/selectors';
 import { canCloseInvoice } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { startPayment } from '@/features/payment/operations/startPayment';
-import { selectCashStep } from '@/features/payment/selectors';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { addInvoiceRow } from '../adding/operations/addInvoiceRow';
 import { confirmRowAdd } from '../adding/operations/confirmRowAdd';

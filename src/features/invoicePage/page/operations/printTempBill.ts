@@ -1,10 +1,8 @@
 import { PosAction } from '@/core/constants/posActions';
-import { addPosErrorLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { markPrinted } from '@/features/billing/operations/markPrinted';
-import { resolveClientCardForInvoice } from '@/features/clients/rules/invoiceClient';
+import { calculateClientCollectedBonus } from '@/features/crm/operations/collectBonus';
 import { getInvoiceClientIds } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
@@ -12,27 +10,13 @@ import { composeInvoiceLog } from '@/features/logs/rules/composeLog';
 import { printReceiptByInvoice } from '@/features/printing/operations/printReceipt';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 
-/** The bill tells the client what they will earn with it; without an answer it is printed all the same. */
-const collectBonus =
-  (invoiceNo: number): ThunkAction<Promise<void>> =>
-  async (_dispatch, getState) => {
-    const state = getState();
-    const invoice = selectInvoice(state, invoiceNo);
-    const card = invoice && resolveClientCardForInvoice(state.clientCards.selectedClient, invoice);
-    if (!card) return;
-    try {
-      await service('calculateClientCollectedBonus')?.(invoice, selectInvoiceRows(state, invoiceNo), card);
-    } catch (error) {
-      void addPosErrorLog(`The bonus of invoice ${invoiceNo} is unknown: ${error}`);
-    }
-  };
-
 /** Prints what the guests look through before they pay. */
 export const printTempBill =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     dispatch(runWaitingDiscounts(invoiceNo));
-    await dispatch(collectBonus(invoiceNo));
+    // The bill tells the client what they will earn with it.
+    dispatch(calculateClientCollectedBonus(invoiceNo));
     dispatch(markPrinted(invoiceNo));
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice) return;
