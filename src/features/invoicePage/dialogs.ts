@@ -82,6 +82,9 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
     button: ActionButtonId.SplitInvoice,
     endsWithLock: true,
   },
+  tempBill: {
+    content: laterCode(async () => (await import('./tempBills/TempBillModal')).TempBillModal),
+  },
   discountCodes: {
     content: laterCode(async () => (await import('./discounts/DiscountCodesModal')).DiscountCodesModal),
     button: ActionButtonId.DiscountCodes,

@@ -38,6 +38,8 @@ export interface InvoiceDialogs {
   discounts: object;
   discountCodes: object;
   splitInvoice: object;
+  /** Opens only where something has to be said first. */
+  tempBill: object;
   priceClass: object;
   serviceCharge: object;
   qrCode: object;

@@ -10,7 +10,8 @@ import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { exitSuperUser } from '@/features/waiter/operations/superUser';
 import { invoiceDialogs } from '../dialogs';
 import type { InvoicePageStore } from '../pageContext';
-import { printTempBill } from './operations/printTempBill';
+import { printTempBills } from '../tempBills/printTempBills';
+import { mustAskForTempBill, tempBillQuestions } from '../tempBills/tempBillQuestions';
 
 /** A dialog without anything to be told opens by its button alone. */
 const dialogOpeners = (page: InvoicePageStore): Partial<InvoiceActions> =>
@@ -31,7 +32,8 @@ export function pageTriggers(invoiceNo: number, page: InvoicePageStore): Partial
       else void now().createNewInvoice({ tableId: null });
     },
     printTempBill() {
-      dispatch(printTempBill(invoiceNo)).catch((error) => {
+      if (mustAskForTempBill(tempBillQuestions(getState(), invoiceNo))) return now().openDialog('tempBill');
+      dispatch(printTempBills(invoiceNo)).catch((error) => {
         void addPosErrorLog(`The temporary bill of ${invoiceNo} was not printed: ${error}`);
       });
     },
