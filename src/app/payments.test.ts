@@ -1,6 +1,6 @@
 import 'fake-indexeddb/auto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ClientCardUseType, PaymentTypeId } from '@/core/constants/enums';
+import { PaymentTypeId } from '@/core/constants/enums';
 import { envConfig } from '@/core/constants/environment';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
@@ -326,6 +326,7 @@ test('nothing is booked without a word why', async () => {
 test('an account pays down to its last cent of credit', async () => {
   const account = { clientCardId: 7, balance: 14.4, credit: 50 };
   till.dispatch({ type: 'Clients/READ_CLIENT_CARD_SUCCESS', data: account as never });
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { clientCardId: 7 } });
   sell(64.41);
   await expect(pay(PaymentTypeId.creditCard, 64.41)).rejects.toThrow('64.40');
   expect(await pay(PaymentTypeId.creditCard, 64.4)).toEqual({ endInvoice: false });
@@ -384,35 +385,24 @@ test('a paid bill stays for its change and receipt, and the bills behind it go f
 });
 
 test('whoever pays from an account is looked for first, and must have one', async () => {
-  const cards = new Map([
-    [7, { clientCardId: 7, cardUseType: ClientCardUseType.BonusCard, balance: 100, credit: 0 }],
-    [8, { clientCardId: 8, cardUseType: ClientCardUseType.CreditCard, balance: 100, credit: 0 }],
-  ]) as unknown as Map<number, ClientCard>;
+  const [JONAS, KATRI] = [2, 3];
   const forgetWays = provideService('waysOfPaying', waysOfPaying);
-  const forget = provideService('paymentClients', {
-    ClientSearchModal: () => null,
-    BusinessClientSearch: () => null,
-    getClientCardById: async (clientCardId) => cards.get(clientCardId) as ClientCard,
-    addClientCardToInvoice: async (client, { invoiceNo }) => {
-      const { clientCardId } = client as ClientCard;
-      till.dispatch({ type: 'Clients/READ_CLIENT_CARD_SUCCESS', data: client });
-      till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj: { clientCardId } });
-    },
-  });
   const { creditCard } = PaymentTypeId;
   const asksWho = () => !!wayOfPaying(state(), creditCard)?.question?.(state(), header());
+  const payWith = (clientCardId: number) =>
+    till.dispatch(payWithCardOf(header(), { clientCardId } as ClientCard, creditCard, true, async () => null));
   sell(30);
   expect(asksWho()).toBe(true);
-  expect(await till.dispatch(payWithCardOf(header(), cards.get(7) as ClientCard, creditCard, true))).toBe(false);
+  expect(await payWith(KATRI)).toBe(false);
   expect(state().payment.root.paymentType).toBeNull();
-  expect(await till.dispatch(payWithCardOf(header(), cards.get(8) as ClientCard, creditCard, true))).toBe(true);
+  expect(header().clientCardId).toBeNull();
+  expect(await payWith(JONAS)).toBe(true);
   expect(state().payment.root).toMatchObject({ paymentType: creditCard, active: true });
   expect(asksWho()).toBe(false);
   expect(await pay(creditCard, 30)).toEqual({ endInvoice: true });
-  expect(header().payments[0]).toMatchObject({ clientCardId: 8, paymentSum: 30 });
-  expect(state().clientCards.selectedClient).toMatchObject({ balance: 70 });
+  expect(header().payments[0]).toMatchObject({ clientCardId: JONAS, paymentSum: 30 });
+  expect(state().clientCards.selectedClient).toMatchObject({ balance: 20 });
   forgetWays();
-  forget();
 });
 
 test('a code to pay with waits until the office has the bill as it stands', async () => {

@@ -3,11 +3,6 @@ import type { RootState } from '@/core/store/state';
 import { isModuleActive } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
 import { selectRights } from '@/features/waiter/selectors';
-import { cardOf } from './rules/client';
-import type { ClientCard } from './types';
-
-/** The card of the client who is at the till; a company has none. */
-export const selectCardAtTill = (state: RootState): ClientCard | null => cardOf(state.clientCards.selectedClient);
 
 /** A till where clients and their cards are known. */
 export const isCRMEnabled = (state: RootState): boolean =>

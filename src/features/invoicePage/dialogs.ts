@@ -106,6 +106,19 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
     button: ActionButtonId.InvoiceQrCode,
     takesScans: true,
   },
+  clients: {
+    content: laterCode(async () => (await import('./clients/BillClientDialogs')).BillClientScreen),
+    button: ActionButtonId.InvoiceClients,
+  },
+  readClientCard: {
+    content: laterCode(async () => (await import('./clients/BillClientDialogs')).ReadBillClient),
+    button: ActionButtonId.ReadCard,
+    readsScans: true,
+    endsWithLock: true,
+  },
+  unknownClientCard: {
+    content: laterCode(async () => (await import('./clients/BillClientDialogs')).UnknownBillClient),
+  },
   productExtraInfo: {
     content: laterCode(async () => (await import('./adding/ProductMissingInfoModal')).ProductMissingInfoModal),
     endsWithLock: true,

@@ -2,6 +2,7 @@ import type { OpeningQuestions } from '@/features/billing/questions/rules/openin
 import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
 import type { Division } from '@/features/billing/regrouping/operations/splitBill';
 import type { Product } from '@/features/catalog/types';
+import type { ClientOnCard } from '@/features/crm/reading/readClientFromCard';
 import type { InvoiceActions } from '@/features/functionPanel/types';
 import type { PaymentAmounts } from '@/features/payment/types';
 import type { PresetRow, ProductExtraInfoRequest, RowAnswers, SettledRow } from './adding/types';
@@ -43,6 +44,10 @@ export interface InvoiceDialogs {
   priceClass: object;
   serviceCharge: object;
   qrCode: object;
+  /** The bill's client, or the search for one. */
+  clients: { startsWithCamera?: boolean };
+  readClientCard: object;
+  unknownClientCard: { card: ClientOnCard };
   productExtraInfo: { request: ProductExtraInfoRequest };
   /** A scanned code that no product has. */
   productNotFound: { barcode: string };

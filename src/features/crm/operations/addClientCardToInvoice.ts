@@ -16,10 +16,10 @@ const joining = perStore(() => new Map<string, Promise<void>>());
 /** Uses that were counted for a bill which then couldn't take the client. They still have them good. */
 const countedUses = perStore(() => new Set<string>());
 
-/** Settles once nobody is on the way to the bill any more: its sum may change until then. */
-export async function clientsHaveJoined({ invoiceNo }: BillNo): Promise<void> {
-  const underWay = [...joining()].flatMap(([key, join]) => (key.startsWith(`${invoiceNo}:`) ? [join] : []));
-  if (underWay.length > 0) await Promise.allSettled(underWay);
+/** Settles once nobody is on the way to the bill any more: its sum may change until then. Nothing when nobody is. */
+export function clientsJoining({ invoiceNo }: BillNo): Promise<unknown> | undefined {
+  const underWay = [...joining()].flatMap(([key, run]) => (key.startsWith(`${invoiceNo}:`) ? [run] : []));
+  return underWay.length > 0 ? Promise.allSettled(underWay) : undefined;
 }
 
 const countUse =

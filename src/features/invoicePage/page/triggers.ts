@@ -1,7 +1,9 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
+import { showToaster } from '@/core/toaster/toaster';
 import { sendInvoiceToBack } from '@/features/billing/operations/submitInvoice';
+import { requestCamera } from '@/features/devices/camera/cameraAccess';
 import { ACTIONS } from '@/features/functionPanel/buttonActions';
 import type { InvoiceActions } from '@/features/functionPanel/types';
 import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
@@ -36,6 +38,15 @@ export function pageTriggers(invoiceNo: number, page: InvoicePageStore): Partial
       dispatch(printTempBills(invoiceNo)).catch((error) => {
         void addPosErrorLog(`The temporary bill of ${invoiceNo} was not printed: ${error}`);
       });
+    },
+    openClientCameraScan() {
+      requestCamera().then(
+        (isGranted) => {
+          if (isGranted) now().openDialog('clients', { startsWithCamera: true });
+          else showToaster('labels.camera.cameraAccessRestricted', { type: 'danger' });
+        },
+        (error) => addPosErrorLog(`Scan client card: camera not available (${error})`),
+      );
     },
     submitInvoice: () => dispatch(sendInvoiceToBack(invoiceNo)),
     logoutFromSuperUser: () => dispatch(exitSuperUser()),

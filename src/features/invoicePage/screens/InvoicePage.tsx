@@ -27,6 +27,7 @@ import { invoicePath, onlyOnce } from '../page/route';
 import { useInvoiceOpening } from '../page/useInvoiceOpening';
 import type { InvoicePageStore } from '../pageContext';
 import { InvoicePageContext } from '../pageContext';
+import { useClientCards } from '../scanning/useClientCards';
 import { useProductScans } from '../scanning/useProductScans';
 import { ProductSearchBar } from '../search/ProductSearchBar';
 import { useInvoiceNo } from '../useCurrentInvoice';
@@ -138,7 +139,8 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   useNewNumber(page, way);
   useMissingInvoice(page);
   useQuantityLimits(invoiceNo);
-  useProductScans(page);
+  const clientCards = useClientCards(page);
+  useProductScans(page, clientCards.takePass);
   return (
     <InvoicePageContext value={page}>
       <div className={styles.page} data-testid={isMobile ? 'mobileInvoicePage' : 'tabletInvoicePage'}>
@@ -149,6 +151,7 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
       {!isMobile && <ProductSearchBar />}
       <InvoiceRowDetailsDrawer />
       <InvoiceModalsContainer />
+      {clientCards.question}
     </InvoicePageContext>
   );
 }
