@@ -80,7 +80,7 @@ const bar: Placement = {
   posY: 480,
   width: 860,
   height: 50,
-  color: '#6d4c41',
+  color: '#a1887f',
   chairsTop: 0,
   chairsRight: 0,
   chairsBottom: 0,
