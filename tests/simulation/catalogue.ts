@@ -1,5 +1,7 @@
 import { reducers } from '@/app/reducers';
+import { DiscountKind, DiscountType, DiscountUseType } from '@/core/constants/enums';
 import type { ModifierGroup, Product, SelectedModifiers } from '@/features/catalog/types';
+import type { Discount } from '@/features/discounts/types';
 
 const product = (productId: number, fields: Partial<Product> = {}): Product => ({
   productId,
@@ -42,9 +44,23 @@ const products = {
   productPrinters: [1, 2].map((id) => ({ rowId: id, productGroupId: id, kitchenPrinterId: id })),
 };
 
+/** What a waiter gives for a whole bill. No other takes as much off. */
+export const STAFF_PRICE = {
+  discountId: 2,
+  discountName: 'Staff price',
+  discountType: DiscountType.MANUAL,
+  discountUseType: DiscountUseType.DISCOUNT,
+  discountKind: DiscountKind.PERCENT,
+  discountValue: 50,
+  wholeInvoice: true,
+  validDays: [1, 2, 3, 4, 5, 6, 7],
+  relationType: 0,
+} as unknown as Discount;
+
 const discounts = {
   ...reducers.discounts(undefined, start),
   discounts: [
+    STAFF_PRICE,
     {
       discountId: 1,
       discountName: 'Three of a kind',

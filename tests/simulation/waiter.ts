@@ -5,6 +5,7 @@ import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice, handleOpenInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
+import { giveDiscount, takeDiscountOff } from '@/features/billing/operations/manualDiscounts';
 import { syncOpenedInvoiceFromApi } from '@/features/billing/operations/serverCopies';
 import {
   handleInvoiceSubmitOnClose,
@@ -30,14 +31,14 @@ import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoic
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { UserRights } from '@/features/users/types';
-import { DISH, menu, sidesOfDish } from './catalogue';
+import { DISH, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
 import type { Dice } from './dice';
 import type { Ledger } from './ledger';
 import { markOf } from './ledger';
 import type { Machine, Mood } from './machine';
 import type { SimulatedTime } from './time';
 
-const RIGHTS: UserRights = { DeleteAllRows: 1, ChangeAllRows: 1, 130: 1, 158: 1 };
+const RIGHTS: UserRights = { DeleteAllRows: 1, ChangeAllRows: 1, DiscountsAfterTempBill: 1, 130: 1, 158: 1 };
 
 const ROW_RULES = { mayChangeSplits: true, serviceTaxProductId: undefined };
 
@@ -135,6 +136,7 @@ export class Waiter {
       pay: 14,
       cancelPayment: 6,
       send: 4,
+      discount: 4,
       split: 2,
       moveTable: 4,
       cancel: 1,
@@ -261,6 +263,13 @@ export class Waiter {
   private moveTable(header: Invoice): void {
     const tableId = this.dice.between(1, 9);
     this.do(editInvoiceTable(header, { tableId, tableName: `T${tableId}` }));
+  }
+
+  /** Gives the staff price, or takes it back. */
+  private discount({ invoiceNo, manualDiscounts }: Invoice): void {
+    const { discountId } = STAFF_PRICE;
+    const isGiven = manualDiscounts.includes(discountId);
+    this.do(isGiven ? takeDiscountOff(invoiceNo, discountId) : giveDiscount(invoiceNo, STAFF_PRICE));
   }
 
   private send({ invoiceNo }: Invoice): void {
