@@ -13,7 +13,10 @@ import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { payWithCardOf } from '@/features/clientPayments/payWithClient';
+import { requestClientCard } from '@/features/clients/operations/readClients';
+import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { ClientCard } from '@/features/clients/types';
+import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
 import { generateInvoiceVornPayQr } from '@/features/everyPay/operations/everyPay';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
@@ -29,6 +32,7 @@ import { processInvoicePayment } from '@/features/payment/operations/processInvo
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { selectStepOf } from '@/features/payment/selectors';
 import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import { buildClientCardReceiptConf } from '@/features/printing/receipt/clientCard';
 import { getInvoiceInfoConf } from '@/features/printing/receipt/invoiceInfo';
 import { openShift } from '@/features/shifts/operations/openShift';
 import { shiftChange } from '@/features/shifts/rules/changes';
@@ -403,6 +407,25 @@ test('whoever pays from an account is looked for first, and must have one', asyn
   expect(header().payments[0]).toMatchObject({ clientCardId: JONAS, paymentSum: 30 });
   expect(state().clientCards.selectedClient).toMatchObject({ balance: 20 });
   forgetWays();
+});
+
+test('a receipt tells what was on the card before, and a payment taken back is on it again', async () => {
+  const JONAS = 2;
+  const { creditCard } = PaymentTypeId;
+  const jonas = (await requestClientCard({ clientCardId: JONAS })) as ClientCard;
+  await till.dispatch(addClientCardToInvoice(jonas, header()));
+  sell(30);
+  await pay(creditCard, 12.5);
+  const balances = () => {
+    const card = resolveClientCardForReceipt(state().clientCards.selectedClient, header()) as ClientCard;
+    const told = buildClientCardReceiptConf(state(), header(), card, []);
+    return [told['{cardBalanceBefore}'], told['{cardBalance}']];
+  };
+  expect(balances()).toEqual(['50.0000', '37.5000']);
+  till.dispatch({ type: 'Clients/CLEAR_CLIENT_CARDS' });
+  expect(balances()).toEqual(['50.0000', '37.5000']);
+  await till.dispatch(cancelInvoicePayment(header(), header().payments[0] as InvoicePayment));
+  expect(balances()).toEqual(['50.0000', '50.0000']);
 });
 
 test('a code to pay with waits until the office has the bill as it stands', async () => {

@@ -32,7 +32,7 @@ const withCard = (paymentTypeId: number, isUseless = (_card: ClientCard): boolea
     const isUnfit = !!card && (isUseless(card) || !!refusalOf(card, paymentTypeId, state.discounts.discounts));
     return !state.offline.online || isUnfit;
   },
-  question: (state, invoice) => (cardOfInvoice(state.clientCards.selectedClient, invoice) ? undefined : ClientQuestion),
+  question: (_state, { clientCardId }) => (clientCardId ? undefined : ClientQuestion),
   prepare: readCardAgain,
 });
 

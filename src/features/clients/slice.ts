@@ -1,10 +1,9 @@
 import { dequal } from 'dequal/lite';
-import { DECIMALS_TO_ROUND } from '@/core/constants/formats';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
-import { precisionRound } from '@/core/utils/numbers';
-import { paymentFacts } from '@/features/paymentTypes/facts';
-import { isClientTransferClient } from './rules/client';
+import { cardOf } from './rules/client';
+import type { CardPayment } from './rules/purse';
+import { afterPayment, roundMoney } from './rules/purse';
 import type { ClientCardsState, SelectedClient } from './types';
 
 const initial: ClientCardsState = {
@@ -48,11 +47,9 @@ const deselect = (state: ClientCardsState, { keepCardData }: { keepCardData?: bo
     readingCard: false,
   });
 
-function addMoney(state: ClientCardsState, purse: 'balance' | 'bonusBalance', amount: number): ClientCardsState {
-  const client = state.selectedClient;
-  if (!client || isClientTransferClient(client)) return state;
-  const held = precisionRound((client[purse] ?? 0) + amount, DECIMALS_TO_ROUND);
-  return withFields(state, { selectedClient: withFields(client, { [purse]: held }) });
+function moveMoney(state: ClientCardsState, payment: CardPayment, sign: 1 | -1): ClientCardsState {
+  const client = cardOf(state.selectedClient);
+  return client ? withFields(state, { selectedClient: afterPayment(client, payment, sign) }) : state;
 }
 
 export const clientCardsReducer = createReducer<ClientCardsState>(initial, {
@@ -107,12 +104,13 @@ export const clientCardsReducer = createReducer<ClientCardsState>(initial, {
     withFields(state, { isForusCRMEnabled: forusCRMStatus }),
 
   /** The back office takes the money off the card; the screen shows it at once. */
-  'Payment/CONFIRM': (state, { params: { paymentType, paymentSum } }) => {
-    const { purse } = paymentFacts(paymentType);
-    return purse ? addMoney(state, purse, -paymentSum) : state;
+  'Payment/CONFIRM': (state, { params }) => moveMoney(state, params, -1),
+  'Payment/CANCEL': (state, { params: { payment } }) => (payment ? moveMoney(state, payment, 1) : state),
+  'Clients/CLIENT_CARD_BALANCE_LOADED': (state, { clientCardId, amount = 0 }) => {
+    const client = cardOf(state.selectedClient);
+    if (client?.clientCardId !== clientCardId) return state;
+    return withFields(state, { selectedClient: withFields(client, { balance: roundMoney(client.balance + amount) }) });
   },
-  'Clients/CLIENT_CARD_BALANCE_LOADED': (state, { clientCardId, amount = 0 }) =>
-    state.selectedClient?.clientCardId === clientCardId ? addMoney(state, 'balance', amount) : state,
 
   RELOAD_FULL_DATA: (state) => (state.countries.length > 0 ? { ...state, countries: [] } : state),
 });

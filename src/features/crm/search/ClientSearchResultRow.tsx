@@ -24,6 +24,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isNarrow: boolean) => ({
     padding: `${sizing.spacing[20]}px ${sizing.spacing[30]}px`,
     background: colors.selection.background,
     textAlign: 'start',
+    '&:focus-visible': { outlineOffset: -3 },
     [PRESSED]: { borderColor: colors.selection.pressedBorder, background: colors.selection.pressedBackground },
   },
   selected: { borderColor: colors.selection.selectedBorder, background: colors.selection.selectedBackground },
