@@ -60,16 +60,6 @@ const slices: Kept = {
   payment: { restore: afterRestart },
   posPause: { only: ['statuses', 'self', 'lastFetchedAt'] },
   cashpoint: { ends: ['deviceActivationFetching', 'deviceActivationError'] },
-  clientCards: {
-    ends: [
-      'fetching',
-      'readingCard',
-      'clientHistoryPending',
-      'businessClientHistoryPending',
-      'clientTopPending',
-      'businessClientTopPending',
-    ],
-  },
   kds: { ends: ['loadingData'] },
   mealCourses: { ends: ['fetching', 'errors'] },
   user: { ends: ['usersFetching', 'groupsFetching', 'usersErrors', 'groupsErrors'] },

@@ -1,5 +1,6 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
+import { resetClientCards } from '@/features/clients/actions';
 import { revertBonusPointsPaidRows } from '@/features/discounts/operations/bonusPoints';
 import type { Invoice } from '@/features/invoice/types';
 import { recalculateInvoiceDiscounts } from './attachClient';
@@ -11,7 +12,7 @@ export const removeClientCard =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>): ThunkAction =>
   (dispatch) => {
     const invoice = dispatch(billForClient(invoiceNo));
-    dispatch({ type: 'Clients/REMOVE_CLIENT_CARD' });
+    dispatch(resetClientCards());
     dispatch(revertBonusPointsPaidRows({ invoiceNo }));
     if (invoice.transferClientId) dispatch(changeCompany(invoiceNo, null));
     dispatch(changeInvoice({ clientCardId: null, clientName: '', clientCardSnapshot: null }, invoiceNo));
