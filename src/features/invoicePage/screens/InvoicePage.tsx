@@ -6,6 +6,7 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { backgroundWorker } from '@/core/backgroundWorker';
 import { provideService } from '@/core/services';
+import { FollowingPaint } from '@/core/store/FollowingPaint';
 import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import { isAshburnDevice } from '@/features/devices/rules/paymentDevices';
@@ -144,7 +145,9 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   return (
     <InvoicePageContext value={page}>
       <div className={styles.page} data-testid={isMobile ? 'mobileInvoicePage' : 'tabletInvoicePage'}>
-        <InvoicePageHeader />
+        <FollowingPaint>
+          <InvoicePageHeader />
+        </FollowingPaint>
         {isMobile ? <MobileInvoicePage /> : <InvoicePageLayout />}
       </div>
       <InvoiceActionsDrawer />
