@@ -67,6 +67,10 @@ export const actionScreens: readonly ScreenRoute[] = [
     element: screen(async () => (await import('@/features/reports/screens/PosShiftReportScreen')).PosShiftReportScreen),
   },
   {
+    path: '/invoicesHistory',
+    element: screen(async () => (await import('@/features/closedBills/screens/PosActionsList')).PosActionsList),
+  },
+  {
     path: '/terminalActions',
     element: screen(
       async () => (await import('@/features/cardPayments/screens/TerminalActionsScreen')).TerminalActionsScreen,
