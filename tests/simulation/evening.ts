@@ -99,10 +99,12 @@ class Place {
       return;
     }
     machine.line.isUp = false;
+    world.kitchen.cutOff(machine.cashpointId);
     const outage = dice.between(1000, dice.happens(0.5) ? 20_000 : 400_000);
     time.later(() => machine.disconnect(), dice.between(1, Math.min(outage, 12_000)));
     await time.pass(outage);
     machine.line.isUp = true;
+    machine.plugIn();
     time.later(() => machine.connect(), dice.between(100, 8000));
   }
 }
@@ -175,6 +177,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     }
     const machines = places.map(({ machine }) => machine);
     await work(places, world);
+    kitchen.repair();
     await calmDown(places, time);
     const before = [...stale(world, machines)];
     for (let round = 0; round < 2; round += 1) {

@@ -80,7 +80,7 @@ export interface World {
 interface Run {
   store: TillStore;
   entries: MemoryEntries;
-  printing?: { stop(): void };
+  printing?: ReturnType<typeof startPrintQueue>;
   isDead: boolean;
 }
 
@@ -219,6 +219,12 @@ export class Machine {
   act(run: () => void): void {
     switchTo(this.run);
     run();
+  }
+
+  /** As the page hears that the device has a network again. */
+  plugIn(): void {
+    this.world.kitchen.plugIn(this.cashpointId);
+    this.act(() => this.run?.printing?.wake());
   }
 
   connect(): void {

@@ -9,8 +9,8 @@ import { giveDiscount, takeDiscountOff } from '@/features/billing/operations/man
 import { syncOpenedInvoiceFromApi } from '@/features/billing/operations/serverCopies';
 import {
   handleInvoiceSubmitOnClose,
+  sendInvoiceToBack,
   sendPendingInvoices,
-  submitInvoice,
 } from '@/features/billing/operations/submitInvoice';
 import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
 import { changeRow } from '@/features/billing/ordering/operations/changeRow';
@@ -105,6 +105,7 @@ export class Waiter {
   end(): void {
     this.isAtWork = false;
     this.leave();
+    this.readMessages();
   }
 
   private show(invoiceNo: number | null): void {
@@ -273,7 +274,12 @@ export class Waiter {
   }
 
   private send({ invoiceNo }: Invoice): void {
-    this.do(submitInvoice(invoiceNo));
+    this.do(sendInvoiceToBack(invoiceNo));
+  }
+
+  /** Sends the tickets again that were not printed. */
+  private readMessages(): void {
+    for (const { id, onPress } of this.state.toaster.toasts) onPress?.(id);
   }
 
   private pay(header: Invoice): void {
