@@ -1,6 +1,7 @@
 import { reducers } from '@/app/reducers';
 import { DiscountKind, DiscountType, DiscountUseType } from '@/core/constants/enums';
 import type { ModifierGroup, Product, SelectedModifiers } from '@/features/catalog/types';
+import { NO_CARD } from '@/features/clients/rules/noCard';
 import type { Discount } from '@/features/discounts/types';
 
 const product = (productId: number, fields: Partial<Product> = {}): Product => ({
@@ -57,10 +58,27 @@ export const STAFF_PRICE = {
   relationType: 0,
 } as unknown as Discount;
 
+/** What a regular guest gets with their card: less than the staff price, more than any other. */
+export const REGULARS = {
+  ...STAFF_PRICE,
+  discountId: 3,
+  discountName: 'Regulars',
+  discountValue: 70,
+  onlyWithCard: true,
+} as unknown as Discount;
+
+export const guests = [1, 2, 3].map((clientCardId) => ({
+  ...NO_CARD,
+  clientCardId,
+  firstName: `Guest ${clientCardId}`,
+  clientLoyaltyDiscounts: [{ discountId: REGULARS.discountId, priority: 1 }],
+}));
+
 const discounts = {
   ...reducers.discounts(undefined, start),
   discounts: [
     STAFF_PRICE,
+    REGULARS,
     {
       discountId: 1,
       discountName: 'Three of a kind',

@@ -2,6 +2,7 @@ import type { BackOffice } from '../../backoffice/backOffice';
 import { createBackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
 import { Tables } from '../../backoffice/tables';
+import { guests } from './catalogue';
 import { Dice } from './dice';
 import { Kitchen } from './kitchen';
 import { Ledger } from './ledger';
@@ -28,6 +29,7 @@ function openOffice(onMessage: (message: HubDelivery) => void, now: () => number
     accessTokenSeconds: 1_000_000,
     refreshTokenSeconds: 1_000_000,
   });
+  for (const guest of guests) tables.put('clientCards', guest.clientCardId, guest);
   tables.put('salepoints', 1, { salePointId: 1, salePointName: 'Tern' });
   for (const cashpointId of [1, 2]) {
     tables.put('cashpoints', cashpointId, {

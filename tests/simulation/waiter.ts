@@ -20,6 +20,12 @@ import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveI
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
 import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
+import { resetClientCards } from '@/features/clients/actions';
+import { isInvoiceClient } from '@/features/clients/rules/invoiceClient';
+import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
+import { getClientCardById } from '@/features/crm/operations/findCard';
+import { loadInvoiceClient } from '@/features/crm/operations/loadInvoiceClient';
+import { removeClientCard } from '@/features/crm/operations/removeClientCard';
 import { activeInvoice, setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
@@ -31,7 +37,7 @@ import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoic
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { UserRights } from '@/features/users/types';
-import { DISH, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
+import { DISH, guests, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
 import type { Dice } from './dice';
 import type { Ledger } from './ledger';
 import { markOf } from './ledger';
@@ -46,6 +52,8 @@ const ROW_RULES = { mayChangeSplits: true, serviceTaxProductId: undefined };
 export class Waiter {
   /** The bill on the screen. */
   private invoiceNo: number | null = null;
+  /** Whose it was when this waiter last looked. */
+  private clientCardId: number | null = null;
   private isAtWork = false;
   /** Rows and payments since the till's last start. */
   private readonly takenOff = new Set<string>();
@@ -110,7 +118,9 @@ export class Waiter {
 
   private show(invoiceNo: number | null): void {
     this.invoiceNo = invoiceNo;
+    this.machine.store.dispatch(resetClientCards());
     setOpenInvoice(invoiceNo);
+    if (invoiceNo !== null) void this.do(loadInvoiceClient(invoiceNo));
   }
 
   private step(): void {
@@ -126,6 +136,7 @@ export class Waiter {
     }
     this.machine.world.meetings.note(this.machine, header.invoiceNo);
     this.lookForComebacks(header);
+    this.lookForStrangers(header);
     if (header.closed) {
       this.finish(header);
       return;
@@ -138,6 +149,8 @@ export class Waiter {
       cancelPayment: 6,
       send: 4,
       discount: 4,
+      client: 5,
+      lookUpClient: 3,
       split: 2,
       moveTable: 4,
       cancel: 1,
@@ -271,6 +284,35 @@ export class Waiter {
     const { discountId } = STAFF_PRICE;
     const isGiven = manualDiscounts.includes(discountId);
     this.do(isGiven ? takeDiscountOff(invoiceNo, discountId) : giveDiscount(invoiceNo, STAFF_PRICE));
+  }
+
+  /** Puts a regular guest on the bill, or takes them off. */
+  private client({ invoiceNo, clientCardId }: Invoice): void {
+    const guest = this.dice.pick(guests);
+    // What is refused was told, and changes nothing.
+    if (!clientCardId && guest) this.do(addClientCardToInvoice(guest, { invoiceNo })).catch(() => {});
+    else if (clientCardId) this.do(removeClientCard({ invoiceNo }));
+  }
+
+  /** Somebody asks for the balance of their card, who needn't be the bill's client. */
+  private lookUpClient(header: Invoice): void {
+    const guest = this.dice.pick(guests);
+    if (guest) this.do(getClientCardById(guest.clientCardId, header)).catch(() => {});
+  }
+
+  /** Prices, payments and receipts must mean the bill's client, whoever else was looked up. */
+  private lookForStrangers(header: Invoice): void {
+    const { selectedClient } = this.state.clientCards;
+    // Another waiter has changed it: the page reads the new one.
+    if (header.clientCardId !== this.clientCardId) {
+      this.clientCardId = header.clientCardId;
+      this.machine.store.dispatch(resetClientCards());
+      void this.do(loadInvoiceClient(header.invoiceNo));
+      return;
+    }
+    if (selectedClient && header.clientCardId && !isInvoiceClient(selectedClient, header)) {
+      this.machine.complain(`takes guest ${selectedClient.clientCardId} for the client of bill ${header.invoiceNo}`);
+    }
   }
 
   private send({ invoiceNo }: Invoice): void {
