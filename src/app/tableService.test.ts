@@ -64,11 +64,16 @@ test('six burgers come with six cheeses, and all that the guest chose is cooked'
     addRowWithSides(
       { productId: BURGER },
       { 2: [wish], 1: [cheese] },
-      order(BURGER, { quantity: 6, toLogicPrinter: 6, specialWish: ['rare'] }),
+      order(BURGER, { quantity: 6, toLogicPrinter: 6, specialWish: ['no nuts'] }),
     ),
   );
   const [burger, side, deposit] = rows();
-  expect(burger).toMatchObject({ quantity: 6, toLogicPrinter: 6, specialWish: ['well done'], hasSides: true });
+  expect(burger).toMatchObject({
+    quantity: 6,
+    toLogicPrinter: 6,
+    specialWish: ['no nuts', 'well done'],
+    hasSides: true,
+  });
   expect(burger?.modifiers).toMatchObject([
     { invoiceRowId: side?.rowId },
     { noteText: 'well done', invoiceRowId: null },
