@@ -21,7 +21,8 @@ interface ApiOptions {
 }
 
 export function createApiServer(options: ApiOptions): Server {
-  return createServer((request, response) => {
+  // A till that was busy drawing for seconds would send its next request into a line that was just hung up.
+  return createServer({ keepAliveTimeout: 0 }, (request, response) => {
     serve(options, request, response).catch((error: unknown) => {
       // A browser that was closed in mid-request hears nothing more.
       if (request.destroyed) return;
