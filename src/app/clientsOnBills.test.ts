@@ -10,11 +10,13 @@ import { isInvoiceClient, resolveClientCardForReceipt } from '@/features/clients
 import { ClientCardUseBannedError } from '@/features/clients/rules/useBan';
 import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clients/types';
 import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
+import { addClientOfIdCard } from '@/features/crm/operations/addClientOfIdCard';
 import { calculateClientCollectedBonus } from '@/features/crm/operations/collectBonus';
 import { findCard, getClientCardById, UnknownClient } from '@/features/crm/operations/findCard';
 import { loadInvoiceClient } from '@/features/crm/operations/loadInvoiceClient';
 import { removeClientCard } from '@/features/crm/operations/removeClientCard';
 import { updateClientCardRequest } from '@/features/crm/operations/saveClient';
+import { keyOfClient, searchAllClients } from '@/features/crm/search/searchClients';
 import { editInvoiceRow } from '@/features/invoice/actions';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { setPaid, setPrinted } from '@/features/invoice/rules/rowStatus';
@@ -136,6 +138,34 @@ test('a company pays its own prices for what is not paid yet, and takes them alo
     [list(usual), usual],
     [8, 1],
   ]);
+});
+
+test('a guest whose own card the terminal reads gets what it gives them, unless the bill has a client', async () => {
+  const read = (cardNo: string, identificationCode: string) =>
+    till.dispatch(addClientOfIdCard({ invoiceNo: bill }, { cardNo, identificationCode }));
+  // Some terminals say that for what they don't know, and somebody was once saved with it.
+  shop.office.tables.edit('clientCards', 6, { card: '-' });
+  await read('-', '');
+  expect(header().clientCardId).toBeNull();
+  await read('5000000001', '-');
+  expect(prices()).toEqual([7.2]);
+  await read('5000000002', '');
+  expect(header().clientCardId).toBe(INES);
+});
+
+test('somebody is found among 100,000 by any part of what is known of them', async () => {
+  const { tables } = shop.office;
+  const ines = tables.get('clientCards', INES) as ClientCard & { clientCardId: number };
+  for (let id = 1000; id < 101_000; id += 1) {
+    const known = { firstName: 'Guest', lastName: `No${id}`, phone: `07 ${id}`, mail: `no${id}@mail.example` };
+    tables.put('clientCards', id, { ...ines, ...known, clientCardId: id, card: `C${id}` });
+  }
+  const { signal } = new AbortController();
+  for (const part of ['guest no77777', 'C77777', '0777777', 'no77777@', '& 100 %']) {
+    const found = await searchAllClients(part, 1, signal);
+    expect(found.map(keyOfClient)).toEqual(part.startsWith('&') ? [] : ['card 77777']);
+  }
+  for (let id = 1000; id < 101_000; id += 1) tables.remove('clientCards', id);
 });
 
 test('a use counts once, also when the guest has begun to pay before it was counted', async () => {

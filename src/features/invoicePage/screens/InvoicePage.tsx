@@ -31,6 +31,7 @@ import { InvoicePageContext } from '../pageContext';
 import { useClientCards } from '../scanning/useClientCards';
 import { useProductScans } from '../scanning/useProductScans';
 import { ProductSearchBar } from '../search/ProductSearchBar';
+import type { DialogName } from '../types';
 import { useInvoiceNo } from '../useCurrentInvoice';
 import { InvoiceModalsContainer } from './InvoiceModalsContainer';
 import { InvoicePageLayout } from './InvoicePageLayout';
@@ -59,6 +60,9 @@ function useWay(): Way {
   return way;
 }
 
+/** The change is still to be given back, or a camera of another app looks for a client's card. */
+const STAYS_FOR: ReadonlySet<DialogName> = new Set(['paymentComplete', 'clients', 'readClientCard']);
+
 /** A handheld's back key, and its going to the background, leave the bill as the waiter would. */
 function useDeviceExits(page: InvoicePageStore): void {
   const { invoiceNo, onCloseInvoice } = page.getState();
@@ -74,7 +78,7 @@ function useDeviceExits(page: InvoicePageStore): void {
       const isPaying =
         askingForMoney().isRunning() ||
         state.payment.root.paymentType !== null ||
-        page.getState().dialogs.some(({ name }) => name === 'paymentComplete');
+        page.getState().dialogs.some(({ name }) => STAYS_FOR.has(name));
       // There the maker's own app comes to the front for each payment and each paper.
       const stays = isPaying || selectDevices(state).some(isAshburnDevice);
       if (appState !== 'active' && !stays) onCloseInvoice();
