@@ -1,14 +1,7 @@
-import { Suspense, useEffect } from 'react';
+import { Suspense } from 'react';
 import { Route, Routes } from 'react-router';
-import { removeSplash } from './firstScreen';
 import type { ScreenRoute } from './routes';
 import { LoadingAppDataScreen } from './screens/LoadingAppDataScreen';
-
-/** The first screen is drawn: whatever it had to wait for has come. */
-function SplashEnd() {
-  useEffect(removeSplash, []);
-  return null;
-}
 
 /** The screens of one table. A path that has none yet shows that the till is busy, never an empty page. */
 export function ScreenRoutes({ routes }: { routes: readonly ScreenRoute[] }) {
@@ -20,7 +13,6 @@ export function ScreenRoutes({ routes }: { routes: readonly ScreenRoute[] }) {
         ))}
         <Route path="*" element={<LoadingAppDataScreen />} />
       </Routes>
-      <SplashEnd />
     </Suspense>
   );
 }

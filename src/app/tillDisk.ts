@@ -1,19 +1,6 @@
 import type { Entries } from '@/core/platform/indexedEntries';
 import { indexedEntries } from '@/core/platform/indexedEntries';
 import { becomeTheTill } from '@/core/platform/oneTill';
-import type { SliceName } from '@/core/store/state';
-
-/** The slices that the list of waiters is drawn from. */
-export const FIRST_SCREEN: readonly SliceName[] = [
-  'auth',
-  'cashpoint',
-  'config',
-  'dataSync',
-  'localConfig',
-  'modules',
-  'translations',
-  'user',
-];
 
 const disk = indexedEntries('persistStore');
 
@@ -32,20 +19,20 @@ export function awaitTurn(whileWaiting = sayWhyItWaits): Promise<void> {
   return turn;
 }
 
-let ahead: ReturnType<Entries['readFolders']> | null = null;
+let ahead: ReturnType<Entries['readAll']> | null = null;
 
-/** Begins to fetch what the first screen shows while the browser still takes in the till's code. */
+/** Begins to fetch what the disk holds while the browser still takes in the till's code: a large shop opens sooner. */
 export function readAhead(): void {
-  ahead = awaitTurn().then(() => disk.readFolders(FIRST_SCREEN));
+  ahead = awaitTurn().then(disk.readAll);
   // Whoever restores the state hears of it, and reads again.
   ahead.catch(() => {});
 }
 
 export const tillDisk: Entries = {
   ...disk,
-  readFolders(folders) {
-    const begun = folders === FIRST_SCREEN ? ahead : null;
+  readAll() {
+    const begun = ahead;
     ahead = null;
-    return begun ?? disk.readFolders(folders);
+    return begun ?? disk.readAll();
   },
 };

@@ -9,7 +9,6 @@ import type { LabelProps, NameProps } from '../text/label';
 import { useLabel } from '../text/label';
 import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
-import type { Sizing } from '../theme/sizing';
 import { useAppTheme } from '../theme/ThemeProvider';
 import type { IconButtonType } from './iconButtonLook';
 import { iconButtonLook } from './iconButtonLook';
@@ -28,12 +27,6 @@ const SIZES = {
   large: { padding: 30, icon: 'lg' },
 } as const;
 
-const BORDER = 1;
-
-/** How much room one takes before it is drawn. */
-export const roundButtonWidth = ({ iconSize, spacing }: Sizing, size: keyof typeof SIZES = 'medium'): number =>
-  iconSize[SIZES[size].icon] + 2 * (spacing[SIZES[size].padding] + BORDER);
-
 interface Look {
   type: IconButtonType;
   size: keyof typeof SIZES;
@@ -51,7 +44,7 @@ const useStyles = makeThemedStyles((theme, { type, size, background }: Look) => 
       flexShrink: 0,
       alignItems: 'center',
       justifyContent: 'center',
-      border: `${BORDER}px solid ${border}`,
+      border: `1px solid ${border}`,
       borderRadius: 50,
       background: look.background,
       color: text,

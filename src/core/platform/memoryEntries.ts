@@ -29,13 +29,9 @@ export function memoryEntries(disk: Disk, clock?: Clock, writeTime = 0): MemoryE
       await wait(0);
       return disk.get(name);
     },
-    async readFolders(folders) {
+    async readAll() {
       await wait(0);
-      return [...disk].filter(([name]) => folders.some((folder) => name.startsWith(`${folder}/`)));
-    },
-    async readAll(take) {
-      await wait(0);
-      take([...disk]);
+      return [...disk];
     },
     async write(changes) {
       await wait(writeTime / 2);

@@ -5,8 +5,6 @@
 export interface Parts<V> {
   /** Names each part that differs; one that is gone has no content. */
   compare(before: V | undefined, after: V, changed: (name: string, content?: unknown) => void): void;
-  /** Makes of one part what `join` is given of it. */
-  take?(kept: unknown): unknown;
   join(parts: ReadonlyMap<string, unknown>): V;
 }
 
@@ -49,8 +47,7 @@ export const mapByNumber = <V>(
     for (const [key, value] of after) if (before.get(key) !== value) changed(String(key), toDisk(value));
     for (const key of before.keys()) if (!after.has(key)) changed(String(key));
   },
-  take: fromDisk,
-  join: (parts) => new Map([...parts].map(([key, value]) => [Number(key), value as V])),
+  join: (parts) => new Map([...parts].map(([key, kept]) => [Number(key), fromDisk(kept)])),
 });
 
 const BLOCKS = 64;

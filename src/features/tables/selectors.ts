@@ -2,6 +2,7 @@ import { createSelector } from 'reselect';
 import { emptyList } from '@/core/constants/empty';
 import { PredefinedDineModeId } from '@/core/constants/enums';
 import { ModuleId } from '@/core/constants/moduleIds';
+import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { isModuleActive } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
@@ -36,6 +37,8 @@ export const selectTablesInOrder = createSelector(
   (tables) => tables.toSorted((a, b) => byTableName(a.tableName, b.tableName)),
 );
 
-/** The shop has drawn its rooms. */
+/** The shop has drawn its rooms, and this till can show them. */
 export const selectHasFloorPlan = (state: RootState): boolean =>
-  isModuleActive(state, ModuleId.graphicTableManagement) && state.tables.floorPlans.length > 0;
+  isModuleActive(state, ModuleId.graphicTableManagement) &&
+  state.tables.floorPlans.length > 0 &&
+  service('FloorPlanTabs') !== undefined;

@@ -1,7 +1,6 @@
 import { sendData } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import type { ThunkAction } from '@/core/store/thunk';
-import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { DiscountCodeUsage, GeneratedDiscountCode, Invoice, InvoiceRow } from '@/features/invoice/types';
 import { handleAddLogsBulk } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -19,7 +18,7 @@ export const findEarnedDiscountCodes =
     const { discounts, clientCards, config } = getState();
     return findValidDiscountCodeRules(discounts.discountCodeRules, invoice, rows, {
       relations: discounts,
-      client: resolveClientCardForReceipt(clientCards.selectedClient, invoice),
+      client: clientCards.selectedClient,
       now: new Date(),
       precision: config.salePricePrecision,
     });

@@ -1,5 +1,4 @@
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { FollowingPaint } from '@/core/store/FollowingPaint';
 import { ScalePanel } from '@/features/weighing/ScalePanel';
 import { FunctionPanelView } from '../functions/FunctionPanelView';
 import { MealCourseList } from '../guests/MealCourseList';
@@ -33,9 +32,7 @@ export function InvoicePageLayout() {
             <ProductPanelTabs />
             <ScalePanel />
           </div>
-          <FollowingPaint>
-            <FunctionPanelView />
-          </FollowingPaint>
+          <FunctionPanelView />
         </>
       )}
     </main>
