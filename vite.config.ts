@@ -17,8 +17,28 @@ const contentPolicyInHead: Plugin = {
   ],
 };
 
+/** The till's code comes while the page's first lines already ask the disk: they import it, which the browser can't foresee. */
+const codeAhead: Plugin = {
+  name: 'code-ahead',
+  apply: 'build',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (_, { bundle = {} }) =>
+      Object.values(bundle).flatMap((chunk) => {
+        if (chunk.type !== 'chunk' || !chunk.facadeModuleId?.endsWith('src/app/till.tsx')) return [];
+        const link = (rel: string, file: string) => ({
+          tag: 'link',
+          attrs: { rel, crossorigin: true, href: `/${file}` },
+          injectTo: 'head' as const,
+        });
+        const styles = [...(chunk.viteMetadata?.importedCss ?? [])];
+        return [link('modulepreload', chunk.fileName), ...styles.map((file) => link('stylesheet', file))];
+      }),
+  },
+};
+
 export default defineConfig({
-  plugins: [react(), contentPolicyInHead, usedIcons],
+  plugins: [react(), contentPolicyInHead, codeAhead, usedIcons],
   resolve: { tsconfigPaths: true },
   build: { outDir: 'dist/page', target: 'es2023', chunkSizeWarningLimit: 2000 },
   test: {

@@ -1,6 +1,8 @@
 /** What can go wrong between a till and its back office. */
 export type Disturbance =
   | { kind: 'slow'; milliseconds: number }
+  /** The request is dealt with at once, but its answer takes a while: by then it may be out of date. */
+  | { kind: 'late'; milliseconds: number }
   | { kind: 'refuse'; status: number }
   /** The connection breaks before the request has done anything. */
   | { kind: 'cutBefore' }

@@ -21,7 +21,8 @@ interface ApiOptions {
 }
 
 export function createApiServer(options: ApiOptions): Server {
-  return createServer((request, response) => {
+  // A till that was busy drawing for seconds would send its next request into a line that was just hung up.
+  return createServer({ keepAliveTimeout: 0 }, (request, response) => {
     serve(options, request, response).catch((error: unknown) => {
       // A browser that was closed in mid-request hears nothing more.
       if (request.destroyed) return;
@@ -47,6 +48,7 @@ async function serve(options: ApiOptions, request: IncomingMessage, response: Se
   if (disturbance?.kind === 'slow') await sleep(disturbance.milliseconds);
   const answer = disturbed(disturbance, () => options.handle({ ...asked, body }));
   options.onHandled({ request: name, status: answer?.status ?? 0 });
+  if (disturbance?.kind === 'late') await sleep(disturbance.milliseconds);
   if (answer) write(response, answer);
   else if (disturbance?.kind !== 'silent') request.socket.destroy();
 }

@@ -1,13 +1,13 @@
 // How the till's costs grow with the shop: the same work with ten open bills and with a thousand, in a real browser.
 import { spawnSync } from 'node:child_process';
-import { mkdtemp, rename, rm } from 'node:fs/promises';
+import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
-import { measureStarts } from '../desktop/testing/measureStart';
 import type { CatalogueFigures, CatalogueSize } from './bench/catalogue';
+import { measureFirstScreens } from './bench/firstScreens';
 import type { PageFigures } from './bench/page';
 import type { PressFigures } from './bench/presses';
 import { measurePresses } from './bench/presses';
@@ -17,6 +17,7 @@ import { servePage } from './servePage';
 
 const SMALL: ShopSize = { bills: 10, products: 100 };
 const LARGE: ShopSize = { bills: 1000, products: 20_000 };
+const HUGE: ShopSize = { bills: 10_000, products: 20_000 };
 
 const SMALL_CATALOGUE: CatalogueSize = { products: 200, barcodes: 500, rows: 10, discounts: 10 };
 const LARGE_CATALOGUE: CatalogueSize = { products: 20_000, barcodes: 50_000, rows: 200, discounts: 100 };
@@ -94,6 +95,8 @@ const measureIn =
       [name, size] as const,
     );
 
+const shopOf = ({ bills, products }: ShopSize): string => `${bills} bills, ${products} products`;
+
 type Row<F> = [name: string, key: keyof F, limit?: number];
 
 const compare = <F>(small: F, large: F, rows: Row<F>[]): Figure[] =>
@@ -146,23 +149,19 @@ async function measureCatalogue(measure: Measure): Promise<Table[]> {
   ];
 }
 
-/** From `node` to the first screen, the shop restored from the disk. */
-async function measureStart(size: ShopSize): Promise<number> {
-  const folder = await mkdtemp(join(tmpdir(), 'till-bench-'));
-  const [page, userData] = [join(folder, 'page'), join(folder, 'till')];
-  try {
-    await build({
-      logLevel: 'warn',
-      publicDir: false,
-      build: { outDir: page, emptyOutDir: true, rollupOptions: { input: 'scripts/bench/fill.html' } },
-    });
-    await rename(join(page, 'scripts/bench/fill.html'), join(page, 'index.html'));
-    await measureStarts({ userData, page, starts: 1, given: { shopSize: size } });
-    const times = await measureStarts({ userData, starts: 5 });
-    return times.sort((a, b) => a - b)[2] ?? 0;
-  } finally {
-    await rm(folder, { recursive: true, force: true, maxRetries: 5 });
-  }
+async function compareFirstScreens(): Promise<Table> {
+  const { empty, shops } = await measureFirstScreens([SMALL, LARGE, HUGE]);
+  const [small = 0, large = 0, huge = 0] = shops;
+  const above = (time: number) => Math.max(0, time - empty);
+  return {
+    sizes: ['an empty page', 'the first screen'],
+    figures: [
+      { name: shopOf(SMALL), small: empty, large: small },
+      { name: shopOf(LARGE), small: empty, large },
+      { name: shopOf(HUGE), small: empty, large: huge },
+      { name: 'above the empty page, at most', limit: 300, small: above(small), large: above(Math.max(large, huge)) },
+    ],
+  };
 }
 
 const cell = (text: string | number, width: number): string =>
@@ -182,7 +181,6 @@ spawnSync('npm', ['run', '--silent', 'build'], {
   stdio: ['ignore', 'ignore', 'inherit'],
   shell: process.platform === 'win32',
 });
-const shopOf = ({ bills, products }: ShopSize) => `${bills} bills, ${products} products`;
 const { bills, catalogue, presses } = await withPages(async (withPage) => ({
   ...(await withPage('index.html', async (page) => ({
     bills: await measureBills(measureIn(page)),
@@ -193,7 +191,6 @@ const { bills, catalogue, presses } = await withPages(async (withPage) => ({
     await withPage('invoicePage.html', (page) => measurePresses(page, LARGE)),
   ),
 }));
-const start = { name: 'the first screen stands after', limit: 1500 };
-bills.push({ ...start, small: await measureStart(SMALL), large: await measureStart(LARGE) });
+const firstScreens = await compareFirstScreens();
 const sizes: Table['sizes'] = [shopOf(SMALL), shopOf(LARGE)];
-for (const table of [{ sizes, figures: bills }, { sizes, figures: presses }, ...catalogue]) print(table);
+for (const table of [{ sizes, figures: bills }, firstScreens, { sizes, figures: presses }, ...catalogue]) print(table);

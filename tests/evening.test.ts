@@ -161,7 +161,9 @@ it('voids an order that was never sent without a word to the kitchen', async () 
 
 it('lets a printer without paper, or without power, hold up only its own tickets', async () => {
   kitchen.setPaper(false);
-  await bruno.press('New invoice', '8', 'Margherita', 'Cola', 'Send');
+  await bruno.press('New invoice', '8');
+  await bruno.answer('2', 'Dinner');
+  await bruno.press('Margherita', 'Cola', 'Send');
   expect(await takeOrders(bar)).toEqual(['1. Course\n1  Cola\n']);
   await bruno.press('Temp. invoice');
   await takePapers(receipts, 1, 'YOUR BILL');

@@ -1,6 +1,11 @@
 import type { Socket } from 'node:net';
 import { createServer } from 'node:net';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { actionTime } from '@/core/utils/timeStamps';
+import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import type { InvoiceRow } from '@/features/invoice/types';
+import type { Bill } from '../backoffice/bills';
+import { productNamed } from '../backoffice/demo/catalog';
 import { listen } from '../backoffice/listen';
 import { paperText } from '../backoffice/paper';
 import type { Printer } from '../backoffice/printer';
@@ -15,6 +20,30 @@ let kitchen: Printer;
 let bar: Printer;
 let ada: Waiter;
 
+/** A guest has ordered on the web, and the till takes that by itself. */
+function orderOnWeb(): void {
+  const { tables } = office;
+  const invoiceNo = 70;
+  const row = (rowId: number, name: string, price: number, fields: Partial<InvoiceRow>) => ({
+    ...initialRow(),
+    invoiceNo,
+    rowId,
+    productId: productNamed(name).productId,
+    quantity: 1,
+    plannedPrice: price,
+    discountPrice: price,
+    ...fields,
+  });
+  const burger = row(1, 'Cheeseburger', 16.4, { hasSides: true, specialWish: ['No onions'] });
+  const rows = [burger, row(2, 'Bacon', 2.4, { masterRowId: burger.rowId })];
+  const header = { ...initialInvoice(), invoiceNo, opened: actionTime(), invoiceSum: 18.8 };
+  const kept = { salepointId: 1, cashpointId: 0, removedRows: {}, cancelledPayments: {} };
+  tables.put('bills', invoiceNo, { header, rows, ...kept } as unknown as Bill);
+  const order = { orderId: 1, invoice: invoiceNo, deliveryStatus: 0, deliveryPlatform: 1, deliveryType: 1 };
+  tables.put('webOrders', 1, { ...order, added: actionTime(), salepointId: 1, autoConfirm: true });
+  tables.edit('fixedAnswers', 'Config/ShouldChangeAutoAcceptWebOrder', { data: true });
+}
+
 beforeAll(async () => {
   [kitchen, bar] = await Promise.all([startPrinter(), startPrinter()]);
   office = await startBackOffice();
@@ -23,6 +52,7 @@ beforeAll(async () => {
     const tcpport = ports[Number(deviceId)];
     if (tcpport) office.tables.edit('devices', rowId, { tcpport });
   }
+  orderOnWeb();
   ada = new Waiter(await Till.openInHost(office), 'Ada Lindqvist');
   await ada.startDay('111122223333', '100 €');
 });
@@ -35,6 +65,29 @@ afterAll(async () => {
 
 const papers = ({ printed }: Printer) => printed.map(paperText);
 const sent = () => ada.page.getByRole('button', { name: /^1x/, description: 'Order sent' });
+
+it('cooks what was asked for on the web, and keeps it when a waiter adds to it', async () => {
+  await ada.page.getByText('#70').click();
+  await ada.page.getByText('No onions').click();
+  const drawer = ada.page.getByRole('dialog', { name: 'Cheeseburger' });
+  await ada.press('+1');
+  for (const [button, choice] of [
+    ['Change side dishes', 'Fried egg'],
+    ['Edit special requests', 'No nuts'],
+  ] as const) {
+    await ada.press(button);
+    await ada.page.getByRole('dialog').getByText(choice, { exact: true }).click();
+    await ada.press('Confirm');
+    await drawer.getByText(choice).waitFor();
+  }
+  await drawer.getByTestId('close-drawer-button').click();
+  await ada.press('Send');
+  await vi.waitUntil(() => kitchen.printed.length === 2);
+  const [first, second] = papers(kitchen).map((text) => text.split(/\n-+\n/)[1]);
+  expect(first).toBe('1. Course\n1  Cheeseburger\n- No onions\n1   — Bacon');
+  expect(second).toBe('1. Course\n1  Cheeseburger\n- No onions\n- No nuts\n1   — Bacon\n2   — Fried egg');
+  await ada.press('Back');
+});
 
 it('shows no order as sent that the kitchen lacks, and sends it again when the printer is back', async () => {
   await kitchen.stop();

@@ -48,6 +48,14 @@ export class Waiter {
     await dialog.getByRole('button', { name: 'Confirm' }).click();
   }
 
+  /** On the terrace a new bill begins with questions: for how many, and on what occasion. */
+  async answer(guests: string, occasion: string): Promise<void> {
+    const dialog = this.page.getByRole('dialog', { name: 'New invoice' });
+    await dialog.getByRole('button', { name: guests, exact: true }).click();
+    await dialog.getByText(occasion, { exact: true }).click();
+    for (const name of ['Next', 'Confirm']) await dialog.getByRole('button', { name }).click();
+  }
+
   async chooseCourse(name: string): Promise<void> {
     await this.page.getByRole('radio', { name }).click();
   }

@@ -27,7 +27,7 @@ const INFOS: Record<string, Pick<Product, 'info' | 'info1'>> = {
   'Creamy salmon soup': { info: 'Allergens: fish, milk, celery' },
 };
 
-const SERVICE_PRODUCT = 9900;
+export const SERVICE_PRODUCT = 9900;
 
 function productsOf(group: MenuGroup): PricedProduct[] {
   return group.goods.split(';').map((text, index) => {

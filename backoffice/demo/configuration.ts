@@ -1,6 +1,7 @@
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { ConfigEntry } from '../routes/configuration';
 import { entryKey, GENERAL, POS } from '../routes/configuration';
+import { SERVICE_PRODUCT } from './catalog';
 import { SHOP_COUNTER, TERRACE } from './places';
 import type { Seed } from './seed';
 import { keyed } from './seed';
@@ -93,10 +94,14 @@ const shopEntries = [
   ...section(POS, { askTableNumber: 0, openNewInvoice: 1 }),
 ].map((entry) => ({ ...entry, cashpointId: SHOP_COUNTER }));
 
-/** Outside the waiters ask for whom a new bill is. */
-const terraceEntries = section(POS, { askClientCountBefore: 1, askCustomInfo2Before: 1, askFeatureBefore: 1 }).map(
-  (entry) => ({ ...entry, cashpointId: TERRACE }),
-);
+/** Outside the waiters ask for whom a new bill is, and are paid for serving it. */
+const terraceEntries = section(POS, {
+  askClientCountBefore: 1,
+  askCustomInfo2Before: 1,
+  askFeatureBefore: 1,
+  serviceTaxProductId: { intValue: SERVICE_PRODUCT, floatValue: 10 },
+  showQrJson: { booleanValue: true, textValue: String.raw`invoice\n{Invoice}\ntable\n{tableID}\nsum\n{ToPaySum}` },
+}).map((entry) => ({ ...entry, cashpointId: TERRACE }));
 
 const ACTIVE = [ModuleId.crm, ModuleId.specialWishes, ModuleId.sideDishes, ModuleId.openInvoices];
 const MORE = [

@@ -41,7 +41,7 @@ const priceClasses: PriceClass[] = [
     salePriceGroupName: 'Company prices',
     prices: pricesOf(({ price }) => round(price * 0.9)),
     vat: 25.5,
-    validSalePriceGroup: null,
+    validSalePriceGroup: { validDays: EVERY_DAY },
   },
 ];
 

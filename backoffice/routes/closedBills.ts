@@ -83,6 +83,40 @@ function transactions({ tables, cashpointId, body }: Call) {
   return { results, currentPage, hasNext: found.length > currentPage * size };
 }
 
+/** All that a client or a company bought in a time. */
+function boughtBy({ tables, body }: Call): Bill[] {
+  const { startDate, endDate, clientCardId, transferClientId } = record(body);
+  const [start, end] = [Date.parse(String(startDate)), Date.parse(String(endDate))];
+  return tables.all('bills').filter(({ header, merged }) => {
+    const closed = Date.parse(header.closed ?? '');
+    const isTheirs = clientCardId
+      ? header.clientCardId === clientCardId
+      : !!transferClientId && header.transferClientId === transferClientId;
+    return isTheirs && !merged && closed >= start && closed <= end;
+  });
+}
+
+const clientHistory = (call: Call) =>
+  boughtBy(call).map((bill) => {
+    const { invoiceNo, closed, feature, invoiceSum } = bill.header;
+    return { invoiceNo, closed, feature, invoiceSum, rows: closedRows(call.tables, bill) };
+  });
+
+function clientTop(call: Call) {
+  const top = new Map<number, { productId: number; quantitySold: number; amountSold: number }>();
+  for (const { productId, quantity, discountPrice } of boughtBy(call).flatMap(({ rows }) => rows)) {
+    const { quantitySold = 0, amountSold = 0 } = top.get(productId) ?? {};
+    const sold = { quantitySold: quantitySold + quantity, amountSold: amountSold + quantity * discountPrice };
+    top.set(productId, { productId, ...sold });
+  }
+  return [...top.values()]
+    .toSorted((a, b) => b.quantitySold - a.quantitySold)
+    .map((sold) => {
+      const { productName = '', mainUnit = '' } = call.tables.get('products', sold.productId) ?? {};
+      return { ...sold, productName, mainUnit, amountSold: precisionRound(sold.amountSold, 2) };
+    });
+}
+
 function credits({ tables, params }: Call) {
   return creditsOf(tables, Number(params.invoiceNo)).flatMap((credit) =>
     closedRows(tables, credit).map(({ rowId, productName, quantity, mainUnit }) => {
@@ -139,6 +173,8 @@ function exportPdf({ tables, params }: Call): Answer {
 }
 
 export const closedBillRoutes: Routes = {
+  'POST Sales/History': clientHistory,
+  'POST Sales/ProductSales': clientTop,
   'GET ClosedInvoices/:invoiceNo': (call) => closedAnswer(call.tables, closedBill(call)),
   'GET v2/ClosedInvoices/:invoiceNo': (call) => closedAnswer(call.tables, closedBill(call)),
   'GET ClosedInvoices/:invoiceNo/Rows': (call) => closedRows(call.tables, closedBill(call)),

@@ -62,7 +62,8 @@ function redeemCode({ tables, body }: Call) {
 
 function giveCodeBack({ tables, params }: Call): void {
   const code = tables.all('discountCodes').find(({ usage }) => usage?.rowId === Number(params.rowId));
-  if (code) tables.put('discountCodes', code.discountCode, { ...code, usage: undefined });
+  if (!code) throw new Refusal(404, 'DiscountCodeUsage_NotFound', 'This discount code is not in use');
+  tables.put('discountCodes', code.discountCode, { ...code, usage: undefined });
 }
 
 /** Asked again for the same bill, it gives the codes that the bill has. */

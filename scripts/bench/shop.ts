@@ -80,8 +80,22 @@ const productOf = (productId: number) => ({
   vat: 22,
 });
 
+const FAR_AWAY = 4_000_000_000;
+
+/** A till at which somebody can log in. */
+const atWork: KeptState = {
+  auth: { user: { cashpointId: 1, refresh: { exp: FAR_AWAY } }, waiterHistory: [] },
+  cashpoint: { assigned: { cashpointId: 1 } },
+  dataSync: { dataLoaded: true, maxRowVer: 1 },
+  user: {
+    users: Array.from({ length: 20 }, (_, at) => ({ vxUserId: at + 1, firstName: `Waiter ${at + 1}`, userGid: 1 })),
+    groups: [{ userGroupId: 1, posRights: { Login: true } }],
+  },
+};
+
 /** As the till's store holds it. */
 export const shopOf = ({ bills, products }: ShopSize): KeptState => ({
+  ...atWork,
   counters: { invoiceRowId: FIRST_BILL },
   invoices: { headers: billsOf(bills, (invoiceNo) => headFromDisk(billOf(invoiceNo))) },
   invoiceRows: {

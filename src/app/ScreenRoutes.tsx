@@ -1,7 +1,14 @@
-import { Suspense } from 'react';
+import { Suspense, useEffect } from 'react';
 import { Route, Routes } from 'react-router';
+import { removeSplash } from './firstScreen';
 import type { ScreenRoute } from './routes';
 import { LoadingAppDataScreen } from './screens/LoadingAppDataScreen';
+
+/** The first screen is drawn: whatever it had to wait for has come. */
+function SplashEnd() {
+  useEffect(removeSplash, []);
+  return null;
+}
 
 /** The screens of one table. A path that has none yet shows that the till is busy, never an empty page. */
 export function ScreenRoutes({ routes }: { routes: readonly ScreenRoute[] }) {
@@ -13,6 +20,7 @@ export function ScreenRoutes({ routes }: { routes: readonly ScreenRoute[] }) {
         ))}
         <Route path="*" element={<LoadingAppDataScreen />} />
       </Routes>
+      <SplashEnd />
     </Suspense>
   );
 }

@@ -46,7 +46,7 @@ const hold = (number: number, to: SerialDevice): Promise<void> =>
       to.send(CARD);
       expect(read.length).toBeGreaterThanOrEqual(number);
     },
-    { interval: 100, timeout: 5000 },
+    { interval: 100 },
   );
 
 test('all open screens hear of a card, on the port of the latest settings', async () => {
@@ -68,19 +68,23 @@ test('a screen that opens while the last one closes finds the reader open', asyn
 });
 
 test('the login screen hears cards again when a plug was loose for 20 seconds', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
+  const opening = vi.spyOn(ComPorts.prototype, 'create');
+  const soon = (check: () => void): Promise<void> =>
+    vi.waitFor(() => {
+      vi.advanceTimersByTime(1000);
+      check();
+    });
   openScreen('login');
   await hold(1, line);
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   line.unplug();
-  const settle = () => new Promise((resolve) => setImmediate(resolve));
-  for (let second = 0; second < 20; second += 1) {
-    for (let round = 0; round < 50; round += 1) await settle();
-    await vi.advanceTimersByTimeAsync(1000);
-  }
+  await soon(() => expect(opening.mock.calls.length).toBeGreaterThan(2));
   line = plugIn(folder, 'COM3');
-  await vi.advanceTimersByTimeAsync(10_000);
-  vi.useRealTimers();
-  await hold(read.length + 1, line);
+  const before = read.length;
+  await soon(() => {
+    line.send(CARD);
+    expect(read.length).toBeGreaterThan(before);
+  });
 });
 
 test('a test of other settings has the reader to itself, and gives it back', async () => {

@@ -11,7 +11,7 @@ import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
-import { printTempBill } from '@/features/invoicePage/page/operations/printTempBill';
+import { printTempBills } from '@/features/invoicePage/tempBills/printTempBills';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
 import { BEER, BOTTLE, BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
@@ -83,7 +83,7 @@ describe('the discounts of a bill are worked out', () => {
 
   test('before the guests read it on paper', async () => {
     run(addRow(dish(HAM)));
-    await run(printTempBill(bill));
+    await run(printTempBills(bill));
     expect(isPriced(bill)).toBe(true);
   });
 

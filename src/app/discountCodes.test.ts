@@ -10,13 +10,20 @@ import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { createRootReducer } from '@/core/store/rootReducer';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { redeemForInvoice, removeDiscountCodeFromInvoice } from '@/features/billing/operations/discountCodes';
+import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
+import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
+import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { RECEIPT_PRINTER } from '@/features/devices/rules/models';
 import {
   findEarnedDiscountCodes,
   generateDiscountCodes,
   redeemDiscountCode,
 } from '@/features/discounts/operations/discountCodes';
-import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { DiscountCodeUsage, Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { printDiscountCodes } from '@/features/printing/operations/printDiscountCodes';
 import { productNamed } from '../../backoffice/demo/catalog';
 import type { RunningBackOffice } from '../../backoffice/server';
@@ -24,6 +31,7 @@ import { startBackOffice } from '../../backoffice/server';
 import { dataTables } from './loaders';
 import { middlewares } from './middlewares';
 import { reducers } from './reducers';
+import { orderedRow } from './testing/orderedRow';
 
 let office: RunningBackOffice;
 let till: Store;
@@ -69,4 +77,37 @@ test('a bill earns codes, prints them, and each of them pays once', async () => 
   expect(refusal).toMatchObject({
     response: { data: { error: { messages: [{ errorCode: 'DiscountCode_DiscountCodeUsed' }] } } },
   });
+});
+
+test('a code whose answer was lost is on the bill all the same, once, and can be given back the same way', async () => {
+  const openBill = async () => {
+    const bill = await till.dispatch(addInvoice('5', 11));
+    till.dispatch(addRow(orderedRow(bill, productNamed('Cappuccino').productId)));
+    await till.dispatch(submitInvoiceByIndex(bill));
+    return bill;
+  };
+  const [bill, other] = [await openBill(), await openBill()];
+  const uses = () => selectInvoice(till.getState(), bill)?.discountCodeUsages?.map(({ discountCode }) => discountCode);
+  const price = () => {
+    till.dispatch(runWaitingDiscounts(bill));
+    return selectInvoiceRows(till.getState(), bill)[0]?.discountPrice;
+  };
+  const loseAnswer = (request: string) => office.disturbances.add(request, { kind: 'cutAfter' }, 1);
+
+  loseAnswer('POST DiscountCodes/Redeem');
+  await till.dispatch(redeemForInvoice(bill, 'WELCOME15'));
+  expect([uses(), price()]).toEqual([['WELCOME15'], 8 * 0.85]);
+  await till.dispatch(redeemForInvoice(bill, 'WELCOME15'));
+  expect(uses()).toEqual(['WELCOME15']);
+  await expect(till.dispatch(redeemForInvoice(other, 'WELCOME15'))).rejects.toThrow();
+
+  const use = selectInvoice(till.getState(), bill)?.discountCodeUsages?.[0] as DiscountCodeUsage;
+  const before = await findInvoice(bill);
+  loseAnswer('DELETE DiscountCodes/Usages');
+  await expect(till.dispatch(removeDiscountCodeFromInvoice(bill, use))).rejects.toThrow();
+  await till.dispatch(removeDiscountCodeFromInvoice(bill, use));
+  // Another till tells of the bill as it was.
+  till.dispatch({ type: 'Socket/GOT_INVOICE', payload: before?.invoice as ServerInvoice });
+  expect([uses(), price()]).toEqual([[], 8]);
+  await till.dispatch(redeemForInvoice(other, 'WELCOME15'));
 });

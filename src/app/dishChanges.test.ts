@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ModifierType } from '@/core/constants/enums';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
-import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
 import { changeSides } from '@/features/billing/ordering/operations/changeSides';
 import { chooseWishes, removeWish } from '@/features/billing/ordering/operations/changeWishes';
 import { asOffered, OWN_WISH, wishesOf, wishText } from '@/features/billing/ordering/rules/wishes';
@@ -137,4 +137,14 @@ test('of two wishes that read the same one is taken off, and a choice that chang
   const same = { [OWN_WISH]: [{ id: TYPED_NOTE, modifierId: OWN_WISH, noteText: ' Well done', quantity: null }] };
   shop.till.dispatch(chooseWishes(dish, offered, same));
   expect(dishNow()).toBe(before);
+});
+
+test('one more of a dish is made like the first, but for a new answer to the same question', () => {
+  const items = ['Rare', 'Well done'].map((noteText, id) => ({ id, modifierId: 7, noteText }));
+  const data = { 7: { ...notes, id: 7, modifierRows: items }, 6: { ...notes, multiSelect: true } };
+  shop.till.dispatch({ type: 'LOAD_PRODUCT_MODIFIERS_SUCCESS', data });
+  const selected = { 7: [{ id: 1, modifierId: 7, noteText: 'Well done', quantity: null }] };
+  const specialWish = ['No nuts', 'Rare'];
+  shop.till.dispatch(addRowWithSides({ productId: BURGER }, selected, orderedRow(bill, BURGER, { specialWish })));
+  expect(rows().at(-1)?.specialWish).toEqual(['No nuts', 'Well done']);
 });

@@ -2,7 +2,7 @@ import { perStore, store } from '@/core/store/holder';
 import type { DiskTrouble } from '@/core/store/persistence';
 import { clearToaster, showToaster } from '@/core/toaster/toaster';
 import { translate } from '@/translations/translate';
-import { sayOnSplash } from './splash';
+import { sayOnSplash } from './firstScreen';
 
 /** Whoever has closed the message works on, but mustn't forget it over a long evening. */
 const SAY_AGAIN_AFTER = 300_000;

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { StoredEntry } from '@/core/platform/indexedEntries';
 import { memoryEntries } from '@/core/platform/memoryEntries';
-import type { KeptState, StoredEntry } from '@/core/store/entries';
+import type { KeptState } from '@/core/store/entries';
 import { stateEntries } from '@/core/store/entries';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Bill } from '../../backoffice/bills';

@@ -1,6 +1,6 @@
 import 'fake-indexeddb/auto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ClientCardUseType, PaymentTypeId } from '@/core/constants/enums';
+import { PaymentTypeId } from '@/core/constants/enums';
 import { envConfig } from '@/core/constants/environment';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
@@ -13,7 +13,10 @@ import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { payWithCardOf } from '@/features/clientPayments/payWithClient';
+import { requestClientCard } from '@/features/clients/operations/readClients';
+import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { ClientCard } from '@/features/clients/types';
+import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
 import { generateInvoiceVornPayQr } from '@/features/everyPay/operations/everyPay';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
@@ -29,6 +32,7 @@ import { processInvoicePayment } from '@/features/payment/operations/processInvo
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { selectStepOf } from '@/features/payment/selectors';
 import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import { buildClientCardReceiptConf } from '@/features/printing/receipt/clientCard';
 import { getInvoiceInfoConf } from '@/features/printing/receipt/invoiceInfo';
 import { openShift } from '@/features/shifts/operations/openShift';
 import { shiftChange } from '@/features/shifts/rules/changes';
@@ -272,26 +276,15 @@ test('web payments count in the shifts once, when the bill ends', async () => {
   expect(takings(state().shifts.shifts[0])).toEqual({ [cash]: 10, [PaymentTypeId.paidInWeb]: 20 });
 });
 
-test('web payments count once also where the guest leaves before their bonus is worked out', async () => {
-  let tellBonus = () => {};
-  const bonus = new Promise<void>((resolve) => {
-    tellBonus = resolve;
-  });
-  const forget = provideService('calculateClientCollectedBonus', () => bonus);
-  till.dispatch({ type: 'Clients/READ_CLIENT_CARD_SUCCESS', data: { clientCardId: 7 } as ClientCard });
+test('web payments count once also where the guest leaves at once', async () => {
   sell(30);
   const web = { rowId: 7, paymentType: PaymentTypeId.paidInWeb, paymentSum: 20, fromWeb: true } as InvoicePayment;
-  const paidOnWeb = { clientCardId: 7, payments: [web], paid: 20 };
-  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: paidOnWeb });
-  await pay(cash, 10);
-  till.dispatch(closeBill(bill, {}));
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { payments: [web], paid: 20 } });
+  await Promise.all([pay(cash, 10), till.dispatch(closeBill(bill, {}))]);
   const { closed } = header();
-  expect(closed).not.toBeNull();
-  tellBonus();
   await new Promise(setImmediate);
   expect(header().closed).toBe(closed);
   expect(state().shifts.shifts[0]).toMatchObject({ sale: 30, invoices: 1 });
-  forget();
 });
 
 test('a payment that the office has booked itself counts once, with its own time, also where the bill came back first', async () => {
@@ -337,6 +330,7 @@ test('nothing is booked without a word why', async () => {
 test('an account pays down to its last cent of credit', async () => {
   const account = { clientCardId: 7, balance: 14.4, credit: 50 };
   till.dispatch({ type: 'Clients/READ_CLIENT_CARD_SUCCESS', data: account as never });
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { clientCardId: 7 } });
   sell(64.41);
   await expect(pay(PaymentTypeId.creditCard, 64.41)).rejects.toThrow('64.40');
   expect(await pay(PaymentTypeId.creditCard, 64.4)).toEqual({ endInvoice: false });
@@ -395,35 +389,43 @@ test('a paid bill stays for its change and receipt, and the bills behind it go f
 });
 
 test('whoever pays from an account is looked for first, and must have one', async () => {
-  const cards = new Map([
-    [7, { clientCardId: 7, cardUseType: ClientCardUseType.BonusCard, balance: 100, credit: 0 }],
-    [8, { clientCardId: 8, cardUseType: ClientCardUseType.CreditCard, balance: 100, credit: 0 }],
-  ]) as unknown as Map<number, ClientCard>;
+  const [JONAS, KATRI] = [2, 3];
   const forgetWays = provideService('waysOfPaying', waysOfPaying);
-  const forget = provideService('paymentClients', {
-    ClientSearchModal: () => null,
-    BusinessClientSearch: () => null,
-    getClientCardById: async (clientCardId) => cards.get(clientCardId) as ClientCard,
-    addClientCardToInvoice: async (client, { invoiceNo }) => {
-      const { clientCardId } = client as ClientCard;
-      till.dispatch({ type: 'Clients/READ_CLIENT_CARD_SUCCESS', data: client });
-      till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj: { clientCardId } });
-    },
-  });
   const { creditCard } = PaymentTypeId;
   const asksWho = () => !!wayOfPaying(state(), creditCard)?.question?.(state(), header());
+  const payWith = (clientCardId: number) =>
+    till.dispatch(payWithCardOf(header(), { clientCardId } as ClientCard, creditCard, true, async () => null));
   sell(30);
   expect(asksWho()).toBe(true);
-  expect(await till.dispatch(payWithCardOf(header(), cards.get(7) as ClientCard, creditCard, true))).toBe(false);
+  expect(await payWith(KATRI)).toBe(false);
   expect(state().payment.root.paymentType).toBeNull();
-  expect(await till.dispatch(payWithCardOf(header(), cards.get(8) as ClientCard, creditCard, true))).toBe(true);
+  expect(header().clientCardId).toBeNull();
+  expect(await payWith(JONAS)).toBe(true);
   expect(state().payment.root).toMatchObject({ paymentType: creditCard, active: true });
   expect(asksWho()).toBe(false);
   expect(await pay(creditCard, 30)).toEqual({ endInvoice: true });
-  expect(header().payments[0]).toMatchObject({ clientCardId: 8, paymentSum: 30 });
-  expect(state().clientCards.selectedClient).toMatchObject({ balance: 70 });
+  expect(header().payments[0]).toMatchObject({ clientCardId: JONAS, paymentSum: 30 });
+  expect(state().clientCards.selectedClient).toMatchObject({ balance: 20 });
   forgetWays();
-  forget();
+});
+
+test('a receipt tells what was on the card before, and a payment taken back is on it again', async () => {
+  const JONAS = 2;
+  const { creditCard } = PaymentTypeId;
+  const jonas = (await requestClientCard({ clientCardId: JONAS })) as ClientCard;
+  await till.dispatch(addClientCardToInvoice(jonas, header()));
+  sell(30);
+  await pay(creditCard, 12.5);
+  const balances = () => {
+    const card = resolveClientCardForReceipt(state().clientCards.selectedClient, header()) as ClientCard;
+    const told = buildClientCardReceiptConf(state(), header(), card, []);
+    return [told['{cardBalanceBefore}'], told['{cardBalance}']];
+  };
+  expect(balances()).toEqual(['50.0000', '37.5000']);
+  till.dispatch({ type: 'Clients/CLEAR_CLIENT_CARDS' });
+  expect(balances()).toEqual(['50.0000', '37.5000']);
+  await till.dispatch(cancelInvoicePayment(header(), header().payments[0] as InvoicePayment));
+  expect(balances()).toEqual(['50.0000', '50.0000']);
 });
 
 test('a code to pay with waits until the office has the bill as it stands', async () => {

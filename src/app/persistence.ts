@@ -7,6 +7,7 @@ import { unsentAgain } from '@/features/invoice/rules/stored';
 import { headForDisk, headFromDisk, rowForDisk, rowFromDisk } from '@/features/invoice/rules/wire';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { afterRestart } from '@/features/payment/rules/atRest';
+import { FIRST_SCREEN } from './tillDisk';
 
 const changeEach = <V>(bills: unknown, change: (value: V) => V): ReadonlyMap<number, V> =>
   new Map([...((bills ?? []) as ReadonlyMap<number, V>)].map(([invoiceNo, value]) => [invoiceNo, change(value)]));
@@ -59,16 +60,6 @@ const slices: Kept = {
   payment: { restore: afterRestart },
   posPause: { only: ['statuses', 'self', 'lastFetchedAt'] },
   cashpoint: { ends: ['deviceActivationFetching', 'deviceActivationError'] },
-  clientCards: {
-    ends: [
-      'fetching',
-      'readingCard',
-      'clientHistoryPending',
-      'businessClientHistoryPending',
-      'clientTopPending',
-      'businessClientTopPending',
-    ],
-  },
   kds: { ends: ['loadingData'] },
   mealCourses: { ends: ['fetching', 'errors'] },
   user: { ends: ['usersFetching', 'groupsFetching', 'usersErrors', 'groupsErrors'] },
@@ -76,4 +67,8 @@ const slices: Kept = {
   writeOff: { only: ['draft'] },
 };
 
-export const keptSlices: KeptSlices = { never: PERSIST_BLACKLIST, slices: slices as KeptSlices['slices'] };
+export const keptSlices: KeptSlices = {
+  never: PERSIST_BLACKLIST,
+  first: FIRST_SCREEN,
+  slices: slices as KeptSlices['slices'],
+};

@@ -107,7 +107,7 @@ const names = () => tried.map((each) => each.split(' ')[1]);
 test('an order that was given up rests, on the disk too, until somebody sends it to where the printer is now', async () => {
   startQueue({ network: tries('fail') });
   queue('soup', { ...KITCHEN, rowId: 4 }, ORDER);
-  await pass(9000);
+  await pass(10_000);
   expect(resting()).toEqual(['soup']);
   await till.saved();
   for (const stop of stops) stop();
@@ -122,7 +122,7 @@ test('an order that was given up rests, on the disk too, until somebody sends it
     },
   });
   queue('cake');
-  await pass(9000);
+  await pass(10_000);
   expect([names().at(-1), resting()]).toEqual(['cake', ['soup']]);
   till.dispatch({ type: 'Devices/ADD_DEVICE', device: { ...BAR, rowId: 4 } });
   const toast = till.getState().toaster.toasts[0];
@@ -135,21 +135,23 @@ test('what is taken back comes out behind its order, however long that has reste
   let end: 'fail' | 'complete' = 'fail';
   startQueue({ network: (job) => tries(end)(job) });
   queue('soup', KITCHEN, ORDER);
-  await pass(9000);
+  queue('no soup', KITCHEN, CANCELLATION);
+  await pass(15_000);
+  expect([new Set(names()), resting()]).toEqual([new Set(['soup']), ['soup', 'no soup']]);
   end = 'complete';
   queue('more', KITCHEN, ORDER);
-  await pass(2000);
-  expect(resting()).toEqual(['soup']);
+  await pass(3000);
+  expect(resting()).toEqual(['soup', 'no soup']);
   queue('less', KITCHEN, CANCELLATION);
-  await pass(9000);
-  expect(names().slice(5)).toEqual(['more', 'soup', 'less']);
+  await pass(10_000);
+  expect(tried.slice(5).map((each) => each.replace(/^\d+ /, ''))).toEqual(['more', 'soup', 'no soup', 'less']);
 });
 
 test('a printer that this till has no way to fails like any other', async () => {
   startQueue({ network: tries('complete') });
   queue('soup', SERIAL);
   queue('cake');
-  await pass(9000);
+  await pass(10_000);
   expect(tried).toEqual(['0 cake']);
   expect(toasts()).toEqual(['soup was not printed. Check the printer: Receipts.']);
 });

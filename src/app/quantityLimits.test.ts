@@ -8,6 +8,11 @@ import { holdStore } from '@/core/store/holder';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { hasPendingAdjust } from '@/features/catalog/limits/operations/adjust';
+import {
+  bulkAddOrUpdateProductQuantityLimits,
+  bulkDeleteProductQuantityLimits,
+  loadProductQuantityLimits,
+} from '@/features/catalog/limits/operations/limits';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -145,4 +150,16 @@ test('a dish knows of the side dishes that were taken back from it', async () =>
   await settled(() => expect(available()).toBe(0));
   expect(sold()).toEqual([1, 1, 5]);
   expect(rows()[1]?.modifiers).toEqual([side(first, 5)]);
+});
+
+test('a limit that was just set is not undone by a list that was asked for before', async () => {
+  office.disturbances.add('GET ProductQuantityLimits', { kind: 'late', milliseconds: 300 }, 1);
+  const reading = till.dispatch(loadProductQuantityLimits());
+  await settled(() => expect(office.requests.at(-1)?.request).toBe('GET ProductQuantityLimits'));
+  await till.dispatch(bulkAddOrUpdateProductQuantityLimits([productId], 2));
+  await reading;
+  const { quantityLimits, quantityLimitsLoading } = till.getState().products;
+  expect([quantityLimits[productId]?.availableQuantity, quantityLimitsLoading]).toEqual([2, false]);
+  await till.dispatch(bulkDeleteProductQuantityLimits([productId]));
+  expect(till.getState().products.quantityLimits).toEqual({});
 });

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { PerfProfiler } from '@/components/performance/PerfProfiler';
+import { WaiterLoginScreen } from '@/features/login/screens/WaiterLoginScreen';
 import { screen } from './lazyScreens';
 import { InactivityLogoutWarning } from './screens/InactivityLogoutWarning';
 
@@ -24,7 +25,8 @@ export const screens: readonly ScreenRoute[] = [
   },
   {
     path: '/users',
-    element: screen(async () => (await import('@/features/login/screens/WaiterLoginScreen')).WaiterLoginScreen),
+    // Where nearly every start leads: fetched apart, it would come last.
+    element: <WaiterLoginScreen />,
   },
   {
     path: '/invoice/:invoiceNo',
@@ -65,9 +67,20 @@ export const actionScreens: readonly ScreenRoute[] = [
     element: screen(async () => (await import('@/features/reports/screens/PosShiftReportScreen')).PosShiftReportScreen),
   },
   {
+    path: '/invoicesHistory',
+    element: screen(async () => (await import('@/features/closedBills/screens/PosActionsList')).PosActionsList),
+  },
+  {
     path: '/terminalActions',
     element: screen(
       async () => (await import('@/features/cardPayments/screens/TerminalActionsScreen')).TerminalActionsScreen,
+    ),
+  },
+  {
+    path: '/productQuantityLimits',
+    element: screen(
+      async () =>
+        (await import('@/features/catalog/limits/screens/ProductQuantityLimitsScreen')).ProductQuantityLimitsScreen,
     ),
   },
   {

@@ -5,6 +5,7 @@ import { loseLogin } from '@/features/auth/operations/logOut';
 import { manageTokens } from '@/features/auth/operations/tokens';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
+import { addClientOfIdCard } from '@/features/crm/operations/addClientOfIdCard';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { terminalSetParametersRequest } from '@/features/terminals/ecr/services';
@@ -13,6 +14,7 @@ import { waysOfPaying } from './waysOfPaying';
 
 /** Who answers `service('…')`: all that must be answered, and what this till has of the others. */
 const services: Services & Partial<OptionalServices> = {
+  addClientOfIdCard: (invoice, card) => store.dispatch(addClientOfIdCard(invoice, card)),
   cardTerminals,
   isCardPaymentActive: () => askingForMoney().isRunning() || selectIsCardUnderWay(store.getState()),
   loadInvoices,

@@ -26,6 +26,8 @@ let shop: Shop;
 
 beforeAll(async () => {
   shop = await startShop();
+  // On the terrace the guests pay for being served, too.
+  shop.office.tables.remove('configuration', 'POS/servicetaxproductid/2');
 });
 afterAll(() => shop.stop());
 

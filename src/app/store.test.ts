@@ -1,13 +1,16 @@
 import 'fake-indexeddb/auto';
 import { afterEach, describe, expect, test, vi } from 'vitest';
+import { PosAction } from '@/core/constants/posActions';
 import type { Disk } from '@/core/platform/memoryEntries';
 import { memoryEntries } from '@/core/platform/memoryEntries';
 import type { KeptState } from '@/core/store/entries';
 import { stateEntries } from '@/core/store/entries';
 import { holdStore } from '@/core/store/holder';
 import type { Middleware } from '@/core/store/middleware';
+import { sha256 } from '@/core/utils/sha256';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import { newInvoiceMarks } from '@/features/invoice/rules/marks';
+import { selectWaiter } from '@/features/login/operations/logIn';
 import { middlewares } from './middlewares';
 import { keptSlices } from './persistence';
 import { makeStore } from './store';
@@ -44,6 +47,40 @@ test('stored fields go over the first ones, one level deep, and nothing passing 
     cashPoints: [],
   });
   expect([toaster.toasts, session.dataFetching, session.rehydrated]).toEqual([[], false, true]);
+});
+
+test('the waiters are back before the bills, and until those are nothing is changed, logged or written', async () => {
+  const disk: Disk = new Map([
+    ['user/users', JSON.stringify([{ vxUserId: 11, userGid: 1, hash: await sha256('1111') }])],
+    ['user/groups', '[{"userGroupId":1,"posRights":{"Login":true}}]'],
+    ['invoices/headers/7', '{"invoiceNo":7}'],
+    ['counters/invoiceNo', '8'],
+  ]);
+  const before = new Map(disk);
+  const entries = memoryEntries(disk);
+  let readRest = (): void => {};
+  const isRead = new Promise<void>((resolve) => {
+    readRest = resolve;
+  });
+  const till = makeStore({
+    entries: { ...entries, readAll: (take) => isRead.then(() => entries.readAll(take)) },
+    afterPaint: (run) => void setImmediate(run),
+    log: () => {},
+  });
+  holdStore(till);
+  const restored = till.restore();
+  await vi.waitFor(() => expect(till.getState().user.users).toHaveLength(1));
+  const loggedIn = till.dispatch(selectWaiter({ vxUserId: 11 }, '1111'));
+  till.dispatch({ type: 'Counters/SUCCESS_LOAD_INITIAL', data: { invoiceNo: 1 } });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(till.getState()).toMatchObject({ counters: { invoiceNo: null }, waiter: { activeWaiter: null } });
+  expect(disk).toEqual(before);
+
+  readRest();
+  await Promise.all([restored, loggedIn]);
+  const { counters, waiter, invoices, logs } = till.getState();
+  expect([counters.invoiceNo, waiter.activeWaiter?.vxUserId, invoices.headers.has(7)]).toEqual([8, 11, true]);
+  expect(logs.list.map(({ actionCode }) => actionCode)).toContain(PosAction.logIn);
 });
 
 test('a log-out empties every slice here and on the disk, but not the outbox', async () => {

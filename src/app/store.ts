@@ -5,6 +5,7 @@ import type { StoreSetup, TillStore } from '@/core/store/createTillStore';
 import { createTillStore } from '@/core/store/createTillStore';
 import { systemClock } from '@/core/utils/clock';
 import { tellDiskTrouble } from './diskTrouble';
+import { untilFirstScreen } from './firstScreen';
 import { middlewares } from './middlewares';
 import { maySend, senders } from './outbox';
 import { keptSlices } from './persistence';
@@ -27,6 +28,7 @@ export const makeStore = (own: Partial<StoreSetup> = {}): TillStore =>
     afterPaint,
     log: (text) => void addPosLog(text),
     tellTrouble: tellDiskTrouble,
+    untilDrawn: untilFirstScreen,
     report: reportMessage,
     ...own,
   });

@@ -1,15 +1,13 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { useContext } from 'react';
 import { Provider } from 'react-redux';
 import { MemoryRouter, useLocation } from 'react-router';
 import type { Store as ReduxStore } from 'redux';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ModuleId } from '@/core/constants/moduleIds';
 import { setLogPlace } from '@/core/log/appLogger';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
-import { provideService } from '@/core/services';
 import { createStore } from '@/core/store/createStore';
 import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
@@ -18,28 +16,17 @@ import { createRootReducer } from '@/core/store/rootReducer';
 import type { Invoice } from '@/features/invoice/types';
 import { OpenInvoicesScreen } from '@/features/openInvoices/screens/OpenInvoicesScreen';
 import { setOpenInvoicesOnPlan } from '@/features/tables/actions';
-import { TablePlanContext } from '@/features/tables/tablePlanContext';
-import type { FloorPlan } from '@/features/tables/types';
+import type { FloorPlan, TableOnPlan } from '@/features/tables/types';
 import { reducers } from './reducers';
 import { noLogFiles } from './testing/startTill';
 
 const ADA = 1;
 const POS = 4;
 
-function Plan() {
-  const { onTablePress } = useContext(TablePlanContext);
-  return ['1', '2', '3', '4'].map((tableName) => (
-    <button key={tableName} type="button" onClick={() => onTablePress({ tableId: Number(tableName), tableName })}>
-      {tableName}
-    </button>
-  ));
-}
-
 let till: Store;
-let takeBack: () => void;
 
 const place = () => screen.getByTestId('place').textContent;
-const press = (table: string) => act(() => void fireEvent.click(screen.getByRole('button', { name: table })));
+const press = (table: string) => act(() => void fireEvent.click(screen.getByTestId(`planTable-${table}`)));
 
 function seat(invoiceNo: number, tableId: string, currentlyOpenedInPos = ''): void {
   const invoice = { invoiceNo, tableId, currentlyOpenedInPos, vxUserId: ADA, invoiceSum: 5, payments: [] };
@@ -51,7 +38,13 @@ function Place() {
 }
 
 beforeEach(() => {
-  takeBack = provideService('FloorPlanTabs', Plan);
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  );
   till = createStore(createRootReducer(reducers), [runThunks]);
   holdStore(till);
   setKeyValueEntries(memoryEntries(new Map()));
@@ -63,6 +56,11 @@ beforeEach(() => {
     modules: [{ moduleId: ModuleId.graphicTableManagement, active: true }],
   });
   till.dispatch({ type: 'LOAD_FLOOR_PLANS_SUCCESS', floorPlans: [{ planId: 1 } as FloorPlan] });
+  const tables = [1, 2, 3, 4].map(
+    (id) => ({ id, typeId: 1, tableId: id, tableName: String(id), height: 40 }) as TableOnPlan,
+  );
+  const unlinked = { id: 5, typeId: 2, tableId: null, tableName: 'Window', height: 40 } as TableOnPlan;
+  till.dispatch({ type: 'LOAD_TABLES_ON_PLAN_SUCCESS', tablesOnPlan: { 1: [...tables, unlinked] } });
   till.dispatch({ type: 'Counters/SUCCESS_LOAD_INITIAL', data: { invoiceNo: 4_000_009 } });
   till.dispatch(setOpenInvoicesOnPlan(true));
   seat(4_000_001, '1');
@@ -81,7 +79,7 @@ beforeEach(() => {
 
 afterEach(() => {
   cleanup();
-  takeBack();
+  vi.unstubAllGlobals();
   holdStore(null);
 });
 
@@ -95,6 +93,12 @@ test('a table with several bills asks which one', () => {
   expect(screen.getByRole('dialog').textContent).toMatch(/#4000002.*#4000003/);
   fireEvent.click(screen.getByTestId('invoice:4000003'));
   expect(place()).toBe('/invoice/4000003');
+});
+
+test('a drawing that no table belongs to begins no bill', () => {
+  press('Window');
+  expect(place()).toBe('/postLogin/bills');
+  expect(till.getState().invoices.headers.size).toBe(4);
 });
 
 test('a free table gets a bill, and a second press no other one', async () => {

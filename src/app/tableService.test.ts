@@ -64,11 +64,16 @@ test('six burgers come with six cheeses, and all that the guest chose is cooked'
     addRowWithSides(
       { productId: BURGER },
       { 2: [wish], 1: [cheese] },
-      order(BURGER, { quantity: 6, toLogicPrinter: 6, specialWish: ['rare'] }),
+      order(BURGER, { quantity: 6, toLogicPrinter: 6, specialWish: ['no nuts'] }),
     ),
   );
   const [burger, side, deposit] = rows();
-  expect(burger).toMatchObject({ quantity: 6, toLogicPrinter: 6, specialWish: ['well done'], hasSides: true });
+  expect(burger).toMatchObject({
+    quantity: 6,
+    toLogicPrinter: 6,
+    specialWish: ['no nuts', 'well done'],
+    hasSides: true,
+  });
   expect(burger?.modifiers).toMatchObject([
     { invoiceRowId: side?.rowId },
     { noteText: 'well done', invoiceRowId: null },
@@ -347,8 +352,9 @@ test('a bill on which nothing ever was gives its number back when it is voided',
   expect(await run(addInvoice(null, ADA))).toBe(bill);
 });
 
-test('another price list changes what may still change', () => {
-  const data = { ...shop.till.getState().config.posConfigV2, changePriceWithPrGrp: { intValue: 1 } };
+test('another price list changes what may still change, and a wrong one can be taken back', () => {
+  const settings = { changePriceWithPrGrp: { intValue: 1 }, defaultPriceList: { intValue: 1 } };
+  const data = { ...shop.till.getState().config.posConfigV2, ...settings };
   const lunch = {
     salePriceGid: 2,
     prices: { [HAM]: 0, [BURGER]: 7 },
@@ -363,6 +369,13 @@ test('another price list changes what may still change', () => {
   expect(food().map(({ plannedPrice, priceClass }) => [plannedPrice, priceClass])).toEqual([
     [0, 2],
     [7, 2],
+    [8, 1],
+    [8, 1],
+  ]);
+  run(handleEditRowsPriceClass(null, rows(), 2));
+  expect(food().map(({ plannedPrice, priceClass }) => [plannedPrice, priceClass])).toEqual([
+    [23.45, 1],
+    [12.9, 1],
     [8, 1],
     [8, 1],
   ]);

@@ -13,10 +13,10 @@ import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
 import { translate } from '@/translations/translate';
 import { App } from './App';
 import { watchBackOffice } from './connectivity';
+import { sayOnSplash } from './firstScreen';
 import { prepareHub } from './hub';
 import { dataTables } from './loaders';
 import { provideServices } from './services';
-import { sayOnSplash } from './splash';
 import { makeStore } from './store';
 import { awaitTurn } from './tillDisk';
 
@@ -58,7 +58,15 @@ function openTill(root: HTMLElement): void {
     console.error(error);
     if (isProduction()) reportError(error);
   };
-  createRoot(root, { onUncaughtError: onError, onCaughtError: onError }).render(<App store={store} />);
+  const draw = (): void =>
+    createRoot(root, { onUncaughtError: onError, onCaughtError: onError }).render(<App store={store} />);
+  // Until then the page's own overlay covers everything.
+  const stop = store.subscribe(() => {
+    const { rehydrated, waiting } = store.getState().session;
+    if (!rehydrated && waiting.length === 0) return;
+    stop();
+    draw();
+  });
 }
 
 startCrashReports(undefined, envConfig.ENV);

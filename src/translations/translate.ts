@@ -3,7 +3,9 @@ import { en } from './en';
 import type { TranslationKey, ValuesArgument } from './key';
 import type { Language } from './languages';
 
-export const i18n = new I18n({ en }, { locale: 'en', defaultLocale: 'en', enableFallback: true });
+export const i18n = new I18n({}, { locale: 'en', defaultLocale: 'en', enableFallback: true });
+// Given to it in the usual way, every text would be copied before the first screen can be drawn.
+i18n.translations = { en };
 
 /** A text of the dictionary in the interface's language. */
 export const translate = <K extends TranslationKey>(key: K, ...[values]: ValuesArgument<K>): string =>

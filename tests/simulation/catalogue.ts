@@ -1,5 +1,8 @@
 import { reducers } from '@/app/reducers';
+import { DiscountKind, DiscountType, DiscountUseType } from '@/core/constants/enums';
 import type { ModifierGroup, Product, SelectedModifiers } from '@/features/catalog/types';
+import { NO_CARD } from '@/features/clients/rules/noCard';
+import type { Discount } from '@/features/discounts/types';
 
 const product = (productId: number, fields: Partial<Product> = {}): Product => ({
   productId,
@@ -42,9 +45,40 @@ const products = {
   productPrinters: [1, 2].map((id) => ({ rowId: id, productGroupId: id, kitchenPrinterId: id })),
 };
 
+/** What a waiter gives for a whole bill. No other takes as much off. */
+export const STAFF_PRICE = {
+  discountId: 2,
+  discountName: 'Staff price',
+  discountType: DiscountType.MANUAL,
+  discountUseType: DiscountUseType.DISCOUNT,
+  discountKind: DiscountKind.PERCENT,
+  discountValue: 50,
+  wholeInvoice: true,
+  validDays: [1, 2, 3, 4, 5, 6, 7],
+  relationType: 0,
+} as unknown as Discount;
+
+/** What a regular guest gets with their card: less than the staff price, more than any other. */
+export const REGULARS = {
+  ...STAFF_PRICE,
+  discountId: 3,
+  discountName: 'Regulars',
+  discountValue: 70,
+  onlyWithCard: true,
+} as unknown as Discount;
+
+export const guests = [1, 2, 3].map((clientCardId) => ({
+  ...NO_CARD,
+  clientCardId,
+  firstName: `Guest ${clientCardId}`,
+  clientLoyaltyDiscounts: [{ discountId: REGULARS.discountId, priority: 1 }],
+}));
+
 const discounts = {
   ...reducers.discounts(undefined, start),
   discounts: [
+    STAFF_PRICE,
+    REGULARS,
     {
       discountId: 1,
       discountName: 'Three of a kind',

@@ -1,5 +1,5 @@
 import { DevicePort } from '@/core/constants/enums';
-import type { TcpConnect, TcpConnection } from '@/core/platform/tcpClient';
+import type { TcpConnect } from '@/core/platform/tcpClient';
 import { store } from '@/core/store/holder';
 import { ORDER_PRINTER_1, ORDER_PRINTER_2 } from '@/features/devices/rules/models';
 import { isMainRow } from '@/features/invoice/rules/rows';
@@ -10,6 +10,7 @@ import { SIDES } from './catalogue';
 import type { Dice } from './dice';
 import type { Ledger } from './ledger';
 import { markOf } from './ledger';
+import { SimulatedPrinter } from './printers';
 import type { SimulatedTime } from './time';
 
 const PLACES = [
@@ -48,51 +49,10 @@ const wishOf = (mark: string): string => mark.split('-')[0] ?? '';
 /** They come with the dish, and bear its wish. */
 const isSideDish = (mark: string): boolean => SIDES.some(({ productId }) => mark.endsWith(`-${productId}`));
 
-/** So long a till's disk may take to learn that a paper came out. */
-const LONGEST_WRITE = 1000;
+const tillAtWork = (): number => store.getState().cashpoint.assigned?.cashpointId ?? 0;
 
-type Listener = (given: never) => void;
-
-/** A till's end of a connection; what the printer does reaches it a moment later. */
-class Connection implements TcpConnection {
-  private readonly listeners = new Map<string, Listener[]>();
-  private isOver = false;
-  readonly received: Uint8Array[] = [];
-
-  constructor(
-    private readonly time: SimulatedTime,
-    private readonly onEnd: (connection: Connection) => void,
-  ) {}
-
-  tell(event: string, milliseconds: number, error = new Error(event)): void {
-    this.time.setTimeout(() => {
-      if (this.isOver) return;
-      for (const listener of this.listeners.get(event) ?? []) listener(error as never);
-    }, milliseconds);
-  }
-
-  once = (event: string, listener: Listener): this => this.on(event, listener);
-  on(event: string, listener: Listener): this {
-    this.listeners.set(event, [...(this.listeners.get(event) ?? []), listener]);
-    return this;
-  }
-  setTimeout(): void {}
-  resume(): void {}
-
-  write(bytes: Uint8Array, done: () => void): void {
-    this.received.push(bytes);
-    this.time.setTimeout(done, 1);
-  }
-
-  end(): void {
-    this.time.later(() => this.onEnd(this), 5);
-    this.tell('close', 50);
-  }
-
-  destroy(): void {
-    this.isOver = true;
-  }
-}
+/** So long it may take until a till's disk knows that a paper came out: the printer lets go of it when it is done. */
+const LONGEST_WRITE = 5000;
 
 /** The printers of the shop's kitchen and bar, which all tills share, and what the cooks there make of their papers. */
 export class Kitchen {
@@ -100,45 +60,66 @@ export class Kitchen {
   private readonly made = new Map<string, number>();
   /** On papers that came out as their till died: it may not have known that, and print them again. */
   private readonly doubtful = new Set<string>();
-  private readonly deaths = new Map<number, number>();
+  /** Taken back before they were ordered: whoever reads the papers one by one cooks them. */
+  private readonly early = new Set<string>();
   private papers: { cashpointId: number; at: number; wishes: string[] }[] = [];
+  private readonly printers: ReadonlyMap<string, SimulatedPrinter>;
+  private readonly unplugged = new Set<number>();
 
   constructor(
     private readonly time: SimulatedTime,
     private readonly dice: Dice,
     private readonly tell: (line: string) => void,
-  ) {}
+  ) {
+    const isReliable = dice.happens(0.5);
+    this.printers = new Map(PLACES.map(({ ip }) => [ip, new SimulatedPrinter(time, dice, isReliable)]));
+  }
 
   /** All tills of the evening print here; gives the function that ends that. */
   open(): () => void {
+    const { navigator } = globalThis;
+    const { unplugged } = this;
+    const ofEachTill = {
+      get onLine() {
+        return !unplugged.has(tillAtWork());
+      },
+    };
+    Object.defineProperty(globalThis, 'navigator', { value: ofEachTill, configurable: true });
     globalThis.tillTcpClient = this.connect;
     return () => {
+      Object.defineProperty(globalThis, 'navigator', { value: navigator, configurable: true });
       globalThis.tillTcpClient = undefined;
     };
   }
 
+  /** The back office can't be reached from there; it may be for a loose cable, and then the printers can't either. */
+  cutOff(cashpointId: number): void {
+    if (this.dice.happens(0.4)) this.unplugged.add(cashpointId);
+  }
+
+  plugIn(cashpointId: number): void {
+    this.unplugged.delete(cashpointId);
+  }
+
+  repair(): void {
+    for (const printer of this.printers.values()) printer.repair();
+  }
+
   died(cashpointId: number): void {
-    this.deaths.set(cashpointId, this.time.now());
-    const last = this.papers.filter((paper) => paper.cashpointId === cashpointId);
-    this.papers = [];
-    for (const { at, wishes } of last) {
-      if (at > this.time.now() - LONGEST_WRITE) for (const wish of wishes) this.doubtful.add(wish);
+    const since = this.time.now() - LONGEST_WRITE;
+    this.papers = this.papers.filter(({ at }) => at > since);
+    for (const paper of this.papers) {
+      if (paper.cashpointId === cashpointId) for (const wish of paper.wishes) this.doubtful.add(wish);
     }
   }
 
   private readonly connect: TcpConnect = ({ host }) => {
-    const { cashpointId = 0 } = store.getState().cashpoint.assigned ?? {};
-    const began = this.time.now();
-    const connection = new Connection(this.time, ({ received }) => {
-      const isOrphan = (this.deaths.get(cashpointId) ?? 0) >= began;
-      for (const bytes of received) {
-        const wishes = this.cook(host, paperText(bytes));
-        if (isOrphan) for (const wish of wishes) this.doubtful.add(wish);
-        this.papers.push({ cashpointId, at: this.time.now(), wishes });
-      }
+    const cashpointId = tillAtWork();
+    const printer = this.printers.get(host) as SimulatedPrinter;
+    return printer.connect((bytes) => {
+      const wishes = this.cook(host, paperText(bytes));
+      this.papers.push({ cashpointId, at: this.time.now(), wishes });
     });
-    connection.tell('connect', this.dice.between(1, 20));
-    return connection;
   };
 
   /** What was cooked twice, never or in vain, though everybody could have known. */
@@ -154,6 +135,7 @@ export class Kitchen {
       const [made = 0, quantity = 0] = [this.made.get(wish), charged.get(wish)];
       if (![...stoodOn].some((invoiceNo) => unaware.has(invoiceNo))) {
         if (made !== quantity) yield `${made} of ${mark} were made, not ${quantity}`;
+        if (this.early.has(wish)) yield `${mark} was taken back before it was ordered`;
       } else if (hands.size === 0) {
         // Waiters may contradict each other there, but what was only ordered is ordered once.
         const [ordered = 0] = quantities.values();
@@ -170,7 +152,9 @@ export class Kitchen {
     return (isCancelled ? others : [first, ...others]).flatMap((line) => {
       const [, quantity, wish] = /^(-?[\d.]+) - (\S+)$/.exec(line ?? '') ?? [];
       if (!wish) return [];
-      this.made.set(wish, (this.made.get(wish) ?? 0) + Number(quantity) * (isCancelled ? -1 : 1));
+      const made = (this.made.get(wish) ?? 0) + Number(quantity) * (isCancelled ? -1 : 1);
+      this.made.set(wish, made);
+      if (made < 0) this.early.add(wish);
       return wish;
     });
   }

@@ -13,13 +13,13 @@ import { setLogPlace } from '@/core/log/appLogger';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import type { Disk, MemoryEntries } from '@/core/platform/memoryEntries';
 import { memoryEntries } from '@/core/platform/memoryEntries';
+import { provideService } from '@/core/services';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
-import type { Cards } from './cards';
 import { masterData } from './catalogue';
 import type { Dice } from './dice';
 import type { Kitchen } from './kitchen';
@@ -28,6 +28,8 @@ import type { Crossings } from './line';
 import { GOOD, Line, LONGEST_HEARSAY } from './line';
 import type { Meetings } from './meetings';
 import type { SimulatedTime } from './time';
+
+provideService('loadInvoices', loadInvoices);
 
 const PAINT_TIME = 8;
 /** After that a request counts as failed, so no older news can come. */
@@ -70,7 +72,6 @@ export interface World {
   crossings: Crossings;
   meetings: Meetings;
   kitchen: Kitchen;
-  cards: Cards;
   /** What happens, for whoever looks for a fault. */
   tell(line: string): void;
 }
@@ -79,8 +80,7 @@ export interface World {
 interface Run {
   store: TillStore;
   entries: MemoryEntries;
-  keys: MemoryEntries;
-  printing?: { stop(): void };
+  printing?: ReturnType<typeof startPrintQueue>;
   isDead: boolean;
 }
 
@@ -136,10 +136,9 @@ export class Machine {
     return this.run.store;
   }
 
-  /** A till that is off has the bill on its disk, or that it ended there. */
+  /** What the disk of a till that is off holds of a bill. */
   knew(invoiceNo: number): boolean {
-    const ended: number[] = JSON.parse(this.disk.get('invoices/endedHere') ?? '[]');
-    return this.disk.has(`invoices/headers/${invoiceNo}`) || ended.includes(invoiceNo);
+    return this.disk.has(`invoices/headers/${invoiceNo}`);
   }
 
   get isOn(): boolean {
@@ -163,8 +162,7 @@ export class Machine {
       log: () => {},
       report: () => {},
     });
-    const keys = memoryEntries(this.keys, time, mood.writeTime);
-    this.run = { store, entries, keys, isDead: false };
+    this.run = { store, entries, isDead: false };
     switchTo(this.run);
     setLogPlace({ files: nowhere, describeDevice: async () => {}, clock: time });
     setTransport(this.line.adapter);
@@ -172,7 +170,6 @@ export class Machine {
     holdSocketManager({ emit: this.tellHub } as unknown as SocketManager);
     store.subscribe(this.watchForComebacks(store));
     await storeTokenPair(this.tokens);
-    setKeyValueEntries(keys);
     await store.restore();
     this.run.printing = startPrintQueue(store, printPaths, time);
   }
@@ -184,12 +181,11 @@ export class Machine {
     return () => {
       const now = store.getState().invoices.headers;
       if (now === headers) return;
-      for (const { invoiceNo, closed, own } of now.values()) {
+      for (const { invoiceNo, closed } of now.values()) {
         const ended = office.tables.get('bills', invoiceNo)?.header.closed;
         if (
           !this.isConnected ||
           closed ||
-          own.isOverThere ||
           headers.get(invoiceNo) ||
           !ended ||
           Date.parse(ended) > time.now() - LONGEST_ANSWER
@@ -212,7 +208,6 @@ export class Machine {
     this.tell('dies');
     this.world.kitchen.died(this.cashpointId);
     this.run.entries.cut();
-    this.run.keys.cut();
     this.run.store.stop();
     this.run.printing?.stop();
     this.run.isDead = true;
@@ -221,9 +216,15 @@ export class Machine {
   }
 
   /** Does something on this till; what follows from it settles before anything else happens. */
-  act<R>(run: () => R): R {
+  act(run: () => void): void {
     switchTo(this.run);
-    return run();
+    run();
+  }
+
+  /** As the page hears that the device has a network again. */
+  plugIn(): void {
+    this.world.kitchen.plugIn(this.cashpointId);
+    this.act(() => this.run?.printing?.wake());
   }
 
   connect(): void {

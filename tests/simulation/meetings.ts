@@ -1,5 +1,6 @@
 import { hasUnsent } from '@/features/invoice/rules/mergeInvoices';
 import type { InvoiceRow } from '@/features/invoice/types';
+import { selectIsKitchenWaiting } from '@/features/printing/queue/tickets';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { Row } from '../../backoffice/bills';
 import type { Machine } from './machine';
@@ -47,6 +48,7 @@ export class Meetings {
       }
       const { invoices } = other.store.getState();
       const header = invoices.headers.get(invoiceNo);
+      if (selectIsKitchenWaiting(other.store.getState(), invoiceNo)) return true;
       if (header && hasUnsent(header)) return true;
       if (!header && invoices.endedHere.includes(invoiceNo)) return true;
     }

@@ -5,11 +5,12 @@ import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice, handleOpenInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
+import { giveDiscount, takeDiscountOff } from '@/features/billing/operations/manualDiscounts';
 import { syncOpenedInvoiceFromApi } from '@/features/billing/operations/serverCopies';
 import {
   handleInvoiceSubmitOnClose,
+  sendInvoiceToBack,
   sendPendingInvoices,
-  submitInvoice,
 } from '@/features/billing/operations/submitInvoice';
 import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
 import { changeRow } from '@/features/billing/ordering/operations/changeRow';
@@ -19,6 +20,12 @@ import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveI
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
 import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
+import { resetClientCards } from '@/features/clients/actions';
+import { isInvoiceClient } from '@/features/clients/rules/invoiceClient';
+import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
+import { getClientCardById } from '@/features/crm/operations/findCard';
+import { loadInvoiceClient } from '@/features/crm/operations/loadInvoiceClient';
+import { removeClientCard } from '@/features/crm/operations/removeClientCard';
 import { activeInvoice, setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
@@ -30,15 +37,14 @@ import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoic
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { UserRights } from '@/features/users/types';
-import { isByCard } from './cards';
-import { DISH, menu, sidesOfDish } from './catalogue';
+import { DISH, guests, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
 import type { Dice } from './dice';
 import type { Ledger } from './ledger';
 import { markOf } from './ledger';
 import type { Machine, Mood } from './machine';
 import type { SimulatedTime } from './time';
 
-const RIGHTS: UserRights = { DeleteAllRows: 1, ChangeAllRows: 1, 130: 1, 158: 1 };
+const RIGHTS: UserRights = { DeleteAllRows: 1, ChangeAllRows: 1, DiscountsAfterTempBill: 1, 130: 1, 158: 1 };
 
 const ROW_RULES = { mayChangeSplits: true, serviceTaxProductId: undefined };
 
@@ -46,6 +52,8 @@ const ROW_RULES = { mayChangeSplits: true, serviceTaxProductId: undefined };
 export class Waiter {
   /** The bill on the screen. */
   private invoiceNo: number | null = null;
+  /** Whose it was when this waiter last looked. */
+  private clientCardId: number | null = null;
   private isAtWork = false;
   /** Rows and payments since the till's last start. */
   private readonly takenOff = new Set<string>();
@@ -88,7 +96,7 @@ export class Waiter {
     this.time.setTimeout(() => {
       if (!this.isAtWork) return;
       this.steps += 1;
-      if (!this.machine.world.cards.isBusy(this.machine)) this.step();
+      this.step();
       this.goOn();
     }, pause);
   }
@@ -105,11 +113,14 @@ export class Waiter {
   end(): void {
     this.isAtWork = false;
     this.leave();
+    this.readMessages();
   }
 
   private show(invoiceNo: number | null): void {
     this.invoiceNo = invoiceNo;
+    this.machine.store.dispatch(resetClientCards());
     setOpenInvoice(invoiceNo);
+    if (invoiceNo !== null) void this.do(loadInvoiceClient(invoiceNo));
   }
 
   private step(): void {
@@ -125,6 +136,7 @@ export class Waiter {
     }
     this.machine.world.meetings.note(this.machine, header.invoiceNo);
     this.lookForComebacks(header);
+    this.lookForStrangers(header);
     if (header.closed) {
       this.finish(header);
       return;
@@ -136,6 +148,9 @@ export class Waiter {
       pay: 14,
       cancelPayment: 6,
       send: 4,
+      discount: 4,
+      client: 5,
+      lookUpClient: 3,
       split: 2,
       moveTable: 4,
       cancel: 1,
@@ -148,8 +163,7 @@ export class Waiter {
   private chooseBill(): void {
     const deed = this.dice.weighted({ open: 45, create: this.mood.newBills, merge: 2, lookAtBills: 10, wait: 10 });
     this.machine.tell(deed);
-    if (deed === 'wait') this.machine.world.cards.giveBackLater(this.machine);
-    else this[deed]();
+    if (deed !== 'wait') this[deed]();
   }
 
   lookAtBills(): void {
@@ -265,8 +279,49 @@ export class Waiter {
     this.do(editInvoiceTable(header, { tableId, tableName: `T${tableId}` }));
   }
 
+  /** Gives the staff price, or takes it back. */
+  private discount({ invoiceNo, manualDiscounts }: Invoice): void {
+    const { discountId } = STAFF_PRICE;
+    const isGiven = manualDiscounts.includes(discountId);
+    this.do(isGiven ? takeDiscountOff(invoiceNo, discountId) : giveDiscount(invoiceNo, STAFF_PRICE));
+  }
+
+  /** Puts a regular guest on the bill, or takes them off. */
+  private client({ invoiceNo, clientCardId }: Invoice): void {
+    const guest = this.dice.pick(guests);
+    // What is refused was told, and changes nothing.
+    if (!clientCardId && guest) this.do(addClientCardToInvoice(guest, { invoiceNo })).catch(() => {});
+    else if (clientCardId) this.do(removeClientCard({ invoiceNo }));
+  }
+
+  /** Somebody asks for the balance of their card, who needn't be the bill's client. */
+  private lookUpClient(header: Invoice): void {
+    const guest = this.dice.pick(guests);
+    if (guest) this.do(getClientCardById(guest.clientCardId, header)).catch(() => {});
+  }
+
+  /** Prices, payments and receipts must mean the bill's client, whoever else was looked up. */
+  private lookForStrangers(header: Invoice): void {
+    const { selectedClient } = this.state.clientCards;
+    // Another waiter has changed it: the page reads the new one.
+    if (header.clientCardId !== this.clientCardId) {
+      this.clientCardId = header.clientCardId;
+      this.machine.store.dispatch(resetClientCards());
+      void this.do(loadInvoiceClient(header.invoiceNo));
+      return;
+    }
+    if (selectedClient && header.clientCardId && !isInvoiceClient(selectedClient, header)) {
+      this.machine.complain(`takes guest ${selectedClient.clientCardId} for the client of bill ${header.invoiceNo}`);
+    }
+  }
+
   private send({ invoiceNo }: Invoice): void {
-    this.do(submitInvoice(invoiceNo));
+    this.do(sendInvoiceToBack(invoiceNo));
+  }
+
+  /** Sends the tickets again that were not printed. */
+  private readMessages(): void {
+    for (const { id, onPress } of this.state.toaster.toasts) onPress?.(id);
   }
 
   private pay(header: Invoice): void {
@@ -274,24 +329,16 @@ export class Waiter {
     if (toPay <= 0 || activeInvoice().sumCalculationInProgress) return;
     const { invoiceNo } = header;
     const sum = this.dice.happens(0.7) ? toPay : precisionRound(toPay / 2, 1);
-    const { cards } = this.machine.world;
-    const booked = ({ endInvoice }: { endInvoice?: boolean }) => {
-      if (endInvoice) this.ledger.endBill(this.machine, invoiceNo);
-      else this.do(handleInvoiceSubmitOnClose(invoiceNo, false, this.user));
-    };
-    if (cards.takes()) {
-      cards.pay(this.machine, header, sum, booked);
-      return;
-    }
     const mark = `p${this.ledger.nextMark()}`;
     const amounts = amountsOf(header, sum);
     const paying = this.do(processInvoicePayment(header, PaymentTypeId.cash, amounts, mark, true));
-    const noted = (result: { endInvoice: boolean }) => {
+    const booked = ({ endInvoice }: { endInvoice: boolean }) => {
       this.ledger.addPayment(this.machine, mark, invoiceNo);
-      booked(result);
+      if (endInvoice) this.ledger.endBill(this.machine, invoiceNo);
+      else this.do(handleInvoiceSubmitOnClose(invoiceNo, false, this.user));
     };
     // What is refused isn't booked.
-    paying.then(noted, () => {});
+    paying.then(booked, () => {});
   }
 
   /** The close dialog of a paid bill. */
@@ -309,17 +356,13 @@ export class Waiter {
   private cancelPayment(header: Invoice): void {
     const payment = this.dice.pick(header.payments);
     if (!payment) return;
-    if (isByCard(payment)) {
-      this.machine.world.cards.giveBack(this.machine, payment, header.payments);
-      return;
-    }
     void this.do(cancelInvoicePayment(header, payment));
     this.ledger.removePayment(this.machine, payment);
     this.takenOff.add(`payment ${payment.rowId}`);
   }
 
   private cancel(header: Invoice): void {
-    if (this.isOpenElsewhere(header) || header.payments.some(isByCard)) return;
+    if (this.isOpenElsewhere(header)) return;
     this.show(null);
     this.do(voidInvoice(header, this.user.vxUserId));
     // The number of a bill on which nothing ever was goes to the next one.

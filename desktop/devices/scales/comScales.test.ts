@@ -6,6 +6,7 @@ import type { Scale } from '../../../backoffice/scale';
 import { askedScale, streamingScale } from '../../../backoffice/scale';
 import type { SerialDevice } from '../../../backoffice/serialDevice';
 import { plugIn } from '../../../backoffice/serialDevice';
+import { CasStream } from '../../../src/core/platform/scales/casStream';
 import { ComPorts } from '../serial/comPorts';
 import { ComScales } from './comScales';
 
@@ -62,9 +63,11 @@ it('sells what lies on a scale that sends all the time, once it has come to rest
 });
 
 it('never takes the end of a line for a weight, however the port is opened', async () => {
-  const read = scales.read(CAS);
-  await pass(20);
+  const heard = vi.spyOn(CasStream.prototype, 'push');
+  await scales.prime(CAS);
   line.send('2.345 kg\r\n');
+  while (heard.mock.calls.length === 0) await new Promise((resolve) => realTimeout(resolve, 5));
+  const read = scales.read(CAS);
   await pass(1500);
   line.send('12.345 kg\r\n');
   expect(await inTime(read)).toEqual({ status: 'ok', weight: 12.345, unit: 'kg' });
@@ -98,6 +101,7 @@ it('hears the scale again after its plug was loose', async () => {
   await inTime(scales.read(CAS));
   scale.stop();
   line.unplug();
+  await vi.waitFor(() => expect(console.log).toHaveBeenCalledWith(expect.stringContaining('COM3 is lost')));
   expect(await inTime(scales.read(CAS))).toEqual({ status: 'stale' });
   line = plugIn(folder, 'COM3');
   scale = streamingScale(line);

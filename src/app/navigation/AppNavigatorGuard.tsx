@@ -5,6 +5,7 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { redirect } from '@/core/navigation/redirect';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { selectIsRestoring } from '@/core/store/persistence';
 import type { RootState } from '@/core/store/state';
 import { showToaster } from '@/core/toaster/toaster';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
@@ -48,7 +49,7 @@ function useRedirectRequests(): void {
 
 function useStartRoute(): void {
   const move = useMove();
-  const isRestored = useSelector((state) => state.session.rehydrated);
+  const isRestored = useSelector((state) => state.session.rehydrated || selectIsRestoring(state));
   const isLoggedIn = useSelector(selectIsLoggedIn);
   const cashpointId = useSelector(selectCashpointId);
   const activeWaiterId = useSelector(selectWaiterId);

@@ -9,6 +9,7 @@ import type { LabelProps, NameProps } from '../text/label';
 import { useLabel } from '../text/label';
 import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
+import type { Sizing } from '../theme/sizing';
 import { useAppTheme } from '../theme/ThemeProvider';
 import type { IconButtonType } from './iconButtonLook';
 import { iconButtonLook } from './iconButtonLook';
@@ -27,6 +28,12 @@ const SIZES = {
   large: { padding: 30, icon: 'lg' },
 } as const;
 
+const BORDER = 1;
+
+/** How much room one takes before it is drawn. */
+export const roundButtonWidth = ({ iconSize, spacing }: Sizing, size: keyof typeof SIZES = 'medium'): number =>
+  iconSize[SIZES[size].icon] + 2 * (spacing[SIZES[size].padding] + BORDER);
+
 interface Look {
   type: IconButtonType;
   size: keyof typeof SIZES;
@@ -44,7 +51,7 @@ const useStyles = makeThemedStyles((theme, { type, size, background }: Look) => 
       flexShrink: 0,
       alignItems: 'center',
       justifyContent: 'center',
-      border: `1px solid ${border}`,
+      border: `${BORDER}px solid ${border}`,
       borderRadius: 50,
       background: look.background,
       color: text,

@@ -14,7 +14,8 @@ interface IconProps {
   testID?: string;
 }
 
-const iconStyle = css({ display: 'inline-block', flexShrink: 0, width: '1em', height: '1em' });
+/** Nothing is drawn outside the picture: to clip it all the same would make each icon dearer to paint. */
+const iconStyle = css({ display: 'inline-block', flexShrink: 0, width: '1em', height: '1em', overflow: 'visible' });
 
 /** A picture only: whoever shows it without a text beside it gives the control its name. */
 export function Icon({ name, size, color, style, testID }: IconProps) {

@@ -17,6 +17,10 @@ export const apiError = (error: unknown): AxiosError<Partial<ApiBody<unknown>>> 
 /** Nothing when no answer came: the back office may or may not have done what was asked. */
 export const statusOf = (error: unknown): number | undefined => apiError(error)?.response?.status;
 
+/** The name that the back office has for what went wrong. */
+export const errorCodeOf = (error: unknown): string | undefined =>
+  apiError(error)?.response?.data?.error?.messages?.[0]?.errorCode;
+
 /** We ended the request ourselves. */
 export const wasAborted = (error: unknown): boolean => isCancel(error);
 

@@ -16,6 +16,9 @@ const NAMES = [
   'authorization',
   'cookie',
   'activation[-_ ]?code',
+  // The personal code on an identity card, and the search in which such codes are typed.
+  'identification[-_ ]?code',
+  'search[-_ ]?word',
   '(?:api|access|private|secret|encryption|terminal|merchant|shared|master|signing|session|security)[-_ ]?key',
   'card[-_ ]?(?:number|no|nr)',
   'track[-_ ]?[123](?:[-_ ]?data)?',

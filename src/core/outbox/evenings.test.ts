@@ -82,6 +82,7 @@ async function evening(seed: number): Promise<void> {
       afterPaint: (run) => void clock.setTimeout(run, 8),
       log: () => {},
       tellTrouble: () => {},
+      untilDrawn: async () => {},
       report: () => {},
     });
     await till.restore();

@@ -1,4 +1,4 @@
-import type { DBSchema, IDBPDatabase } from 'idb';
+import type { DBSchema, IDBPDatabase, IDBPObjectStore } from 'idb';
 import { openDB } from 'idb';
 
 /** What goes to the disk together: all of it is there after a power cut, or none. */
@@ -9,16 +9,35 @@ export interface EntryChanges {
   remove?: readonly string[];
 }
 
+export type StoredEntry = readonly [name: string, text: string];
+
 /** Texts by name that outlive the page. */
 export interface Entries {
   get(name: string): Promise<string | undefined>;
-  readAll(): Promise<[name: string, text: string][]>;
+  /** Those of these folders, such as "users" for "users/1". */
+  readFolders(folders: readonly string[]): Promise<StoredEntry[]>;
+  /** All, some hundred at a time: a page that takes in thousands at once stands still meanwhile. */
+  readAll(take: (entries: readonly StoredEntry[]) => void): Promise<void>;
   /** Settles when the disk has it. */
   write(changes: EntryChanges): Promise<void>;
 }
 
 interface Texts extends DBSchema {
   entries: { key: string; value: string };
+}
+
+const AT_A_TIME = 250;
+
+/** The character after the slash ends the folder. */
+const within = (folder: string): IDBKeyRange => IDBKeyRange.bound(`${folder}/`, `${folder}0`, false, true);
+
+async function read(
+  store: IDBPObjectStore<Texts, ['entries'], 'entries', 'readonly'>,
+  range?: IDBKeyRange,
+  count?: number,
+): Promise<StoredEntry[]> {
+  const [names, texts] = await Promise.all([store.getAllKeys(range, count), store.getAll(range, count)]);
+  return names.map((name, at) => [name, texts[at] ?? '']);
 }
 
 /** Else the browser may throw the till's data away when the disk fills up. */
@@ -59,11 +78,21 @@ export function indexedEntries(databaseName: string): Entries {
   return {
     get: (name) => withDatabase((database) => database.get('entries', name)),
 
-    readAll: () =>
+    readFolders: (folders) =>
       withDatabase(async (database) => {
         const { store } = database.transaction('entries');
-        const [names, texts] = await Promise.all([store.getAllKeys(), store.getAll()]);
-        return names.map((name, at) => [name, texts[at] ?? '']);
+        return (await Promise.all(folders.map((folder) => read(store, within(folder))))).flat();
+      }),
+
+    readAll: (take) =>
+      withDatabase(async (database) => {
+        const { store } = database.transaction('entries');
+        let entries = await read(store, undefined, AT_A_TIME);
+        while (entries.length > 0) {
+          const next = read(store, IDBKeyRange.lowerBound(entries.at(-1)?.[0], true), AT_A_TIME);
+          take(entries);
+          entries = await next;
+        }
       }),
 
     write: ({ replaceAll, put, remove = [] }) =>

@@ -29,9 +29,13 @@ export function memoryEntries(disk: Disk, clock?: Clock, writeTime = 0): MemoryE
       await wait(0);
       return disk.get(name);
     },
-    async readAll() {
+    async readFolders(folders) {
       await wait(0);
-      return [...disk];
+      return [...disk].filter(([name]) => folders.some((folder) => name.startsWith(`${folder}/`)));
+    },
+    async readAll(take) {
+      await wait(0);
+      take([...disk]);
     },
     async write(changes) {
       await wait(writeTime / 2);

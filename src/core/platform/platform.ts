@@ -24,6 +24,3 @@ export const isWebSecondaryDisplay =
   isWeb && new URLSearchParams(globalThis.location?.search).get('secondaryDisplay') === 'true';
 
 export const isDesktopWindows = (): boolean => hostApi?.platform === 'win32';
-
-/** The page's document brings the overlay along, so that there is something to see before any script has run. */
-export const removeSplashOverlay = (): void => document.getElementById('splash-overlay')?.remove();

@@ -5,7 +5,7 @@ import type { Store } from './holder';
 import type { Middleware } from './middleware';
 import { PERF_INSTRUMENTATION_ENABLED, perfMiddleware, withPerfReducer, withPerfStorage } from './performance';
 import type { PersistenceSurroundings } from './persistence';
-import { createPersistence, REHYDRATE } from './persistence';
+import { createPersistence } from './persistence';
 import type { Reducers } from './rootReducer';
 import { createRootReducer } from './rootReducer';
 import type { RootState } from './state';
@@ -36,11 +36,17 @@ export function createTillStore(setup: StoreSetup): TillStore {
   const outbox = createOutbox({ ...setup, saved: persistence.saved, isSaved: persistence.isSaved });
   const middlewares = [...(isMeasured ? [perfMiddleware] : []), ...setup.middlewares, outbox.middleware];
   const reduce = createRootReducer(setup.reducers);
+  const { first = [], never } = setup.kept;
+  const waiting = [...Object.keys(setup.reducers), 'offline'].filter((name) => ![...first, ...never].includes(name));
   const store = createStore(isMeasured ? withPerfReducer(reduce) : reduce, middlewares, persistence.changed);
   return {
     ...store,
     saved: persistence.saved,
-    restore: () => persistence.restore((payload) => store.dispatch({ type: REHYDRATE, payload })),
+    restore: () =>
+      persistence.restore(
+        (payload) => store.dispatch({ type: 'persist/FIRST_SCREEN', payload, waiting }),
+        (payload) => store.dispatch({ type: 'persist/REHYDRATE', payload }),
+      ),
     stop() {
       outbox.stop();
       persistence.stop();

@@ -1,4 +1,4 @@
-import type { EntryChanges } from '@/core/platform/indexedEntries';
+import type { EntryChanges, StoredEntry } from '@/core/platform/indexedEntries';
 import type { Parts } from './parts';
 
 export type Fields = Record<string, unknown>;
@@ -20,6 +20,8 @@ export interface KeptSlice<F extends string = string> {
 
 export interface KeptSlices {
   never: readonly string[];
+  /** What the first screen shows: it is read before all the rest. */
+  first?: readonly string[];
   /** Slices that aren't named here are kept too. */
   slices: Readonly<Record<string, KeptSlice>>;
 }
@@ -29,15 +31,20 @@ export interface StateEntries {
   /** What must go to the disk for it to hold the later state. */
   changes(before: KeptState, after: KeptState): EntryChanges;
   join(entries: readonly StoredEntry[]): JoinedEntries;
+  joiner(): Joiner;
   restore(stored: KeptState): KeptState;
 }
-
-export type StoredEntry = readonly [name: string, text: string];
 
 export interface JoinedEntries {
   state: KeptState;
   /** Entries that can't be read, or that an earlier version cut in another way: the disk wants writing afresh. */
   unfit: string[];
+}
+
+/** Puts entries together as they are read. */
+export interface Joiner {
+  take(entries: readonly StoredEntry[]): void;
+  end(): JoinedEntries;
 }
 
 const parse = (text: string): unknown => {
@@ -98,30 +105,42 @@ export function stateEntries({ never, slices }: KeptSlices): StateEntries {
     return { put, remove };
   }
 
-  function join(entries: readonly StoredEntry[]): JoinedEntries {
+  function joiner(): Joiner {
     const state: KeptState = {};
     const unfit: string[] = [];
     const cut = new Map<string, Map<string, unknown>>();
-    for (const [name, text] of entries) {
+    const takeOne = ([name, text]: StoredEntry): void => {
       const [slice = '', field = '', ...rest] = name.split('/');
-      if (startsAfresh(slice, field)) continue;
+      if (startsAfresh(slice, field)) return;
       const content = parse(text);
       const isPart = rest.length > 0;
-      const isCut = Boolean(partsOf(slice, field));
+      const parts = partsOf(slice, field);
+      const isCut = parts !== undefined;
       if (content === undefined || isPart !== isCut || transient.has(slice)) unfit.push(name);
-      if (content === undefined || (isPart && !isCut) || transient.has(slice)) continue;
+      if (content === undefined || (isPart && !isCut) || transient.has(slice)) return;
       if (isPart) {
         const whole = `${slice}/${field}`;
-        cut.set(whole, (cut.get(whole) ?? new Map()).set(rest.join('/'), content));
+        cut.set(whole, (cut.get(whole) ?? new Map()).set(rest.join('/'), parts?.take?.(content) ?? content));
       } else {
         state[slice] = { ...state[slice], [field]: content };
       }
-    }
-    for (const [name, contents] of cut) {
-      const [slice = '', field = ''] = name.split('/');
-      state[slice] = { ...state[slice], [field]: partsOf(slice, field)?.join(contents) };
-    }
-    return { state, unfit };
+    };
+    return {
+      take: (entries) => entries.forEach(takeOne),
+      end() {
+        for (const [name, contents] of cut) {
+          const [slice = '', field = ''] = name.split('/');
+          state[slice] = { ...state[slice], [field]: partsOf(slice, field)?.join(contents) };
+        }
+        return { state, unfit };
+      },
+    };
+  }
+
+  function join(entries: readonly StoredEntry[]): JoinedEntries {
+    const all = joiner();
+    all.take(entries);
+    return all.end();
   }
 
   function restore(stored: KeptState): KeptState {
@@ -132,5 +151,11 @@ export function stateEntries({ never, slices }: KeptSlices): StateEntries {
     return Object.fromEntries(slices);
   }
 
-  return { isSame: (before, after) => changedFields(before, after).next().done === true, changes, join, restore };
+  return {
+    isSame: (before, after) => changedFields(before, after).next().done === true,
+    changes,
+    join,
+    joiner,
+    restore,
+  };
 }

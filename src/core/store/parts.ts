@@ -5,6 +5,8 @@
 export interface Parts<V> {
   /** Names each part that differs; one that is gone has no content. */
   compare(before: V | undefined, after: V, changed: (name: string, content?: unknown) => void): void;
+  /** Makes of one part what `join` is given of it. */
+  take?(kept: unknown): unknown;
   join(parts: ReadonlyMap<string, unknown>): V;
 }
 
@@ -47,7 +49,8 @@ export const mapByNumber = <V>(
     for (const [key, value] of after) if (before.get(key) !== value) changed(String(key), toDisk(value));
     for (const key of before.keys()) if (!after.has(key)) changed(String(key));
   },
-  join: (parts) => new Map([...parts].map(([key, kept]) => [Number(key), fromDisk(kept)])),
+  take: fromDisk,
+  join: (parts) => new Map([...parts].map(([key, value]) => [Number(key), value as V])),
 });
 
 const BLOCKS = 64;

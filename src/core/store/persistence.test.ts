@@ -57,12 +57,20 @@ function start(entries: Entries) {
     getState: () => state as unknown as RootState,
     log: (text) => void lines.push(text),
     tellTrouble: (trouble) => void troubles.push(trouble),
+    untilDrawn: async () => {},
   });
   const change = (fields: Partial<TestState>): void => {
     state = { ...state, ...fields };
     persistence.changed();
   };
-  const restored = persistence.restore((stored) => change(laidOver(stored)));
+  const takeBack = (stored: object): void => {
+    const slices = Object.entries(stored).map(([name, fields]) => [
+      name,
+      { ...state[name as keyof TestState], ...fields },
+    ]);
+    change(Object.fromEntries(slices));
+  };
+  const restored = persistence.restore(takeBack, takeBack);
   return { ...persistence, change, restored, lines, troubles, getState: () => state };
 }
 
@@ -142,7 +150,8 @@ test('a disk that cannot be read yet is read again, and never written over', asy
   const disk: Disk = new Map([['invoices/headers/7', '{"sum":1}']]);
   const entries = memoryEntries(disk);
   let isReadable = false;
-  const readAll = () => (isReadable ? entries.readAll() : Promise.reject(new Error('locked')));
+  const readAll: Entries['readAll'] = (take) =>
+    isReadable ? entries.readAll(take) : Promise.reject(new Error('locked'));
   const till = start({ ...entries, readAll });
   till.change({ invoices: { headers: {}, fetching: false } });
   await vi.advanceTimersByTimeAsync(60_000);

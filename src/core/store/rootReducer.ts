@@ -16,10 +16,16 @@ export function createRootReducer(reducers: Reducers): (state: RootState | undef
   const slices = Object.entries({ ...reducers, offline: outboxReducer }) as [SliceName, Reducer<object>][];
   return (state, action) => {
     const before = (action.type === 'LOG_OUT' ? afterLogOut(state) : state) as Record<string, object> | undefined;
-    const stored = (action.type === 'persist/REHYDRATE' ? action.payload : {}) as Record<string, object>;
+    const isRestore = action.type === 'persist/REHYDRATE';
+    const stored = (isRestore || action.type === 'persist/FIRST_SCREEN' ? action.payload : {}) as Record<
+      string,
+      object
+    >;
+    const waiting = isRestore ? [] : (state?.session?.waiting ?? []);
     let after: Record<string, object> | null = before === state && before ? null : { ...before };
     for (const [name, reduce] of slices) {
       const earlier = before?.[name];
+      if (earlier && waiting.includes(name)) continue;
       let later = reduce(earlier, action);
       if (later === earlier && stored[name]) later = withFields(later, stored[name]);
       if (later === earlier) continue;

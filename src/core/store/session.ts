@@ -3,6 +3,8 @@ import { createReducer, withFields } from './reducer';
 export interface SessionState {
   /** What the disk held is back, or somebody logged in or out since the start. */
   rehydrated: boolean;
+  /** Slices that the disk still holds, while the first screen stands already. They change only by coming back. */
+  waiting: readonly string[];
   registerFetching: boolean;
   /** The device is being activated, or all data loaded. */
   dataFetching: boolean;
@@ -21,6 +23,7 @@ declare module './state' {
 
 const initial: SessionState = {
   rehydrated: false,
+  waiting: [],
   registerFetching: false,
   dataFetching: false,
   invoicesSyncing: false,
@@ -34,7 +37,8 @@ const loadEnded = (state: SessionState, action: { otherLoadsInFlight?: boolean }
   action.otherLoadsInFlight ? state : withFields(state, { invoicesSyncing: false });
 
 export const sessionReducer = createReducer(initial, {
-  'persist/REHYDRATE': set({ rehydrated: true }),
+  'persist/FIRST_SCREEN': (state, { waiting }) => withFields(state, { waiting }),
+  'persist/REHYDRATE': set({ rehydrated: true, waiting: [] }),
   LOG_OUT: set({ rehydrated: true }),
   LOGIN_REQUEST: set({ registerFetching: true, rehydrated: true }),
   LOGIN_SUCCESS: set({ registerFetching: false }),

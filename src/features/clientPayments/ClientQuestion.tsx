@@ -1,23 +1,22 @@
-import { service } from '@/core/services';
 import { useDispatch } from '@/core/store/hooks';
+import { ClientSearchModal } from '@/features/crm/ClientSearchModal';
+import { useTermsQuestion } from '@/features/crm/terms/useTermsQuestion';
 import type { PaymentQuestion } from '@/features/paymentTypes/waysOfPaying';
 import { payWithCardOf } from './payWithClient';
 
 /** Whose card pays? */
 export function ClientQuestion({ invoice, paymentTypeId, onClose }: PaymentQuestion) {
   const dispatch = useDispatch();
-  const ClientSearchModal = service('paymentClients')?.ClientSearchModal;
+  const { ask, question } = useTermsQuestion();
   return (
-    ClientSearchModal && (
+    <>
       <ClientSearchModal
-        title="labels.clients.searchPageTitle"
         onClose={onClose}
-        onChosen={async (client, isByHand) => {
-          const isPaying = await dispatch(payWithCardOf(invoice, client, paymentTypeId, isByHand));
-          if (isPaying) onClose();
-          return isPaying;
+        onClientSelect={async (client, isByHand) => {
+          if (await dispatch(payWithCardOf(invoice, client, paymentTypeId, isByHand, ask))) onClose();
         }}
       />
-    )
+      {question}
+    </>
   );
 }

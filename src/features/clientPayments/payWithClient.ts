@@ -1,17 +1,27 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { addTransferClientToStore, convertTransferClientToClient } from '@/features/clients/actions';
+import { convertTransferClientToClient } from '@/features/clients/actions';
+import { requestTransferClient } from '@/features/clients/operations/readClients';
+import { RefusedClient } from '@/features/clients/rules/refusedClient';
 import type { BusinessClient, ClientCard } from '@/features/clients/types';
+import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
+import { getClientCardById } from '@/features/crm/operations/findCard';
+import type { AskTerms } from '@/features/crm/operations/selectClientCardForInvoice';
+import { selectClientCardForInvoice } from '@/features/crm/operations/selectClientCardForInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { startPaymentWithType } from '@/features/payment/operations/startPayment';
 import { refusalOf } from './rules';
+
+function tellFailure(error: unknown, what: string): void {
+  void addPosErrorLog(`${what}: ${error}`);
+  if (!(error instanceof RefusedClient)) showToaster('labels.clients.clientAddToInvoiceFailed', { type: 'error' });
+}
 
 /**
  * The client whose card pays was found: the card joins the bill, and the payment begins. False leaves the search open.
@@ -23,21 +33,21 @@ export const payWithCardOf =
     client: ClientCard,
     paymentTypeId: number,
     isByHand: boolean,
+    ask: AskTerms,
   ): ThunkAction<Promise<boolean>> =>
   async (dispatch, getState) => {
-    const clients = service('paymentClients');
     const invoice = selectInvoice(getState(), invoiceNo);
-    if (!clients || !invoice || !client.clientCardId) return false;
+    if (!invoice || !client.clientCardId) return false;
     try {
-      const card = await clients.getClientCardById(client.clientCardId, invoice);
+      const card = await dispatch(getClientCardById(client.clientCardId, invoice));
       const refusal = refusalOf(card, paymentTypeId, getState().discounts.discounts);
       if (refusal) {
         showToaster(refusal, { type: 'error' });
         return false;
       }
-      await clients.addClientCardToInvoice(card, invoice);
+      await dispatch(selectClientCardForInvoice(card, invoice, ask));
     } catch (error) {
-      void addPosErrorLog(`The card of a client did not join invoice ${invoiceNo}: ${error}`);
+      tellFailure(error, `The card of a client did not join invoice ${invoiceNo}`);
       return false;
     }
     if (isByHand) {
@@ -53,16 +63,14 @@ export const payWithCardOf =
 export const payByTransferOf =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, company: BusinessClient): ThunkAction<Promise<boolean>> =>
   async (dispatch, getState) => {
-    const clients = service('paymentClients');
     const invoice = selectInvoice(getState(), invoiceNo);
-    if (!clients || !invoice) return false;
-    dispatch(addTransferClientToStore(company));
+    if (!invoice) return false;
     try {
-      await clients.addClientCardToInvoice(convertTransferClientToClient(company), invoice);
+      // The list of a search doesn't tell everything, such as the company's prices.
+      const whole = (await requestTransferClient(company.transferClientId)) ?? company;
+      await dispatch(addClientCardToInvoice(convertTransferClientToClient(whole), invoice));
     } catch (error) {
-      void addPosErrorLog(
-        `Error while selecting transfer client for bank transfer: ${(error as Error)?.message ?? ''}`,
-      );
+      tellFailure(error, 'Error while selecting transfer client for bank transfer');
       return false;
     }
     await dispatch(startPaymentWithType(invoice, PaymentTypeId.bankTransfer));

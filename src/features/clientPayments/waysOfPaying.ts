@@ -1,11 +1,11 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { laterCode } from '@/core/utils/laterCode';
 import { cardOfInvoice } from '@/features/clients/rules/client';
-import { isCRMEnabled, selectCardAtTill } from '@/features/clients/selectors';
+import { isCRMEnabled } from '@/features/clients/selectors';
 import type { ClientCard } from '@/features/clients/types';
+import { getClientCardById } from '@/features/crm/operations/findCard';
 import type { Invoice } from '@/features/invoice/types';
 import type { WayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { refusalOf } from './rules';
@@ -13,29 +13,26 @@ import { refusalOf } from './rules';
 const ClientQuestion = laterCode(async () => (await import('./ClientQuestion')).ClientQuestion);
 const CompanyQuestion = laterCode(async () => (await import('./CompanyQuestion')).CompanyQuestion);
 
-const canLookForClients = (): boolean => !!service('paymentClients');
-
 /** What the card held when it was read may be spent by now. */
 const readCardAgain =
   (invoice: Invoice): ThunkAction<Promise<unknown>> =>
-  async (_dispatch, getState) => {
-    const card = selectCardAtTill(getState());
-    if (!card?.clientCardId) return;
-    await service('paymentClients')
-      ?.getClientCardById(card.clientCardId, invoice)
-      .catch((error) => addPosErrorLog(`The balance of the client's card may be old: ${error}`));
+  async (dispatch) => {
+    if (!invoice.clientCardId) return;
+    await dispatch(getClientCardById(invoice.clientCardId, invoice)).catch((error) =>
+      addPosErrorLog(`The balance of the client's card may be old: ${error}`),
+    );
   };
 
 /** A card that isn't made for it rests; any other client can still be looked for. */
 const withCard = (paymentTypeId: number, isUseless = (_card: ClientCard): boolean => false): WayOfPaying => ({
   typeId: () => paymentTypeId,
-  isAtHand: (state) => isCRMEnabled(state) && canLookForClients(),
+  isAtHand: isCRMEnabled,
   rests: (state, invoice) => {
     const card = cardOfInvoice(state.clientCards.selectedClient, invoice);
     const isUnfit = !!card && (isUseless(card) || !!refusalOf(card, paymentTypeId, state.discounts.discounts));
     return !state.offline.online || isUnfit;
   },
-  question: (state, invoice) => (cardOfInvoice(state.clientCards.selectedClient, invoice) ? undefined : ClientQuestion),
+  question: (_state, { clientCardId }) => (clientCardId ? undefined : ClientQuestion),
   prepare: readCardAgain,
 });
 
@@ -51,7 +48,6 @@ export const clientPayments: readonly WayOfPaying[] = [
   {
     typeId: () => PaymentTypeId.bankTransfer,
     view: 'sum',
-    isAtHand: canLookForClients,
     rests: (_state, { clientCardId, transferClientId }) => !!clientCardId && !transferClientId,
     question: (_state, { transferClientId }) => (transferClientId ? undefined : CompanyQuestion),
   },

@@ -1,5 +1,3 @@
-import type { ThunkAction } from '@/core/store/thunk';
-import { NO_CARD } from './rules/noCard';
 import type { BusinessClient, BusinessClientWrapper, SelectedClient } from './types';
 
 /** A company as the till holds it where a client is expected. */
@@ -15,9 +13,3 @@ export const addTransferClientToStore = (transferClient: BusinessClient) =>
   addPrivateClientToStore(convertTransferClientToClient(transferClient));
 
 export const resetClientCards = () => ({ type: 'Clients/CLEAR_CLIENT_CARDS' }) as const;
-
-export const selectClientCard =
-  (selectedClient: SelectedClient = NO_CARD, searchWord = ''): ThunkAction =>
-  (dispatch) => {
-    dispatch({ type: 'Clients/SELECT_CLIENT_CARD', selectedClient, searchWord });
-  };

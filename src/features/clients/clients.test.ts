@@ -45,7 +45,7 @@ test.each<[string, SelectedClient | null, object, object | null]>([
 const pay = (paymentType: number, paymentSum: number): AnyAction => ({
   type: 'Payment/CONFIRM',
   invoiceNo: 1,
-  params: { paymentType, paymentSum } as InvoicePayment,
+  params: { paymentType, paymentSum, clientCardId: 7 } as InvoicePayment,
   paymentTime: '',
 });
 

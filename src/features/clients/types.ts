@@ -41,6 +41,8 @@ export interface ClientCard {
   periodSales?: number | null;
   periodVisitCount?: number | null;
   lastUse?: string | null;
+  /** Of the card in the client's phone. */
+  walletPassId?: number | null;
   /** The company that pays for the client. */
   transferClientId?: number | null;
   transferClient?: BusinessClient | null;
@@ -49,6 +51,7 @@ export interface ClientCard {
 export interface BusinessClient {
   transferClientId: number;
   transferClientName?: string;
+  transferClientBusinessCode?: string | null;
   /** The price class that the company buys at; 0 or missing: none. */
   salePriceGid?: number | null;
   discountId?: number | null;
@@ -59,6 +62,12 @@ export interface BusinessClient {
   mail?: string | null;
   /** Days until a bill must be paid. */
   timeLimit?: number | null;
+}
+
+/** What a bill notes of its company. */
+export interface CompanyOnBill extends BusinessClient {
+  /** It came with this card, only to pay for it. */
+  paysForCard?: number | null;
 }
 
 /** A company wherever a client is expected. */
@@ -124,91 +133,23 @@ export interface DefaultDiscount extends ClientLoyaltyDiscount {
   isBirthdayDiscount?: boolean;
 }
 
-export interface ClientSale {
-  invoiceNo: number;
-  closed: string;
-  feature?: string | null;
-  invoiceSum: number;
-  /** Its rows. */
-  data: unknown[];
-}
-
-export interface ClientTopProduct {
-  productId: number;
-  productName: string;
-  quantitySold: number;
-  mainUnit?: string | null;
-  amountSold: number;
-}
-
 export interface ClientCardsState {
+  /** The client of the bill on the screen, as the back office has them. */
   selectedClient: SelectedClient | null;
-  /** A client is being read, made or changed. */
-  fetching: boolean;
   clientCardProfile: ClientFieldDefinition[];
   businessClientProfile: ClientFieldDefinition[];
   countries: Country[];
   languages: LanguageOption[];
   defaultDiscounts: DefaultDiscount[];
-  clientHistoryPending: boolean;
-  clientHistory: ClientSale[];
-  businessClientHistoryPending: boolean;
-  businessClientHistory: ClientSale[];
-  clientTopPending: boolean;
-  clientTop: ClientTopProduct[];
-  businessClientTopPending: boolean;
-  businessClientTop: ClientTopProduct[];
-  /** A card lies on a reader or in a terminal. */
-  readingCard: boolean;
   isForusCRMEnabled: boolean;
-}
-
-interface Deselecting {
-  /** The client stays selected all the same. */
-  keepCardData?: boolean;
 }
 
 declare module '@/core/store/actions' {
   interface Actions {
-    'Clients/GET_REQUEST': object;
-    'Clients/GET_SUCCESS': object;
-    'Clients/GET_FAIL': object;
-    'Clients/GET_TRANSFER_CLIENTS_REQUEST': object;
-    'Clients/GET_TRANSFER_CLIENTS_SUCCESS': object;
-    'Clients/GET_TRANSFER_CLIENTS_FAIL': object;
-    'Clients/READ_CLIENT_CARD_REQUEST': { isCardRead?: boolean };
     'Clients/READ_CLIENT_CARD_SUCCESS': { data: SelectedClient };
-    'Clients/READ_CLIENT_CARD_FAIL': Deselecting;
-    'Clients/SELECT_CLIENT_CARD': { selectedClient: SelectedClient; searchWord?: string };
-    'Clients/REMOVE_CLIENT_CARD': Deselecting;
     'Clients/CLEAR_CLIENT_CARDS': object;
-    'Clients/ADD_CLIENT_CARD_TO_INVOICE': object;
     'Clients/GET_CARD_USE_TYPES': object;
     'Clients/GET_CARD_USE_TYPES_FAIL': object;
-    'Clients/CREATE_CLIENT_CARD_REQUEST': object;
-    'Clients/CREATE_CLIENT_CARD_SUCCESS': { data: ClientCard };
-    'Clients/CREATE_CLIENT_CARD_FAIL': object;
-    'Clients/UPDATE_CLIENT_CARD_REQUEST': object;
-    'Clients/UPDATE_CLIENT_CARD_SUCCESS': { data: ClientCard | null };
-    'Clients/UPDATE_CLIENT_CARD_FAIL': object;
-    'Clients/CREATE_BUSINESS_CLIENT_REQUEST': object;
-    'Clients/CREATE_BUSINESS_CLIENT_SUCCESS': { data: BusinessClientWrapper };
-    'Clients/CREATE_BUSINESS_CLIENT_FAIL': object;
-    'Clients/UPDATE_BUSINESS_CLIENT_REQUEST': object;
-    'Clients/UPDATE_BUSINESS_CLIENT_SUCCESS': { data: BusinessClientWrapper };
-    'Clients/UPDATE_BUSINESS_CLIENT_FAIL': object;
-    'Clients/LOAD_CLIENT_HISTORY_REQUEST': object;
-    'Clients/LOAD_CLIENT_HISTORY_SUCCESS': { clientHistory: ClientSale[] };
-    'Clients/LOAD_CLIENT_HISTORY_FAIL': object;
-    'Clients/LOAD_BUSINESS_CLIENT_HISTORY_REQUEST': object;
-    'Clients/LOAD_BUSINESS_CLIENT_HISTORY_SUCCESS': { businessClientHistory: ClientSale[] };
-    'Clients/LOAD_BUSINESS_CLIENT_HISTORY_FAIL': object;
-    'Clients/LOAD_CLIENT_TOP_REQUEST': object;
-    'Clients/LOAD_CLIENT_TOP_SUCCESS': { clientTop: ClientTopProduct[] };
-    'Clients/LOAD_CLIENT_TOP_FAIL': object;
-    'Clients/LOAD_BUSINESS_CLIENT_TOP_REQUEST': object;
-    'Clients/LOAD_BUSINESS_CLIENT_TOP_SUCCESS': { businessClientTop: ClientTopProduct[] };
-    'Clients/LOAD_BUSINESS_CLIENT_TOP_FAIL': object;
     LOAD_CLIENT_PROFILE_SUCCESS: { clientCardProfile: ClientFieldDefinition[] };
     LOAD_BUSINESS_CLIENT_PROFILE_SUCCESS: { businessClientProfile: ClientFieldDefinition[] };
     LOAD_LANGUAGES_SUCCESS: { languages: LanguageOption[] };

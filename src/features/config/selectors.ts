@@ -14,3 +14,6 @@ export const isModuleActive = (state: RootState, moduleId: number): boolean => s
 export const selectCompanyInfo = createSelector((state: RootState) => state.config.companyInfo, byKeyword);
 
 export const selectCurrencyCode = (state: RootState): string => state.config.defaultCurrency.currencyCode;
+
+/** Coins go down to this step. */
+export const selectCashStep = (state: RootState): number => state.config.defaultCurrency.rounding ?? 0.01;

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import type { AnyAction } from '@/core/store/actions';
+import type { ServerInvoice } from '@/features/invoice/types';
 import { firstFreeId, nextInBlock } from './rules/idBlock';
 import { dayStart, nextQueueNumber } from './rules/queueNumber';
 import { CounterReducer } from './slice';
@@ -21,18 +22,33 @@ describe('ids of a cashpoint', () => {
   });
 });
 
-test('ids that the disk forgot are not given out again', () => {
-  const [invoiceRowId, paymentId] = [3_000_010, 3_000_004];
-  const row = (rowId: number) => ({ rowId, invoiceNo: 1 }) as InvoiceRow;
-  const invoices = [{ invoiceNo: 1, payments: [{ rowId: 3_000_005 }, { rowId: 2_000_900 }] }] as ServerInvoice[];
-  const state = CounterReducer({ invoiceRowId, paymentId } as CountersState, {
-    type: 'Invoice/LOAD_WITH_ROWS_SUCCESS',
-    invoices,
-    rows: [3_000_012, 2_000_700, 3_900_000].map(row),
-    against: { keep: new Set(), ended: new Set(), leave: new Set(), rowsBefore: { list: new Map(), deletedRows: {} } },
-    otherLoadsInFlight: false,
+const bill = {
+  invoiceNo: 3_000_007,
+  payments: [{ rowId: 3_000_005 }, { rowId: 2_000_900 }],
+  invoiceRows: [3_000_012, 2_000_700, 3_900_000].map((rowId) => ({ rowId, invoiceNo: 3_000_007 })),
+} as ServerInvoice;
+const nothingMeanwhile = { list: new Map(), deletedRows: {} };
+const against = { keep: new Set<number>(), ended: new Set<number>(), leave: new Set<number>() };
+
+test.each<[string, AnyAction]>([
+  [
+    'the open bills are loaded',
+    {
+      type: 'Invoice/LOAD_WITH_ROWS_SUCCESS',
+      invoices: [bill],
+      rows: bill.invoiceRows ?? [],
+      against: { ...against, rowsBefore: nothingMeanwhile },
+    },
+  ],
+  ['one is opened', { type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: bill, rowsBefore: nothingMeanwhile }],
+  ['the hub tells of one', { type: 'Socket/GOT_INVOICE', payload: bill }],
+])('numbers that the disk forgot are not given out again once %s', (_, action) => {
+  const forgetful = { invoiceNo: 3_000_002, invoiceRowId: 3_000_010, paymentId: 3_000_004 } as CountersState;
+  expect(CounterReducer(forgetful, action)).toEqual({
+    invoiceNo: 3_000_008,
+    invoiceRowId: 3_000_013,
+    paymentId: 3_000_006,
   });
-  expect(state).toMatchObject({ invoiceRowId: 3_000_013, paymentId: 3_000_006 });
 });
 
 describe('queue numbers', () => {

@@ -51,6 +51,9 @@ function behindBills(
   });
 }
 
+const behindBill = (state: CountersState, { payload }: { payload: ServerInvoice }): CountersState =>
+  behindBills(state, [payload], payload.invoiceRows ?? []);
+
 /**
  * Where one id was given out elsewhere others were too, on bills that are closed by now and that this till never sees. It
  * goes on so far ahead that it meets none of them.
@@ -75,6 +78,10 @@ export const CounterReducer = createReducer(initial, {
   'Counters/GO_ON_AT': (state, { numbers }) => withFields<CountersState>(state, numbers),
   'Counters/GO_BEHIND': (state, { invoices, rows }) => leaped(behindBills(state, invoices, rows)),
   'Invoice/LOAD_WITH_ROWS_SUCCESS': (state, { invoices, rows }) => behindBills(state, invoices, rows),
+  'Invoice/HANDLE_SYNCED_INVOICE_FROM_API': behindBill,
+  'Socket/OPEN_INVOICE': behindBill,
+  'Socket/GOT_INVOICE': behindBill,
+  'Socket/GOT_INVOICE_ROW': (state, { payload }) => behindBills(state, [], payload),
   'Counters/SET_QUEUE_COUNTER': (state, { data }) => withFields(state, { queueNo: data }),
   'Counters/SET_QUEUE_COUNTER_RESET_TIME': (state, { data }) => withFields(state, { lastQueueNoReset: data }),
 });

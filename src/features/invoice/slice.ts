@@ -4,6 +4,7 @@ import type { Handlers, Reducer } from '@/core/store/reducer';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
 import { actionTime, isLater, timeToSecond } from '@/core/utils/timeStamps';
+import { afterPayment } from '@/features/clients/rules/purse';
 import { initialInvoice } from './rules/initialRecords';
 import type { InvoiceMarks } from './rules/marks';
 import { marked, newInvoiceMarks } from './rules/marks';
@@ -121,6 +122,13 @@ const withPayments = (payments: InvoicePayment[]): Pick<Invoice, 'payments' | 'p
   paid: getInvoicePaidAmount(payments),
 });
 
+/** The receipt may be printed from what the bill remembers of its client's card. */
+function snapshotAfter(header: Invoice | undefined, payment: InvoicePayment | undefined, sign: 1 | -1) {
+  const card = header?.clientCardSnapshot;
+  const after = card && payment && afterPayment(card, payment, sign);
+  return after && after !== card ? { clientCardSnapshot: after } : {};
+}
+
 const rowsEdited = (state: InvoicesState, invoiceNo: number): InvoicesState =>
   change(state, invoiceNo, {}, { rowsEdited: true });
 const rowsAdded = (state: InvoicesState, action: { invoiceNo: number; invoiceSum?: number }): InvoicesState => {
@@ -219,17 +227,20 @@ const rows: Handlers<InvoicesState> = {
 
 const payments: Handlers<InvoicesState> = {
   'Payment/CONFIRM': (state, { invoiceNo, params, paymentTime }) => {
-    const held = state.headers.get(invoiceNo)?.payments ?? [];
+    const header = state.headers.get(invoiceNo);
+    const held = header?.payments ?? [];
     if (!params.paymentSum) return state;
     const isKnown = held.some(({ rowId }) => rowId === params.rowId);
-    return change(state, invoiceNo, withPayments(isKnown ? held : [...held, { ...params, paymentTime }]));
+    const payments = isKnown ? held : [...held, { ...params, paymentTime }];
+    return change(state, invoiceNo, { ...withPayments(payments), ...snapshotAfter(header, params, -1) });
   },
   'Payment/CANCEL': (state, { invoiceNo, params }) => {
     const header = state.headers.get(invoiceNo);
     const left = new Set(params.payments.map(({ rowId }) => rowId));
     const cancelled = (header?.payments ?? []).flatMap(({ rowId }) => (left.has(rowId) ? [] : rowId));
     const cancelledPayments = [...(header?.own.cancelledPayments ?? []), ...cancelled];
-    const fields = { ...withPayments(params.payments), roundedSum: null };
+    const card = snapshotAfter(header, params.payment, 1);
+    const fields = { ...withPayments(params.payments), ...card, roundedSum: null };
     return change(state, invoiceNo, fields, { cancelledPayments, rowsEdited: true });
   },
   'Payment/ADD_TIP_PAYMENTS': (state, { invoiceNo, tipPayments }) =>

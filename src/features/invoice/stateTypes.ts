@@ -196,10 +196,10 @@ declare module '@/core/store/actions' {
       paymentTime: string;
       shift?: readonly ShiftRecord[];
     };
-    /** `payments` are those that remain; `shifts` is what the payment had added, taken off again. */
+    /** `payments` are those that remain without `payment`; `shifts` is what the payment had added, taken off again. */
     'Payment/CANCEL': {
       invoiceNo: number;
-      params: { payments: InvoicePayment[] };
+      params: { payments: InvoicePayment[]; payment?: InvoicePayment };
       shifts?: readonly ShiftRecord[];
     };
     /** Queues the voiding of a bill; `shiftsToSend` is what that changes in the open shifts. */

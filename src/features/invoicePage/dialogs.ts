@@ -18,6 +18,8 @@ interface InvoiceDialog<Told> {
   button?: number;
   /** What is scanned meanwhile is sold on the bill; else it would land on the wrong product, or on a bill that is ending. */
   takesScans?: boolean;
+  /** It reads them itself. */
+  readsScans?: boolean;
   /** It changes what the guest has to pay: it goes when the guest begins to pay elsewhere. */
   endsWithLock?: boolean;
 }
@@ -74,6 +76,48 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
     content: laterCode(async () => (await import('./discounts/DiscountsModal')).DiscountsModal),
     button: ActionButtonId.Discounts,
     endsWithLock: true,
+  },
+  splitInvoice: {
+    content: laterCode(async () => (await import('./splitting/InvoiceSplitModal')).InvoiceSplitModal),
+    button: ActionButtonId.SplitInvoice,
+    endsWithLock: true,
+  },
+  tempBill: {
+    content: laterCode(async () => (await import('./tempBills/TempBillModal')).TempBillModal),
+  },
+  discountCodes: {
+    content: laterCode(async () => (await import('./discounts/DiscountCodesModal')).DiscountCodesModal),
+    button: ActionButtonId.DiscountCodes,
+    readsScans: true,
+    endsWithLock: true,
+  },
+  priceClass: {
+    content: laterCode(async () => (await import('./prices/ManualPriceClassModal')).ManualPriceClassModal),
+    button: ActionButtonId.PriceClasses,
+    endsWithLock: true,
+  },
+  serviceCharge: {
+    content: laterCode(async () => (await import('./prices/AlterServiceChargeModal')).AlterServiceChargeModal),
+    button: ActionButtonId.AlterServiceCharge,
+    endsWithLock: true,
+  },
+  qrCode: {
+    content: laterCode(async () => (await import('./InvoiceQrCodeModal')).InvoiceQrCodeModal),
+    button: ActionButtonId.InvoiceQrCode,
+    takesScans: true,
+  },
+  clients: {
+    content: laterCode(async () => (await import('./clients/BillClientDialogs')).BillClientScreen),
+    button: ActionButtonId.InvoiceClients,
+  },
+  readClientCard: {
+    content: laterCode(async () => (await import('./clients/BillClientDialogs')).ReadBillClient),
+    button: ActionButtonId.ReadCard,
+    readsScans: true,
+    endsWithLock: true,
+  },
+  unknownClientCard: {
+    content: laterCode(async () => (await import('./clients/BillClientDialogs')).UnknownBillClient),
   },
   productExtraInfo: {
     content: laterCode(async () => (await import('./adding/ProductMissingInfoModal')).ProductMissingInfoModal),

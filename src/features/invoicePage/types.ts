@@ -1,6 +1,8 @@
 import type { OpeningQuestions } from '@/features/billing/questions/rules/openingQuestions';
 import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
+import type { Division } from '@/features/billing/regrouping/operations/splitBill';
 import type { Product } from '@/features/catalog/types';
+import type { ClientOnCard } from '@/features/crm/reading/readClientFromCard';
 import type { InvoiceActions } from '@/features/functionPanel/types';
 import type { PaymentAmounts } from '@/features/payment/types';
 import type { PresetRow, ProductExtraInfoRequest, RowAnswers, SettledRow } from './adding/types';
@@ -35,6 +37,17 @@ export interface InvoiceDialogs {
   invoiceFeature: object;
   statistics: object;
   discounts: object;
+  discountCodes: object;
+  splitInvoice: object;
+  /** Opens only where something has to be said first. */
+  tempBill: object;
+  priceClass: object;
+  serviceCharge: object;
+  qrCode: object;
+  /** The bill's client, or the search for one. */
+  clients: { startsWithCamera?: boolean };
+  readClientCard: object;
+  unknownClientCard: { card: ClientOnCard };
   productExtraInfo: { request: ProductExtraInfoRequest };
   /** A scanned code that no product has. */
   productNotFound: { barcode: string };
@@ -59,6 +72,8 @@ export interface PageOperations {
   createNewInvoice: (place: Place) => Promise<boolean | undefined>;
   /** The picked rows get a bill of their own, which is opened. */
   moveRowsToNewInvoice: () => Promise<void>;
+  /** Divides the bill, and shows the part that is asked for. */
+  splitInto: (division: Division) => Promise<void>;
   /** Goes on with another part of a bill that was split, or leaves them all. */
   openWaitingInvoice: (invoiceNo: number) => void;
   leaveWaitingInvoices: () => void;

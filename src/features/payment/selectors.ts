@@ -1,7 +1,7 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
-import { isModuleActive } from '@/features/config/selectors';
+import { isModuleActive, selectCashStep } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
@@ -30,9 +30,6 @@ export const selectIsCardUnderWay = (state: RootState): boolean => {
 /** A terminal is at work on the guest's card, or a room is being charged: nobody knows yet how that ends. */
 export const selectIsCharging = (state: RootState): boolean =>
   selectPayment(state).roomChargePending || (selectIsCardUnderWay(state) && state.payment.terminal.status !== '');
-
-/** Coins go down to this step. */
-export const selectCashStep = (state: RootState): number => state.config.defaultCurrency.rounding ?? 0.01;
 
 /** The step by which a payment of this type is rounded: only cash is. */
 export const selectStepOf = (state: RootState, paymentTypeId: number): number | undefined =>

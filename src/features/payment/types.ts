@@ -1,8 +1,5 @@
-import type { ComponentType } from 'react';
-import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clients/types';
-import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { InvoiceRow } from '@/features/invoice/types';
 import type { PaymentAvailability, PaymentType } from '@/features/paymentTypes/types';
-import type { PlainTranslationKey } from '@/translations/key';
 
 /** The sums of one payment that is being entered. */
 export interface PaymentAmounts {
@@ -100,29 +97,10 @@ declare module '@/core/store/state' {
   }
 }
 
-/** Who pays from an account, with bonus money or by transfer. What is chosen is answered with false when it won't do. */
-export interface PaymentClients {
-  ClientSearchModal: ComponentType<{
-    title: PlainTranslationKey;
-    onClose: () => void;
-    /** `isByHand` when the client was picked from a list, not read from a card. */
-    onChosen: (client: ClientCard, isByHand: boolean) => Promise<boolean>;
-  }>;
-  BusinessClientSearch: ComponentType<{
-    onClose: () => void;
-    onChosen: (company: BusinessClient) => Promise<boolean>;
-  }>;
-  getClientCardById: (clientCardId: number, invoice: Invoice) => Promise<ClientCard>;
-  addClientCardToInvoice: (client: SelectedClient, invoice: Invoice) => Promise<unknown>;
-}
-
 declare module '@/core/services' {
   interface OptionalServices {
-    paymentClients: PaymentClients;
     /** A card that comes back takes the money; what is then left to give back is answered. */
     addReturnGiftProductToInvoice: (invoiceNo: number, sum: number, row: InvoiceRow) => Promise<number>;
     removeReturnGiftProductFromInvoice: (invoiceNo: number) => Promise<void>;
-    /** Writes down on the rows what bonus they earn. */
-    calculateClientCollectedBonus: (invoice: Invoice, rows: readonly InvoiceRow[], card: ClientCard) => Promise<void>;
   }
 }

@@ -1,14 +1,8 @@
 import { useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
-import { SelectableListItem } from '@/components/lists/SelectableListItem';
-import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import type { Device } from '@/features/devices/types';
-import { printerName } from './rules/deviceTexts';
+import { ReceiptPrinterPicker } from './ReceiptPrinterPicker';
 import { findIpReceiptCandidateByRowId } from './rules/printerChoice';
-
-const useStyles = makeThemedStyles(({ sizing }) => ({
-  printers: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
-}));
 
 interface ReceiptPrinterSelectListProps {
   candidates: readonly Device[];
@@ -25,7 +19,6 @@ export function ReceiptPrinterSelectList({
   onSelect,
   onClose,
 }: ReceiptPrinterSelectListProps) {
-  const styles = useStyles();
   const [rowId, setRowId] = useState(initialRowId);
   const chosen = findIpReceiptCandidateByRowId(candidates, rowId);
   return (
@@ -39,17 +32,7 @@ export function ReceiptPrinterSelectList({
       onSecondaryPress={onClose}
       onClose={onClose}
     >
-      <div className={styles.printers}>
-        {candidates.map((device) => (
-          <SelectableListItem
-            key={device.rowId}
-            icon="printer-outline"
-            title={printerName(device)}
-            selected={device.rowId === rowId}
-            onSelect={() => setRowId(device.rowId ?? null)}
-          />
-        ))}
-      </div>
+      <ReceiptPrinterPicker printers={candidates} rowId={rowId} choose={setRowId} />
     </ConfirmModal>
   );
 }

@@ -1,7 +1,7 @@
 import { createReducer, withFields } from '@/core/store/reducer';
 import { removeKeys } from '@/core/utils/lists';
 import { printerKey } from './queue/printRoute';
-import { findJob, isLastAttempt } from './rules/jobs';
+import { findJob, isLastAttempt, isOfSameOrder } from './rules/jobs';
 import type { PrintersState, PrintJob, PrintTarget } from './types';
 
 const initial: PrintersState = { error: '', printing: false, jobs: [], lastPrintTime: null, busyPrinters: {} };
@@ -18,23 +18,21 @@ const freed = (state: PrintersState, device: PrintTarget): PrintersState =>
 const staleAt = ({ busyPrinters }: PrintersState, time: string): string[] =>
   Object.keys(busyPrinters).filter((key) => Date.parse(time) - Date.parse(busyPrinters[key] ?? '') >= LONGEST_PRINT);
 
+const without = (jobs: readonly PrintJob[], gone: readonly (PrintJob | undefined)[]): readonly PrintJob[] =>
+  jobs.filter((job) => !gone.includes(job));
+
 const awake = (job: PrintJob, device = job.device): PrintJob => ({ ...job, device, retryCount: 0, rests: undefined });
 
 /** A dish that is taken back must have been ordered before, or it is cooked by the ticket that comes behind. */
-function withThoseBefore(jobs: readonly PrintJob[], { device, params }: PrintJob): readonly PrintJob[] {
-  if (!params.takesBack) return jobs;
-  const isBefore = (job: PrintJob) =>
-    job.rests && job.params.ofBill === params.ofBill && printerKey(job.device) === printerKey(device);
-  return jobs.map((job) => (isBefore(job) ? awake(job) : job));
+const withThoseBefore = (jobs: readonly PrintJob[], added: PrintJob): readonly PrintJob[] =>
+  added.params.takesBack ? jobs.map((job) => (job.rests && isOfSameOrder(job, added) ? awake(job) : job)) : jobs;
+
+/** Only tickets for the kitchen are kept, together with those that take back what they order. */
+function givenUp(jobs: readonly PrintJob[], failed: PrintJob): readonly PrintJob[] {
+  if (failed.params.ofBill === undefined) return without(jobs, [failed]);
+  const rests = (job: PrintJob) => job === failed || (job.params.takesBack && isOfSameOrder(job, failed));
+  return jobs.map((job) => (rests(job) ? { ...job, rests: true } : job));
 }
-
-const afterFailure = (job: PrintJob, isOver: boolean): PrintJob[] => {
-  if (!isOver) return [{ ...job, retryCount: job.retryCount + 1 }];
-  return job.params.ofBill === undefined ? [] : [{ ...job, rests: true }];
-};
-
-const without = (jobs: readonly PrintJob[], gone: PrintJob | undefined): readonly PrintJob[] =>
-  gone ? jobs.filter((job) => job !== gone) : jobs;
 
 /** The jobs outlast a reload of the back office's data: what the kitchen was to get, the back office can't send again. */
 export const printersReducer = createReducer<PrintersState>(initial, {
@@ -48,20 +46,21 @@ export const printersReducer = createReducer<PrintersState>(initial, {
     withFields(withBusy(state, { ...state.busyPrinters, [printerKey(device)]: time }), { lastPrintTime: time }),
   PRINT_DONE: (state, { receipt, device }) => {
     const { jobs } = state;
-    return withFields(freed(state, device), { jobs: without(jobs, findJob(jobs, receipt, device)) });
+    return withFields(freed(state, device), { jobs: without(jobs, [findJob(jobs, receipt, device)]) });
   },
   /** It keeps its place: an order mustn't come out behind its own cancellation. */
   PRINT_FAILED: (state, { receipt, device, removeReceipt }) => {
-    const failed = findJob(state.jobs, receipt, device);
-    const jobs = state.jobs.flatMap((job) =>
-      job === failed ? afterFailure(job, removeReceipt || isLastAttempt(job)) : job,
-    );
-    return withFields(freed(state, device), { jobs });
+    const now = freed(state, device);
+    const failed = findJob(now.jobs, receipt, device);
+    if (!failed) return now;
+    if (removeReceipt || isLastAttempt(failed)) return withFields(now, { jobs: givenUp(now.jobs, failed) });
+    const again = { ...failed, retryCount: failed.retryCount + 1 };
+    return withFields(now, { jobs: now.jobs.map((job) => (job === failed ? again : job)) });
   },
   'Printing/SEND_TICKETS_AGAIN': (state, { tickets, devices }) => {
     const printerOf = ({ device }: PrintJob) => devices.find(({ rowId }) => rowId && rowId === device.rowId);
     const jobs = state.jobs.map((job) => (tickets.includes(job) ? awake(job, printerOf(job)) : job));
     return withFields(state, { jobs });
   },
-  'Printing/FORGET_TICKET': (state, { ticket }) => withFields(state, { jobs: without(state.jobs, ticket) }),
+  'Printing/FORGET_TICKETS': (state, { tickets }) => withFields(state, { jobs: without(state.jobs, tickets) }),
 });

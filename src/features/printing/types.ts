@@ -73,7 +73,7 @@ declare module '@/core/store/actions' {
     PRINT_FAILED: { errorMsg: string; receipt: Readonly<OutputList>; device: PrintTarget; removeReceipt: boolean };
     /** On the printers as they are set up by now: somebody may have put that right. */
     'Printing/SEND_TICKETS_AGAIN': { tickets: readonly PrintJob[]; devices: readonly Device[] };
-    'Printing/FORGET_TICKET': { ticket: PrintJob };
+    'Printing/FORGET_TICKETS': { tickets: readonly PrintJob[] };
     LOAD_RECEIPTS_SUCCESS: { data: ReceiptLayout[] };
     'Receipt/SAVE_RECEIPT_TO_HISTORY': { receipt: LastReceipt };
   }

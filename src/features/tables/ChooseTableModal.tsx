@@ -5,7 +5,6 @@ import { KeyboardAvoidingWrapper } from '@/components/keyboard/KeyboardAvoidingW
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -13,6 +12,7 @@ import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveI
 import { selectInvoice, selectOpenInvoices } from '@/features/invoice/selectors';
 import { setNewInvoiceViaPlan } from './actions';
 import { PlanSwitch } from './PlanSwitch';
+import { FloorPlanTabs } from './plan/FloorPlanTabs';
 import { DineModeTableChooser, withoutTable } from './screens/DineModeTableChooser';
 import { selectAsksTable, selectHasFloorPlan } from './selectors';
 import type { TableChoice } from './tablePlanContext';
@@ -98,12 +98,11 @@ function Page({ onClose, isEditTable, createNewInvoice, ...move }: Omit<ChooseTa
     // Else the choice goes with the page below it, which would show for a moment before the new bill comes.
     if (isEditTable || (await createNewInvoice?.(choice)) === false) onClose();
   };
-  const FloorPlanTabs = service('FloorPlanTabs');
   return (
     <TablePlanContext value={{ invoices, isInvoiceTable: () => false, onTablePress }}>
       <KeyboardAvoidingWrapper style={styles.page}>
         <Header isTableAsked={isTableAsked} onClose={onClose} onSkip={() => onTablePress(withoutTable)} />
-        {isPlanShown && FloorPlanTabs ? <FloorPlanTabs /> : <DineModeTableChooser isEditTable={isEditTable} />}
+        {isPlanShown ? <FloorPlanTabs /> : <DineModeTableChooser isEditTable={isEditTable} />}
       </KeyboardAvoidingWrapper>
     </TablePlanContext>
   );

@@ -2,7 +2,6 @@ import { createSelector } from 'reselect';
 import { emptyList } from '@/core/constants/empty';
 import { PredefinedDineModeId } from '@/core/constants/enums';
 import { ModuleId } from '@/core/constants/moduleIds';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import { isModuleActive } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
@@ -37,8 +36,6 @@ export const selectTablesInOrder = createSelector(
   (tables) => tables.toSorted((a, b) => byTableName(a.tableName, b.tableName)),
 );
 
-/** The shop has drawn its rooms, and this till can show them. */
+/** The shop has drawn its rooms. */
 export const selectHasFloorPlan = (state: RootState): boolean =>
-  isModuleActive(state, ModuleId.graphicTableManagement) &&
-  state.tables.floorPlans.length > 0 &&
-  service('FloorPlanTabs') !== undefined;
+  isModuleActive(state, ModuleId.graphicTableManagement) && state.tables.floorPlans.length > 0;

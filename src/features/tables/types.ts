@@ -1,5 +1,3 @@
-import type { ComponentType } from 'react';
-
 /** Where guests sit. */
 export interface DiningTable {
   tableId: number;
@@ -88,12 +86,5 @@ declare module '@/core/store/state' {
   interface RootState {
     tables: TablesState;
     mealCourses: MealCoursesState;
-  }
-}
-
-declare module '@/core/services' {
-  interface OptionalServices {
-    /** The rooms with their tables, for whoever gives a `TablePlanContext`. */
-    FloorPlanTabs: ComponentType;
   }
 }

@@ -2,6 +2,7 @@ export const crmHistory = {
   thisMonth: 'This month',
   previousMonth: 'Last month',
   selectPeriod: 'Choose period',
+  notRead: 'The purchases could not be loaded',
   noHistory: 'No purchases in this period',
   businessClientHistory: 'Business history',
   topProducts: 'Top products',

@@ -34,6 +34,7 @@ export const discounts = {
     DiscountCode_NotValidAnymore: 'This discount code has expired',
     DiscountCode_NotValidYet: 'This discount code is not valid yet',
     redeemDiscountCodeFailed: 'The discount code could not be used. Check the code and try again.',
+    removeDiscountCodeFailed: 'The discount code could not be removed. Try again.',
     networkConnectionMissing: 'Discount codes need a network connection',
   },
 } as const;

@@ -1,5 +1,4 @@
 import { onActions } from '@/core/store/middleware';
-import { REHYDRATE } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectDiscountData } from '@/features/discounts/selectors';
 import { dropWaitingDiscounts, runWaitingDiscounts, scheduleDiscounts } from '../operations/discountRuns';
@@ -21,7 +20,7 @@ export const discountsMiddleWare = onActions((action, next, { dispatch, getState
   const { bills = [], prices, sum, charge } = repricingAfter(action) ?? {};
   const hasDiscounts = !!prices && selectDiscountData(getState()).discounts.length > 0;
   const result = next(hasDiscounts ? { ...action, meta: { ...action.meta, toPrice: bills } } : action);
-  if (action.type === REHYDRATE) dispatch(priceAfterRestart());
+  if (action.type === 'persist/REHYDRATE') dispatch(priceAfterRestart());
   dispatch(priceMerged(action));
   for (const invoiceNo of bills) {
     // The service charge depends on the prices.

@@ -38,12 +38,12 @@ export function nextInvoiceNo(state: RootState): number {
   return freeInvoiceNo(state);
 }
 
-/** Begins a bill and gives its number. It is there when this returns, before the promise settles. */
-export const addInvoice =
-  (tableId: string | null, vxUserId: number | null, dineMode?: number): ThunkAction<Promise<number>> =>
-  async (dispatch, getState) => {
+/** Begins a bill that must follow what has happened already, such as money that went back: no pause holds it up. */
+export const addOwedInvoice =
+  (tableId: string | null, vxUserId: number | null, dineMode?: number): ThunkAction<number> =>
+  (dispatch, getState) => {
     const state = getState();
-    const invoiceNo = nextInvoiceNo(state);
+    const invoiceNo = freeInvoiceNo(state);
     dispatch({
       type: 'Invoice/ADD_LOCAL',
       invoiceNo,
@@ -62,6 +62,14 @@ export const addInvoice =
       dispatch(addLog(composeLog(PosAction.tableNumberAssign, fields)));
     }
     return invoiceNo;
+  };
+
+/** Begins a bill and gives its number. It is there when this returns, before the promise settles. */
+export const addInvoice =
+  (...bill: Parameters<typeof addOwedInvoice>): ThunkAction<Promise<number>> =>
+  async (dispatch, getState) => {
+    nextInvoiceNo(getState());
+    return dispatch(addOwedInvoice(...bill));
   };
 
 /** The same at the place that was chosen for its guests. */

@@ -1,4 +1,4 @@
-import type { ServerInvoice } from '@/features/invoice/types';
+import type { InvoicePayment, ServerInvoice } from '@/features/invoice/types';
 
 /** What closed bills are looked for by. */
 export interface HistoryQuery {
@@ -32,6 +32,8 @@ export interface Transaction extends ServerInvoice {
   canReturn?: boolean;
   /** The bills that give back something of this one. */
   creditSideInvoices?: number[];
+  transferClientName?: string;
+  payments: InvoicePayment[];
   data: SoldProduct[];
 }
 

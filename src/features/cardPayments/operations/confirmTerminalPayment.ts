@@ -4,13 +4,12 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
+import { selectCashStep } from '@/features/config/selectors';
 import { canCloseInvoice, isTip } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { mayCloseAtOnce } from '@/features/payment/closing/ending';
 import { confirmPayment } from '@/features/payment/operations/confirmPayment';
-import { selectCashStep } from '@/features/payment/selectors';
-import { paymentFacts } from '@/features/paymentTypes/facts';
 import { builtInType } from '@/features/paymentTypes/rules/builtInType';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import type { Taker } from '@/features/shifts/rules/paymentChanges';
@@ -69,7 +68,7 @@ function recordOf(state: RootState, { user, cashpoint }: Taker, payment: Termina
     cardName: payment.cardName ?? '',
     terminalTransactionId: payment.terminalTransactionId ?? '',
     paymentDevice: payment.paymentDevice ?? null,
-    paymentTypeDto: { paying: paying ?? true, tip: tip || !!paymentFacts(paymentTypeId).isTip },
+    paymentTypeDto: { paying: paying ?? true, tip: tip ?? false },
     ...(payment.paymentTime ? { paymentTime: actionTime(Date.parse(payment.paymentTime)) } : {}),
   };
 }

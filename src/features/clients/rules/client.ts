@@ -1,5 +1,6 @@
+import { ClientCardUseType } from '@/core/constants/enums';
 import type { Invoice } from '@/features/invoice/types';
-import type { BusinessClientWrapper, ClientCard, SelectedClient } from '../types';
+import type { BusinessClient, BusinessClientWrapper, ClientCard, SelectedClient } from '../types';
 
 /** A company: it has no client card. */
 export const isClientTransferClient = (client: SelectedClient | null | undefined): client is BusinessClientWrapper =>
@@ -39,3 +40,22 @@ export function isClientBirthdayActive(client: ClientCard, today: Date): boolean
     return days === 0 || (days < 0 ? (client.birthValidBefore ?? 0) >= -days : (client.birthValidAfter ?? 0) >= days);
   });
 }
+
+/** The number by which a company's bills are paid. */
+export const getClientReferenceNo = ({ attributes }: BusinessClient): string =>
+  attributes?.find(({ attributeCode }) => attributeCode === 'transferclient_referenceno')?.textValue ?? '';
+
+/** Both names, or the one that is known. */
+export const fullName = ({ firstName, lastName }: Pick<ClientCard, 'firstName' | 'lastName'>): string =>
+  [firstName, lastName].filter(Boolean).join(' ');
+
+const ALLOWED_CLIENT_CARD_USE_TYPES: readonly number[] = [
+  ClientCardUseType.DiscountCard,
+  ClientCardUseType.DiscountPayCard,
+  ClientCardUseType.BonusCard,
+  ClientCardUseType.CreditCard,
+];
+
+/** A card that the back office gives no type counts as one that may be used. */
+export const isUsableHere = ({ cardUseType }: Pick<ClientCard, 'cardUseType'>): boolean =>
+  cardUseType === null || cardUseType === undefined || ALLOWED_CLIENT_CARD_USE_TYPES.includes(cardUseType);

@@ -21,6 +21,11 @@ const pricingData = (state: RootState, invoice: Invoice): PricingData => {
   };
 };
 
+/** The rows as they would be priced on a bill of their own. */
+export function pricedAlone(state: RootState, invoice: Invoice, rows: InvoiceRow[]): InvoiceRow[] {
+  return applyDiscounts(rows, applyDiscountsToRows(invoice, rows, pricingData(state, invoice)), selectRights(state));
+}
+
 /** Works out what the rows of a bill cost now and puts it onto them. */
 export const calculateDiscounts =
   (rows: InvoiceRow[], invoice: Invoice | null | undefined): ThunkAction =>

@@ -1,6 +1,7 @@
 import { sendData } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import type { ThunkAction } from '@/core/store/thunk';
+import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { DiscountCodeUsage, GeneratedDiscountCode, Invoice, InvoiceRow } from '@/features/invoice/types';
 import { handleAddLogsBulk } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -18,7 +19,7 @@ export const findEarnedDiscountCodes =
     const { discounts, clientCards, config } = getState();
     return findValidDiscountCodeRules(discounts.discountCodeRules, invoice, rows, {
       relations: discounts,
-      client: clientCards.selectedClient,
+      client: resolveClientCardForReceipt(clientCards.selectedClient, invoice),
       now: new Date(),
       precision: config.salePricePrecision,
     });

@@ -1,4 +1,4 @@
-import { statusOf } from '@/core/api/errors';
+import { errorCodeOf, statusOf } from '@/core/api/errors';
 import { fetchData } from '@/core/api/fetchData';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { InvoiceRow, ServerInvoice } from '../types';
@@ -30,10 +30,6 @@ export async function getInvoiceByInvoiceNo(invoiceNo: number): Promise<ServerIn
   if (failure) throw failure.error;
   return null;
 }
-
-const errorCodeOf = (error: unknown): string | undefined =>
-  (error as { response?: { data?: { error?: { messages?: { errorCode?: string }[] } } } } | null)?.response?.data?.error
-    ?.messages?.[0]?.errorCode;
 
 /** The back office has answered, and lacks the bill. Any other failure says nothing about it. */
 export const isInvoiceNotFound = (error: unknown): boolean =>

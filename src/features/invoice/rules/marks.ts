@@ -1,4 +1,5 @@
 import { withFields } from '@/core/store/reducer';
+import type { CompanyOnBill } from '@/features/clients/types';
 import type { InvoiceContent, InvoiceRow, RowContent } from '../types';
 
 /** On the disk marks and content lie side by side, so that none may have the name of another. */
@@ -40,6 +41,8 @@ export const newInvoiceMarks = () =>
     numberedCards: undefined as string[] | undefined,
     /** What the tax office was asked to sign and hasn't answered: a further try must be about the same document. */
     signing: undefined as { closed: string; invoiceSum: number; rowsCount: number } | undefined,
+    /** The company that the bill is for: whose prices and discount hold must be known offline, too. */
+    company: undefined as CompanyOnBill | undefined,
     /** What it costs has still to be worked out anew. */
     awaitsPricing: false,
     /** The back office has closed the bill: it leaves once its changes are sent. */

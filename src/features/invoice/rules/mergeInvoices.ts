@@ -65,7 +65,9 @@ const withCopy = (own: InvoiceMarks, { lastUpdateTime }: ServerInvoice): Invoice
   synced: true,
 });
 
+/** What a bill costs follows from these: what was taken off it, and whose it is. */
 const hasSameDiscounts = (a: Partial<InvoiceContent>, b: Partial<InvoiceContent>): boolean =>
+  (a.clientCardId || null) === (b.clientCardId || null) &&
   dequal(a.manualDiscounts ?? [], b.manualDiscounts ?? []) &&
   (a.editableDiscountValue ?? null) === (b.editableDiscountValue ?? null) &&
   dequal(a.discountCodeUsages ?? [], b.discountCodeUsages ?? []);

@@ -1,5 +1,4 @@
-import type { Invoice, InvoiceRow } from '../types';
-import { tempBillPrinted } from './rows';
+import type { Invoice } from '../types';
 
 interface NamedTable {
   tableId: number | null;
@@ -16,22 +15,6 @@ export function findInvoicesForTable(
   const name = table.tableId === null ? '' : table.tableName;
   return invoices.filter((invoice) => (invoice.tableId ?? '') === name);
 }
-
-export const findLastUpdatedInvoiceForTable = (
-  table: NamedTable | null | undefined,
-  invoices: readonly Invoice[] | null | undefined,
-): Invoice | null =>
-  findInvoicesForTable(table, invoices).reduce<Invoice | null>(
-    (last, invoice) => (!last || invoice.lastUpdateTime > last.lastUpdateTime ? invoice : last),
-    null,
-  );
-
-export const isTempBillPrintedOnTable = (
-  table: NamedTable,
-  invoices: readonly Invoice[],
-  rowsByInvoice: Record<number, readonly InvoiceRow[]>,
-): boolean =>
-  invoices.some((invoice) => invoice.tableId === table.tableName && tempBillPrinted(rowsByInvoice[invoice.invoiceNo]));
 
 export const isInvoiceLockedForEdit = (invoice: Pick<Invoice, 'invoiceLockMode'> | null | undefined): boolean =>
   invoice?.invoiceLockMode === 1;

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
+import { useLastPainted } from '@/components/hooks/useLastPainted';
 import { Icon } from '@/components/icons/Icon';
 import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
@@ -59,7 +60,7 @@ export const CustomerHeader = memo(function CustomerHeader(props: CustomerHeader
   const translate = useTranslate();
   const { sizing } = useAppTheme();
   const testID = `customerHeader-${clientId}`;
-  const total = sumWithCurrencyString(sum);
+  const total = useLastPainted(sumWithCurrencyString(sum));
   return (
     <>
       <div className={cx(styles.header, isSelected && styles.selected)}>

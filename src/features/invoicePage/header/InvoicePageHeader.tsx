@@ -6,6 +6,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
+import { isCRMEnabled } from '@/features/clients/selectors';
 import { useSetting } from '@/features/config/useSetting';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
@@ -70,11 +71,13 @@ function Fact({ caption, value, onPress, testID }: FactProps) {
 function Facts() {
   const styles = useStyles();
   const translate = useTranslate();
-  const { invoiceNo, editTable, editFeature } = useInvoicePageContext((page) => ({
+  const { invoiceNo, editTable, editFeature, openClient } = useInvoicePageContext((page) => ({
     invoiceNo: page.invoiceNo,
     editTable: page.invoiceActionButtonTriggers.openEditTable,
     editFeature: page.invoiceActionButtonTriggers.openInvoiceFeature,
+    openClient: page.invoiceActionButtonTriggers.openCRMDrawer,
   }));
+  const hasClients = useSelector(isCRMEnabled);
   const tableInfo = useSelector((state) => selectTableInfo(state, invoiceNo));
   const client = useSelector((state) => selectClientText(state, invoiceNo));
   const feature = useSelector((state) => selectInvoice(state, invoiceNo)?.feature ?? '');
@@ -89,7 +92,14 @@ function Facts() {
           testID="invoiceTableInfo"
         />
       </h1>
-      {client && <Fact caption={translate('labels.invoice.clientName')} value={client} testID="clientName" />}
+      {client && (
+        <Fact
+          caption={translate('labels.invoice.clientName')}
+          value={client}
+          onPress={hasClients ? openClient : undefined}
+          testID="clientName"
+        />
+      )}
       {feature && (
         <Fact
           caption={translate('labels.invoiceFeature')}

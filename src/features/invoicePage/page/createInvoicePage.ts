@@ -5,10 +5,12 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { createRunGuard } from '@/core/utils/runGuard';
 import { updateInvoicesToOpen } from '@/features/billing/operations/changeInvoice';
 import type { Place } from '@/features/billing/regrouping/operations/moveInvoice';
+import type { Division } from '@/features/billing/regrouping/operations/splitBill';
+import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
+import { selectCashStep } from '@/features/config/selectors';
 import { canCloseInvoice } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { startPayment } from '@/features/payment/operations/startPayment';
-import { selectCashStep } from '@/features/payment/selectors';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { addInvoiceRow } from '../adding/operations/addInvoiceRow';
 import { confirmRowAdd } from '../adding/operations/confirmRowAdd';
@@ -71,6 +73,9 @@ function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
         dispatch(letGo(invoiceNo));
         return openAnother(openNewInvoice(place));
       });
+    },
+    async splitInto(division: Division): Promise<void> {
+      await newInvoices.run(() => openAnother(async () => dispatch(splitBill({ ...division, invoiceNo }))));
     },
     async moveRowsToNewInvoice(): Promise<void> {
       await newInvoices.run(() => openAnother(moveToNewInvoice(invoiceNo, page.getState().selectedRowIds)));

@@ -1,7 +1,9 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
+import { showToaster } from '@/core/toaster/toaster';
 import { sendInvoiceToBack } from '@/features/billing/operations/submitInvoice';
+import { requestCamera } from '@/features/devices/camera/cameraAccess';
 import { ACTIONS } from '@/features/functionPanel/buttonActions';
 import type { InvoiceActions } from '@/features/functionPanel/types';
 import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
@@ -10,7 +12,8 @@ import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { exitSuperUser } from '@/features/waiter/operations/superUser';
 import { invoiceDialogs } from '../dialogs';
 import type { InvoicePageStore } from '../pageContext';
-import { printTempBill } from './operations/printTempBill';
+import { printTempBills } from '../tempBills/printTempBills';
+import { mustAskForTempBill, tempBillQuestions } from '../tempBills/tempBillQuestions';
 
 /** A dialog without anything to be told opens by its button alone. */
 const dialogOpeners = (page: InvoicePageStore): Partial<InvoiceActions> =>
@@ -31,9 +34,19 @@ export function pageTriggers(invoiceNo: number, page: InvoicePageStore): Partial
       else void now().createNewInvoice({ tableId: null });
     },
     printTempBill() {
-      dispatch(printTempBill(invoiceNo)).catch((error) => {
+      if (mustAskForTempBill(tempBillQuestions(getState(), invoiceNo))) return now().openDialog('tempBill');
+      dispatch(printTempBills(invoiceNo)).catch((error) => {
         void addPosErrorLog(`The temporary bill of ${invoiceNo} was not printed: ${error}`);
       });
+    },
+    openClientCameraScan() {
+      requestCamera().then(
+        (isGranted) => {
+          if (isGranted) now().openDialog('clients', { startsWithCamera: true });
+          else showToaster('labels.camera.cameraAccessRestricted', { type: 'danger' });
+        },
+        (error) => addPosErrorLog(`Scan client card: camera not available (${error})`),
+      );
     },
     submitInvoice: () => dispatch(sendInvoiceToBack(invoiceNo)),
     logoutFromSuperUser: () => dispatch(exitSuperUser()),

@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
 import { backgroundWorker } from '@/core/backgroundWorker';
 import { PosAction } from '@/core/constants/posActions';
-import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
 import { handleOpenInvoice } from '@/features/billing/operations/changeInvoice';
 import { syncOpenedInvoiceFromApi } from '@/features/billing/operations/serverCopies';
 import { resetClientCards } from '@/features/clients/actions';
+import { loadInvoiceClient } from '@/features/crm/operations/loadInvoiceClient';
 import { clearInvoiceServiceChargeHalt, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
@@ -16,13 +16,6 @@ import { selectIsCharging } from '@/features/payment/selectors';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 import type { InvoicePageStore } from '../pageContext';
 import { findForcedPriceClass, selectCompanyPrices } from './operations/openingChoices';
-
-declare module '@/core/services' {
-  interface OptionalServices {
-    /** Selects the client of a bill, whose prices and discounts hold on it. */
-    loadInvoiceClient: (invoiceNo: number) => void;
-  }
-}
 
 /** Others may have changed a bill since it was here last. */
 const takeFromBack =
@@ -47,8 +40,8 @@ function useClient(invoiceNo: number, isOnline: boolean): void {
   const transferClientId = useSelector((state) => selectInvoice(state, invoiceNo)?.transferClientId);
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked for again once the till is online
   useEffect(() => {
-    if (clientCardId || transferClientId) service('loadInvoiceClient')?.(invoiceNo);
-  }, [invoiceNo, clientCardId, transferClientId, isOnline]);
+    if (clientCardId || transferClientId) void dispatch(loadInvoiceClient(invoiceNo));
+  }, [invoiceNo, clientCardId, transferClientId, isOnline, dispatch]);
   useEffect(() => () => void dispatch(resetClientCards()), [dispatch]);
 }
 
@@ -58,16 +51,19 @@ const endPayment = (): ThunkAction => (dispatch, getState) => {
 };
 
 /**
- * The company may come only after the bill was opened, and with it other prices. A client without prices of their own
- * leaves those that the waiter has chosen.
+ * The company may come only after the bill was opened, and with it other prices. They go with it, also when it is taken off
+ * at another till. A client without prices of their own leaves those that the waiter has chosen.
  */
 function useForcedPrices(page: InvoicePageStore, invoiceNo: number): void {
   const dispatch = useDispatch();
   const companyPrices = useSelector((state) => selectCompanyPrices(state, invoiceNo));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another company means other prices
   useEffect(() => {
     const forced = dispatch(findForcedPriceClass(invoiceNo));
     if (forced) page.getState().setForcedSalePriceGid(forced);
+    return () => {
+      const { forcedSalePriceGid, setForcedSalePriceGid } = page.getState();
+      if (companyPrices && forcedSalePriceGid === companyPrices) setForcedSalePriceGid(null);
+    };
   }, [page, invoiceNo, companyPrices, dispatch]);
 }
 

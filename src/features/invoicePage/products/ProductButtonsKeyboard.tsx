@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react';
 import { memo, useCallback, useMemo } from 'react';
 import { useLatest } from '@/components/hooks/useLatest';
 import { Icon } from '@/components/icons/Icon';
@@ -5,6 +6,7 @@ import { VirtualList } from '@/components/lists/VirtualList';
 import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
 import { ThemedText } from '@/components/text/ThemedText';
+import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
@@ -24,6 +26,14 @@ const NARROW_FONT = 11;
 const useStyles = makeThemedStyles(({ colors, sizing }, columns: number) => ({
   keyboard: { containerType: 'inline-size', display: 'flex', flexDirection: 'column', flex: 1, minHeight: 0 },
   list: { flex: 1, minHeight: 0 },
+  few: {
+    display: 'flex',
+    flexDirection: 'column',
+    gap: GAP,
+    overflowY: 'auto',
+    overscrollBehavior: 'contain',
+    paddingBlock: GAP,
+  },
   line: {
     display: 'grid',
     gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`,
@@ -60,6 +70,21 @@ function LevelHeader({ level, goBack }: { level: KeyboardLevel; goBack: () => vo
         {level.label}
       </ThemedText>
     </Pressable>
+  );
+}
+
+/** As many as a few screens hold. To draw only those in sight their place must be measured, which lays the page out twice. */
+const FEW_LINES = 20;
+
+function Lines({ items, renderItem, ...list }: ComponentProps<typeof VirtualList<KeyboardButton[]>>) {
+  const styles = useStyles(1);
+  if (items.length > FEW_LINES) return <VirtualList items={items} renderItem={renderItem} {...list} />;
+  return (
+    <ul className={cx(styles.list, styles.few)} data-testid={list.testID}>
+      {items.map((line, at) => (
+        <li key={list.itemKey(line, at)}>{renderItem(line, at)}</li>
+      ))}
+    </ul>
   );
 }
 
@@ -119,7 +144,7 @@ export const ProductButtonsKeyboard = memo(function ProductButtonsKeyboard({ key
   return (
     <div className={styles.keyboard}>
       {level && <LevelHeader level={level} goBack={goBack} />}
-      <VirtualList
+      <Lines
         // What is opened begins at its first button.
         key={level ? `${level.isProductGroup}-${level.id}` : 'keyboard'}
         items={lines}

@@ -1,6 +1,7 @@
 import { memo } from 'react';
-import { RoundIconButton } from '@/components/buttons/RoundIconButton';
+import { RoundIconButton, roundButtonWidth } from '@/components/buttons/RoundIconButton';
 import { CheckMark } from '@/components/controls/CheckMark';
+import { useLastPainted } from '@/components/hooks/useLastPainted';
 import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
 import { useDragSafePress } from '@/components/press/useDragSafePress';
@@ -59,11 +60,16 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   pressable: { [PRESSED]: { opacity: 0.7 } },
   invisible: { visibility: 'hidden' },
   buttons: { display: 'flex', gap: sizing.spacing[20] },
+  one: { width: roundButtonWidth(sizing) },
+  two: { width: 2 * roundButtonWidth(sizing) + sizing.spacing[20] },
 }));
 
 function QuantityButtons({ entry: { row }, shop, ...props }: InvoiceRowLineProps) {
   const styles = useStyles();
+  const isInSight = useLastPainted(true, false);
   const name = nameOf(row, shop);
+  if (!isInSight)
+    return <div className={cx(styles.buttons, props.canDecrease && props.canIncrease ? styles.two : styles.one)} />;
   const idOf = (verb: string) => `${verb}-${name}-${row.clientId}-${row.quantity}`;
   return (
     <div className={styles.buttons}>

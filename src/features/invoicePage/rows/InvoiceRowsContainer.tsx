@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { addPosLog } from '@/core/log/appLogger';
+import { FollowingPaint } from '@/core/store/FollowingPaint';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
 import { editRows } from '@/features/invoice/actions';
@@ -18,6 +19,7 @@ import { InvoiceRowActions } from './InvoiceRowActions';
 import { useRowSurroundings } from './rowSurroundings';
 import { guestOf, isGuestHeader } from './rules/rowEntries';
 import { hasCardRefund } from './rules/rowPermissions';
+import { useEntriesInTurn } from './useEntriesInTurn';
 import { useInvoiceRowsWithHeaders } from './useInvoiceRowsWithHeaders';
 import { useListScroll } from './useListScroll';
 
@@ -38,6 +40,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     overflowY: 'auto',
     overscrollBehavior: 'contain',
     contain: 'strict',
+    /** Opaque: the browser then scrolls it without painting it again. */
+    background: colors.backgroundColors.lighter,
   },
   header: { position: 'sticky', top: 0, zIndex: 1 },
   /** A row that is scrolled to doesn't hide behind its guest. */
@@ -84,7 +88,7 @@ function RowList() {
   const shop = useRowSurroundings();
   const isLocked = useSelector((state) => isInvoiceLockedForEdit(selectInvoice(state, invoiceNo)));
   const isRefunded = useSelector((state) => hasCardRefund(selectInvoice(state, invoiceNo)));
-  const entries = useInvoiceRowsWithHeaders(false, selectedClient);
+  const entries = useEntriesInTurn(useInvoiceRowsWithHeaders(false, selectedClient));
   const list = useListScroll(entries, selectedClient);
   const hasRows = entries.some((entry) => !isGuestHeader(entry));
   const hadRows = useRef(hasRows);
@@ -140,7 +144,9 @@ export function InvoiceRowsContainer({ isCompactMode = false }: { isCompactMode?
       <RowList />
       {!isMobile && !isPicking && (
         <div className={styles.pay}>
-          <CloseOrPayButton size="large" />
+          <FollowingPaint>
+            <CloseOrPayButton size="large" />
+          </FollowingPaint>
         </div>
       )}
     </section>

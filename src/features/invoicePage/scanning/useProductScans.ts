@@ -16,13 +16,15 @@ function typedInto(code: string): 'nothing' | 'search' | 'field' {
   return field.enterKeyHint === 'search' ? 'search' : 'field';
 }
 
-/** What the scanner reads is sold on the page's bill. */
-export function useProductScans(page: InvoicePageStore): void {
+/** What the scanner reads is sold on the page's bill, unless `takePass` knows it for the card of a client. */
+export function useProductScans(page: InvoicePageStore, takePass: (code: string) => boolean): void {
   useBarcodeScanner((code) => {
     const state = page.getState();
     const target = typedInto(code);
     const { getState } = store;
-    if (target === 'field' || readsScans(getState())) return;
+    const isReadElsewhere = readsScans(getState()) || state.dialogs.some(({ name }) => invoiceDialogs[name].readsScans);
+    if (target === 'field' || isReadElsewhere) return;
+    if (target === 'nothing' && takePass(code)) return;
     // What is charged now is the bill as it stands.
     if (selectIsCharging(getState()) || !state.dialogs.every(({ name }) => invoiceDialogs[name].takesScans)) {
       // Whoever scans one thing after the other doesn't look at the screen, and would leave this one out.

@@ -6,6 +6,7 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { backgroundWorker } from '@/core/backgroundWorker';
 import { provideService } from '@/core/services';
+import { FollowingPaint } from '@/core/store/FollowingPaint';
 import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import { isAshburnDevice } from '@/features/devices/rules/paymentDevices';
@@ -27,8 +28,10 @@ import { invoicePath, onlyOnce } from '../page/route';
 import { useInvoiceOpening } from '../page/useInvoiceOpening';
 import type { InvoicePageStore } from '../pageContext';
 import { InvoicePageContext } from '../pageContext';
+import { useClientCards } from '../scanning/useClientCards';
 import { useProductScans } from '../scanning/useProductScans';
 import { ProductSearchBar } from '../search/ProductSearchBar';
+import type { DialogName } from '../types';
 import { useInvoiceNo } from '../useCurrentInvoice';
 import { InvoiceModalsContainer } from './InvoiceModalsContainer';
 import { InvoicePageLayout } from './InvoicePageLayout';
@@ -57,6 +60,9 @@ function useWay(): Way {
   return way;
 }
 
+/** The change is still to be given back, or a camera of another app looks for a client's card. */
+const STAYS_FOR: ReadonlySet<DialogName> = new Set(['paymentComplete', 'clients', 'readClientCard']);
+
 /** A handheld's back key, and its going to the background, leave the bill as the waiter would. */
 function useDeviceExits(page: InvoicePageStore): void {
   const { invoiceNo, onCloseInvoice } = page.getState();
@@ -72,7 +78,7 @@ function useDeviceExits(page: InvoicePageStore): void {
       const isPaying =
         askingForMoney().isRunning() ||
         state.payment.root.paymentType !== null ||
-        page.getState().dialogs.some(({ name }) => name === 'paymentComplete');
+        page.getState().dialogs.some(({ name }) => STAYS_FOR.has(name));
       // There the maker's own app comes to the front for each payment and each paper.
       const stays = isPaying || selectDevices(state).some(isAshburnDevice);
       if (appState !== 'active' && !stays) onCloseInvoice();
@@ -138,17 +144,21 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   useNewNumber(page, way);
   useMissingInvoice(page);
   useQuantityLimits(invoiceNo);
-  useProductScans(page);
+  const clientCards = useClientCards(page);
+  useProductScans(page, clientCards.takePass);
   return (
     <InvoicePageContext value={page}>
       <div className={styles.page} data-testid={isMobile ? 'mobileInvoicePage' : 'tabletInvoicePage'}>
-        <InvoicePageHeader />
+        <FollowingPaint>
+          <InvoicePageHeader />
+        </FollowingPaint>
         {isMobile ? <MobileInvoicePage /> : <InvoicePageLayout />}
       </div>
       <InvoiceActionsDrawer />
       {!isMobile && <ProductSearchBar />}
       <InvoiceRowDetailsDrawer />
       <InvoiceModalsContainer />
+      {clientCards.question}
     </InvoicePageContext>
   );
 }

@@ -1,4 +1,5 @@
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { FollowingPaint } from '@/core/store/FollowingPaint';
 import { ScalePanel } from '@/features/weighing/ScalePanel';
 import { FunctionPanelView } from '../functions/FunctionPanelView';
 import { MealCourseList } from '../guests/MealCourseList';
@@ -32,7 +33,9 @@ export function InvoicePageLayout() {
             <ProductPanelTabs />
             <ScalePanel />
           </div>
-          <FunctionPanelView />
+          <FollowingPaint>
+            <FunctionPanelView />
+          </FollowingPaint>
         </>
       )}
     </main>

@@ -1,5 +1,6 @@
 import { PosAction } from '@/core/constants/posActions';
 import { perStore } from '@/core/store/holder';
+import { restored } from '@/core/store/persistence';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { latest } from '@/core/utils/latest';
@@ -79,6 +80,7 @@ export const selectWaiter =
     const isRight =
       (await isKnownPassword(known, password)) ||
       (getState().offline.online && (await dispatch(askAboutPassword(known, password))) === 'right');
+    await restored();
     if (!isLatest()) return;
     dispatch(isRight ? startWork(known, 'Log in', asManager) : refuse('labels.loginFailed'));
   };

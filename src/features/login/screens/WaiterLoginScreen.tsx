@@ -8,6 +8,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { setCrashTag } from '@/core/platform/crashReports';
 import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { restored, selectIsRestoring } from '@/core/store/persistence';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { selectCompanyInfo } from '@/features/config/selectors';
@@ -100,13 +101,14 @@ function Lists({ users, onPick }: ListsProps) {
 }
 
 /** Once for each time that nobody works here. */
-function useArrival(): void {
+function useArrival(isRestoring: boolean): void {
   const dispatch = useDispatch();
   const isOnline = useSelector((state) => state.offline.online);
   const hasLooked = useRef(false);
   useEffect(() => {
+    if (isRestoring) return;
     dispatch(sendPendingInvoices()).catch((error) => console.warn('Bills were not sent:', error));
-  }, [dispatch]);
+  }, [dispatch, isRestoring]);
   useEffect(() => {
     if (!isOnline || hasLooked.current) return;
     hasLooked.current = true;
@@ -125,7 +127,7 @@ function useCrashTags(): void {
 
 function useCardLogIn(): void {
   const dispatch = useDispatch();
-  const logIn = (card: string): void => void dispatch(handleCardLogIn(card));
+  const logIn = (card: string): void => void restored().then(() => dispatch(handleCardLogIn(card)));
   useMagnetCardReader(logIn);
   useDistanceReaderCardRead(logIn);
 }
@@ -159,7 +161,8 @@ export function WaiterLoginScreen() {
   const areUsersFetching = useSelector((state) => state.user.usersFetching);
   const isLoaded = useSelector((state) => state.dataSync.dataLoaded);
   const salePointName = useSelector((state) => state.cashpoint.assigned?.salepointName ?? '');
-  useArrival();
+  const isRestoring = useSelector(selectIsRestoring);
+  useArrival(isRestoring);
   useCrashTags();
   useCardLogIn();
 
@@ -184,12 +187,12 @@ export function WaiterLoginScreen() {
           <WaiterLoginHeader
             salePointName={salePointName}
             onToggleHiddenAdmins={() => setShowHidden(!showHidden)}
-            hasWaysOut={!areUsersFetching && users.length === 0 && (isLoaded || isLoading)}
+            hasWaysOut={!isRestoring && !areUsersFetching && users.length === 0 && (isLoaded || isLoading)}
             isDataFetching={isDataFetching}
           />
           <main className={styles.content}>{drawContent()}</main>
-          <DataUpdatePopup />
-          <DeveloperInfoModal />
+          {!isRestoring && <DataUpdatePopup />}
+          {!isRestoring && <DeveloperInfoModal />}
         </>
       )}
     </div>

@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { showToaster } from '@/core/toaster/toaster';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { findInvoicesForTable } from '@/features/invoice/rules/tableInvoices';
 import { isOwnPosPaused } from '@/features/posPause/selectors';
+import { FloorPlanTabs } from '@/features/tables/plan/FloorPlanTabs';
 import type { TableChoice } from '@/features/tables/tablePlanContext';
 import { TablePlanContext } from '@/features/tables/tablePlanContext';
 import { useOpenInvoicesPage } from '../pageContext';
@@ -19,7 +19,6 @@ export function InvoicesOnPlan({ createNewInvoice }: { createNewInvoice: (table:
   const { openInvoice } = useOpenInvoicesPage();
   const { accessibleInvoices: invoices } = useOpenInvoicesList();
   const [tableInvoices, setTableInvoices] = useState<readonly number[] | null>(null);
-  const FloorPlanTabs = service('FloorPlanTabs');
 
   const onTablePress = (table: TableChoice): void => {
     const [invoice, ...others] = findInvoicesForTable(table, invoices);
@@ -34,7 +33,7 @@ export function InvoicesOnPlan({ createNewInvoice }: { createNewInvoice: (table:
   };
   return (
     <TablePlanContext value={{ invoices, isInvoiceTable, onTablePress }}>
-      {FloorPlanTabs && <FloorPlanTabs />}
+      <FloorPlanTabs />
       <TableOpenBillsModal invoiceNos={tableInvoices} onClose={() => setTableInvoices(null)} />
     </TablePlanContext>
   );

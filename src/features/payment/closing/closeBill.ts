@@ -2,6 +2,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
 import { changeInvoiceAndCharge } from '@/features/billing/operations/changeInvoice';
+import { selectCashStep } from '@/features/config/selectors';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
@@ -9,7 +10,6 @@ import { changeShifts } from '@/features/shifts/operations/changeShifts';
 import { buildPaymentShifts, webPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { selectCashStep } from '../selectors';
 import { mayCloseAtOnce, mayEnd } from './ending';
 
 /** Web payments count in the shifts in which their bill ends. */

@@ -3,7 +3,7 @@ import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { useSelector } from '@/core/store/hooks';
-import { selectCardAtTill } from '@/features/clients/selectors';
+import { cardOfInvoice } from '@/features/clients/rules/client';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import type { Invoice } from '@/features/invoice/types';
 import { builtInType } from '@/features/paymentTypes/rules/builtInType';
@@ -55,7 +55,7 @@ export function useAmountPayment(paymentTypeId: number, book: BookPayment | null
   const { confirmPayment } = usePaymentPage();
   const paymentType = useSelector((state) => selectPaymentType(state, paymentTypeId)) ?? builtInType(paymentTypeId);
   const step = useSelector((state) => selectStepOf(state, paymentTypeId));
-  const card = useSelector(selectCardAtTill);
+  const card = useSelector((state) => cardOfInvoice(state.clientCards.selectedClient, invoice));
   const mayChange = useSelector((state) => selectMayChangeSum(state, invoice, paymentTypeId));
   // Others may have paid a part of the bill. Out of reach nobody can tell, and the load may hang for minutes.
   const isSyncing = useSelector(({ session, offline }) => session.invoicesSyncing && offline.online);

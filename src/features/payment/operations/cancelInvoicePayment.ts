@@ -79,7 +79,14 @@ export const cancelInvoicePayment =
     const shifts = cancellationShifts(selectShifts(state), payment, taker);
 
     const { paymentType, paymentSum } = payment;
-    const params = { payments, paymentType, paymentRowId: rowId, vxUserId: taker.user?.vxUserId ?? 0, invoiceNo };
+    const params = {
+      payments,
+      payment,
+      paymentType,
+      paymentRowId: rowId,
+      vxUserId: taker.user?.vxUserId ?? 0,
+      invoiceNo,
+    };
     dispatch({ type: 'Payment/CANCEL', params, invoiceNo, shifts });
     if (!skipServerRequest) dispatch(requestCancellation(payment));
     dispatch(addLog(logOf(state, payment)));

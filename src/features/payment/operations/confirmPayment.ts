@@ -1,14 +1,14 @@
 import { PaymentTypeId } from '@/core/constants/enums';
-import { addPosErrorLog, addPosLog, isDebugLogEnabled } from '@/core/log/appLogger';
-import { service } from '@/core/services';
+import { addPosLog, isDebugLogEnabled } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime, timeToSecond } from '@/core/utils/timeStamps';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
-import { resolveClientCardForInvoice } from '@/features/clients/rules/invoiceClient';
+import { selectCashStep } from '@/features/config/selectors';
+import { calculateClientCollectedBonus } from '@/features/crm/operations/collectBonus';
 import { activeInvoice, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { marked } from '@/features/invoice/rules/marks';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { buildPaymentShifts, webPaymentShifts } from '@/features/shifts/rules/paymentChanges';
@@ -16,7 +16,6 @@ import { selectShifts } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { mayCloseAtOnce } from '../closing/ending';
-import { selectCashStep } from '../selectors';
 
 function logPayment({ invoiceNo }: Invoice, payment: InvoicePayment, endsInvoice: boolean): void {
   const { paymentType, paymentSum } = payment;
@@ -42,19 +41,6 @@ const keepRoundedSum =
 function keepForItsDialog(invoiceNo: number): void {
   if (activeInvoice().openInvoiceNo === invoiceNo) setClosingInvoice(invoiceNo);
 }
-
-const collectBonus =
-  (invoice: Invoice): ThunkAction<Promise<void> | undefined> =>
-  (_dispatch, getState) => {
-    const state = getState();
-    const header = selectInvoice(state, invoice.invoiceNo) ?? invoice;
-    const card = resolveClientCardForInvoice(state.clientCards.selectedClient, header);
-    if (!card) return undefined;
-    const rows = selectInvoiceRows(state, invoice.invoiceNo);
-    return service('calculateClientCollectedBonus')?.(header, rows, card).catch((error) => {
-      void addPosErrorLog(`No bonus collected on invoice ${invoice.invoiceNo}: ${error}`);
-    });
-  };
 
 /**
  * Puts a payment onto its bill: it is there when this returns, before the promise settles. `shifts` is what it adds to
@@ -84,8 +70,7 @@ export const confirmPayment =
     const { paymentTime = timeToSecond() } = payment;
     dispatch({ type: 'Payment/CONFIRM', params: payment, invoiceNo, paymentTime, shift });
     dispatch(startShiftSync());
-    const collecting = isSettled ? dispatch(collectBonus(invoice)) : undefined;
-    if (collecting) await collecting;
+    if (isSettled) dispatch(calculateClientCollectedBonus(invoiceNo));
     const isOpen = !selectInvoice(getState(), invoiceNo)?.closed;
     if (endsInvoice && isOpen) dispatch(changeInvoice({ closed: actionTime() }, invoiceNo));
   };

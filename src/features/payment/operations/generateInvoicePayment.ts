@@ -1,7 +1,7 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { selectCardAtTill } from '@/features/clients/selectors';
+import { cardOfInvoice } from '@/features/clients/rules/client';
 import { incrementPaymentRowId } from '@/features/counters/operations/rowIds';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
@@ -25,7 +25,7 @@ interface NewPayment {
 function payingClient(state: RootState, { invoice, paymentTypeId, hotelPayment }: NewPayment) {
   const none = { clientCardId: null, clientName: '', card: '', cardName: '' };
   if (paymentFacts(paymentTypeId).isClientCard) {
-    const selected = selectCardAtTill(state);
+    const selected = cardOfInvoice(state.clientCards.selectedClient, invoice);
     const useType = selected && state.config.clientCardUseTypes.find(({ id }) => id === selected.cardUseType);
     const { clientCardId, clientName } = invoice;
     return { clientCardId, clientName, card: selected?.card ?? '', cardName: useType?.name ?? '' };

@@ -6,7 +6,8 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { precisionRound } from '@/core/utils/numbers';
 import { createRunGuard } from '@/core/utils/runGuard';
-import { selectCardAtTill } from '@/features/clients/selectors';
+import { cardOfInvoice } from '@/features/clients/rules/client';
+import { selectCashStep } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
@@ -20,7 +21,7 @@ import type { ShiftRecord } from '@/features/shifts/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { mayCloseAtOnce } from '../closing/ending';
 import { refusalOfCard } from '../rules/clientCardLimits';
-import { selectCashStep, sellsVouchersOffline } from '../selectors';
+import { sellsVouchersOffline } from '../selectors';
 import type { HotelPayment, PaymentAmounts } from '../types';
 import { confirmPayment } from './confirmPayment';
 import { generateInvoicePayment } from './generateInvoicePayment';
@@ -45,7 +46,12 @@ function check(
   if (isCash && !allowsInexactCash && toPay !== 0) refuse('labels.payment.notExactSum');
   if (!paymentFacts(paymentTypeId).purse) return;
   const left = getInvoiceSum(invoice) - getInvoicePaidAmount(invoice.payments);
-  const refusal = refusalOfCard(selectCardAtTill(state), paymentTypeId, currentPayment, left);
+  const refusal = refusalOfCard(
+    cardOfInvoice(state.clientCards.selectedClient, invoice),
+    paymentTypeId,
+    currentPayment,
+    left,
+  );
   if (refusal) refuseCard(refusal);
 }
 

@@ -6,6 +6,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { handleCalculateInvoiceSum } from '@/features/billing/operations/sums';
+import { clientsJoining } from '@/features/crm/operations/addClientCardToInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { openCharge, wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
@@ -34,6 +35,8 @@ async function sumToPay(state: RootState, invoiceNo: number, sum: number): Promi
 export const startPayment =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, paymentTypeId: number | null = null): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
+    const joining = clientsJoining({ invoiceNo });
+    if (joining) await joining;
     dispatch(runWaitingDiscounts(invoiceNo));
     // The head may have come from a till that didn't know of all rows yet.
     dispatch(handleCalculateInvoiceSum(invoiceNo));

@@ -1,7 +1,8 @@
-import { addPosLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
+import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
-import { resetClientCards } from '@/features/clients/actions';
+import { convertTransferClientToClient } from '@/features/clients/actions';
+import { requestClientCard, requestTransferClient } from '@/features/clients/operations/readClients';
+import type { SelectedClient } from '@/features/clients/types';
 import type { Device } from '@/features/devices/types';
 import { getClosedInvoiceByInvoiceNoV2 } from '@/features/invoice/operations/readInvoice';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
@@ -12,33 +13,18 @@ import { isPicturePrinter } from '../rules/printerDriver';
 import { fitToPrinter } from '../rules/widths';
 import { choosePrinter, printReceipt } from './printReceipt';
 
-declare module '@/core/services' {
-  interface OptionalServices {
-    /** These two read a client again and select them. */
-    getClientCardById: (clientCardId: number, invoice: Invoice) => Promise<unknown>;
-    getTransferClientById: (transferClientId: number) => Promise<unknown>;
+/** The receipt names its client, who is seldom the one at the till now. */
+async function clientOf({ clientCardId, transferClientId }: Invoice): Promise<SelectedClient | null> {
+  try {
+    const card = clientCardId ? await requestClientCard({ clientCardId }) : null;
+    const transferClient = transferClientId ? await requestTransferClient(transferClientId) : null;
+    if (!transferClient) return card;
+    return card ? { ...card, transferClientId, transferClient } : convertTransferClientToClient(transferClient);
+  } catch (error) {
+    void addPosErrorLog(`The client of a receipt was not read: ${error}`);
+    return null;
   }
 }
-
-/** The receipt names its client, who may not be the one at the till now. True when another one was selected for it. */
-const selectClientOf =
-  (invoice: Invoice): ThunkAction<Promise<boolean>> =>
-  async (_, getState) => {
-    const { clientCardId, transferClientId } = invoice;
-    const selected = getState().clientCards.selectedClient;
-    try {
-      if (clientCardId && selected?.clientCardId !== clientCardId) {
-        await service('getClientCardById')?.(clientCardId, invoice);
-        return true;
-      }
-      if (!transferClientId || selected?.transferClientId === transferClientId) return false;
-      await service('getTransferClientById')?.(transferClientId);
-      return true;
-    } catch (error) {
-      console.error('The client of a receipt was not loaded:', error);
-      return false;
-    }
-  };
 
 /** Prints a closed bill again, as the back office has it. */
 export const printInvoiceByNumber =
@@ -50,9 +36,8 @@ export const printInvoiceByNumber =
       const { invoiceRows = [], ...header } = closed;
       const invoice = { ...initialInvoice(), ...header };
       const rows = invoiceRows.map((row) => ({ ...initialRow(), ...row }));
-      const isSelectedForIt = await dispatch(selectClientOf(invoice));
-      const closeModal = isSelectedForIt ? () => void dispatch(resetClientCards()) : undefined;
-      await dispatch(printReceipt(invoice, rows, { isClosedInvoice: true, targetReceiptPrinter, closeModal }));
+      const client = await clientOf(invoice);
+      await dispatch(printReceipt(invoice, rows, { isClosedInvoice: true, targetReceiptPrinter, client }));
     } catch (error) {
       void addPosLog(`Printing error: the closed bill ${invoiceNo} was not read: ${error}`);
     }

@@ -23,9 +23,15 @@ const PAUSE = 2000;
 const PAUSE_FOR_PICTURE = 3000;
 const PAUSE_WITHOUT_CUT = 5000;
 
-function pauseAfter({ device }: PrintJob, route: PrintRoute): number {
+/**
+ * Longer with each failure: two tills that print on one printer at the same pace would meet there each time, and the
+ * papers of one of them would never come out.
+ */
+const OUT_OF_STEP = 300;
+
+function pauseAfter({ device, retryCount }: PrintJob, route: PrintRoute): number {
   if (deviceFacts(device.deviceId)?.hasNoCutter && !device.isKitchenReceipt) return PAUSE_WITHOUT_CUT;
-  return route === 'picture' ? PAUSE_FOR_PICTURE : PAUSE;
+  return (route === 'picture' ? PAUSE_FOR_PICTURE : PAUSE) + retryCount * OUT_OF_STEP;
 }
 
 /** As long as a printer that is off is tried: then the user hears of it. */

@@ -5,6 +5,7 @@ import { clearToaster } from '@/core/toaster/toaster';
 import { selectDevices } from '@/features/devices/selectors';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { translate } from '@/translations/translate';
+import { isOfSameOrder } from '../rules/jobs';
 import type { PrintJob } from '../types';
 import { tellNotPrinted } from './notPrinted';
 
@@ -39,25 +40,23 @@ export const sendRestingTickets =
     dispatch(sendAgain(restingTickets(getState(), invoiceNo)));
 
 /**
- * Names a ticket that was given up. A press on the message sends it again, also when its bill has gone; then whoever
- * closes the message has told the kitchen otherwise, and the ticket is done with.
+ * Names a ticket that was given up. A press on the message sends it again, with what takes some of it back, and also when
+ * its bill has gone; then whoever closes the message has told the kitchen otherwise, and the ticket is done with.
  */
 export const tellThatItRests =
   (job: PrintJob): ThunkAction =>
   (dispatch, getState) => {
-    const find = () => getState().printers.jobs.find(({ rests, receipt }) => rests && receipt === job.receipt);
+    const order = () => getState().printers.jobs.filter((other) => other.rests && isOfSameOrder(other, job));
     const message = tellNotPrinted(job, {
       subMessage: translate('labels.receipts.pressToPrint'),
       onPress(id) {
-        const ticket = find();
-        if (ticket) dispatch(sendAgain([ticket]));
+        dispatch(sendAgain(order()));
         dispatch(clearToaster(id));
       },
       onClose() {
         messages().delete(job.receipt);
-        const ticket = find();
-        if (ticket && !selectInvoice(getState(), job.params.ofBill))
-          dispatch({ type: 'Printing/FORGET_TICKET', ticket });
+        const isOver = !selectInvoice(getState(), job.params.ofBill);
+        if (isOver) dispatch({ type: 'Printing/FORGET_TICKETS', tickets: order() });
       },
     });
     if (message) messages().set(job.receipt, message);

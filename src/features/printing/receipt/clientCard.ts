@@ -14,17 +14,17 @@ import { printableText } from '../layout/tokens';
 const amount = (value: number): string => numberToFixed(value, DISCOUNT_DECIMALS);
 
 /**
- * A bonus card's balance as it was before the bill. What the bill took of it is off the stored balance already, what it
- * earns isn't on it yet.
+ * A card's balance as it was before the bill. What the bill took of it is off the stored balance already, what it earns
+ * isn't on it yet.
  */
 function balances(card: PrintedClient, { payments }: Invoice, rows: readonly InvoiceRow[]) {
-  if (!card.isBonusCard) return { before: card.balance ?? 0, now: card.balance ?? 0, collected: 0 };
-  const now = card.bonusBalance ?? 0;
-  const used = payments.filter(({ paymentType }) => paymentFacts(paymentType).purse === 'bonusBalance');
+  const purse = card.isBonusCard ? 'bonusBalance' : 'balance';
+  const now = card[purse] ?? 0;
+  const used = payments.filter(({ paymentType }) => paymentFacts(paymentType).purse === purse);
   return {
     before: used.reduce((sum, { paymentSum }) => sum + paymentSum, now),
     now,
-    collected: rows.reduce((sum, { bonus }) => sum + (bonus ?? 0), 0),
+    collected: !card.isBonusCard ? 0 : rows.reduce((sum, { bonus }) => sum + (bonus ?? 0), 0),
   };
 }
 

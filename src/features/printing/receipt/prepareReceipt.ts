@@ -5,6 +5,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { numberToFixed } from '@/core/utils/numbers';
 import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
+import type { SelectedClient } from '@/features/clients/types';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import { wayOfPaying, waysOfPaying } from '@/features/paymentTypes/waysOfPaying';
@@ -28,6 +29,8 @@ export interface ReceiptOptions {
   isTempBill?: boolean;
   /** The guests whose rows these are, when it is a bill for some of them. */
   clientIds?: readonly number[];
+  /** The client of a bill that the till doesn't hold any more. */
+  client?: SelectedClient | null;
 }
 
 export const waiterKeywords = (waiter: { firstName?: string; lastName?: string } | null | undefined): Keywords => ({
@@ -77,13 +80,16 @@ export const prepareReceipt =
   (
     invoice: PrintedInvoice,
     rows: readonly InvoiceRow[],
-    { layout = defaultInvoiceReceiptLayout, isTempBill = false, clientIds = [] }: ReceiptOptions = {},
+    { layout = defaultInvoiceReceiptLayout, isTempBill = false, clientIds = [], client }: ReceiptOptions = {},
   ): ThunkAction<Promise<KeywordMap>> =>
   async (dispatch, getState) => {
     const state = getState();
     const tokens = tokensOf(layout);
     const info = getInvoiceInfoConf(state, invoice, rows, clientIds, tokens);
-    const clientCard = resolveClientCardForReceipt(state.clientCards.selectedClient, invoice) as PrintedClient | null;
+    const clientCard = resolveClientCardForReceipt(
+      client ?? state.clientCards.selectedClient,
+      invoice,
+    ) as PrintedClient | null;
     const isOnItsWay = info.orderType === OrderType.TakeAway || info.orderType === OrderType.Delivery;
     const wantsCode = isTempBill && Number(info['{invoiceSum}']) > 0 && tokens.includes('{VornPayQR}');
     const countOfRows = state.invoiceRows.list.get(invoice.invoiceNo)?.length ?? 0;

@@ -1,6 +1,7 @@
 import { dequal } from 'dequal';
 import type { OutputList } from '../layout/tokens';
 import { MOCK_TEST_COMMAND } from '../layout/tokens';
+import { printerKey } from '../queue/printRoute';
 import type { PrintJob, PrintTarget } from '../types';
 
 const ATTEMPTS = 5;
@@ -11,6 +12,10 @@ export const findJob = (
   receipt: Readonly<OutputList>,
   device: PrintTarget,
 ): PrintJob | undefined => jobs.find((job) => !job.rests && dequal(job.receipt, receipt) && dequal(job.device, device));
+
+/** Both tell one kitchen printer what to make for one bill. */
+export const isOfSameOrder = (a: PrintJob, b: PrintJob): boolean =>
+  a.params.ofBill !== undefined && a.params.ofBill === b.params.ofBill && printerKey(a.device) === printerKey(b.device);
 
 /** It comes out now or not at all. */
 export const isTriedOnce = ({ receipt, params }: PrintJob): boolean =>

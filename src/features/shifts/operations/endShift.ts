@@ -2,6 +2,7 @@ import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import { moneyText } from '@/core/utils/money';
 import { precisionRound } from '@/core/utils/numbers';
 import { actionTime } from '@/core/utils/timeStamps';
 import { setting } from '@/features/config/settings';
@@ -44,7 +45,7 @@ export const endShift =
     if (!waiter || !shift) return false;
     const amount = expectedCash(shift);
     if (isPosShift && isWrongCount(state, cash, amount)) {
-      showToaster('labels.shifts.differenceInSums', { type: 'error', i18nOptions: { amount } });
+      showToaster('labels.shifts.differenceInSums', { type: 'error', i18nOptions: { amount: moneyText(amount) } });
       return false;
     }
     if (isPosShift) dispatch(saveLastPOSShiftCash(amount));

@@ -33,18 +33,28 @@ function logOf({ row, fields }: Repricing, product: Product | undefined) {
 
 /**
  * Gives the rows of a bill the prices of a class, such as that of the client who was just added. Without one, those rows
- * whose own class no longer holds get the prices that hold now.
+ * whose own class no longer holds get the prices that hold now, and so do those in the class that is `givenUp`. Some shops
+ * keep to a company's prices though they change none for others: `isForCompany` when its prices come or go.
  */
 export const handleEditRowsPriceClass =
-  (salePriceGid: number | null | undefined, rows: readonly InvoiceRow[]): ThunkAction =>
+  (
+    salePriceGid: number | null | undefined,
+    rows: readonly InvoiceRow[],
+    givenUp: number | null = null,
+    isForCompany = false,
+  ): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
-    if (rows.length === 0 || !setting(state, 'changePriceWithPrGrp')) return;
+    const isEnforced = isForCompany && !!state.config.transferClientConfigs.enforceClPriceclass?.booleanValue;
+    if (rows.length === 0 || !(isEnforced || setting(state, 'changePriceWithPrGrp'))) return;
     const target = dispatch(findTarget(salePriceGid));
     if (!target) return;
     const { products, modifiers } = state.products;
-    const isWantedFor = ({ priceClass }: InvoiceRow) => !!salePriceGid || !dispatch(isPriceClassInForce(priceClass));
-    const repriced = repriceRows(rows, { target, products, modifiers, isWantedFor });
+    const isWantedFor = ({ priceClass }: InvoiceRow) =>
+      !!salePriceGid || priceClass === givenUp || !dispatch(isPriceClassInForce(priceClass));
+    // What the guests pay for being served follows their prices by itself.
+    const sold = rows.filter(({ productId }) => productId !== state.config.serviceCharge?.productId);
+    const repriced = repriceRows(sold, { target, products, modifiers, isWantedFor, isForCompany });
     const changes = repriced.map(({ row, fields }) => ({ ...fields, invoiceNo: row.invoiceNo, rowId: row.rowId }));
     dispatch(editInvoiceRowsBulk(changes));
     for (const each of repriced) dispatch(addLog(logOf(each, products[each.row.productId])));

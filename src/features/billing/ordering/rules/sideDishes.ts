@@ -46,6 +46,19 @@ function sideRow(item: ChosenModifier, base: NewRow, perUnit: number, groups: Mo
   };
 }
 
+/**
+ * What was asked for before the dish was chosen, as for one more of a dish without nuts, holds beside what is chosen now.
+ * Only another answer to the same question takes its place.
+ */
+function wishesFor({ specialWish }: NewRow, items: readonly ChosenModifier[], groups: ModifierGroups): string[] {
+  const chosen = items.flatMap(({ noteText }) => noteText || []);
+  const answered = items.flatMap(({ modifierId }) => {
+    const group = groups[modifierId];
+    return group && !group.multiSelect ? group.modifierRows.map(({ noteText }) => noteText) : [];
+  });
+  return [...(specialWish ?? []).filter((text) => ![...chosen, ...answered].includes(text)), ...chosen];
+}
+
 /** The dish, its deposit and its side dishes with theirs. They are numbered from 1 on, to be given their ids together. */
 export function buildDishRows(
   { base, ownFields, selected }: Dish,
@@ -74,6 +87,6 @@ export function buildDishRows(
   });
   main.modifiers = modifiers;
   main.hasSides = modifiers.some(({ invoiceRowId }) => invoiceRowId !== null);
-  main.specialWish = items.flatMap(({ noteText }) => noteText || []);
+  main.specialWish = wishesFor(base, items, groups);
   return rows;
 }

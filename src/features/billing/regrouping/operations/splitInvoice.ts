@@ -53,6 +53,7 @@ export const splitInvoiceByRowsV2 =
       oldRowId: moving[at]?.rowId,
     }));
     dispatch(changeInvoice(headOfPart(state, source, invoiceNo), invoiceNo));
+    if (source.own.company) dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { company: source.own.company } });
     dispatch(addRowsBulk(copies, invoiceNo));
     const log = { invoice: source.invoiceNo, actionSum: copies.length, quantity: invoiceNo };
     dispatch(addLog(composeLog(PosAction.splitInvoice, { ...log, description: `New Invoice ${invoiceNo}` })));

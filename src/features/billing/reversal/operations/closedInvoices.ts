@@ -1,4 +1,4 @@
-import { apiError, messageOf } from '@/core/api/errors';
+import { apiError, messageOf, wasRefused } from '@/core/api/errors';
 import { fetchData, sendData } from '@/core/api/fetchData';
 import type { ApiBody } from '@/core/api/types';
 import { addPosLog } from '@/core/log/appLogger';
@@ -8,6 +8,7 @@ import type { LocalisedText } from '@/core/utils/apiTexts';
 import { getApiErrorMessage } from '@/core/utils/apiTexts';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { UPDATE_SHIFT } from '@/features/shifts/actions';
+import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { findShift } from '@/features/shifts/rules/sums';
 import { selectShifts } from '@/features/shifts/selectors';
@@ -48,6 +49,10 @@ const tellFailure =
     else showToaster('labels.invoice.paymentChange.failed', { type: 'error' });
   };
 
+const reloadShifts = (): ThunkAction => (dispatch) => {
+  dispatch(loadShifts()).catch((error) => void addPosLog(`The shifts come once the line is back: ${messageOf(error)}`));
+};
+
 /** Moves payments of a closed bill to the types under which they should have been booked; gives all its payments. */
 export const changeClosedInvoicePayments =
   (invoiceNo: number, change: PaymentChange): ThunkAction<Promise<InvoicePayment[]>> =>
@@ -66,6 +71,8 @@ export const changeClosedInvoicePayments =
     } catch (error) {
       void addPosLog(`Changing payment types of closed invoice ${invoiceNo} failed: ${messageOf(error)}`);
       dispatch(tellFailure(error));
+      // It may have been done all the same; a repeat would bring no shift, and the drawer be counted against old sums.
+      if (!wasRefused(error)) dispatch(reloadShifts());
       throw error;
     }
   };

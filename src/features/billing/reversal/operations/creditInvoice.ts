@@ -10,7 +10,7 @@ import type { InvoiceContent } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { addInvoice } from '../../operations/addInvoice';
+import { addOwedInvoice } from '../../operations/addInvoice';
 import { changeInvoice } from '../../operations/changeInvoice';
 import { submitInvoice } from '../../operations/submitInvoice';
 import type { ClosedRow, CreditChoice } from '../rules/creditRows';
@@ -41,7 +41,7 @@ export const createCreditInvoice =
   async (dispatch, getState) => {
     const { clientCardId, transferClientId, clientName } = credited;
     const vxUserId = selectActiveWaiter(getState())?.vxUserId ?? 0;
-    const invoiceNo = await dispatch(addInvoice(credited.tableId, vxUserId, credited.invoiceDineMode));
+    const invoiceNo = dispatch(addOwedInvoice(credited.tableId, vxUserId, credited.invoiceDineMode));
     const client = { clientCardId, transferClientId, clientName };
     const head = { ...client, invoiceMode: CREDIT_BILL, invToBeCancel: credited.invoiceNo };
     dispatch(changeInvoice(head, invoiceNo));

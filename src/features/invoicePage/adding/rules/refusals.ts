@@ -1,29 +1,15 @@
 import { ProductTypeId } from '@/core/constants/enums';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
+import { refuseLocked } from '@/features/billing/rules/refuseLocked';
 import type { Product } from '@/features/catalog/types';
-import { isClientTransferClient } from '@/features/clients/rules/client';
+import { companyOfInvoice } from '@/features/clients/rules/invoiceClient';
 import { isModuleActive } from '@/features/config/selectors';
-import { canCloseInvoice } from '@/features/invoice/rules/payments';
-import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import type { Invoice } from '@/features/invoice/types';
-import { selectCashStep } from '@/features/payment/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { PresetRow } from '../types';
 
 type Refusal = PlainTranslationKey | null;
-
-/**
- * While a guest pays in an app of their own nothing may change the sum. And nobody can pay any more for what is put on a
- * bill that was ended at another till.
- */
-export function refuseLocked(state: RootState, invoice: Invoice): Refusal {
-  if (invoice.own.isOverThere) return 'labels.invoice.invoiceClosedFromAnotherPOS';
-  if (!isInvoiceLockedForEdit(invoice)) return null;
-  return canCloseInvoice(invoice, selectCashStep(state))
-    ? 'labels.invoice.invoiceLockFullyPaid'
-    : 'labels.invoice.invoiceLockPaymentInProgress';
-}
 
 /** Gift cards and service cards are sold only where the shop deals with them; a gift card that comes back always is. */
 function refuseProduct(state: RootState, { productTypeId, voucherId }: Product, quantity: number): Refusal {
@@ -43,10 +29,7 @@ function refuseOffList(
   forcedSalePriceGid: number | null,
 ): Refusal {
   if (!config.transferClientConfigs.enforceClPriceclass?.booleanValue) return null;
-  if (!isClientTransferClient(selectedClient) || selectedClient.transferClientId !== invoice.transferClientId) {
-    return null;
-  }
-  const { salePriceGid } = selectedClient.transferClient;
+  const { salePriceGid } = companyOfInvoice(selectedClient, invoice) ?? {};
   if (!salePriceGid || salePriceGid !== forcedSalePriceGid) return null;
   const list = discounts.salePriceGroupsWithPrices[salePriceGid];
   return list?.prices[productId] === undefined ? 'labels.clients.productPriceInPriceListMissing' : null;

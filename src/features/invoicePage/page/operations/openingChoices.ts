@@ -1,7 +1,7 @@
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { openingQuestions } from '@/features/billing/questions/rules/openingQuestions';
-import { isClientTransferClient } from '@/features/clients/rules/client';
+import { companyOfInvoice } from '@/features/clients/rules/invoiceClient';
 import { getInvoiceClientIds } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -19,10 +19,8 @@ const guestOf = (state: RootState, rows: readonly InvoiceRow[]): number =>
 
 /** Those of the company that the bill is for, once it was read. */
 export function selectCompanyPrices(state: RootState, invoiceNo: number): number | null {
-  const { selectedClient: client } = state.clientCards;
-  const isOnBill =
-    isClientTransferClient(client) && client.transferClientId === selectInvoice(state, invoiceNo)?.transferClientId;
-  return isOnBill ? (client.transferClient.salePriceGid ?? null) : null;
+  const invoice = selectInvoice(state, invoiceNo);
+  return (invoice && companyOfInvoice(state.clientCards.selectedClient, invoice)?.salePriceGid) || null;
 }
 
 /** The prices that the bill's company has, or that go with how the guests eat. */

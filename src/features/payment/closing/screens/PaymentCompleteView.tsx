@@ -1,5 +1,4 @@
 import { TextInput } from '@/components/inputs/TextInput';
-import { SelectableListItem } from '@/components/lists/SelectableListItem';
 import { Spinner } from '@/components/small/Spinner';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
@@ -9,7 +8,7 @@ import { useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
 import { useSetting } from '@/features/config/useSetting';
 import { paymentFacts } from '@/features/paymentTypes/facts';
-import { printerName } from '@/features/printing/rules/deviceTexts';
+import { ReceiptPrinterPicker } from '@/features/printing/ReceiptPrinterPicker';
 import { useTranslate } from '@/translations/useTranslate';
 import { selectPayment } from '../../selectors';
 import type { CloseStepProps } from '../closeSteps';
@@ -30,7 +29,6 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   },
   change: { fontSize: 56, lineHeight: 1.1 },
   earning: { display: 'flex', alignItems: 'center', justifyContent: 'center', gap: sizing.spacing[25] },
-  printers: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
 }));
 
 /** What a card terminal has taken. */
@@ -46,22 +44,13 @@ function CardSum() {
   );
 }
 
-function ReceiptPrinters({ receipt, answers, answer }: CloseDialog) {
-  const styles = useStyles();
-  return (
-    <div className={styles.printers}>
-      {receipt.printers.map((printer) => (
-        <SelectableListItem
-          key={printer.rowId}
-          icon="printer-outline"
-          title={printerName(printer)}
-          selected={printer.rowId === answers.printerRowId}
-          onSelect={() => answer({ printerRowId: printer.rowId })}
-        />
-      ))}
-    </div>
-  );
-}
+const ReceiptPrinters = ({ receipt, answers, answer }: CloseDialog) => (
+  <ReceiptPrinterPicker
+    printers={receipt.printers}
+    rowId={answers.printerRowId}
+    choose={(printerRowId) => answer({ printerRowId })}
+  />
+);
 
 function ReceiptOption(dialog: CloseDialog) {
   const { receipt, answers, answer } = dialog;

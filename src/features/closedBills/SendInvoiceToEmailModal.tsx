@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { isValidEmail } from '@/components/inputs/isValidEmail';
+import { TextInput } from '@/components/inputs/TextInput';
+import { showToaster } from '@/core/toaster/toaster';
+import { sendInvToEmail } from '@/features/billing/operations/mailInvoice';
+
+interface SendInvoiceToEmailModalProps {
+  invoiceNo: number;
+  onClose: () => void;
+}
+
+export function SendInvoiceToEmailModal({ invoiceNo, onClose }: SendInvoiceToEmailModalProps) {
+  const [email, setEmail] = useState('');
+  const [isSending, setSending] = useState(false);
+  async function send(): Promise<void> {
+    setSending(true);
+    try {
+      await sendInvToEmail(invoiceNo, email);
+      showToaster('labels.posActions.invoiceSent', { type: 'success' });
+      onClose();
+    } catch {
+      showToaster('labels.posActions.invoiceSendFailed', { type: 'error' });
+      setSending(false);
+    }
+  }
+  return (
+    <ConfirmModal
+      visible
+      size="small"
+      title="labels.invoice.sendInvoiceToEmailTitle"
+      primaryDisabled={isSending || !isValidEmail(email)}
+      primaryButtonProps={{ loading: isSending }}
+      onPrimaryPress={send}
+      secondaryDisabled={isSending}
+      onSecondaryPress={onClose}
+      onClose={onClose}
+    >
+      <TextInput
+        label="labels.clients.newFields.email"
+        value={email}
+        keyboardType="email-address"
+        autoFocus
+        error={email !== '' && !isValidEmail(email)}
+        onTextChange={(_name, text) => setEmail(text)}
+      />
+    </ConfirmModal>
+  );
+}

@@ -1,0 +1,192 @@
+import { useEffect, useState } from 'react';
+import { useNavigate } from 'react-router';
+import { useRunGuard } from '@/components/hooks/useRunGuard';
+import { errorCodeOf, messageOf } from '@/core/api/errors';
+import { PaymentTypeId } from '@/core/constants/enums';
+import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import { store } from '@/core/store/holder';
+import type { RootState } from '@/core/store/state';
+import { showToaster } from '@/core/toaster/toaster';
+import { nextInvoiceNo } from '@/features/billing/operations/addInvoice';
+import { validateInvoiceForCredit } from '@/features/billing/reversal/operations/closedInvoices';
+import type { BookRefund } from '@/features/billing/reversal/operations/creditInvoice';
+import { createCreditInvoice } from '@/features/billing/reversal/operations/creditInvoice';
+import type { CreditChoice } from '@/features/billing/reversal/rules/creditRows';
+import { findPaymentsOfBill } from '@/features/cardPayments/operations/paymentsOfBill';
+import { isReversed } from '@/features/cardPayments/operations/reversalPayments';
+import { reverseWithCredit } from '@/features/cardPayments/operations/reverseCard';
+import { getPaymentTerminalDevice } from '@/features/devices/rules/paymentDevices';
+import { selectDevices } from '@/features/devices/selectors';
+import type { Device } from '@/features/devices/types';
+import { getClosedInvoiceByInvoiceNo, getClosedInvoiceRows } from '@/features/invoice/operations/readInvoice';
+import { getInvoiceSums } from '@/features/invoice/rules/sums';
+import { selectSumSettings } from '@/features/invoice/selectors';
+import type { InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import { useReturning } from '@/features/payment/useReturning';
+import type { PlainTranslationKey } from '@/translations/key';
+import { translate } from '@/translations/translate';
+import type { SoldRow } from './returnedRows';
+
+const reasons: Readonly<Record<string, PlainTranslationKey>> = {
+  Invoice_NotFound: 'labels.webOrders.invoiceNotFound',
+  Credit_CannotCredit: 'labels.creditInvoice.cannotCredit',
+  Credit_SalepointNotAllowed: 'labels.creditInvoice.salepointNotAllowed',
+  Credit_RowsCredited: 'labels.creditInvoice.rowsCredited',
+};
+
+interface ClosedBill {
+  header: ServerInvoice;
+  rows: SoldRow[];
+}
+
+async function readBill(invoiceNo: number): Promise<ClosedBill> {
+  const header = await getClosedInvoiceByInvoiceNo(invoiceNo, true);
+  const rows = header && ((await getClosedInvoiceRows(invoiceNo)) as unknown as SoldRow[] | null);
+  if (!header || !rows) throw new Error(translate('labels.webOrders.invoiceNotFound'));
+  return { header, rows };
+}
+
+/** The bill with what was sold on it, or why it can't be credited. */
+export function useClosedBill(invoiceNo: number) {
+  const [bill, setBill] = useState<ClosedBill | null>(null);
+  const [error, setError] = useState('');
+  useEffect(() => {
+    let isWanted = true;
+    setBill(null);
+    setError('');
+    readBill(invoiceNo).then(
+      (found) => isWanted && setBill(found),
+      (failure) => {
+        const known = reasons[errorCodeOf(failure) ?? ''];
+        if (isWanted) setError(known ? translate(known) : messageOf(failure));
+      },
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [invoiceNo]);
+  return { bill, error };
+}
+
+/** The back office may not count what it takes back yet. */
+const unfinishedCredit = ({ invoices }: RootState, credited: number) =>
+  [...invoices.headers.values()].find(({ invToBeCancel, canceled }) => invToBeCancel === credited && !canceled);
+
+/** Money of a card that can go back with the goods. */
+interface CardMoney {
+  payment: InvoicePayment;
+  payments: readonly InvoicePayment[];
+  device: Device;
+}
+
+/** Only where one card has paid for no more than what is given back. */
+async function cardMoney({ header, rows }: ClosedBill, choices: readonly CreditChoice[]): Promise<CardMoney | null> {
+  const { dispatch, getState } = store;
+  const [payment, ...others] = (header.payments ?? []).filter(({ paymentType }) => paymentType === PaymentTypeId.emv);
+  const device = payment && getPaymentTerminalDevice(selectDevices(getState()), payment.paymentDevice);
+  if (!payment || !device || others.length > 0) return null;
+  const credited = choices.flatMap(({ rowId, quantity }) => {
+    const row = rows.find((each) => each.rowId === rowId);
+    return row ? [{ ...(row as unknown as InvoiceRow), quantity }] : [];
+  });
+  if (payment.paymentSum > getInvoiceSums(credited, selectSumSettings(getState())).invoiceSum) return null;
+  const { payments } = await dispatch(findPaymentsOfBill(header.invoiceNo));
+  return isReversed(getState(), payment, payments) ? null : { payment, payments, device };
+}
+
+interface Asked extends CardMoney {
+  choices: readonly CreditChoice[];
+  /** The terminal has said no: the guest gets the money in another way, or nothing happens. */
+  hasFailed: boolean;
+}
+
+/** From "Confirm" to the credit invoice on the screen. Nothing of what was chosen changes on the way. */
+export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
+  const navigate = useNavigate();
+  const { run, isRunning } = useRunGuard();
+  const returning = useReturning();
+  const [asked, ask] = useState<Asked | null>(null);
+
+  async function create(choices: readonly CreditChoice[], refunds: readonly BookRefund[] = []): Promise<void> {
+    if (!bill) return;
+    const { header, rows } = bill;
+    try {
+      const created = await store.dispatch(createCreditInvoice(header as never, rows, choices, refunds));
+      onClose();
+      navigate(`/invoice/${created}`);
+    } catch (error) {
+      void addPosErrorLog(`Failed to create credit invoice for invoice ${header.invoiceNo}: ${messageOf(error)}`);
+      throw error;
+    }
+  }
+
+  async function mayCredit({ header: { invoiceNo } }: ClosedBill): Promise<boolean> {
+    const unfinished = unfinishedCredit(store.getState(), invoiceNo);
+    if (unfinished) {
+      const i18nOptions = { invoiceNo: unfinished.invoiceNo };
+      showToaster('labels.creditInvoice.unfinishedCredit', { type: 'error', i18nOptions });
+      return false;
+    }
+    if (!(await validateInvoiceForCredit(invoiceNo))) {
+      showToaster('labels.creditInvoice.validationError', { type: 'error' });
+      return false;
+    }
+    return true;
+  }
+
+  const confirm = (choices: readonly CreditChoice[]) =>
+    run(async () => {
+      if (!bill || asked) return;
+      try {
+        if (!(await mayCredit(bill))) return;
+      } catch (error) {
+        showToaster(messageOf(error) || translate('labels.creditInvoice.validationError'), {
+          type: 'error',
+          disableTranslate: true,
+        });
+        return;
+      }
+      try {
+        // Before money moves it has to be sure that a bill can follow. Throws when none can, and has told why.
+        nextInvoiceNo(store.getState());
+      } catch {
+        return;
+      }
+      try {
+        const money = await cardMoney(bill, choices);
+        if (money) ask({ ...money, choices, hasFailed: false });
+        else await create(choices);
+      } catch (error) {
+        showToaster(messageOf(error), { type: 'error', disableTranslate: true });
+      }
+    });
+
+  async function reverse(): Promise<void> {
+    if (!asked) return;
+    const { choices, hasFailed, ...reversal } = asked;
+    let hasGoneBack = false;
+    const isDone = await returning.start((progress) =>
+      store.dispatch(
+        reverseWithCredit(reversal, progress, (refund) => {
+          hasGoneBack = true;
+          return create(choices, [refund]);
+        }),
+      ),
+    );
+    if (isDone) return;
+    void addPosLog('Error cancelling credited invoice card payment');
+    // The next try gives this very money to its credit invoice.
+    ask(hasGoneBack ? null : { ...asked, hasFailed: true });
+  }
+
+  const createWithout = () =>
+    run(async () => {
+      if (!asked) return;
+      await create(asked.choices).catch((error) =>
+        showToaster(messageOf(error), { type: 'error', disableTranslate: true }),
+      );
+      ask(null);
+    });
+
+  return { confirm, asked, reverse, createWithout, returning, isBusy: isRunning, leave: () => ask(null) };
+}

@@ -1,0 +1,123 @@
+import { useEffect, useState } from 'react';
+import { Button } from '@/components/buttons/Button';
+import { Drawer } from '@/components/drawer/Drawer';
+import { Spinner } from '@/components/small/Spinner';
+import { TabViewContainer } from '@/components/tabs/TabViewContainer';
+import { TranslatedText } from '@/components/text/TranslatedText';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { invoiceClientText } from '@/features/clients/rules/invoiceClient';
+import { selectInvoice } from '@/features/invoice/selectors';
+import { paymentFacts } from '@/features/paymentTypes/facts';
+import { useTranslate } from '@/translations/useTranslate';
+import { loadInvoiceClient } from '../operations/loadInvoiceClient';
+import { removeClientCard } from '../operations/removeClientCard';
+import { useClientCard } from '../useClientCard';
+import { useCardTabs } from './useCardTabs';
+
+interface ClientCardDrawerProps {
+  invoiceNo: number;
+  onClose: () => void;
+}
+
+const useStyles = makeThemedStyles(({ sizing }) => ({
+  missing: {
+    display: 'flex',
+    flexDirection: 'column',
+    alignItems: 'center',
+    gap: sizing.spacing[40],
+    padding: sizing.spacing[60],
+    whiteSpace: 'pre-line',
+  },
+  footer: { display: 'flex', justifyContent: 'flex-end', gap: sizing.spacing[30], padding: sizing.spacing[30] },
+}));
+
+/** What a client has paid from their card must go back to it first. True once they are off the bill. */
+const takeOff =
+  (invoiceNo: number): ThunkAction<boolean> =>
+  (dispatch, getState) => {
+    const payments = selectInvoice(getState(), invoiceNo)?.payments ?? [];
+    if (payments.some(({ paymentType }) => paymentFacts(paymentType).isClientCard)) {
+      showToaster('labels.clients.clientCardPaymentPresentError', { type: 'error' });
+      return false;
+    }
+    try {
+      dispatch(removeClientCard({ invoiceNo }));
+      return true;
+    } catch (error) {
+      void addPosErrorLog(`The client stays on invoice ${invoiceNo}: ${error}`);
+      return false;
+    }
+  };
+
+/** The client isn't read: without a line, or because the back office didn't answer. */
+function MissingClient({ invoiceNo }: { invoiceNo: number }) {
+  const styles = useStyles();
+  const dispatch = useDispatch();
+  const isOnline = useSelector((state) => state.offline.online);
+  const [isReading, setReading] = useState(true);
+  useEffect(() => {
+    if (!isReading || !isOnline) return;
+    let isOver = false;
+    void dispatch(loadInvoiceClient(invoiceNo)).then(() => isOver || setReading(false));
+    return () => {
+      isOver = true;
+    };
+  }, [dispatch, invoiceNo, isReading, isOnline]);
+  if (!isOnline) {
+    return (
+      <div className={styles.missing} role="alert">
+        <TranslatedText value="labels.clients.clientCardOfflineMessage" accent="error" textAlign="center" />
+      </div>
+    );
+  }
+  return (
+    <div className={styles.missing} role="status">
+      {isReading && <Spinner size="large" />}
+      {!isReading && <TranslatedText value="labels.clients.searchFailed" accent="error" textAlign="center" />}
+      {!isReading && <Button type="secondary" label="labels.button.tryAgain" onPress={() => setReading(true)} />}
+    </div>
+  );
+}
+
+/** The client of a bill: who they are and what they bought, and the way off the bill. */
+export function ClientCardDrawer({ invoiceNo, onClose }: ClientCardDrawerProps) {
+  const styles = useStyles();
+  const dispatch = useDispatch();
+  const translate = useTranslate();
+  const client = useClientCard(invoiceNo);
+  const isOnline = useSelector((state) => state.offline.online);
+  const tabs = useCardTabs(client);
+  const name = useSelector((state) => {
+    const invoice = selectInvoice(state, invoiceNo);
+    return invoice ? invoiceClientText(state.clientCards.selectedClient, invoice) : '';
+  });
+  return (
+    <Drawer
+      open
+      onClose={onClose}
+      translateTitle={false}
+      title={name || translate('labels.clients.clientCardTitle')}
+      customWidth={700}
+      footer={
+        <div className={styles.footer}>
+          <Button
+            type="errorSecondary"
+            leftIcon="account-remove-outline"
+            label="labels.clients.removeClientCard"
+            onPress={() => dispatch(takeOff(invoiceNo)) && onClose()}
+          />
+        </div>
+      }
+    >
+      {client && isOnline ? (
+        <TabViewContainer routes={tabs.routes} renderScene={tabs.renderScene} disableSwipe />
+      ) : (
+        <MissingClient invoiceNo={invoiceNo} />
+      )}
+    </Drawer>
+  );
+}

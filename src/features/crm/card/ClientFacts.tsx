@@ -1,0 +1,77 @@
+import dayjs from 'dayjs';
+import { ThemedText } from '@/components/text/ThemedText';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useSelector } from '@/core/store/hooks';
+import { numberToFixed } from '@/core/utils/numbers';
+import { getClientReferenceNo, isClientTransferClient } from '@/features/clients/rules/client';
+import { selectMaySeePersonalData } from '@/features/clients/selectors';
+import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clients/types';
+import type { PlainTranslationKey } from '@/translations/key';
+import { useTranslate } from '@/translations/useTranslate';
+
+type Fact = [label: PlainTranslationKey, value: string | null | undefined, isPersonal?: boolean];
+
+const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+  facts: { display: 'grid', gridTemplateColumns: 'repeat(auto-fill, minmax(220px, 1fr))', gap: sizing.spacing[40] },
+  fact: { borderBottom: `1px solid ${colors.border.medium}`, paddingBottom: sizing.spacing[20] },
+  value: { margin: 0, overflowWrap: 'anywhere' },
+}));
+
+const dayOf = (date: string | null | undefined): string => {
+  const day = dayjs(date ?? 'none');
+  return day.isValid() ? day.format('DD.MM.YYYY') : '';
+};
+
+const sumOf = (sum: number | null | undefined): string => (sum ? numberToFixed(sum) : '');
+
+const factsOfCompany = (company: BusinessClient): Fact[] => [
+  ['labels.clients.newFields.companyName', company.transferClientName],
+  ['labels.clients.newFields.businessCode', company.transferClientBusinessCode],
+  ['labels.clients.newFields.address', company.address, true],
+  ['labels.clients.fields.phone', company.phone, true],
+  ['labels.clients.fields.email', company.mail, true],
+  ['labels.productMissingInfoModal.referenceNo', getClientReferenceNo(company)],
+];
+
+const factsOfCard = (card: ClientCard, useName: string | undefined): Fact[] => [
+  ['labels.clients.fields.cardNumber', card.card],
+  ['labels.clients.fields.cardUseType', useName],
+  ['labels.clients.fields.cardBalance', sumOf(card.balance)],
+  ['labels.clients.fields.cardCredit', sumOf(card.credit)],
+  ['labels.clients.newFields.bonusBalance', sumOf(card.bonusBalance)],
+  ['labels.clients.newFields.bonusPointsBalance', card.bonusPointsBalance ? `${card.bonusPointsBalance}` : ''],
+  ['labels.clients.fields.phone', card.phone, true],
+  ['labels.clients.fields.email', card.mail, true],
+  ['labels.clients.fields.birthDate', dayOf(card.birthDate), true],
+  ['labels.clients.newFields.address', card.address, true],
+  ['labels.clients.fields.cardInfo', card.info, true],
+];
+
+/** What is known of a client, as far as whoever works here may see it. */
+export function ClientFacts({ client }: { client: SelectedClient }) {
+  const styles = useStyles();
+  const translate = useTranslate();
+  const maySeeAll = useSelector(selectMaySeePersonalData);
+  const useName = useSelector(
+    ({ config }) => config.clientCardUseTypes.find(({ id }) => id === (client as ClientCard).cardUseType)?.name,
+  );
+  const facts = isClientTransferClient(client) ? factsOfCompany(client.transferClient) : factsOfCard(client, useName);
+  return (
+    <dl className={styles.facts}>
+      {facts.map(
+        ([label, value, isPersonal]) =>
+          value &&
+          (maySeeAll || !isPersonal) && (
+            <div key={label} className={styles.fact}>
+              <dt>
+                <ThemedText size="sm" accent="secondary">
+                  {translate(label)}
+                </ThemedText>
+              </dt>
+              <dd className={styles.value}>{value}</dd>
+            </div>
+          ),
+      )}
+    </dl>
+  );
+}

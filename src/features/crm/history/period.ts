@@ -1,0 +1,18 @@
+import type { ConfigType } from 'dayjs';
+import dayjs from 'dayjs';
+import type { Period } from './salesOfClient';
+
+export type HistoryPeriod = 'thisMonth' | 'previousMonth' | 'custom';
+
+const FORMAT = 'YYYY-MM-DDTHH:mm:ss.SSSZ';
+
+const between = (start: ConfigType, end: ConfigType): Period => ({
+  startDate: dayjs(start).format(FORMAT),
+  endDate: dayjs(end).format(FORMAT),
+});
+
+export function periodOf(chosen: 'thisMonth' | 'previousMonth', now = new Date()): Period {
+  if (chosen === 'thisMonth') return between(dayjs(now).startOf('month'), now);
+  const before = dayjs(now).subtract(1, 'month');
+  return between(before.startOf('month'), before.endOf('month'));
+}

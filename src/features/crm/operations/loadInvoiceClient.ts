@@ -1,0 +1,139 @@
+import { dequal } from 'dequal/lite';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { perStore } from '@/core/store/holder';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { latest } from '@/core/utils/latest';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
+import { refuseLocked } from '@/features/billing/rules/refuseLocked';
+import { addPrivateClientToStore, addTransferClientToStore } from '@/features/clients/actions';
+import { requestClientCard, requestTransferClient } from '@/features/clients/operations/readClients';
+import { isInvoiceClient } from '@/features/clients/rules/invoiceClient';
+import type { BusinessClient, ClientCard, CompanyOnBill } from '@/features/clients/types';
+import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import { unexplainedDiscount } from '../rules/unexplainedDiscount';
+import { headOfClient, recalculateInvoiceDiscounts } from './attachClient';
+
+const openings = perStore(latest);
+
+/** Prices follow what was read, unless the guest is paying them already. */
+const priceAnew =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    if (invoice && !invoice.closed && !refuseLocked(getState(), invoice)) {
+      dispatch(recalculateInvoiceDiscounts({ invoiceNo }));
+    }
+  };
+
+/** The card of a bill as it is now: the till works with it, and the bill remembers it. */
+export const refreshCard =
+  (invoiceNo: number, card: ClientCard): ThunkAction =>
+  (dispatch, getState) => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    if (invoice?.clientCardId !== card.clientCardId) return;
+    dispatch(addPrivateClientToStore(card));
+    const head = headOfClient(card);
+    const isKnown =
+      dequal(head.clientCardSnapshot, invoice?.clientCardSnapshot) && head.clientName === invoice?.clientName;
+    if (!isKnown && !invoice?.closed) dispatch(changeInvoice(head, invoiceNo));
+    dispatch(priceAnew(invoiceNo));
+  };
+
+const noteCompany =
+  (invoiceNo: number, company: CompanyOnBill): ThunkAction =>
+  (dispatch, getState) => {
+    if (selectInvoice(getState(), invoiceNo)?.transferClientId !== company.transferClientId) return;
+    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { company } });
+  };
+
+/** A company that was never read here is at least known by what it takes off the bill. */
+const guessCompany =
+  ({ invoiceNo, transferClientId }: Invoice): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const invoice = selectInvoice(state, invoiceNo);
+    if (!transferClientId || invoice?.own.company?.transferClientId === transferClientId) return;
+    const discountId =
+      invoice && unexplainedDiscount(invoice, selectInvoiceRows(state, invoiceNo), state.discounts.discounts);
+    if (discountId) dispatch(noteCompany(invoiceNo, { transferClientId, discountId }));
+  };
+
+const isKnown = ({ own: { company }, transferClientId }: Invoice): boolean =>
+  company?.transferClientId === transferClientId && company?.transferClientName !== undefined;
+
+const isOpen = (invoiceNo: number): boolean => activeInvoice().openInvoiceNo === invoiceNo;
+
+/** The till works with the company of the bill on the screen, unless it has the bill's card. */
+const selectCompany =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    if (isOpen(invoiceNo) && invoice && !invoice.clientCardId && invoice.own.company && isKnown(invoice)) {
+      dispatch(addTransferClientToStore(invoice.own.company));
+    }
+  };
+
+/** The same of its company. One that only pays for its client has no prices on the bill. */
+export const refreshCompany =
+  (invoiceNo: number, company: BusinessClient, paysForCard: number | null = null): ThunkAction =>
+  (dispatch) => {
+    const noted = paysForCard ? { ...company, salePriceGid: null, paysForCard } : company;
+    dispatch(noteCompany(invoiceNo, noted));
+    dispatch(selectCompany(invoiceNo));
+    dispatch(priceAnew(invoiceNo));
+  };
+
+/** Of a card that its company pays for, only the company's name matters. */
+const readCompany =
+  (invoice: Invoice, card: ClientCard | null): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const { invoiceNo, transferClientId } = invoice;
+    if (!transferClientId || isKnown(invoice)) return;
+    const company = await requestTransferClient(transferClientId);
+    if (!company) return;
+    const paysForCard = card?.transferClientId === transferClientId ? card.clientCardId : null;
+    dispatch(refreshCompany(invoiceNo, company, paysForCard));
+  };
+
+const isSelected = ({ clientCards }: RootState, invoice: Invoice): boolean =>
+  isInvoiceClient(clientCards.selectedClient, invoice);
+
+const read =
+  (invoice: Invoice): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { invoiceNo, clientCardId } = invoice;
+    const isLatest = openings()();
+    const selected = getState().clientCards.selectedClient;
+    const isCardThere = isSelected(getState(), invoice);
+    let card = isCardThere && selected?.clientCardId ? selected : null;
+    if (clientCardId && !card) {
+      card = await requestClientCard({ clientCardId });
+      if (!isLatest() || !isOpen(invoiceNo)) return;
+      if (card) dispatch(refreshCard(invoiceNo, card));
+    }
+    await dispatch(readCompany(invoice, card));
+  };
+
+/**
+ * Selects the client of the bill on the screen: its card, or the company of a bill without a card. True when the client is
+ * there; offline the bill lives on what it remembers.
+ */
+export const loadInvoiceClient =
+  (invoiceNo: number): ThunkAction<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    if (!invoice?.clientCardId && !invoice?.transferClientId) return false;
+    dispatch(selectCompany(invoiceNo));
+    if (!getState().offline.online) dispatch(guessCompany(invoice));
+    else {
+      await dispatch(read(invoice)).catch((error) => {
+        void addPosErrorLog(`The client of invoice ${invoiceNo} was not read: ${error}`);
+        dispatch(guessCompany(invoice));
+      });
+    }
+    const now = selectInvoice(getState(), invoiceNo);
+    return !!now && isSelected(getState(), now);
+  };

@@ -1,0 +1,62 @@
+import { useMemo, useState } from 'react';
+import { InfoNote } from '@/components/rows/InfoNote';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { MODIFIER_NOTE_TYPE } from '@/core/constants/codes';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import { getProductModifiers } from '@/features/catalog/operations/productModifiers';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
+import type { InvoiceRow } from '@/features/invoice/types';
+import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
+
+import { rowsOfSummary } from '@/features/webOrders/rules/summaryRows';
+import type { WebOrder } from '@/features/webOrders/types';
+import { InvoiceRowLine } from '../rows/InvoiceRowLine';
+import { useRowSurroundings } from '../rows/rowSurroundings';
+import { getRowsWithHeaders, isGuestHeader } from '../rows/rules/rowEntries';
+import { WishesModal } from './WishesModal';
+
+const MAY_CHANGE: readonly number[] = [WebOrderDeliveryStatus.new, WebOrderDeliveryStatus.preOrder];
+
+const useStyles = makeThemedStyles(({ sizing }) => ({ hint: { marginTop: sizing.spacing[30] } }));
+
+function Wishes({ row, onClose }: { row: InvoiceRow; onClose: () => void }) {
+  const dispatch = useDispatch();
+  const { productId, priceClass } = row;
+  const groups = useMemo(
+    () => dispatch(getProductModifiers(productId, false, priceClass)).filter(({ type }) => type === MODIFIER_NOTE_TYPE),
+    [dispatch, productId, priceClass],
+  );
+  return <WishesModal row={row} groups={groups} onClose={onClose} />;
+}
+
+/** What was ordered on the web. As long as nobody cooks it, a waiter can add what the guest has asked for since. */
+export function SpecialWishModal({ order }: { order: WebOrder }) {
+  const styles = useStyles();
+  const shop = useRowSurroundings();
+  const held = useSelector((state) => selectInvoiceRows(state, order.invoice));
+  const [editedId, edit] = useState<number | null>(null);
+  const entries = useMemo(() => {
+    const rows = held.length > 0 || !order.invoiceDto ? held : rowsOfSummary(order.invoiceDto);
+    // The kitchen gets it all at once.
+    const atOnce = rows.map((row) => ({ ...row, mealCourse: 0 }));
+    return getRowsWithHeaders(atOnce, { byGuest: false, decimals: shop.precision });
+  }, [held, order.invoiceDto, shop.precision]);
+  const mayEdit = held.length > 0 && MAY_CHANGE.includes(order.deliveryStatus) && !!shop.rights.SpecialWish;
+  const edited = mayEdit ? held.find(({ rowId }) => rowId === editedId) : undefined;
+  return (
+    <>
+      {entries.map((entry) =>
+        isGuestHeader(entry) ? null : (
+          <InvoiceRowLine
+            key={entry.row.rowId}
+            entry={entry}
+            shop={shop}
+            selectRow={mayEdit ? () => edit(entry.row.rowId) : undefined}
+          />
+        ),
+      )}
+      {mayEdit && <InfoNote icon="comment" text="labels.webOrders.addSpecialWishInfo" containerStyle={styles.hint} />}
+      {edited && <Wishes row={edited} onClose={() => edit(null)} />}
+    </>
+  );
+}

@@ -1,0 +1,65 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { RunningBackOffice } from '../backoffice/server';
+import { startBackOffice } from '../backoffice/server';
+import { Till } from './till';
+import { Waiter } from './waiter';
+
+let office: RunningBackOffice;
+let till: Till;
+let marta: Waiter;
+
+beforeAll(async () => {
+  office = await startBackOffice();
+  // From a browser nothing is printed, and the messages that say so would cover what is pressed.
+  for (const { rowId, tcpport } of office.tables.all('devices')) if (tcpport) office.tables.remove('devices', rowId);
+  for (const { rowId } of office.tables.all('kitchenPrinters')) office.tables.remove('kitchenPrinters', rowId);
+  till = await Till.open(office);
+  marta = new Waiter(till, 'Marta Keller');
+  await marta.startDay('111122223333', '100 €');
+});
+
+afterAll(async () => {
+  await till?.close();
+  await office?.stop();
+});
+
+it('finds a guest by a part of their phone number, by keyboard alone, and takes them off again', async () => {
+  const { page } = till;
+  await marta.press('New invoice', '5', 'Espresso', 'Cola', 'Menu', 'Clients');
+  await page.getByTestId('client-search').waitFor();
+  await page.keyboard.type('5551002');
+  const jonas = page.getByRole('button', { name: /Jonas Berg/ });
+  await jonas.waitFor();
+  while (!(await jonas.evaluate((row) => row === document.activeElement))) await page.keyboard.press('Tab');
+  // A scanner's Enter follows its code as fast as this one would.
+  await page.keyboard.press('Space');
+  await marta.button('Pay 6.30 €').waitFor();
+  await page.getByRole('button', { name: /Client Jonas Berg/ }).press('Space');
+  await page.getByRole('dialog', { name: 'Jonas Berg' }).getByText('5000000002').waitFor();
+  await marta.press('Remove from invoice');
+  await marta.button('Pay 7.00 €').waitFor();
+  expect(await page.getByTestId('clientName').count()).toBe(0);
+});
+
+it('shows what a guest has bought before', async () => {
+  const { page } = till;
+  const add = async (name: string) => {
+    await marta.press('Menu', 'Clients');
+    await page.getByTestId('client-search').fill(name);
+    await page.getByRole('button', { name: new RegExp(name) }).click();
+  };
+  await marta.press('Back', 'New invoice', '6', 'Espresso');
+  await add('Ines Moreau');
+  await marta.press('Pay 2.52 €');
+  await marta.pay('Cash');
+  await marta.finish();
+  await marta.press('New invoice', '7', 'Cola');
+  await add('Ines Moreau');
+  await page.getByTestId('clientName').click();
+  await page.getByRole('tab', { name: 'History' }).click();
+  await page.getByRole('button', { name: /#10000/ }).click();
+  await page
+    .getByRole('dialog')
+    .getByText(/1 .* Espresso/)
+    .waitFor();
+});
