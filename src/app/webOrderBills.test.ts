@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId, PredefinedDineModeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
+import { saved } from '@/core/store/persistence';
 import { actionTime } from '@/core/utils/timeStamps';
-import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
+import { sendPendingInvoices, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { handleAdditionalOrderAccept } from '@/features/orderDesk/operations/acceptAdditionalOrder';
 import { handleOrderAccept } from '@/features/orderDesk/operations/acceptOrder';
 import { updateDeliveryStatus } from '@/features/orderDesk/operations/deliveryStatus';
@@ -189,13 +191,41 @@ test.each([
   expect(papers(till)).toEqual([`Order ${BILL}`, `Receipt ${BILL}`]);
 });
 
-test('an order that staff change first stays open, though it is paid, and the kitchen waits', async () => {
-  set({ webOrdersPaidInvoiceCloseTrigger: { intValue: onConfirm } });
+test.each([onConfirm, onPickedUp])(
+  'a paid order that staff change first stays open until it is cooked: %i',
+  async (trigger) => {
+    set({ webOrdersPaidInvoiceCloseTrigger: { intValue: trigger }, autoCloseWebOrders: { booleanValue: true } });
+    placeOrder(1, {}, paid);
+    await till.dispatch(loadWebOrders());
+    expect(await till.dispatch(handleOrderAccept(order(), false))).toBe(BILL);
+    expect(papers(till)).toEqual([`Temporary invoice ${BILL}`]);
+    expect(rows().map(({ toLogicPrinter }) => toLogicPrinter)).toEqual([2, 2]);
+    expect([header().closed, order().deliveryStatus]).toEqual([null, inProgress]);
+    // The machine dies before anybody has left the bill.
+    await saved();
+    till = await shop.startAgain(1);
+    await till.dispatch(sendPendingInvoices());
+    expect(papers(till)).toContain(`Order ${BILL}`);
+  },
+);
+
+test.each<[string, () => void]>([
+  ['another till shows it', () => till.dispatch(changeInvoice({ currentlyOpenedInPos: '2,' }, BILL))],
+  [
+    'the tax office has to sign it',
+    () => {
+      const data = { ...state().cashpoint.zatca, moduleActive: true };
+      till.dispatch({ type: 'Cashpoint/LOAD_ZATCA_STATUS_REQUEST', data });
+    },
+  ],
+])('a paid bill stays open when its order is picked up, while %s', async (_why, prepare) => {
+  set({ webOrdersPaidInvoiceCloseTrigger: { intValue: onPickedUp } });
   placeOrder(1, {}, paid);
   await till.dispatch(loadWebOrders());
-  expect(await till.dispatch(handleOrderAccept(order(), false))).toBe(BILL);
-  expect(papers(till)).toEqual([`Temporary invoice ${BILL}`]);
-  expect(rows().map(({ toLogicPrinter }) => toLogicPrinter)).toEqual([2, 2]);
+  await till.dispatch(handleOrderAccept(order()));
+  prepare();
+  await till.dispatch(updateDeliveryStatus(1, ready));
+  expect([order().deliveryStatus, header().closed]).toEqual([ready, null]);
 });
 
 test('a bill that the cashier has ended stays as it is when its order is picked up', async () => {
@@ -267,6 +297,36 @@ test('what a guest orders later joins the first bill by itself, where orders nee
   till.dispatch({ type: 'WebOrders/SOCKET_GOT_WEB_ORDER', order: sentOrder(2), isInsert: true });
   await vi.waitFor(() => expect(rows().map(({ rowId }) => rowId)).toEqual([11, 12, 21, 22]));
   expect(order(2)).toBeUndefined();
+});
+
+test.each<[string, Partial<WebOrder>, Partial<Invoice>, Partial<Invoice>]>([
+  ['its first order was declined', { deliveryStatus: WebOrderDeliveryStatus.declined }, {}, {}],
+  ['the first bill has ended', { deliveryStatus: inProgress }, { closed: actionTime() }, {}],
+  ['it is paid', {}, {}, paid],
+])("a guest's next order is an order of its own when %s", async (_why, first, firstBill, bill) => {
+  const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R' };
+  placeOrder(1, { ...fudy, ...first }, firstBill);
+  placeOrder(2, fudy, bill);
+  await till.dispatch(loadWebOrders());
+  till.dispatch({ type: 'WebOrders/SOCKET_GOT_WEB_ORDER', order: sentOrder(2) });
+  const toasts = state().toaster.toasts.length;
+  expect(await till.dispatch(handleAdditionalOrderAccept(order(2)))).toBe(BILL + 1);
+  expect(papers(till)).toContain(`Order ${BILL + 1}`);
+  expect([statusAtOffice(2), state().toaster.toasts.length]).toEqual([inProgress, toasts]);
+});
+
+test('two orders that one guest has placed in an outage are both accepted by one load', async () => {
+  const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R' };
+  placeOrder(1, fudy);
+  placeOrder(2, fudy);
+  for (const orderId of [2, 1]) {
+    till.dispatch({ type: 'Socket/GOT_INVOICE', payload: sentOrder(orderId).invoiceWithRows as ServerInvoice });
+  }
+  set({ autoAcceptWebOrder: { intValue: WebOrderAutoAcceptConf.all } });
+  till.dispatch({ type: 'Config/LOAD_SHOULD_AUTO_ACCEPT_WEB_ORDERS', shouldAutoAcceptWebOrders: true });
+  await till.dispatch(loadWebOrders());
+  await vi.waitFor(() => expect(rows().map(({ rowId }) => rowId)).toEqual([11, 12, 21, 22]));
+  expect(statusAtOffice(1)).toBe(inProgress);
 });
 
 test('an order whose bill nobody can find stays new, and staff hear why', async () => {

@@ -39,7 +39,8 @@ const accept =
 const acceptThoseWaiting = (): ThunkAction => (dispatch, getState) => {
   const state = getState();
   const orders = selectWebOrders(state);
-  for (const order of orders) {
+  // A guest's next order joins their first one.
+  for (const order of orders.toSorted((a, b) => +isAdditionalOrder(a, orders) - +isAdditionalOrder(b, orders))) {
     const bill = selectInvoice(state, order.invoice);
     const isHere = bill && state.invoiceRows.list.get(order.invoice);
     if (isHere && isNewOrder(order) && mayAccept(state, order, bill)) dispatch(accept(order, orders));

@@ -2,6 +2,7 @@ import { apiError, messageOf, wasRefused } from '@/core/api/errors';
 import { fetchData, sendData } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { withTimeLimit } from '@/core/utils/timeLimit';
@@ -16,11 +17,13 @@ import { composeLog } from '@/features/logs/rules/composeLog';
 import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
 import { asOrdered } from '@/features/webOrders/rules/orderedRows';
 import { isNewOrder } from '@/features/webOrders/rules/orderKinds';
+import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
 import { selectWebOrders } from '@/features/webOrders/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
 import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
-import { acceptOnce } from './acceptOnce';
+import { acceptEnded, acceptOnce } from './acceptOnce';
+import { handleOrderAccept } from './acceptOrder';
 import { ANSWER_TIME_LIMIT } from './deliveryStatus';
 
 const REASONS = new Map<string, PlainTranslationKey>([
@@ -39,6 +42,23 @@ const warn = (text: string): string => showToaster(text, { type: 'warning', disa
 function refuse(reason: PlainTranslationKey): void {
   warn(`${translate('labels.webOrders.orderAcceptFailed')} - ${translate(reason)}`);
 }
+
+/** For these the guest's next order can never join the first one. */
+const NEVER_JOINS = new Set([
+  'Order_DestinationOrderCancelled',
+  'Order_DestinationInvoiceClosed',
+  'Order_SourceOrderHasPayments',
+]);
+
+const codeOf = (error: unknown): string => apiError(error)?.response?.data?.error?.messages?.[0]?.errorCode ?? '';
+
+class StandsAlone extends Error {}
+
+const hasPayments = (state: RootState, { invoice, invoiceDto }: WebOrder): boolean =>
+  !!selectInvoice(state, invoice)?.payments.length || (invoiceDto?.paid ?? 0) > 0;
+
+const hasEnded = (state: RootState, { deliveryStatus, invoice }: WebOrder): boolean =>
+  deliveryStatus === WebOrderDeliveryStatus.declined || !!selectInvoice(state, invoice)?.closed;
 
 interface Merged {
   invoice: ServerInvoice;
@@ -83,17 +103,28 @@ const sendToKitchen =
     dispatch(submitInvoice(invoiceNo, false, false));
   };
 
+const findFirst = (state: RootState, { orderId, referenceNo }: WebOrder): WebOrder | undefined =>
+  selectWebOrders(state)
+    .filter((each) => each.referenceNo === referenceNo && each.orderId !== orderId)
+    .toSorted((a, b) => a.orderId - b.orderId)[0];
+
+/** The order to join, once it is accepted. */
+const awaitFirst =
+  (order: WebOrder, found: WebOrder): ThunkAction<Promise<WebOrder>> =>
+  async (_dispatch, getState) => {
+    if (hasPayments(getState(), order)) throw new StandsAlone();
+    await acceptEnded(found.orderId);
+    const first = findFirst(getState(), order) ?? found;
+    if (hasEnded(getState(), first)) throw new StandsAlone();
+    if (!isNewOrder(first)) return first;
+    refuse('labels.webOrders.destinationOrderIsNew');
+    throw new Error('Destination order is new');
+  };
+
 const join =
-  (order: WebOrder, first: WebOrder, printToKitchen: boolean): ThunkAction<Promise<number>> =>
+  (order: WebOrder, found: WebOrder, printToKitchen: boolean): ThunkAction<Promise<number>> =>
   async (dispatch, getState) => {
-    if (isNewOrder(first)) {
-      refuse('labels.webOrders.destinationOrderIsNew');
-      throw new Error('Destination order is new');
-    }
-    if (selectInvoice(getState(), first.invoice)?.closed) {
-      refuse('labels.webOrders.destinationInvoiceClosed');
-      throw new Error('Destination invoice is closed');
-    }
+    const first = await dispatch(awaitFirst(order, found));
     const before = getState();
     const { invoice, addedRowIds } = await merge(order, first, selectInvoiceRows(before, first.invoice));
     const { invoiceNo } = invoice;
@@ -116,26 +147,29 @@ function tellFailure({ orderId }: WebOrder, error: unknown): void {
   void addPosErrorLog(`Failed to accept additional order ${orderId}: ${message?.text ?? messageOf(error)}`);
 }
 
-/** Puts what a guest orders later onto the bill of their first order, and gives the bill's number. */
+/**
+ * Puts what a guest orders later onto the bill of their first order, and gives the bill's number. Where the first one is
+ * done with, or this one is paid already, it becomes an order of its own.
+ */
 export const handleAdditionalOrderAccept =
-  (order: WebOrder, quiet = false, printToKitchen = true): ThunkAction<Promise<number | undefined>> =>
+  (order: WebOrder, quiet = false, printToKitchen = true): ThunkAction<Promise<number | null | undefined>> =>
   async (dispatch, getState) => {
     const { orderId, referenceNo } = order;
-    const [first] = selectWebOrders(getState())
-      .filter((each) => each.referenceNo === referenceNo && each.orderId !== orderId)
-      .toSorted((a, b) => a.orderId - b.orderId);
+    const first = findFirst(getState(), order);
     if (!first && quiet) return undefined;
     if (!first) {
       showToaster('labels.webOrders.mainOrderNotFound', { type: 'warning' });
       void addPosErrorLog(`Additional order ${orderId} accept failed, main order ${referenceNo} not found`);
       throw new Error('Main order not found');
     }
-    return acceptOnce(order, async () => {
-      try {
-        return await dispatch(join(order, first, printToKitchen));
-      } catch (error) {
-        tellFailure(order, error);
-        throw error;
+    try {
+      return await acceptOnce(order, () => dispatch(join(order, first, printToKitchen)));
+    } catch (error) {
+      // Its fresh list of orders shows a merge that has arrived after all.
+      if (error instanceof StandsAlone || NEVER_JOINS.has(codeOf(error))) {
+        return dispatch(handleOrderAccept(order, printToKitchen));
       }
-    });
+      tellFailure(order, error);
+      throw error;
+    }
   };

@@ -9,12 +9,18 @@ interface Accept {
   status: number;
   /** Not before it has ended does its time begin to run. */
   endedAt: number;
+  ended: Promise<unknown>;
 }
 
 const accepts = perStore(() => new Map<number, Accept>());
 
 export const isBeingAccepted = (orderId: number): boolean =>
   accepts().get(orderId)?.endedAt === Number.POSITIVE_INFINITY;
+
+/** Settles when nobody here is accepting the order any more, however that ended. */
+export const acceptEnded = async (orderId: number): Promise<void> => {
+  if (isBeingAccepted(orderId)) await accepts().get(orderId)?.ended;
+};
 
 /**
  * A press, a message and a timer may all want to accept the same order: only the first does, and the others get nothing.
@@ -31,13 +37,19 @@ export async function acceptOnce<R>(order: WebOrder, work: () => Promise<R>): Pr
     );
     return undefined;
   }
-  known.set(orderId, { status, endedAt: Number.POSITIVE_INFINITY });
+  let tellEnd = () => {};
+  const ended = new Promise<void>((resolve) => {
+    tellEnd = resolve;
+  });
+  known.set(orderId, { status, endedAt: Number.POSITIVE_INFINITY, ended });
   try {
     const result = await work();
-    known.set(orderId, { status, endedAt: Date.now() });
+    known.set(orderId, { status, endedAt: Date.now(), ended });
     return result;
   } catch (error) {
     known.delete(orderId);
     throw error;
+  } finally {
+    tellEnd();
   }
 }

@@ -3,6 +3,7 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import { withTimeLimit } from '@/core/utils/timeLimit';
 import { setting } from '@/features/config/settings';
 import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -14,7 +15,7 @@ import { selectWebOrders } from '@/features/webOrders/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
 import { acceptOnce, isBeingAccepted } from './acceptOnce';
 import { acceptSharedOrder } from './acceptSharedOrder';
-import { updateDeliveryStatus } from './deliveryStatus';
+import { ANSWER_TIME_LIMIT, updateDeliveryStatus } from './deliveryStatus';
 
 const { inProgress, preOrder, ready } = WebOrderDeliveryStatus;
 
@@ -24,7 +25,7 @@ const bringBill =
   async (dispatch, getState) => {
     const state = getState();
     if (selectInvoice(state, invoiceNo) && state.invoiceRows.list.get(invoiceNo)) return;
-    const read = () => getOpenInvoiceByInvoiceNo(invoiceNo).catch(() => null);
+    const read = () => withTimeLimit(ANSWER_TIME_LIMIT, () => getOpenInvoiceByInvoiceNo(invoiceNo)).catch(() => null);
     const payload = brought ?? (state.offline.online ? await read() : null);
     if (payload) dispatch({ type: 'Socket/GOT_INVOICE', payload });
     if (payload && selectInvoice(getState(), invoiceNo)) return;
@@ -39,7 +40,8 @@ const takeOver =
     const { orderId, invoice } = order;
     const invoiceNo = dispatch(acceptSharedOrder(order, printToKitchen));
     dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
-    if (setting(getState(), 'autoCloseWebOrders')) {
+    // What staff change first is still to be cooked.
+    if (printToKitchen && setting(getState(), 'autoCloseWebOrders')) {
       void addPosLog(`Auto closing web order ${orderId}, invoice ${invoice}`);
       await dispatch(updateDeliveryStatus(orderId, ready, undefined, false));
     }
@@ -86,7 +88,7 @@ const acceptAsItStands =
   (order: WebOrder, printToKitchen: boolean): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId, deliveryStatus } = order;
-    await dispatch(loadWebOrders());
+    await withTimeLimit(ANSWER_TIME_LIMIT, () => dispatch(loadWebOrders()));
     const state = getState();
     const held = selectWebOrders(state).find((each) => each.orderId === orderId);
     if (held?.deliveryStatus === deliveryStatus) return dispatch(accept(held, undefined, printToKitchen));

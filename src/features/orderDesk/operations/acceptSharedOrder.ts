@@ -32,8 +32,8 @@ const tableOf = ({ deliveryAddress, table }: WebOrder, { tableId }: Invoice): st
   deliveryAddress?.slice(0, LONGEST_TABLE_NAME) || table || tableId;
 
 /**
- * Takes over the bill that came with a web order, brings it to the kitchen and back to the office. Gives its number, or
- * null when the bill isn't here or has ended with that.
+ * Takes over the bill that came with a web order, brings it to the kitchen and back to the office. What staff change
+ * first goes to both when they leave the bill. Gives its number, or null when the bill isn't here or has ended with that.
  */
 export const acceptSharedOrder =
   (order: WebOrder, printToKitchen = true): ThunkAction<number | null> =>
@@ -54,9 +54,11 @@ export const acceptSharedOrder =
     if (shouldPrintTempReceiptOnConfirm(state)) dispatch(printOrderReceipt(invoiceNo, { isTempBill: true }));
     const log = { invoice: invoiceNo, description: 'Invoice from order', quantity: orderId, actionSum: rows.length };
     dispatch(addLog(composeLog(PosAction.invoiceFromOrder, log)));
-    // What staff change first is neither cooked nor done with.
-    const mayEnd = printToKitchen && getPaidInvoiceCloseTrigger(state) === WebOrderInvoiceCloseTriggerType.onConfirm;
-    if (mayEnd) dispatch(closeIfPaid(invoiceNo));
+    // Sent without its ticket, nothing would bring it to the kitchen any more.
+    if (!printToKitchen) return invoiceNo;
+    if (getPaidInvoiceCloseTrigger(state) === WebOrderInvoiceCloseTriggerType.onConfirm) {
+      dispatch(closeIfPaid(invoiceNo));
+    }
     dispatch(submitInvoice(invoiceNo, false, false));
     return selectInvoice(getState(), invoiceNo)?.closed ? null : invoiceNo;
   };

@@ -6,9 +6,12 @@ import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { selectCashStep } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
+import { selectNumberBlock } from '@/features/counters/selectors';
 import { canCloseInvoice } from '@/features/invoice/rules/payments';
+import { isShownElsewhere } from '@/features/invoice/rules/shownIn';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
+import { mayEnd } from '@/features/payment/closing/ending';
 import type { PrintOptions } from '@/features/printing/operations/printReceipt';
 import { printReceiptByInvoice } from '@/features/printing/operations/printReceipt';
 import { changeShifts } from '@/features/shifts/operations/changeShifts';
@@ -71,13 +74,20 @@ export const closeSharedOrderInvoice =
     if (!skipFinalReceipt && !printsNothing) dispatch(printOrderReceipt(invoiceNo));
   };
 
-/** The same for a bill that may still lack money: then it stays open. Gives whether it has ended now. */
+/** Nothing is wanted of the bill any more, and nobody at another till is just changing it. */
+export const mayEndByItself = (state: RootState, header: Invoice): boolean =>
+  !header.closed &&
+  canCloseInvoice(header, selectCashStep(state)) &&
+  mayEnd(state, header) &&
+  !isShownElsewhere(header, selectNumberBlock(state));
+
+/** The same for a bill that may still lack money or a last word: then it stays open. Gives whether it has ended now. */
 export const closeIfPaid =
   (invoiceNo: number, skipFinalReceipt = false): ThunkAction<boolean> =>
   (dispatch, getState) => {
     dispatch(runWaitingDiscounts(invoiceNo));
     const header = selectInvoice(getState(), invoiceNo);
-    if (!header || header.closed || !canCloseInvoice(header, selectCashStep(getState()))) return false;
+    if (!header || !mayEndByItself(getState(), header)) return false;
     dispatch(closeSharedOrderInvoice(invoiceNo, skipFinalReceipt));
     return true;
   };

@@ -56,7 +56,8 @@ const updateBill =
   (dispatch, getState) => {
     const state = getState();
     const header = selectInvoice(state, invoice);
-    if (!header) return;
+    // A sale that has ended stays with whoever made it.
+    if (!header || header.closed) return;
     if (closesBill(getPaidInvoiceCloseTrigger(state), deliveryStatus)) {
       if (dispatch(closeIfPaid(invoice, skipFinalReceipt))) dispatch(submitInvoice(invoice, false, false));
     } else if (deliveryStatus === inProgress) {
