@@ -20,6 +20,7 @@ export const PAGE_FILE_TYPES = new Map([
   ['.woff2', 'font/woff2'],
   ['.mp3', 'audio/mpeg'],
   ['.wav', 'audio/wav'],
+  ['.webm', 'video/webm'],
 ]);
 
 /** Bytes. A player asks for the next part as it needs it. */

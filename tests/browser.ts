@@ -88,7 +88,7 @@ const forgetPort = (profile: string) => rm(portFile(profile), { force: true });
 
 /** Waits for the window before it takes part: a browser that is just starting doesn't bear a second driver. */
 async function findPage(profile: string, address: string): Promise<Page> {
-  const isAt = ({ url }: { url: string }) => url.startsWith(address);
+  const isAt = ({ url }: { url: string }) => url.startsWith(address) && !url.includes('secondaryDisplay');
   const port = await vi.waitFor(
     async () => {
       const [found] = (await readFile(portFile(profile), 'utf8')).split('\n');

@@ -58,6 +58,7 @@ const entries = [
     enableInvoiceToEmail: true,
     enableInvoiceHistoryToEmail: true,
     enableInvoiceToPdf: true,
+    useSecondaryMonitor: 1,
     allowPrinterRedirection: true,
     enablePOSPause: true,
     enableShiftEndCash: 1,

@@ -18,6 +18,7 @@ import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { resetClientCards } from '@/features/clients/actions';
 import { useScales } from '@/features/devices/scales/useScales';
 import { useFeedbackSurveyResponses } from '@/features/feedbackSurvey/useFeedbackSurveyResponses';
+import { SecondaryDisplayController } from '@/features/guestDisplay/SecondaryDisplayController';
 import { applicationStartLog } from '@/features/logs/operations/startLog';
 import { destroySoundPlayer } from '@/features/notifications/operations/sound';
 import { PosPauseModal } from '@/features/posPause/PosPauseModal';
@@ -120,6 +121,7 @@ function AppRootContent() {
       </ScreenErrorBoundary>
       {isRestored && <Companions />}
       {isRestored && isLoggedIn && <PrinterQueue paths={printPaths} />}
+      {isRestored && <SecondaryDisplayController />}
       <ToasterHost isRoot />
     </>
   );

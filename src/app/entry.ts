@@ -1,5 +1,8 @@
 import { isWebSecondaryDisplay } from '@/core/platform/platform';
 import { readAhead } from './tillDisk';
 
-if (!isWebSecondaryDisplay) readAhead();
-void import('./till');
+if (isWebSecondaryDisplay) void import('./guestDisplay');
+else {
+  readAhead();
+  void import('./till');
+}

@@ -5,7 +5,7 @@ import { Art } from './Art';
 /** The till's mark on a field of 100 by 100. */
 const MARK = 'M4 12h25l21 47 21-47h25L61 90H39z';
 
-function NameAndMark({ x, size }: { x: number; size: number }) {
+export function NameAndMark({ x, size }: { x: number; size: number }) {
   return (
     <>
       <path transform={`translate(${x}) scale(${size / 100})`} d={MARK} />

@@ -11,8 +11,8 @@ export interface SessionState {
   invoicesSyncing: boolean;
   invoiceToOpenNext: number | null;
   invoicesToOpen: number[];
-  /** The payment request that the guest can scan now. */
-  currentEveryPayQr?: Record<string, unknown> | null;
+  /** The link at which the guest can pay now, for the code on their display. */
+  currentEveryPayQr?: string | null;
 }
 
 declare module './state' {

@@ -64,6 +64,8 @@ export interface AdData {
   fileName: string;
   fileType: number;
   relationId: number | string;
+  /** Milliseconds since 1970. */
+  fetchedAt?: number;
 }
 
 export interface AdyenConfig {

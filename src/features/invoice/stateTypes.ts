@@ -142,7 +142,7 @@ declare module '@/core/store/actions' {
     'Invoice/SET_INVOICE_ROWS': { invoiceNo: number; payload: InvoiceRow[] };
     /** A field that is left out keeps its value. */
     'Invoice/UPDATE_INVOICES_TO_OPEN': { invoiceToOpenNext?: number | null; invoicesToOpen?: number[] };
-    'Invoice/SET_CURRENT_EVERY_PAY_QR': { qr: Record<string, unknown> | null };
+    'Invoice/SET_CURRENT_EVERY_PAY_QR': { qr: string | null };
     'Invoice/SEND_INVOICE_TO_EMAIL_REQUEST': object;
     /** The back office closes the bills whose rows went on to another one. */
     CLOSE_INVOICES_AFTER_MERGE: { invoiceNos: readonly number[] };

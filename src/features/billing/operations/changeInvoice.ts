@@ -101,8 +101,7 @@ export const deleteInvoice = ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>) =>
 export const updateInvoicesToOpen = (invoices: { invoiceToOpenNext?: number | null; invoicesToOpen?: number[] }) =>
   ({ type: 'Invoice/UPDATE_INVOICES_TO_OPEN', ...invoices }) as const;
 
-export const setCurrentEveryPayQr = (qr: Record<string, unknown> | null) =>
-  ({ type: 'Invoice/SET_CURRENT_EVERY_PAY_QR', qr }) as const;
+export const setCurrentEveryPayQr = (qr: string | null) => ({ type: 'Invoice/SET_CURRENT_EVERY_PAY_QR', qr }) as const;
 
 export const setInvoicePageLayout = (payload: number) =>
   ({ type: 'Invoice/SET_INVOICE_PAGE_LAYOUT', payload }) as const;
