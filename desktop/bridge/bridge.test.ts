@@ -86,10 +86,10 @@ it('takes away the listeners of one group and leaves the others', () => {
   page.autoUpdater.onUpdateAvailable(first);
   page.autoUpdater.onUpdateAvailable(second);
   const removeOther = link.listen('autoUpdater:onUpdateAvailable', other);
-  sendEvent(window, 'autoUpdater:onUpdateAvailable', {});
+  sendEvent(window, 'autoUpdater:onUpdateAvailable', { version: '2.1.0' });
   page.autoUpdater.removeAllListeners();
-  sendEvent(window, 'autoUpdater:onUpdateAvailable', {});
+  sendEvent(window, 'autoUpdater:onUpdateAvailable', { version: '2.1.0' });
   removeOther();
-  sendEvent(window, 'autoUpdater:onUpdateAvailable', {});
+  sendEvent(window, 'autoUpdater:onUpdateAvailable', { version: '2.1.0' });
   expect([first, second, other].map((listener) => listener.mock.calls.length)).toEqual([1, 1, 2]);
 });

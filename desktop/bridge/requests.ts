@@ -107,7 +107,7 @@ export interface Events {
   'hardware:idCardReader:cardRead': IdCard;
   'hardware:distanceReader:statusChange': DistanceReaderStatus;
   'hardware:distanceReader:cardRead': DistanceCard;
-  'autoUpdater:onUpdateAvailable': Record<string, never>;
+  'autoUpdater:onUpdateAvailable': { version: string };
   'autoUpdater:onUpdateNotAvailable': undefined;
   'autoUpdater:onUpdateDownloaded': DownloadedUpdate;
   'autoUpdater:onUpdateError': string;

@@ -78,8 +78,8 @@ export class Updater {
       this.host.send('autoUpdater:onUpdateNotAvailable', undefined);
       return;
     }
-    this.host.send('autoUpdater:onUpdateAvailable', {});
     const { version } = release;
+    this.host.send('autoUpdater:onUpdateAvailable', { version });
     if (this.downloaded?.version !== version) {
       const releaseNotes = await this.install(new URL(release.file, address), release);
       this.downloaded = { releaseNotes, releaseName: version, version };

@@ -61,10 +61,10 @@ afterEach(async () => {
 
 it('loads the newest version, which runs from the next start on', async () => {
   files['/RELEASES'] = [release('2.0.9'), release('2.1.0'), release('2.0.40')].join('\n');
-  await updater.check(feed);
   const version = '2.1.0';
+  await updater.check(feed);
   expect(told).toEqual([
-    ['UpdateAvailable', {}],
+    ['UpdateAvailable', { version }],
     ['UpdateDownloaded', { releaseNotes: `News in ${version}`, releaseName: version, version }],
   ]);
   const program = await findNewerProgram(userData, '2.0.39');
@@ -83,7 +83,7 @@ it.each([
   files['/RELEASES'] = list();
   await updater.check(`${feed}/`);
   expect(told).toEqual([
-    ['UpdateAvailable', {}],
+    ['UpdateAvailable', { version: expect.any(String) }],
     ['UpdateError', expect.stringContaining(text)],
   ]);
   expect(await findNewerProgram(userData, '2.0.39')).toBeNull();

@@ -25,6 +25,8 @@ import { PosPauseModal } from '@/features/posPause/PosPauseModal';
 import { PrinterQueue } from '@/features/printing/queue/PrinterQueue';
 import { ShiftEndSummary } from '@/features/reports/ShiftEndSummary';
 import { KeepDeviceAwake } from '@/features/settings/KeepDeviceAwake';
+import { TopBar } from '@/features/statusBar/TopBar';
+import { DesktopUpdateModal } from '@/features/updates/DesktopUpdateModal';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { UserContextProvider } from '@/features/waiter/UserContext';
 import { setLanguage } from '@/translations/setLanguage';
@@ -77,6 +79,7 @@ function Companions() {
   return (
     <>
       <KeepDeviceAwake />
+      <DesktopUpdateModal />
       <ShiftEndSummary />
       <CardPaymentDialogs />
       {waiterId !== undefined && <PosPauseModal key={waiterId} />}
@@ -116,9 +119,11 @@ function AppRootContent() {
   if (!isRestored && !hasFirstScreen) return <LoadingScreen />;
   return (
     <>
-      <ScreenErrorBoundary>
-        <Screens />
-      </ScreenErrorBoundary>
+      <TopBar>
+        <ScreenErrorBoundary>
+          <Screens />
+        </ScreenErrorBoundary>
+      </TopBar>
       {isRestored && <Companions />}
       {isRestored && isLoggedIn && <PrinterQueue paths={printPaths} />}
       {isRestored && <SecondaryDisplayController />}

@@ -32,6 +32,7 @@ import { statisticsReducer } from '@/features/statistics/slice';
 import { writeOffReducer } from '@/features/stock/slice';
 import { mealCoursesReducer } from '@/features/tables/mealCoursesSlice';
 import { tablesReducer } from '@/features/tables/slice';
+import { appUpdatesReducer } from '@/features/updates/slice';
 import { userReducer } from '@/features/users/slice';
 import { waiterReducer } from '@/features/waiter/slice';
 import { webOrdersReducer } from '@/features/webOrders/slice';
@@ -39,6 +40,7 @@ import { translationsReducer } from '@/translations/slice';
 
 /** Every slice of the state but the outbox, which keeps its own. */
 export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState[S]> } = {
+  appUpdates: appUpdatesReducer,
   auth: authReducer,
   barcodes: barcodesReducer,
   cardPayments: cardPaymentsReducer,

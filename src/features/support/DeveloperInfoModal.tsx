@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { useState } from 'react';
 import { AppLogo } from '@/components/art/logos';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
@@ -9,11 +10,15 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { appVersion } from '@/core/constants/environment';
+import { DATE_FORMAT } from '@/core/constants/formats';
+import { isDesktopWindows } from '@/core/platform/platform';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { selectCompanyInfo } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
+import { isTempUpdateTrackApplicable } from '@/features/updates/tracks';
 import type { PlainTranslationKey } from '@/translations/key';
+import { translate } from '@/translations/translate';
 import { useExitApp } from './useExitApp';
 
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
@@ -42,6 +47,20 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
 
 type Row = [label: PlainTranslationKey, value: string | number | null | undefined];
 
+/** Where new versions come from. */
+function tracksOf({ appUpdates: { updateTrackInfo } }: RootState): Row[] {
+  const notSet = translate('labels.appUpdate.notSet');
+  const { updateTrack, tempTrack } = updateTrackInfo ?? {};
+  const standing = updateTrackInfo ? updateTrack?.trackName || notSet : translate('labels.appUpdate.unknown');
+  const rows: Row[] = [['labels.appUpdate.updateTrack', standing]];
+  if (!isTempUpdateTrackApplicable(tempTrack)) return rows;
+  return [
+    ...rows,
+    ['labels.appUpdate.tempTrack', tempTrack?.trackName || notSet],
+    ['labels.appUpdate.tempTrackExpiry', dayjs(tempTrack?.trackExp).format(DATE_FORMAT)],
+  ];
+}
+
 const rowsOf = (state: RootState): Row[] => {
   const { assigned } = state.cashpoint;
   return [
@@ -52,9 +71,11 @@ const rowsOf = (state: RootState): Row[] => {
     ['labels.config.logLevel', setting(state, 'vx5poswaiter_loglevel')],
     ['labels.config.appVersion', appVersion],
     ['labels.config.unsentActivities', state.offline.outbox.length],
+    ...(isDesktopWindows() ? tracksOf(state) : []),
   ];
 };
-const isSameRows = (a: Row[], b: Row[]): boolean => a.every(([, value], index) => value === b[index]?.[1]);
+const isSameRows = (a: Row[], b: Row[]): boolean =>
+  a.length === b.length && a.every(([, value], index) => value === b[index]?.[1]);
 
 function Rows() {
   const styles = useStyles(false);

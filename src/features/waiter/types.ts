@@ -55,6 +55,5 @@ declare module '@/core/services' {
   interface OptionalServices {
     /** The card terminal looks for news from its maker. */
     callTMS: () => Promise<unknown>;
-    checkForWindowsUpdate: () => void;
   }
 }

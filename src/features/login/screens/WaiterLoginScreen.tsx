@@ -6,7 +6,6 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { setCrashTag } from '@/core/platform/crashReports';
-import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { restored, selectIsRestoring } from '@/core/store/persistence';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
@@ -16,6 +15,7 @@ import { useDistanceReaderCardRead } from '@/features/devices/readers/useDistanc
 import { useMagnetCardReader } from '@/features/devices/readers/useMagnetCardReader';
 import { DataUpdatePopup } from '@/features/settings/DataUpdatePopup';
 import { DeveloperInfoModal } from '@/features/support/DeveloperInfoModal';
+import { checkForWindowsUpdate } from '@/features/updates/operations';
 import { selectUser } from '@/features/users/selectors';
 import type { PosUser } from '@/features/users/types';
 import { useLoginUsers } from '@/features/users/useLoginUsers';
@@ -112,8 +112,8 @@ function useArrival(isRestoring: boolean): void {
   useEffect(() => {
     if (!isOnline || hasLooked.current) return;
     hasLooked.current = true;
-    service('checkForWindowsUpdate')?.();
-  }, [isOnline]);
+    void dispatch(checkForWindowsUpdate());
+  }, [isOnline, dispatch]);
 }
 
 function useCrashTags(): void {

@@ -1,10 +1,10 @@
 import { PosAction } from '@/core/constants/posActions';
 import { resetAndLoadFullData } from '@/core/data/downloadData';
 import { addPosLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { checkForWindowsUpdate } from '@/features/updates/operations';
 import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
 import { reloadData } from '@/features/waiter/operations/reloadData';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
@@ -25,7 +25,7 @@ export const refreshData = (): ThunkAction<Promise<void>> => (dispatch) => {
 /** The same by hand from the settings, where the till looks for a new version of itself as well. */
 export const refreshDataAndApp = (): ThunkAction => (dispatch) => {
   void dispatch(refreshData());
-  service('checkForWindowsUpdate')?.();
+  void dispatch(checkForWindowsUpdate(true));
 };
 
 /** Fetches everything anew. Nobody can work meanwhile, so the waiter leaves first. */

@@ -1,0 +1,91 @@
+import { keyframes } from '@emotion/css';
+import type { ReactNode } from 'react';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import type { Theme } from '@/components/theme/theme';
+import { isWeb } from '@/core/platform/platform';
+import { useSelector } from '@/core/store/hooks';
+import type { RootState } from '@/core/store/state';
+import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { fullName } from '@/features/users/rules/names';
+import { SuperUserBar } from '@/features/waiter/SuperUserBar';
+import { selectSuperUser } from '@/features/waiter/selectors';
+import { selectIsWebSaleAvailable, selectOrdersRequiringAttention } from '@/features/webOrders/selectors';
+import { useTranslate } from '@/translations/useTranslate';
+
+export const FAKE_STATUS_BAR_HEIGHT = 10;
+
+type TillState = 'usual' | 'offline' | 'manager';
+
+/** Being offline weighs most: a manager can't change it. */
+export function tillState(state: RootState): TillState {
+  if (!selectIsLoggedIn(state)) return 'usual';
+  if (!state.offline.online) return 'offline';
+  return selectSuperUser(state) || state.waiter.loggedInAsManager ? 'manager' : 'usual';
+}
+
+const colorOf = ({ colors }: Theme, state: TillState): string =>
+  ({
+    usual: colors.appBar.backgroundFill,
+    offline: colors.backgroundColors.error,
+    manager: colors.backgroundColors.admin,
+  })[state];
+
+const useStyles = makeThemedStyles((theme, { state, blinks }: { state: TillState; blinks: boolean }) => {
+  const color = colorOf(theme, state);
+  const { warning } = theme.colors.backgroundColors;
+  const blink = keyframes({ '0%, 37.5%, 100%': { background: color }, '50%, 87.5%': { background: warning } });
+  return {
+    page: {
+      boxSizing: 'border-box',
+      display: 'flex',
+      flexDirection: 'column',
+      height: '100%',
+      paddingTop: FAKE_STATUS_BAR_HEIGHT,
+    },
+    screens: { position: 'relative', flex: 1, minHeight: 0 },
+    bar: {
+      position: 'fixed',
+      zIndex: 2000,
+      top: 0,
+      left: 0,
+      right: 0,
+      height: FAKE_STATUS_BAR_HEIGHT,
+      overflow: 'hidden',
+      color: 'transparent',
+      background: color,
+      transition: 'background 500ms',
+      pointerEvents: 'none',
+      animation: blinks ? `${blink} 4s infinite` : 'none',
+    },
+  };
+});
+
+/** A strip above every screen, whose colour tells how the till stands; it blinks while orders from the web wait. */
+function AppStatusBar({ state, newWebOrders }: { state: TillState; newWebOrders: boolean }) {
+  const styles = useStyles({ state, blinks: newWebOrders });
+  const translate = useTranslate();
+  const manager = useSelector((now) => {
+    const superUser = selectSuperUser(now);
+    return superUser ? fullName(superUser) : '';
+  });
+  return (
+    <div role="status" className={styles.bar} data-testid="statusBar" data-state={state}>
+      {state === 'offline' ? translate('labels.networkNotAvailable') : manager}
+    </div>
+  );
+}
+
+export function TopBar({ children }: { children: ReactNode }) {
+  const state = useSelector(tillState);
+  const newWebOrders = useSelector((now) => selectIsWebSaleAvailable(now) && selectOrdersRequiringAttention(now) > 0);
+  const styles = useStyles({ state, blinks: newWebOrders });
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  return (
+    <div className={styles.page}>
+      <AppStatusBar state={state} newWebOrders={newWebOrders} />
+      {(isMobile || !isWeb) && <SuperUserBar />}
+      <div className={styles.screens}>{children}</div>
+    </div>
+  );
+}
