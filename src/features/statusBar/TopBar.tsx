@@ -14,6 +14,7 @@ import { selectIsWebSaleAvailable, selectOrdersRequiringAttention } from '@/feat
 import { useTranslate } from '@/translations/useTranslate';
 
 export const FAKE_STATUS_BAR_HEIGHT = 10;
+const PATIENCE = 2000;
 
 type TillState = 'usual' | 'offline' | 'manager';
 
@@ -34,6 +35,9 @@ const colorOf = ({ colors }: Theme, state: TillState): string =>
 const useStyles = makeThemedStyles((theme, { state, blinks }: { state: TillState; blinks: boolean }) => {
   const color = colorOf(theme, state);
   const { warning } = theme.colors.backgroundColors;
+  // A till that has only just started, or loses the line for a moment, isn't offline yet.
+  const lose = keyframes({ from: { background: colorOf(theme, 'usual') } });
+  const change = state === 'offline' ? `${lose} 500ms ${PATIENCE}ms backwards` : 'none';
   const blink = keyframes({ '0%, 37.5%, 100%': { background: color }, '50%, 87.5%': { background: warning } });
   return {
     page: {
@@ -56,7 +60,7 @@ const useStyles = makeThemedStyles((theme, { state, blinks }: { state: TillState
       background: color,
       transition: 'background 500ms',
       pointerEvents: 'none',
-      animation: blinks ? `${blink} 4s infinite` : 'none',
+      animation: blinks ? `${blink} 4s infinite` : change,
     },
   };
 });
