@@ -13,6 +13,7 @@ import {
 import { administrator } from '../backoffice/demo/demo';
 import { BAR_PRINTER_PORT, KITCHEN_PRINTER_PORT, RECEIPT_PRINTER_PORT } from '../backoffice/demo/devices';
 import { people } from '../backoffice/demo/staff';
+import { letGuestsOrder, openWebShop } from '../backoffice/demo/webGuests';
 import { paperText } from '../backoffice/paper';
 import { startPrinter } from '../backoffice/printer';
 import type { RunningBackOffice } from '../backoffice/server';
@@ -103,6 +104,8 @@ const office = await startBackOffice({ folder: `${folder}/backoffice`, port: OFF
 });
 await startPrinters();
 await startTerminal(office);
+openWebShop(office);
+letGuestsOrder(office);
 explain(office);
 
 if (browser) {

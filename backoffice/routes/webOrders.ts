@@ -1,7 +1,7 @@
 import type { Bill } from '../bills';
 import { billHeader, billWithRows, isOpen } from '../bills';
 import type { Call, Routes } from '../call';
-import { integer, Refusal, record } from '../call';
+import { integer, list, Refusal, record, text } from '../call';
 
 export interface WebOrder {
   orderId: number;
@@ -18,6 +18,8 @@ declare module '../tables' {
     webOrders: WebOrder;
     /** Whether a delivery platform takes orders for us now, by the integrator's number. */
     integratorStatuses: { integrator: number; active: boolean };
+    /** What guests can't order on the web until then. */
+    suspensions: { productId: number; suspendedUntil: string };
   }
 }
 
@@ -45,6 +47,24 @@ function setStatus(call: Call): null {
   if (order.deliveryStatus === status) return null;
   const changed = { ...order, deliveryStatus: status, ...(rejectionReason ? { rejectionReason } : {}) };
   call.tell({ event: 'SharedOrder', action: 'Update', content: call.tables.put('webOrders', order.orderId, changed) });
+  return null;
+}
+
+function setTime(call: Call): null {
+  const { orderId, deliveryTime } = record(call.body);
+  const changed = { ...findOrder(call, orderId), deliveryTime: text(deliveryTime, 'deliveryTime') };
+  call.tell({
+    event: 'SharedOrder',
+    action: 'Update',
+    content: call.tables.put('webOrders', changed.orderId, changed),
+  });
+  return null;
+}
+
+function setStatuses(call: Call): null {
+  const { orderIds, deliveryStatus } = record(call.body);
+  const orders = list(orderIds, 'orderIds').map((orderId) => findOrder(call, orderId));
+  for (const { orderId } of orders) setStatus({ ...call, body: { orderId, deliveryStatus } });
   return null;
 }
 
@@ -86,17 +106,75 @@ function mergeOrders(call: Call) {
   return { invoice: billWithRows(tables, merged), addedRowIds: added.map(({ rowId }) => rowId) };
 }
 
+/** Those that tills can switch, by the integrator's number. */
+const PLATFORMS: Readonly<Record<number, number>> = { 1: 3, 2: 5, 3: 7 };
+
+/** A channel takes a moment to open or close; then every till hears of it. */
+function setChannels({ tables, body, tell, cashpointId }: Call): null {
+  const path = 'UrbanPiper/StoreStatuses';
+  const content = list(body);
+  tables.put('fixedAnswers', path, { path, data: content });
+  const message = { event: 'SharedOrder', action: 'UpdateUrbanPiperStoreStatus', content } as const;
+  tell(message);
+  tell(message, [cashpointId]);
+  return null;
+}
+
+/** Stands for all that guests order at their tables; products have their own numbers. */
+const QR_ORDERS = 0;
+
+/** Without a time they are sold again. */
+function suspend({ tables, body }: Call, ids: readonly number[]): true {
+  const { suspendedUntil } = record(body);
+  for (const productId of ids) {
+    if (suspendedUntil === null) tables.remove('suspensions', productId);
+    else {
+      const until = text(suspendedUntil, 'suspendedUntil');
+      tables.put('suspensions', productId, { productId, suspendedUntil: until });
+    }
+  }
+  return true;
+}
+
+function suspendedProducts({ tables, now, query }: Call) {
+  const word = (query.get('searchWord') ?? '').toLowerCase();
+  const results = tables
+    .all('suspensions')
+    .filter(({ productId, suspendedUntil }) => productId !== QR_ORDERS && Date.parse(suspendedUntil) > now())
+    .map((each) => ({ ...each, productName: tables.get('products', each.productId)?.productName ?? '' }))
+    .filter(({ productName }) => productName.toLowerCase().includes(word));
+  return { results };
+}
+
 export const webOrderRoutes: Routes = {
   'GET SharedOrders': ownOrders,
   'PUT v2/SharedOrders/DeliveryStatus': setStatus,
+  'PUT SharedOrders/DeliveryStatus/Bulk': setStatuses,
+  'PUT SharedOrders/DeliveryTime': setTime,
   'POST SharedOrders/Merge': mergeOrders,
   'GET SalePoints/IntegratorStatus': ({ tables, query }) => {
     const integrator = integer(query.get('Integrator'), 'Integrator');
     return tables.get('integratorStatuses', integrator) ?? { integrator, active: false };
   },
-  'PUT SalePoints/IntegratorStatus': ({ tables, body }) => {
+  'PUT SalePoints/IntegratorStatus': ({ tables, body, tell }) => {
     const { integrator, active } = record(body);
     const number = integer(integrator, 'integrator');
-    tables.put('integratorStatuses', number, { integrator: number, active: active === true });
+    const online = active === true;
+    tables.put('integratorStatuses', number, { integrator: number, active: online });
+    const deliveryPlatform = PLATFORMS[number];
+    tell({ event: 'SharedOrder', action: 'ChangeInterfaceStatus', content: { deliveryPlatform, online } });
   },
+  'PUT UrbanPiper/StoreStatuses': setChannels,
+  'GET Attributes/QRTableOrders': ({ tables }) => {
+    const suspendedUntil = tables.get('suspensions', QR_ORDERS)?.suspendedUntil ?? null;
+    return { active: !suspendedUntil, suspendedUntil };
+  },
+  'PUT Attributes/QRTableOrders': (call) => suspend(call, [QR_ORDERS]),
+  'GET Products/OrdersSuspended': suspendedProducts,
+  'PUT Products/Bulk/Suspension': (call) =>
+    suspend(
+      call,
+      list(record(call.body).productIds, 'productIds').map((id) => integer(id, 'productId')),
+    ),
+  'PUT Products/:productId/Suspension': (call) => suspend(call, [integer(call.params.productId, 'productId')]),
 };

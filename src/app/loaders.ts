@@ -79,6 +79,7 @@ import { rebuildFunctionPanelButtons } from '@/features/functionPanel/operations
 import { loadDevices } from '@/features/hardware/operations/changeDevices';
 import { setHardwareParameters } from '@/features/hardware/operations/startHardware';
 import { getOrderStatuses, loadKDSOrders } from '@/features/kds/operations/loads';
+import { startPreOrdersAutoAccepting } from '@/features/orderDesk/operations/preOrders';
 import { availablePaymentTypes, getPaymentTypes, loadEveryPayConfig } from '@/features/payment/operations/loads';
 import { getSalePriceGroupsOptions } from '@/features/prices/operations/loads';
 import { loadReceipts } from '@/features/printing/operations/loadReceipts';
@@ -93,6 +94,11 @@ import {
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
 import { renewRights } from '@/features/waiter/operations/renewRights';
 import { loadDineModes, loadWebOrders } from '@/features/webOrders/operations/loads';
+import {
+  getOrdersDeliveryIntegrations,
+  startChannelRead,
+  startPlatformReads,
+} from '@/features/webOrders/operations/platforms';
 import type { TableOf } from './tableOf';
 
 /** Settings come first: the lists after them are read by them. All of one batch are fetched at once, in this order. */
@@ -195,9 +201,6 @@ const DATA = [
 type LoaderName = (typeof CONFIGURATION)[number] | (typeof DATA)[number];
 type Coming =
   | 'fetchZiinaStatus'
-  | 'getOrdersDeliveryIntegrations'
-  | 'getDeliveryIntegratorPlatformStatuses'
-  | 'loadUrbanPiperStoreStatuses'
   | 'loadForusCRMStatus'
   | 'loadVouchers'
   | 'loadGiftoConfig'
@@ -283,6 +286,9 @@ const loaders: TableOf<LoaderName, DataLoader, Coming> = {
   loadDevices: changesOf(loadDevices),
   loadDineModes: changesOf(loadDineModes),
   loadWebOrders,
+  getOrdersDeliveryIntegrations,
+  getDeliveryIntegratorPlatformStatuses: startPlatformReads,
+  loadUrbanPiperStoreStatuses: startChannelRead,
   loadKDSOrders,
   getOrderStatuses,
   loadReceipts: changesOf(loadReceipts),
@@ -304,6 +310,7 @@ const afterDownload: DataTables['afterDownload'] = [
   renewRights,
   // A terminal that doesn't answer holds nobody up.
   () => (dispatch) => void dispatch(setHardwareParameters()),
+  startPreOrdersAutoAccepting,
 ];
 
 export const dataTables: DataTables = {

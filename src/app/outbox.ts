@@ -8,6 +8,7 @@ import { loadKDSOrders } from '@/features/kds/operations/loads';
 import { selectHasKitchenDisplay } from '@/features/kds/selectors';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
+import { startChannelRead, startPlatformReads } from '@/features/webOrders/operations/platforms';
 import { selectIsWebSaleAvailable } from '@/features/webOrders/selectors';
 
 /** Who sends what waits in the outbox. */
@@ -21,6 +22,8 @@ export const senders: Senders = {
     { load: loadInitialCounters },
     { isWanted: selectHasKitchenDisplay, load: loadKDSOrders },
     { isWanted: selectIsWebSaleAvailable, load: loadWebOrders },
+    { load: startPlatformReads },
+    { load: startChannelRead },
   ],
 };
 

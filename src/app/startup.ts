@@ -18,6 +18,7 @@ import { setLanguageFromConfig } from '@/features/config/operations/language';
 import { keepUsedNumbers } from '@/features/counters/operations/usedNumbers';
 import { validateLocalNetworkAccess } from '@/features/devices/operations/deviceAccess';
 import { initializeHardware } from '@/features/hardware/operations/startHardware';
+import { startPreOrdersAutoAccepting } from '@/features/orderDesk/operations/preOrders';
 import { startPosPause } from '@/features/posPause/operations/pause';
 import { hubAddress } from './hub';
 import type { TableOf } from './tableOf';
@@ -44,7 +45,7 @@ const ORDER = [
 ] as const;
 
 type StepName = (typeof ORDER)[number];
-type Coming = 'registerForPushMessages' | 'startPreOrdersAutoAccepting';
+type Coming = 'registerForPushMessages';
 
 /** Only these are waited for: the first screen stands when they are done. */
 const AWAITED: ReadonlySet<StepName> = new Set(['keepUsedNumbers', 'validateLocalNetworkAccess', 'refreshTokens']);
@@ -74,6 +75,7 @@ const steps: TableOf<StepName, ThunkAction<unknown>, Coming> = {
   reloadDataOnVersionChange: (dispatch, getState) => dispatch(reloadDataOnVersionChange(selectIsLoggedIn(getState()))),
   initializeHardware: initializeHardware(),
   createLoggerService,
+  startPreOrdersAutoAccepting: startPreOrdersAutoAccepting(),
   registerAdyenPendingPaymentLifecycle: registerAdyenPendingPaymentLifecycle(),
   reconcilePendingAdyenPayment: reconcilePendingAdyenPayment(),
 };

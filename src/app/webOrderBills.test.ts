@@ -1,17 +1,21 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { PaymentTypeId, PredefinedDineModeId } from '@/core/constants/enums';
+import { OrderDispatchType, PaymentTypeId, PredefinedDineModeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
 import { saved } from '@/core/store/persistence';
 import { actionTime } from '@/core/utils/timeStamps';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
+import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { handleAdditionalOrderAccept } from '@/features/orderDesk/operations/acceptAdditionalOrder';
+import { isBeingAccepted } from '@/features/orderDesk/operations/acceptOnce';
 import { handleOrderAccept } from '@/features/orderDesk/operations/acceptOrder';
+import { countEndingBills, markOrdersReady, selectOrdersInProgress } from '@/features/orderDesk/operations/bulkStatus';
 import { updateDeliveryStatus } from '@/features/orderDesk/operations/deliveryStatus';
+import { startPreOrdersAutoAccepting, stopPreOrdersAutoAccepting } from '@/features/orderDesk/operations/preOrders';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
@@ -327,6 +331,53 @@ test('two orders that one guest has placed in an outage are both accepted by one
   await till.dispatch(loadWebOrders());
   await vi.waitFor(() => expect(rows().map(({ rowId }) => rowId)).toEqual([11, 12, 21, 22]));
   expect(statusAtOffice(1)).toBe(inProgress);
+});
+
+test.each(['cutAfter', 'cutBefore'] as const)(
+  'all orders are marked ready at once, and the paid bills end: the answer is %s',
+  async (kind) => {
+    placeOrder(1, { deliveryStatus: inProgress }, paid);
+    placeOrder(2, { deliveryStatus: inProgress });
+    await till.dispatch(loadWebOrders());
+    await till.dispatch(loadInvoices(true));
+    const orders = selectOrdersInProgress(state());
+    expect([orders.length, countEndingBills(state(), orders)]).toEqual([2, 1]);
+    shop.office.disturbances.add('PUT SharedOrders/DeliveryStatus/Bulk', { kind }, 1);
+    const isDone = kind === 'cutAfter';
+    await till.dispatch(markOrdersReady(orders)).catch(() => expect(isDone).toBe(false));
+    const status = isDone ? ready : inProgress;
+    expect([1, 2].map((orderId) => [order(orderId).deliveryStatus, statusAtOffice(orderId)])).toEqual([
+      [status, status],
+      [status, status],
+    ]);
+    await allSent(till);
+    expect([BILL, BILL + 1].map((invoiceNo) => !!atOffice(invoiceNo)?.header.closed)).toEqual([isDone, false]);
+  },
+);
+
+test('a pre-order goes to the kitchen when it is time, also after a minute without the back office', async () => {
+  const minutes = (count: number) => new Date(Date.now() + count * 60_000).toISOString();
+  const { preOrder: waits } = WebOrderDeliveryStatus;
+  placeOrder(1, { deliveryStatus: waits, orderDispatchType: OrderDispatchType.scheduled, deliveryTime: minutes(31) });
+  placeOrder(2, { deliveryStatus: waits, orderDispatchType: OrderDispatchType.scheduled, deliveryTime: null });
+  await till.dispatch(loadWebOrders());
+  const config = [{ keyword: 'PreorderAcceptTime', booleanValue: true, intValue: 30 }];
+  till.dispatch({ type: 'LOAD_DELIVERY_CONFIGS_SUCCESS', config });
+  till.dispatch({ type: 'Config/LOAD_SHOULD_AUTO_ACCEPT_WEB_ORDERS', shouldAutoAcceptWebOrders: true });
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  try {
+    till.dispatch(startPreOrdersAutoAccepting());
+    shop.office.disturbances.add('GET SharedOrders', { kind: 'refuse', status: 503 }, 1);
+    vi.advanceTimersByTime(60_000);
+    await vi.waitFor(() => expect(isBeingAccepted(1)).toBe(false));
+    expect(papers(till)).toEqual([]);
+    vi.advanceTimersByTime(60_000);
+    await vi.waitFor(() => expect(papers(till)).toContain(`Order ${BILL}`));
+    expect(order(2).deliveryStatus).toBe(waits);
+  } finally {
+    stopPreOrdersAutoAccepting();
+    vi.useRealTimers();
+  }
 });
 
 test('an order whose bill nobody can find stays new, and staff hear why', async () => {

@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ModuleId } from '@/core/constants/moduleIds';
 import type { Store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
+import { ANSWER_TIME_LIMIT } from '@/core/utils/timeLimit';
 import type { InvoicePayment, ServerInvoice } from '@/features/invoice/types';
 import { destroySoundPlayer } from '@/features/notifications/operations/sound';
 import { isBeingAccepted } from '@/features/orderDesk/operations/acceptOnce';
 import { loadDineModes, loadWebOrders } from '@/features/webOrders/operations/loads';
+import { startPlatformReads } from '@/features/webOrders/operations/platforms';
 import { OrderDeliveryPlatform } from '@/features/webOrders/rules/deliveryPlatforms';
 import { WebOrderAutoAcceptConf, WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
 import { selectDineMode } from '@/features/webOrders/selectors';
@@ -114,4 +117,21 @@ test.each<[string, number, Partial<WebOrder>, boolean, boolean]>([
   acceptBy(mode, isChosen);
   hear('insert', order({ invoiceWithRows: bill(0), ...fields }));
   expect(isBeingAccepted(1)).toBe(isAccepted);
+});
+
+test('a platform that never answers holds up no load, and its switch comes free again', async () => {
+  office.disturbances.add('GET SalePoints/IntegratorStatus', { kind: 'silent' });
+  const limits: (() => void)[] = [];
+  const { setTimeout: later } = globalThis;
+  const spy = vi
+    .spyOn(globalThis, 'setTimeout')
+    .mockImplementation(((work: () => void, time: number) =>
+      time === ANSWER_TIME_LIMIT ? limits.push(work) : later(work, time)) as never);
+  till.dispatch({ type: 'Modules/GET_SUCCESS', modules: [{ moduleId: ModuleId.webSale, active: true }] });
+  await till.dispatch(startPlatformReads());
+  const busy = () => Object.values(state().integrations).map(({ isLoadingOnlineStatus }) => isLoadingOnlineStatus);
+  expect(busy()).toEqual([true, true, true]);
+  for (const end of limits) end();
+  await vi.waitFor(() => expect(busy()).toEqual([false, false, false]));
+  spy.mockRestore();
 });

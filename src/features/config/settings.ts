@@ -205,7 +205,11 @@ const otherSettings = {
   posConfig: { EMV_USEINGENICOPRINT: isTrue, EMV_PRINTCLIENTRECEIPT: numberIfSet, EMV_XMLBEFORECARD: isTrue },
   vx4000Config: { standAloneUserID: numberIfSet, dayStart: text('00:00'), returnProduct: numberIfSet },
   saleOrderConfig: { ChangeRowAfterOrderAccept: isTrue, prePayProduct: numberIfSet },
-  deliveryConfig: { printReceiptOnConfirm: isTrueByDefault },
+  deliveryConfig: {
+    printReceiptOnConfirm: isTrueByDefault,
+    /** How many minutes before its time a pre-order goes to the kitchen; 0 when somebody has to send it. */
+    PreorderAcceptTime: ({ booleanValue, intValue }: PosConfigEntry) => (booleanValue && intValue) || 0,
+  },
 } satisfies { [Section in keyof ConfigState]?: Record<string, Read<unknown>> };
 
 export const POS_CONFIG_KEYWORDS = Object.keys(posSettings);

@@ -82,6 +82,13 @@ export interface DeliveryIntegration {
   isLoadingOnlineStatus?: boolean;
 }
 
+/** A product that guests can't order on the web for a while. */
+export interface ProductSuspension {
+  productId: number;
+  productName?: string | null;
+  suspendedUntil?: string | null;
+}
+
 export interface UrbanPiperChannelStatus {
   aggregator: string;
   online: boolean;

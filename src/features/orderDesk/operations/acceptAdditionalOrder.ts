@@ -1,11 +1,11 @@
-import { apiError, messageOf, wasRefused } from '@/core/api/errors';
+import { apiError, errorCodeOf, messageOf, wasRefused } from '@/core/api/errors';
 import { fetchData, sendData } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { withTimeLimit } from '@/core/utils/timeLimit';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { handleCalculateInvoiceSum } from '@/features/billing/operations/sums';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
@@ -24,7 +24,6 @@ import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
 import { acceptEnded, acceptOnce } from './acceptOnce';
 import { handleOrderAccept } from './acceptOrder';
-import { ANSWER_TIME_LIMIT } from './deliveryStatus';
 
 const REASONS = new Map<string, PlainTranslationKey>([
   ['Order_SourceOrderNotNew', 'labels.webOrders.sourceOrderNotNew'],
@@ -49,8 +48,6 @@ const NEVER_JOINS = new Set([
   'Order_DestinationInvoiceClosed',
   'Order_SourceOrderHasPayments',
 ]);
-
-const codeOf = (error: unknown): string => apiError(error)?.response?.data?.error?.messages?.[0]?.errorCode ?? '';
 
 class StandsAlone extends Error {}
 
@@ -166,7 +163,7 @@ export const handleAdditionalOrderAccept =
       return await acceptOnce(order, () => dispatch(join(order, first, printToKitchen)));
     } catch (error) {
       // Its fresh list of orders shows a merge that has arrived after all.
-      if (error instanceof StandsAlone || NEVER_JOINS.has(codeOf(error))) {
+      if (error instanceof StandsAlone || NEVER_JOINS.has(errorCodeOf(error) ?? '')) {
         return dispatch(handleOrderAccept(order, printToKitchen));
       }
       tellFailure(order, error);

@@ -3,7 +3,7 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { withTimeLimit } from '@/core/utils/timeLimit';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { setting } from '@/features/config/settings';
 import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -15,7 +15,7 @@ import { selectWebOrders } from '@/features/webOrders/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
 import { acceptOnce, isBeingAccepted } from './acceptOnce';
 import { acceptSharedOrder } from './acceptSharedOrder';
-import { ANSWER_TIME_LIMIT, updateDeliveryStatus } from './deliveryStatus';
+import { updateDeliveryStatus } from './deliveryStatus';
 
 const { inProgress, preOrder, ready } = WebOrderDeliveryStatus;
 

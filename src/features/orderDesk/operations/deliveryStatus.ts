@@ -4,7 +4,7 @@ import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { withTimeLimit } from '@/core/utils/timeLimit';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -18,8 +18,6 @@ import { closeIfPaid } from './closeSharedOrderInvoice';
 
 const { inProgress, ready, waitingForPickUp } = WebOrderDeliveryStatus;
 const { onPickedUp, onReady } = WebOrderInvoiceCloseTriggerType;
-
-export const ANSWER_TIME_LIMIT = 30_000;
 
 interface StatusChange {
   orderId: number;

@@ -19,6 +19,13 @@ export const OrderDeliveryPlatform = {
 /** Platforms that the till can switch on and off, by the numbers that they have there. */
 export const WebOrderIntegrator = { Bolt: 1, Wolt: 2, Viru: 3 } as const;
 
+/** By the platform's number in orders. */
+export const INTEGRATORS: ReadonlyMap<number, number> = new Map([
+  [OrderDeliveryPlatform.BOLT, WebOrderIntegrator.Bolt],
+  [OrderDeliveryPlatform.WOLT, WebOrderIntegrator.Wolt],
+  [OrderDeliveryPlatform.VIRU, WebOrderIntegrator.Viru],
+]);
+
 export interface DeliveryPlatform {
   deliveryPlatformId: number;
   label: PlainTranslationKey;

@@ -1,0 +1,97 @@
+import { ModuleId } from '@/core/constants/moduleIds';
+import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import type { BackOffice } from '../backOffice';
+import type { Bill } from '../bills';
+import { billWithRows } from '../bills';
+import { entryKey, POS } from '../routes/configuration';
+import { productNamed } from './catalog';
+
+const [BOLT, WOLT] = [3, 5];
+const [TAKE_AWAY, DELIVERY] = [1, 2];
+const PAID_IN_WEB = 12;
+/** Bills of web orders have numbers of no cashpoint. */
+const FIRST_BILL = 500;
+const MINUTE = 60_000;
+
+interface Wish {
+  clientName: string;
+  deliveryPlatform: number;
+  deliveryType: number;
+  dishes: readonly string[];
+  isPaid: boolean;
+}
+
+const wishes: readonly Wish[] = [
+  {
+    clientName: 'Maija',
+    deliveryPlatform: WOLT as number,
+    deliveryType: DELIVERY as number,
+    dishes: ['Grilled sirloin 200 g', 'Green salad'],
+    isPaid: true,
+  },
+  {
+    clientName: 'Oskar',
+    deliveryPlatform: BOLT as number,
+    deliveryType: TAKE_AWAY as number,
+    dishes: ['Green salad'],
+    isPaid: false,
+  },
+];
+
+/** The shop takes orders from the web, and from two platforms with couriers. */
+export function openWebShop({ tables }: Pick<BackOffice, 'tables'>): void {
+  tables.put('modules', ModuleId.webSale, { moduleId: ModuleId.webSale, active: true });
+  const path = 'Config/Integrations';
+  const data = [BOLT, WOLT].map((deliveryPlatform) => ({ deliveryPlatform, active: true }));
+  tables.put('fixedAnswers', path, { path, data });
+  for (const integrator of [1, 2]) tables.put('integratorStatuses', integrator, { integrator, active: true });
+  const sound = { section: POS, keyword: 'webOrderNotificationSound', booleanValue: true };
+  tables.put('configuration', entryKey(sound), sound);
+}
+
+/** A guest orders at the first sale point, and all its tills hear of it. */
+export function orderOnTheWeb({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>, now = Date.now()): void {
+  const orderId = Math.max(0, ...tables.all('webOrders').map((order) => order.orderId)) + 1;
+  const { dishes, isPaid, ...guest } = wishes[orderId % wishes.length] as Wish;
+  const invoiceNo = FIRST_BILL + orderId;
+  const added = new Date(now).toISOString();
+  const rows = dishes.map((name, at) => {
+    const { productId, price = 0 } = productNamed(name);
+    const ordered = { quantity: 1, plannedPrice: price, discountPrice: price, addTime: added };
+    return { ...initialRow(), invoiceNo, rowId: invoiceNo * 100 + at, productId, ...ordered };
+  });
+  const invoiceSum = rows.reduce((sum, { plannedPrice }) => sum + plannedPrice, 0);
+  const payment = { rowId: 1, invoiceNo, paymentType: PAID_IN_WEB, paymentSum: invoiceSum, fromWeb: true };
+  const header = {
+    ...initialInvoice(),
+    invoiceNo,
+    invoiceSum,
+    opened: added,
+    lastUpdateTime: added,
+    invoiceDineMode: guest.deliveryType,
+    ...(isPaid ? { payments: [payment], paid: invoiceSum } : {}),
+  };
+  const bill = { header, rows, salepointId: 1, cashpointId: 0, removedRows: {}, cancelledPayments: {} };
+  tables.put('bills', invoiceNo, bill as unknown as Bill);
+  const deliveryTime = new Date(now + 25 * MINUTE).toISOString();
+  const order = { orderId, invoice: invoiceNo, deliveryStatus: 0, salepointId: 1, added, deliveryTime, ...guest };
+  tables.put('webOrders', orderId, order);
+  const invoiceWithRows = billWithRows(tables, bill as unknown as Bill);
+  const tills = tables.all('cashpoints').filter(({ salepointId }) => salepointId === 1);
+  tell(
+    { event: 'SharedOrder', action: 'Insert', content: { ...order, invoiceWithRows } },
+    tills.map(({ cashpointId }) => cashpointId),
+  );
+}
+
+/** Guests who order now and then, as long as the demo runs. */
+export function letGuestsOrder(office: Pick<BackOffice, 'tables' | 'tell'>, every = 4 * MINUTE): void {
+  const order = () => {
+    // Nobody at the counter: the orders would only pile up.
+    if (office.tables.all('webOrders').filter(({ deliveryStatus }) => deliveryStatus === 0).length < 3) {
+      orderOnTheWeb(office);
+    }
+  };
+  order();
+  setInterval(order, every).unref();
+}
