@@ -12,6 +12,7 @@ import { giftCardRoutes } from './routes/giftCards';
 import { keyboardRoutes } from './routes/keyboards';
 import { kitchenRoutes } from './routes/kitchen';
 import { logRoutes } from './routes/logs';
+import { mediaRoutes } from './routes/media';
 import { paymentRoutes } from './routes/payments';
 import { priceRoutes } from './routes/prices';
 import { receiptRoutes } from './routes/receipts';
@@ -33,6 +34,7 @@ export const routes: Routes = {
   ...clientRoutes,
   ...closedBillRoutes,
   ...configurationRoutes,
+  ...mediaRoutes,
   ...deviceRoutes,
   ...floorRoutes,
   ...giftCardRoutes,

@@ -1,6 +1,7 @@
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { ConfigEntry } from '../routes/configuration';
 import { entryKey, GENERAL, POS } from '../routes/configuration';
+import { lunchPoster } from './advertisement';
 import { SERVICE_PRODUCT } from './catalog';
 import { SHOP_COUNTER, TERRACE } from './places';
 import type { Seed } from './seed';
@@ -167,7 +168,6 @@ const fixedAnswers: Record<string, unknown> = {
   'Opera/IsActive': false,
   'Forus/Status': false,
   'Gifto/Config': null,
-  'Media/Info': { fileName: '', relation: null, type: null },
   UpdateTrack: null,
   'UrbanPiper/StoreStatuses': [],
 };
@@ -199,6 +199,7 @@ export const configurationSeed: Seed = {
     ({ id }) => id,
   ),
   files: [],
+  advertisements: keyed([lunchPoster], ({ relation }) => relation),
   fixedAnswers: keyed(
     Object.entries(fixedAnswers).map(([path, data]) => ({ path, data })),
     ({ path }) => path,

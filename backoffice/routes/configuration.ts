@@ -97,7 +97,6 @@ const FIXED = [
   'Opera/IsActive',
   'Forus/Status',
   'Gifto/Config',
-  'Media/Info',
   'UpdateTrack',
   'UrbanPiper/StoreStatuses',
 ] as const;

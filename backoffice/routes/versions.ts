@@ -50,6 +50,7 @@ const COPIED: { [T in TableName]?: Deletions<T> } = {
   dineModes: { as: 'DineMode', id: ({ dineModeId }) => dineModeId },
   countries: { as: 'CountryList', id: ({ id }) => id },
   vouchers: { as: 'Voucher', id: ({ voucherId }) => voucherId },
+  advertisements: { as: 'MediaInPOS', key: ({ relation }) => ({ relationId: relation }) },
   hotels: { as: 'Hotel', id: ({ hotelId }) => hotelId },
 };
 

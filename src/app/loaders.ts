@@ -293,7 +293,11 @@ const loaders: TableOf<LoaderName, DataLoader, Coming> = {
   getOrderStatuses,
   loadReceipts: changesOf(loadReceipts),
   loadReturnGiftProduct,
-  loadAds: changesOf(loadAds),
+  // A film may take its time: nobody waits for it.
+  loadAds:
+    ({ version }) =>
+    async (dispatch) =>
+      void dispatch(loadAds(version)),
   loadShouldAutoAcceptWebOrders,
   loadVX4000Cashpoints,
   loadVX4000Printers,

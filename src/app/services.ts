@@ -1,3 +1,4 @@
+import { hostApi } from '@/core/platform/hostApi';
 import type { OptionalServices, Services } from '@/core/services';
 import { provideService } from '@/core/services';
 import { store } from '@/core/store/holder';
@@ -6,6 +7,12 @@ import { manageTokens } from '@/features/auth/operations/tokens';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
 import { addClientOfIdCard } from '@/features/crm/operations/addClientOfIdCard';
+import {
+  createAssetsDirectoryIfMissing,
+  deleteAsset,
+  getAllAssets,
+  getAssetPath,
+} from '@/features/guestDisplay/assetFiles';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { terminalSetParametersRequest } from '@/features/terminals/ecr/services';
@@ -23,6 +30,10 @@ const services: Services & Partial<OptionalServices> = {
   sendPendingInvoices,
   terminalSetParametersRequest: () => void store.dispatch(terminalSetParametersRequest()),
   waysOfPaying,
+  // A plain browser has no folder for them.
+  ...(hostApi && {
+    assetFiles: () => ({ createAssetsDirectoryIfMissing, deleteAsset, getAllAssets, getAssetPath }),
+  }),
 };
 
 /** Gives the function that takes them back again. */

@@ -107,36 +107,94 @@ test('a company moves to a back office of its own once that one answers', async 
   expect(own.requests.map(({ request }) => request)).toEqual(['GET Alive']);
 });
 
-test('an advertisement lands in its folder whatever its name says, and leaves it again', async () => {
-  const downloads: string[] = [];
-  const deleted: string[] = [];
-  const downloadFile = async ({ toFile }: { toFile: string }) => {
-    downloads.push(toFile);
-    return { statusCode: 200 };
+/** A folder for advertisements, and a host that fetches files into it when the test lets it. */
+function adFolder() {
+  const names = new Set<string>();
+  const asked: string[] = [];
+  const answers: Promise<{ statusCode: number }>[] = [];
+  const downloadFile = async ({ fromUrl, toFile }: { fromUrl: string; toFile: string }) => {
+    asked.push(fromUrl.split('Media')[1] ?? '');
+    const answer = (await answers.shift()) ?? { statusCode: 200 };
+    if (answer.statusCode === 200) names.add(toFile.replace('ads/', ''));
+    return answer;
   };
   setHostApi({ filesystem: { downloadFile } } as never);
   const files = {
     createAssetsDirectoryIfMissing: async () => {},
     getAssetPath: (name: string) => `ads/${name}`,
-    deleteAsset: async (name: string) => void deleted.push(name),
+    deleteAsset: async (name: string) => void names.delete(name),
+    getAllAssets: async () => [...names].map((name) => ({ name })),
   };
   ends.push(provideService('assetFiles', () => files));
-  const offer = async (fileName: string, relation: number) => {
-    office.tables.put('fixedAnswers', 'Media/Info', { path: 'Media/Info', data: { fileName, relation, type: 0 } });
-    await till.dispatch(loadAds(0));
+  /** Gives the function that lets the next file arrive. */
+  const hold = () => {
+    let release = () => {};
+    answers.push(new Promise((resolve) => (release = () => resolve({ statusCode: 200 }))));
+    return () => release();
   };
+  return { held: () => [...names], asked, answers, hold };
+}
 
-  await offer('../device identity.json', 1);
-  await offer('summer menu.png', 2);
-  await offer('..', 3);
-  expect(downloads).toEqual(['ads/deviceidentity.json', 'ads/summermenu.png']);
-  expect(deleted).toEqual(['deviceidentity.json']);
+function advertise(fileName: string, relation: number): void {
+  office.tables.put('advertisements', relation, { fileName, relation, type: 0, fileData: '' });
+}
 
-  till.dispatch({ type: 'Config/REMOVE_AD_DATA', keys: [{ relationId: 1 }] });
-  expect(config().adData?.relationId).toBe(2);
-  till.dispatch({ type: 'Config/REMOVE_AD_DATA', keys: [2] });
+test('an advertisement lands in its folder whatever its name says, and leaves it again', async () => {
+  const { held } = adFolder();
+  const offer = async (fileName: string, relation: number) => {
+    advertise(fileName, relation);
+    await till.dispatch(loadAds(0));
+    return held();
+  };
+  expect(await offer('../device identity.json', 11)).toEqual(['deviceidentity.json']);
+  expect(await offer('summer menu.png', 12)).toEqual(['summermenu.png']);
+  expect(await offer('..', 13)).toEqual(['summermenu.png']);
+
+  till.dispatch({ type: 'Config/REMOVE_AD_DATA', keys: [{ relationId: 11 }] });
+  expect(config().adData?.relationId).toBe(12);
+  till.dispatch({ type: 'Config/REMOVE_AD_DATA', keys: [12] });
   expect(config().adData).toBeNull();
-  expect(deleted).toEqual(['deviceidentity.json', 'summermenu.png']);
+  await vi.waitFor(() => expect(held()).toEqual([]));
+});
+
+test('an advertisement that failed is asked for again from where it was missed', async () => {
+  const { asked, answers } = adFolder();
+  answers.push(Promise.resolve({ statusCode: 503 }));
+  await till.dispatch(loadAds(0));
+  expect(config().adData).toBeNull();
+  await till.dispatch(loadAds(office.tables.version));
+  expect(asked).toEqual(['?maxRowVer=0', '?maxRowVer=0']);
+  expect(config().adData?.fileName).toBe('soupoftheday.svg');
+  await till.dispatch(loadAds(office.tables.version));
+  expect(asked).toHaveLength(2);
+});
+
+test.each([
+  ['the back office has taken it away', () => till.dispatch({ type: 'Config/REMOVE_AD_DATA', keys: [1] })],
+  ['the company has logged out', () => till.dispatch({ type: 'LOG_OUT' })],
+])('an advertisement isn’t kept when it arrives after %s', async (_, end) => {
+  const { held, asked, hold } = adFolder();
+  const letArrive = hold();
+  const load = till.dispatch(loadAds(0));
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  end();
+  letArrive();
+  await load;
+  expect([config().adData, held()]).toEqual([null, []]);
+});
+
+test('a newer advertisement is fetched once the one under way is here', async () => {
+  const { held, asked, hold } = adFolder();
+  const letArrive = hold();
+  const load = till.dispatch(loadAds(0));
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  const { version } = office.tables;
+  advertise('dinner.png', 2);
+  await Promise.all([till.dispatch(loadAds(version)), till.dispatch(loadAds(version))]);
+  letArrive();
+  await load;
+  expect(asked).toEqual(['?maxRowVer=0', `?maxRowVer=${version}`]);
+  expect(held()).toEqual(['dinner.png']);
 });
 
 test.each([

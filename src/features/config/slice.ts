@@ -20,6 +20,7 @@ const initialConfig: ConfigState = {
   returnGiftProductConfig: {},
   apiVersion: '',
   adData: null,
+  adAwaited: null,
   saleOrderConfig: [],
   deliveryConfig: [],
   vx4000Config: [],
@@ -84,6 +85,9 @@ export const configReducer = createReducer<ConfigState>(initialConfig, {
   'Config/LOAD_COMPANY_LOGO': (state, { companyLogo }) => withFields(state, { companyLogo }),
   'Clients/GET_CARD_USE_TYPES_SUCCESS': (state, { data }) => withFields(state, { clientCardUseTypes: data }),
 
+  'Config/AWAIT_AD': (state, { since }) =>
+    state.adAwaited && state.adAwaited.since <= since ? state : { ...state, adAwaited: { since } },
+  'Config/STOP_AWAITING_AD': (state) => withFields(state, { adAwaited: null }),
   'Config/SET_AD_DATA': (state, { adData }) => withFields(state, { adData }),
   'Config/REMOVE_AD_DATA': (state, { keys }) => (isAdGone(state.adData, keys) ? { ...state, adData: null } : state),
 

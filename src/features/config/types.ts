@@ -68,6 +68,11 @@ export interface AdData {
   fetchedAt?: number;
 }
 
+/** A row version from which advertisements were asked for, until the answer's file is here. */
+export interface AwaitedAd {
+  since: number;
+}
+
 export interface AdyenConfig {
   account?: string;
   /** The back office holds the merchant's key. */
@@ -97,6 +102,7 @@ export interface ConfigState {
   returnGiftProductConfig: PosConfigEntry;
   apiVersion: string;
   adData: AdData | null;
+  adAwaited: AwaitedAd | null;
   saleOrderConfig: PosConfigEntry[];
   deliveryConfig: PosConfigEntry[];
   vx4000Config: PosConfigEntry[];
@@ -183,6 +189,8 @@ declare module '@/core/store/actions' {
     'Config/LOAD_ZIINA_STATUS': { ziinaStatus: ZiinaStatusRecord | null };
     'Config/LOAD_COMPANY_LOGO': { companyLogo: string | null };
     'Config/SET_AD_DATA': { adData: AdData | null };
+    'Config/AWAIT_AD': AwaitedAd;
+    'Config/STOP_AWAITING_AD': object;
     'Config/SET_CUSTOM_API': { api: string | null };
     'Config/SET_SOCKET': { socketOff: boolean };
     SET_REGION_API: { api: string | null };
