@@ -35,6 +35,7 @@ import { removeSplash, selectHasFirstScreen } from './firstScreen';
 import type { Standing } from './navigation/guardRules';
 import { startRoute } from './navigation/guardRules';
 import { printPaths } from './printPaths';
+import { receivePushMessages } from './pushMessages';
 import { LoadingScreen } from './screens/LoadingScreen';
 import { ScreenErrorBoundary } from './screens/ScreenErrorBoundary';
 import { runStartup } from './startup';
@@ -75,6 +76,7 @@ function Companions() {
   const waiterId = useSelector((state) => selectActiveWaiter(state)?.vxUserId);
   useFeedbackSurveyResponses();
   useEffect(() => destroySoundPlayer, []);
+  useEffect(receivePushMessages, []);
   useScales();
   return (
     <>

@@ -99,6 +99,7 @@ import {
   startChannelRead,
   startPlatformReads,
 } from '@/features/webOrders/operations/platforms';
+import { renewPushToken } from './pushMessages';
 import type { TableOf } from './tableOf';
 
 /** Settings come first: the lists after them are read by them. All of one batch are fetched at once, in this order. */
@@ -315,6 +316,7 @@ const afterDownload: DataTables['afterDownload'] = [
   // A terminal that doesn't answer holds nobody up.
   () => (dispatch) => void dispatch(setHardwareParameters()),
   startPreOrdersAutoAccepting,
+  renewPushToken,
 ];
 
 export const dataTables: DataTables = {

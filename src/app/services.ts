@@ -17,6 +17,7 @@ import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { terminalSetParametersRequest } from '@/features/terminals/ecr/services';
 import { cardTerminals } from './cardTerminals';
+import { withdrawPushToken } from './pushMessages';
 import { waysOfPaying } from './waysOfPaying';
 
 /** Who answers `service('…')`: all that must be answered, and what this till has of the others. */
@@ -28,6 +29,7 @@ const services: Services & Partial<OptionalServices> = {
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
   sendPendingInvoices,
+  unsubscribeFromPushTopics: withdrawPushToken,
   terminalSetParametersRequest: () => void store.dispatch(terminalSetParametersRequest()),
   waysOfPaying,
   // A plain browser has no folder for them.
