@@ -192,6 +192,9 @@ function cancelPayments(call: Call): null {
   return null;
 }
 
+/** Tills number their payments from here on, each in a range of its own. */
+const TILLS_NUMBERS = 1_000_000;
+
 /** A card payment given back on the terminal after its bill was closed. The till has no payment number for it. */
 function reverseCardPayment(call: Call): null {
   const sent = record(call.body) as unknown as InvoicePayment;
@@ -202,7 +205,8 @@ function reverseCardPayment(call: Call): null {
       paymentTime === sent.paymentTime && paymentSum === sent.paymentSum && paymentType === sent.paymentType,
   );
   if (isRepeat) return null;
-  const rowId = Math.max(0, ...payments.map((payment) => payment.rowId)) + 1;
+  const own = payments.map((payment) => payment.rowId).filter((id) => id < TILLS_NUMBERS);
+  const rowId = Math.max(0, ...own) + 1;
   const all = [...payments, { ...sent, rowId }];
   store(call, { ...bill, header: { ...bill.header, payments: all, paid: paidAmount(all) } });
   return null;

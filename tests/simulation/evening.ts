@@ -1,7 +1,9 @@
+import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/reconcile';
 import type { BackOffice } from '../../backoffice/backOffice';
 import { createBackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
 import { Tables } from '../../backoffice/tables';
+import { Cards } from './cards';
 import { guests } from './catalogue';
 import { Dice } from './dice';
 import { Kitchen } from './kitchen';
@@ -85,19 +87,33 @@ class Place {
   }
 
   async start(): Promise<void> {
-    await this.machine.start();
-    this.machine.act(() => this.waiter.begin());
+    const { machine, world } = this;
+    await machine.start();
+    machine.act(() => {
+      this.waiter.begin();
+      world.cards.begun(machine);
+    });
+  }
+
+  cutPower(): void {
+    if (!this.machine.isOn) return;
+    this.machine.kill();
+    this.ledger.crashed(this.machine);
+  }
+
+  async startAgain(): Promise<void> {
+    const { machine, world } = this;
+    await world.time.pass(world.dice.between(500, 30_000));
+    await this.start();
+    world.time.later(() => machine.connect(), world.dice.between(100, 8000));
   }
 
   async mishap(): Promise<void> {
     const { machine, world } = this;
     const { dice, time } = world;
     if (dice.happens(0.3)) {
-      machine.kill();
-      this.ledger.crashed(machine);
-      await time.pass(dice.between(500, 30_000));
-      await this.start();
-      time.later(() => machine.connect(), dice.between(100, 8000));
+      this.cutPower();
+      await this.startAgain();
       return;
     }
     machine.line.isUp = false;
@@ -126,6 +142,7 @@ async function work(places: readonly Place[], { mood, dice, time }: World): Prom
   const done = () => places.reduce((sum, { waiter }) => sum + waiter.steps, 0);
   while (done() < STEPS) {
     await time.pass(dice.between(1000, 90_000));
+    for (const place of places) if (!place.machine.isOn) await place.startAgain();
     if (dice.happens(mood.mishaps)) await (dice.pick(places) as Place).mishap();
   }
   // Whoever is still cut off is on the way back.
@@ -133,10 +150,14 @@ async function work(places: readonly Place[], { mood, dice, time }: World): Prom
 }
 
 /** The network is good again, the waiters put everything down, and some time passes. */
-async function calmDown(places: readonly Place[], time: SimulatedTime): Promise<void> {
-  for (const { machine, waiter } of places) {
+async function calmDown(places: readonly Place[], { time, cards }: World): Promise<void> {
+  cards.calmDown();
+  for (const place of places) {
+    const { machine, waiter } = place;
+    if (!machine.isOn) await place.startAgain();
     machine.calmDown();
     await time.pass(1);
+    while (machine.act(() => cards.isBusy(machine))) await time.pass(1000);
     machine.act(() => waiter.end());
     await time.pass(1);
   }
@@ -156,18 +177,24 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   const ledger = new Ledger();
   const say = (line: string) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`);
   const kitchen = new Kitchen(time, new Dice(seed + 0.5), say);
+  const mood = moodOf(dice);
+  const cutPower = (cashpointId: number) =>
+    places.find(({ machine }) => machine.cashpointId === cashpointId)?.cutPower();
+  const cards = new Cards(time, new Dice(seed + 0.25), mood.isFaultless, cutPower, say);
   const world: World = {
     office,
     time,
     dice,
-    mood: moodOf(dice),
+    mood,
     comebacks: new Set(),
     crossings: new Crossings(),
     kitchen,
+    cards,
     meetings: new Meetings(office, () => places.map(({ machine }) => machine)),
     tell: say,
   };
   const closeKitchen = kitchen.open();
+  const closeTerminals = cards.open();
   try {
     for (const cashpointId of [1, 2]) {
       const place = new Place(cashpointId, world, ledger);
@@ -180,11 +207,14 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     const machines = places.map(({ machine }) => machine);
     await work(places, world);
     kitchen.repair();
-    await calmDown(places, time);
+    await calmDown(places, world);
     const before = [...stale(world, machines)];
     for (let round = 0; round < 2; round += 1) {
       for (const { machine, waiter } of places) {
-        machine.act(() => waiter.lookAtBills());
+        machine.act(() => {
+          waiter.lookAtBills();
+          void machine.store.dispatch(reconcilePendingAdyenPayment());
+        });
         await time.pass(1);
       }
       await time.pass(5 * MINUTE);
@@ -192,11 +222,13 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     return [
       ...before,
       ...problems(ledger, world, machines),
+      ...cards.problems(machines, office.tables.all('bills')),
       ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
     ];
   } finally {
     for (const { machine } of places) machine.kill();
     closeKitchen();
+    closeTerminals();
     uninstall();
   }
 }

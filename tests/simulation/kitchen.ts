@@ -62,6 +62,7 @@ export class Kitchen {
   private readonly doubtful = new Set<string>();
   /** Taken back before they were ordered: whoever reads the papers one by one cooks them. */
   private readonly early = new Set<string>();
+  private readonly deaths = new Map<number, number>();
   private papers: { cashpointId: number; at: number; wishes: string[] }[] = [];
   private readonly printers: ReadonlyMap<string, SimulatedPrinter>;
   private readonly unplugged = new Set<number>();
@@ -106,6 +107,7 @@ export class Kitchen {
   }
 
   died(cashpointId: number): void {
+    this.deaths.set(cashpointId, this.time.now());
     const since = this.time.now() - LONGEST_WRITE;
     this.papers = this.papers.filter(({ at }) => at > since);
     for (const paper of this.papers) {
@@ -115,9 +117,12 @@ export class Kitchen {
 
   private readonly connect: TcpConnect = ({ host }) => {
     const cashpointId = tillAtWork();
+    const began = this.time.now();
     const printer = this.printers.get(host) as SimulatedPrinter;
     return printer.connect((bytes) => {
       const wishes = this.cook(host, paperText(bytes));
+      const isOrphan = (this.deaths.get(cashpointId) ?? 0) >= began;
+      if (isOrphan) for (const wish of wishes) this.doubtful.add(wish);
       this.papers.push({ cashpointId, at: this.time.now(), wishes });
     });
   };

@@ -20,6 +20,7 @@ import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
+import type { Cards } from './cards';
 import { masterData } from './catalogue';
 import type { Dice } from './dice';
 import type { Kitchen } from './kitchen';
@@ -72,6 +73,7 @@ export interface World {
   crossings: Crossings;
   meetings: Meetings;
   kitchen: Kitchen;
+  cards: Cards;
   /** What happens, for whoever looks for a fault. */
   tell(line: string): void;
 }
@@ -80,6 +82,7 @@ export interface World {
 interface Run {
   store: TillStore;
   entries: MemoryEntries;
+  keys: MemoryEntries;
   printing?: ReturnType<typeof startPrintQueue>;
   isDead: boolean;
 }
@@ -136,9 +139,10 @@ export class Machine {
     return this.run.store;
   }
 
-  /** What the disk of a till that is off holds of a bill. */
+  /** A till that is off has the bill on its disk, or that it ended there. */
   knew(invoiceNo: number): boolean {
-    return this.disk.has(`invoices/headers/${invoiceNo}`);
+    const ended: number[] = JSON.parse(this.disk.get('invoices/endedHere') ?? '[]');
+    return this.disk.has(`invoices/headers/${invoiceNo}`) || ended.includes(invoiceNo);
   }
 
   get isOn(): boolean {
@@ -162,7 +166,8 @@ export class Machine {
       log: () => {},
       report: () => {},
     });
-    this.run = { store, entries, isDead: false };
+    const keys = memoryEntries(this.keys, time, mood.writeTime);
+    this.run = { store, entries, keys, isDead: false };
     switchTo(this.run);
     setLogPlace({ files: nowhere, describeDevice: async () => {}, clock: time });
     setTransport(this.line.adapter);
@@ -170,6 +175,7 @@ export class Machine {
     holdSocketManager({ emit: this.tellHub } as unknown as SocketManager);
     store.subscribe(this.watchForComebacks(store));
     await storeTokenPair(this.tokens);
+    setKeyValueEntries(keys);
     await store.restore();
     this.run.printing = startPrintQueue(store, printPaths, time);
   }
@@ -181,11 +187,12 @@ export class Machine {
     return () => {
       const now = store.getState().invoices.headers;
       if (now === headers) return;
-      for (const { invoiceNo, closed } of now.values()) {
+      for (const { invoiceNo, closed, own } of now.values()) {
         const ended = office.tables.get('bills', invoiceNo)?.header.closed;
         if (
           !this.isConnected ||
           closed ||
+          own.isOverThere ||
           headers.get(invoiceNo) ||
           !ended ||
           Date.parse(ended) > time.now() - LONGEST_ANSWER
@@ -208,6 +215,7 @@ export class Machine {
     this.tell('dies');
     this.world.kitchen.died(this.cashpointId);
     this.run.entries.cut();
+    this.run.keys.cut();
     this.run.store.stop();
     this.run.printing?.stop();
     this.run.isDead = true;
@@ -216,9 +224,9 @@ export class Machine {
   }
 
   /** Does something on this till; what follows from it settles before anything else happens. */
-  act(run: () => void): void {
+  act<R>(run: () => R): R {
     switchTo(this.run);
-    run();
+    return run();
   }
 
   /** As the page hears that the device has a network again. */

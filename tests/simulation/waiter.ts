@@ -37,6 +37,7 @@ import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoic
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { UserRights } from '@/features/users/types';
+import { isByCard } from './cards';
 import { DISH, guests, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
 import type { Dice } from './dice';
 import type { Ledger } from './ledger';
@@ -96,7 +97,7 @@ export class Waiter {
     this.time.setTimeout(() => {
       if (!this.isAtWork) return;
       this.steps += 1;
-      this.step();
+      if (!this.machine.world.cards.isBusy(this.machine)) this.step();
       this.goOn();
     }, pause);
   }
@@ -163,7 +164,8 @@ export class Waiter {
   private chooseBill(): void {
     const deed = this.dice.weighted({ open: 45, create: this.mood.newBills, merge: 2, lookAtBills: 10, wait: 10 });
     this.machine.tell(deed);
-    if (deed !== 'wait') this[deed]();
+    if (deed === 'wait') this.machine.world.cards.giveBackLater(this.machine);
+    else this[deed]();
   }
 
   lookAtBills(): void {
@@ -329,16 +331,24 @@ export class Waiter {
     if (toPay <= 0 || activeInvoice().sumCalculationInProgress) return;
     const { invoiceNo } = header;
     const sum = this.dice.happens(0.7) ? toPay : precisionRound(toPay / 2, 1);
-    const mark = `p${this.ledger.nextMark()}`;
-    const amounts = amountsOf(header, sum);
-    const paying = this.do(processInvoicePayment(header, PaymentTypeId.cash, amounts, mark, true));
-    const booked = ({ endInvoice }: { endInvoice: boolean }) => {
-      this.ledger.addPayment(this.machine, mark, invoiceNo);
+    const { cards } = this.machine.world;
+    const booked = ({ endInvoice }: { endInvoice?: boolean }) => {
       if (endInvoice) this.ledger.endBill(this.machine, invoiceNo);
       else this.do(handleInvoiceSubmitOnClose(invoiceNo, false, this.user));
     };
+    if (cards.takes()) {
+      cards.pay(this.machine, header, sum, booked);
+      return;
+    }
+    const mark = `p${this.ledger.nextMark()}`;
+    const amounts = amountsOf(header, sum);
+    const paying = this.do(processInvoicePayment(header, PaymentTypeId.cash, amounts, mark, true));
+    const noted = (result: { endInvoice: boolean }) => {
+      this.ledger.addPayment(this.machine, mark, invoiceNo);
+      booked(result);
+    };
     // What is refused isn't booked.
-    paying.then(booked, () => {});
+    paying.then(noted, () => {});
   }
 
   /** The close dialog of a paid bill. */
@@ -356,13 +366,17 @@ export class Waiter {
   private cancelPayment(header: Invoice): void {
     const payment = this.dice.pick(header.payments);
     if (!payment) return;
+    if (isByCard(payment)) {
+      this.machine.world.cards.giveBack(this.machine, payment, header.payments);
+      return;
+    }
     void this.do(cancelInvoicePayment(header, payment));
     this.ledger.removePayment(this.machine, payment);
     this.takenOff.add(`payment ${payment.rowId}`);
   }
 
   private cancel(header: Invoice): void {
-    if (this.isOpenElsewhere(header)) return;
+    if (this.isOpenElsewhere(header) || header.payments.some(isByCard)) return;
     this.show(null);
     this.do(voidInvoice(header, this.user.vxUserId));
     // The number of a bill on which nothing ever was goes to the next one.

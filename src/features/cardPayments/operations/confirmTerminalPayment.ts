@@ -10,6 +10,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { mayCloseAtOnce } from '@/features/payment/closing/ending';
 import { confirmPayment } from '@/features/payment/operations/confirmPayment';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { builtInType } from '@/features/paymentTypes/rules/builtInType';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import type { Taker } from '@/features/shifts/rules/paymentChanges';
@@ -68,7 +69,7 @@ function recordOf(state: RootState, { user, cashpoint }: Taker, payment: Termina
     cardName: payment.cardName ?? '',
     terminalTransactionId: payment.terminalTransactionId ?? '',
     paymentDevice: payment.paymentDevice ?? null,
-    paymentTypeDto: { paying: paying ?? true, tip: tip ?? false },
+    paymentTypeDto: { paying: paying ?? true, tip: tip || !!paymentFacts(paymentTypeId).isTip },
     ...(payment.paymentTime ? { paymentTime: actionTime(Date.parse(payment.paymentTime)) } : {}),
   };
 }

@@ -1,0 +1,304 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import { provideService } from '@/core/services';
+import type { TillStore } from '@/core/store/createTillStore';
+import type { RootState } from '@/core/store/state';
+import { precisionRound } from '@/core/utils/numbers';
+import { payByCard } from '@/features/cardPayments/operations/payByCard';
+import { findPaymentsOfBill } from '@/features/cardPayments/operations/paymentsOfBill';
+import { reverseCardPayment } from '@/features/cardPayments/operations/reverseCard';
+import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/reconcile';
+import type { MoneyQuestion } from '@/features/cardPayments/run/state';
+import { cardRun, watchRun } from '@/features/cardPayments/run/state';
+import { INGENICO_CARD_PAYMENT_TERMINAL } from '@/features/devices/rules/models';
+import type { Device } from '@/features/devices/types';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import { showPayment } from '@/features/payment/entry/shownPayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import type { PaymentAmounts } from '@/features/payment/types';
+import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
+import type { CardTerminal, Conversation, PendingPayment, TerminalAnswer } from '@/features/terminals/cardTerminal';
+import type { Bill } from '../../backoffice/bills';
+import type { Dice } from './dice';
+import type { Machine } from './machine';
+import type { SimulatedTime } from './time';
+
+const DEVICE = { deviceId: INGENICO_CARD_PAYMENT_TERMINAL } as Device;
+
+export const isByCard = ({ paymentType }: Pick<InvoicePayment, 'paymentType'>): boolean =>
+  paymentType === PaymentTypeId.emv || paymentType === PaymentTypeId.emvTip;
+
+/** What a terminal was asked for, and what came of it. */
+interface Deal {
+  id: string;
+  till: number;
+  invoiceNo: number;
+  /** With the tip; below 0 what goes back. */
+  sum: number;
+  tip: number;
+  /** The payment that goes back. */
+  stan?: string;
+  state: 'open' | 'moved' | 'refused';
+}
+
+type Order = Omit<Deal, 'id' | 'till' | 'state'>;
+
+const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
+
+const told = ({ id, sum, tip, state, stan = id }: Deal): TerminalAnswer =>
+  state === 'moved'
+    ? {
+        outcome: 'approved',
+        money: {
+          saleAmount: precisionRound(Math.abs(sum) - tip, 2),
+          tipAmount: tip,
+          stan,
+          terminalTransactionId: id,
+        },
+      }
+    : { outcome: 'refused', why: 'No money' };
+
+/** The card terminals beside the tills, the guests at them, and what each cashier makes of it. */
+export class Cards {
+  private readonly deals: Deal[] = [];
+  /** Bills of which a cashier has read that something about their card money is open. */
+  private readonly named = new Set<number>();
+  /** Bills about whose money a cashier was asked, and said what wasn't so. */
+  private readonly misjudged = new Set<number>();
+  private readonly machines = new Map<number, Machine>();
+  private isCalm: boolean;
+
+  constructor(
+    private readonly time: SimulatedTime,
+    private readonly dice: Dice,
+    isFaultless: boolean,
+    private readonly cutPower: (cashpointId: number) => void,
+    private readonly tell: (line: string) => void,
+  ) {
+    this.isCalm = isFaultless;
+  }
+
+  /** All tills of the evening charge cards here; gives the function that ends that. */
+  open(): () => void {
+    return provideService('cardTerminals', { [DEVICE.deviceId]: this.driver });
+  }
+
+  calmDown(): void {
+    this.isCalm = true;
+  }
+
+  private fails(share: number): boolean {
+    return this.dice.happens(share) && !this.isCalm;
+  }
+
+  private wait(least: number, most: number): Promise<void> {
+    return new Promise((resolve) => this.time.setTimeout(resolve, this.dice.between(least, most)));
+  }
+
+  private tillOf = ({ cashpoint }: RootState): number => cashpoint.assigned?.cashpointId ?? 0;
+
+  private end(deal: Deal, state: Deal['state']): void {
+    if (deal.state !== 'open') return;
+    deal.state = state;
+    this.tell(
+      `terminal ${deal.till}: ${deal.id} of bill ${deal.invoiceNo}, ${deal.sum} with tip ${deal.tip}, ${state}`,
+    );
+  }
+
+  /** The guest comes to a decision, whatever becomes of the till. */
+  private begin(deal: Deal): void {
+    const { time, dice } = this;
+    this.deals.push(deal);
+    const decide = () => {
+      const isSale = deal.sum > 0;
+      if (isSale && dice.happens(0.05)) deal.sum = precisionRound(deal.sum / 2, 2);
+      else if (isSale && dice.happens(0.2)) {
+        deal.tip = 1;
+        deal.sum = precisionRound(deal.sum + 1, 2);
+      }
+      this.end(deal, dice.happens(0.1) ? 'refused' : 'moved');
+      this.mayCutPower(deal.till);
+    };
+    time.later(decide, dice.between(500, 30_000));
+  }
+
+  /** At the worst moments. */
+  private mayCutPower(till: number): void {
+    const cut = () => {
+      if (!this.isCalm) this.cutPower(till);
+    };
+    // Either right away, while it is written down, or some time later.
+    if (this.fails(0.05)) this.time.later(cut, this.dice.between(1, this.dice.happens(0.5) ? 40 : 800));
+  }
+
+  private async ask(till: number, order: Order, { note }: Conversation): Promise<TerminalAnswer> {
+    const { time, dice } = this;
+    const deal: Deal = { ...order, id: `${till}.${this.deals.length}.${time.now()}`, till, state: 'open' };
+    await note({ transactionId: deal.id });
+    if (this.fails(0.05)) return { outcome: 'refused', why: 'No connection' };
+    this.mayCutPower(till);
+    const isBusy = this.deals.some((each) => each.till === till && each.state === 'open');
+    const isDouble = this.deals.some(({ stan, state }) => !!stan && stan === order.stan && state !== 'refused');
+    if (isBusy || isDouble) return { outcome: 'refused', why: isBusy ? 'Busy' : 'That money has gone back' };
+    time.later(() => this.begin(deal), dice.between(5, 100));
+    const settled = this.outcome(till, deal);
+    if (!this.fails(0.2)) return settled;
+    await this.wait(100, 40_000);
+    return { ...unknown('read ECONNRESET'), ...(this.fails(0.3) ? { later: settled } : {}) } as TerminalAnswer;
+  }
+
+  /** The till is about to book money, maybe long after somebody looked at the bill. */
+  private note(till: number, invoiceNo: number): void {
+    const machine = this.machines.get(till);
+    machine?.world.meetings.note(machine, invoiceNo);
+  }
+
+  private async outcome(till: number, deal: Deal): Promise<TerminalAnswer> {
+    do await this.wait(20, 300);
+    while (deal.state === 'open');
+    this.note(till, deal.invoiceNo);
+    this.mayCutPower(till);
+    return told(deal);
+  }
+
+  private async lookUp({ transactionId }: PendingPayment, signal: AbortSignal): Promise<TerminalAnswer> {
+    await this.wait(50, 3000);
+    if (this.fails(0.3)) return unknown('Nobody answers');
+    const deal = this.deals.find(({ id }) => id === transactionId);
+    if (!deal) return { outcome: 'refused', why: 'Not found' };
+    const settled = await this.outcome(deal.till, deal);
+    return signal.aborted ? unknown('Nobody listens') : settled;
+  }
+
+  private readonly driver: CardTerminal = {
+    sale:
+      ({ invoiceNo, sum, tip }, conversation) =>
+      (_dispatch, getState) =>
+        this.ask(this.tillOf(getState()), { invoiceNo, sum: sum + tip, tip }, conversation),
+    reverse:
+      ({ payment, tipPayment }, conversation) =>
+      (_dispatch, getState) => {
+        const { invoiceNo, stan = '', paymentSum } = payment;
+        const tip = tipPayment?.paymentSum ?? 0;
+        const order = { invoiceNo, stan, sum: -precisionRound(paymentSum + tip, 2), tip };
+        return this.ask(this.tillOf(getState()), order, conversation);
+      },
+    returnsTips: true,
+    lookUp: (pending, _device, signal) => () => this.lookUp(pending, signal),
+    cancel:
+      ({ transactionId }) =>
+      async () => {
+        await this.wait(20, 1000);
+        const deal = this.deals.find(({ id }) => id === transactionId);
+        if (deal?.state !== 'open' || this.fails(0.3)) throw new Error('Too late');
+        this.end(deal, 'refused');
+      },
+  };
+
+  /** After each start of a till: somebody reads its screen, and answers what it asks. */
+  begun(machine: Machine): void {
+    const { store, cashpointId } = machine;
+    this.machines.set(cashpointId, machine);
+    this.read(store);
+    let asked: MoneyQuestion | null = null;
+    watchRun(({ question }) => {
+      if (question === asked) return;
+      asked = question;
+      if (question) this.time.setTimeout(() => this.answer(cashpointId, question), this.dice.between(500, 40_000));
+    });
+    void store.dispatch(reconcilePendingAdyenPayment());
+  }
+
+  /** As far as the cashier sees what the terminal shows. */
+  private answer(till: number, question: MoneyQuestion): void {
+    if (cardRun().question !== question) return;
+    const { invoiceNo, sum, answer } = question;
+    const last = this.deals.findLast((each) => each.till === till && each.invoiceNo === invoiceNo);
+    const hasMoved = last?.state === 'moved';
+    const isWrong = this.fails(0.1);
+    // What the guest added at the terminal, or couldn't pay, stands on its paper only.
+    if (isWrong || (hasMoved && Math.abs(last.sum) !== sum)) this.misjudged.add(invoiceNo);
+    this.tell(`${till} says that the money of bill ${invoiceNo} ${hasMoved === isWrong ? 'stayed' : 'moved'}`);
+    this.note(till, invoiceNo);
+    answer(hasMoved !== isWrong);
+  }
+
+  private read(store: TillStore): void {
+    let { toasts } = store.getState().toaster;
+    store.subscribe(() => {
+      const shown = store.getState().toaster.toasts;
+      if (shown === toasts) return;
+      toasts = shown;
+      for (const { message, subMessage } of shown) {
+        for (const [number] of `${message} ${subMessage}`.matchAll(/\b\d{7}\b/g)) this.named.add(Number(number));
+      }
+    });
+  }
+
+  /** While a terminal works, the screen lets nobody do anything but stop it. */
+  isBusy({ cashpointId }: Machine): boolean {
+    const isBusy = askingForMoney().isRunning();
+    if (isBusy && this.fails(0.05)) {
+      this.tell(`${cashpointId} stops the terminal`);
+      cardRun().stop?.();
+    }
+    return isBusy;
+  }
+
+  /** The guest has a card at hand. */
+  takes(): boolean {
+    return this.dice.happens(0.4);
+  }
+
+  pay({ store }: Machine, header: Invoice, sum: number, confirmPayment: (amounts: PaymentAmounts) => void): void {
+    const leavePage = showPayment({ invoiceNo: header.invoiceNo, confirmPayment });
+    void store.dispatch(payByCard(header, amountsOf(header, sum), DEVICE)).finally(leavePage);
+  }
+
+  giveBack(machine: Machine, payment: InvoicePayment, payments: readonly InvoicePayment[]): void {
+    if (payment.paymentSum <= 0 || !payment.stan || payment.paymentType !== PaymentTypeId.emv) return;
+    machine.store
+      .dispatch(reverseCardPayment({ payment, payments, device: DEVICE }, { tell: () => {}, onStop: () => {} }))
+      .catch((error) => machine.tell(`no money goes back: ${error}`));
+  }
+
+  /** A guest comes back with the receipt. */
+  giveBackLater(machine: Machine): void {
+    const deal = this.dice.pick(this.deals.filter(({ sum, state }) => sum > 0 && state === 'moved'));
+    if (!deal || !machine.isConnected) return;
+    machine.tell(`gives money of bill ${deal.invoiceNo} back`);
+    machine.store.dispatch(findPaymentsOfBill(deal.invoiceNo)).then(
+      ({ payments }) => {
+        const payment = payments.find(({ stan }) => stan === deal.id);
+        if (payment) this.giveBack(machine, payment, payments);
+      },
+      () => {},
+    );
+  }
+
+  /** Money that moved and stands on no bill, or twice, and nobody was told. */
+  *problems(machines: readonly Machine[], bills: readonly Bill[]): Generator<string> {
+    const ids = new Set<string>();
+    const booked = new Map<number, number>();
+    for (const { header } of bills) {
+      for (const { terminalTransactionId, paymentType, paymentSum } of header.payments.filter(isByCard)) {
+        const name = `${paymentType}/${terminalTransactionId}`;
+        if (terminalTransactionId && ids.has(name)) yield `card payment ${name} is there twice`;
+        ids.add(name);
+        booked.set(header.invoiceNo, precisionRound((booked.get(header.invoiceNo) ?? 0) + paymentSum, 2));
+      }
+    }
+    const moved = new Map<number, number>();
+    for (const { invoiceNo, sum, state } of this.deals) {
+      if (state === 'moved') moved.set(invoiceNo, precisionRound((moved.get(invoiceNo) ?? 0) + sum, 2));
+    }
+    for (const invoiceNo of new Set([...moved.keys(), ...booked.keys()])) {
+      const [paid = 0, taken = 0] = [booked.get(invoiceNo), moved.get(invoiceNo)];
+      if (paid === taken || this.named.has(invoiceNo) || this.misjudged.has(invoiceNo)) continue;
+      yield `cards paid ${taken} for bill ${invoiceNo}, and ${paid} stands on it`;
+    }
+    for (const { cashpointId, store } of machines) {
+      if (store.getState().cardPayments.hasPending)
+        yield `till ${cashpointId} still asks what became of a card payment`;
+    }
+  }
+}
