@@ -27,7 +27,7 @@ export const menu: readonly Product[] = [
   DISH,
 ];
 
-const GROUP = { id: 1, type: 1, selectionOrder: 1 } as unknown as ModifierGroup;
+const GROUP = { id: 1, type: 1, selectionOrder: 1, modifierRows: [] } as unknown as ModifierGroup;
 
 export const sidesOfDish = (wish: string): SelectedModifiers => ({
   [GROUP.id]: [
