@@ -1,5 +1,7 @@
+import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { productNamed } from '../backoffice/demo/catalog';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
@@ -42,14 +44,37 @@ it('shows the guest what is sold, also after its page was lost in mid-sale', asy
   await guest.getByTestId('guestToPay').waitFor({ state: 'detached' });
 });
 
-it('shows a new picture that has the name of the old one', async () => {
+it('shows a new picture that has the name of the old one, and plays a film', async () => {
   const guest = await guestPage();
   const widthOfPicture = () => guest.locator('img').evaluate((picture: HTMLImageElement) => picture.naturalWidth);
   await expect.poll(widthOfPicture).toBeGreaterThan(7);
   const [poster] = office.tables.all('advertisements');
   if (!poster) throw new Error('The restaurant has nothing to show');
-  const fileData = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="7" height="9"/>').toString('base64');
-  office.tables.put('advertisements', 2, { ...poster, relation: 2, fileData });
-  await till.page.evaluate(() => globalThis.till.loadData());
+  const advertise = async (relation: number, medium: { fileData: string; fileName?: string; type?: number }) => {
+    office.tables.put('advertisements', relation, { ...poster, relation, ...medium });
+    await till.page.evaluate(() => globalThis.till.loadData());
+  };
+  const small = '<svg xmlns="http://www.w3.org/2000/svg" width="7" height="9"/>';
+  await advertise(2, { fileData: Buffer.from(small).toString('base64') });
   await expect.poll(widthOfPicture).toBe(7);
+
+  const film = await readFile('src/features/guestDisplay/screens/defaultFilm.webm', 'base64');
+  await advertise(3, { fileData: film, fileName: 'evening.webm', type: 2 });
+  const player = guest.locator('video[src*="evening.webm"]');
+  await expect.poll(() => player.evaluate(({ currentTime }: HTMLVideoElement) => currentTime)).toBeGreaterThan(0);
+});
+
+it('tells a guest who has paid in coins that nothing is left', async () => {
+  const guest = await guestPage();
+  const toPay = () => guest.getByTestId('guestToPay').textContent();
+  const sale = { productId: productNamed('Americano').productId, price: 12.48 };
+  const invoiceNo = await till.page.evaluate((sale) => globalThis.till.sell(sale), sale);
+  await till.page.getByTestId(`invoice:${invoiceNo}`).click();
+  await till.page.getByTestId('to-pay-button').click();
+  await expect.poll(toPay).toBe('Total12.48');
+  await till.page.getByTestId('paymentType-1').click();
+  await till.page.getByTestId('confirm').click();
+  await expect.poll(toPay).toBe('To pay0.00');
+  await till.page.getByTestId('modal-confirm-button').click();
+  await guest.getByTestId('guestToPay').waitFor({ state: 'detached' });
 });

@@ -27,6 +27,7 @@ import { loadPosConfig, loadPosConfigV2, setPosConfig } from '@/features/config/
 import { isModuleActive, selectCompanyInfo } from '@/features/config/selectors';
 import type { RunningBackOffice } from '../../backoffice/server';
 import { startBackOffice } from '../../backoffice/server';
+import { dataTables } from './loaders';
 import { middlewares } from './middlewares';
 import { reducers } from './reducers';
 import { provideServices } from './services';
@@ -181,6 +182,14 @@ test.each([
   letArrive();
   await load;
   expect([config().adData, held()]).toEqual([null, []]);
+});
+
+test('an advertisement that never comes keeps the till from nothing', async () => {
+  const { asked, hold } = adFolder();
+  hold();
+  const context = { version: 0, isCallCentre: false };
+  await Promise.all(dataTables.data.map((load) => till.dispatch(load(context))));
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
 });
 
 test('a newer advertisement is fetched once the one under way is here', async () => {
