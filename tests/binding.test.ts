@@ -57,6 +57,7 @@ async function openSettings(): Promise<void> {
   await till.page.keyboard.type(ADA.password);
   await till.page.keyboard.press('Enter');
   await button('labels.posActions.posActions').click();
+  await till.page.getByText(translate('labels.settings.title'), { exact: true }).click();
   await till.page.getByRole('tab', { name: translate('labels.posActions.data') }).waitFor();
 }
 

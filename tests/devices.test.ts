@@ -70,7 +70,7 @@ it('finds a scale and a card reader, tries them, and works with them', async () 
     { timeout: 10_000, interval: 500 },
   );
 
-  await marta.press('100 €', 'Start shift', 'Yes', 'New invoice');
+  await marta.press('100 €', 'Start shift', 'Yes');
   await marta.find('Brie', /^Brie/);
   await marta.button('Pay 13.20 €').waitFor();
   scale.stop();
