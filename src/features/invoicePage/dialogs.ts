@@ -82,6 +82,10 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
     button: ActionButtonId.SplitInvoice,
     endsWithLock: true,
   },
+  mealCourseOut: {
+    content: laterCode(async () => (await import('@/features/tables/courses/MealCourseOutModal')).MealCourseOutModal),
+    button: ActionButtonId.MealCourseOut,
+  },
   tempBill: {
     content: laterCode(async () => (await import('./tempBills/TempBillModal')).TempBillModal),
   },

@@ -41,6 +41,7 @@ export interface InvoiceDialogs {
   splitInvoice: object;
   /** Opens only where something has to be said first. */
   tempBill: object;
+  mealCourseOut: object;
   priceClass: object;
   serviceCharge: object;
   qrCode: object;

@@ -17,7 +17,7 @@ export const sendMealCoursesToKitchen =
     if (!rows?.length || !invoice || ids.length === 0) return;
     const courses = ids.join(',');
     void addPosLog(`KitchenPrinterActions.sendMealCoursesToKitchen => Sending courses ${courses} to kitchen`);
-    const wanted = rows.filter((row) => ids.includes(row.mealCourse) && !isDeletedForFiscal(row.rowStatus));
+    const wanted = rows.filter((row) => ids.includes(row.mealCourse || 0) && !isDeletedForFiscal(row.rowStatus));
     if (wanted.length === 0) return;
     dispatch(printMealCoursesToKitchen(wanted, invoice));
     const body = { invoice: invoice.invoiceNo, ids, sent: timeToSecond() };
