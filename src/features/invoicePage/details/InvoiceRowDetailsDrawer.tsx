@@ -35,6 +35,8 @@ const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
     gap: sizing.spacing[50],
     '& > *': isMobile ? {} : { flex: '1 1 0', minWidth: 0 },
   },
+  /** On a tablet the names of guests and courses need the whole width. */
+  choices: { flexWrap: 'wrap', '& > *': { flexBasis: isMobile ? 'auto' : 300 } },
   /** On a phone what can be done with the row comes before what it costs. */
   turned: isMobile ? { flexDirection: 'column-reverse' } : {},
 }));
@@ -45,7 +47,6 @@ function Details({ row }: { row: InvoiceRow }) {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const { invoice = gone } = useCurrentInvoice();
   const shop = withAllKitchens(useRowSurroundings());
-  const changes = useRowChanges(row, shop);
   const isRefunded = hasCardRefund(invoice);
   const isCharge = isServiceCharge(row, shop);
   const isFixed =
@@ -54,12 +55,13 @@ function Details({ row }: { row: InvoiceRow }) {
     invoice.own.isOverThere ||
     (isRefunded && !!row.originalDocRowId) ||
     isDeletedForFiscal(row.rowStatus);
+  const changes = useRowChanges(row, shop, isFixed);
   const may = isFixed ? NO_PERMISSIONS : rowPermissions(row, { ...shop, isFiscal: false }, isRefunded);
   const { Discount, DiscountsAfterTempBill } = shop.rights;
   const mayDiscount = !isFixed && !!Discount && canGetDiscounts(row, !!DiscountsAfterTempBill);
   return (
     <div className={styles.details} data-testid="invoice-row-details-scroll-view">
-      <div className={styles.beside}>
+      <div className={cx(styles.beside, styles.choices)}>
         <RowQuantityEditor row={row} shop={shop} may={may} changes={changes} />
         {!isFixed && <RowClientAndCourseSelector row={row} />}
       </div>

@@ -27,6 +27,7 @@ interface ProductSidesSectionProps {
 /** What comes with a dish. Each of them can be looked at by itself. */
 export function ProductSidesSection({ row, groups, sideRows, shop, mayChange, showRow }: ProductSidesSectionProps) {
   const [isChoosing, choose] = useState(false);
+  if (!mayChange && isChoosing) choose(false);
   const isReturned = !!row.originalDocRowId;
   const { invoiceNo } = row;
   const canRemoveSideRow = (rowId: number): boolean => {
@@ -56,7 +57,7 @@ export function ProductSidesSection({ row, groups, sideRows, shop, mayChange, sh
           />
         ))}
       </div>
-      {isChoosing && mayChange && (
+      {isChoosing && (
         <ModifiersModal
           modifiers={groups}
           isProductAdd={false}

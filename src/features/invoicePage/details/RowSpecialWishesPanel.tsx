@@ -19,8 +19,14 @@ interface RowSpecialWishesPanelProps {
   groups: readonly ModifierGroup[];
 }
 
-const useStyles = makeThemedStyles(({ sizing }) => ({
-  wish: { display: 'flex', alignItems: 'center', gap: sizing.spacing[20], minHeight: 44 },
+const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+  wish: {
+    display: 'flex',
+    alignItems: 'center',
+    gap: sizing.spacing[20],
+    minHeight: 44,
+    color: colors.font.primaryMuted,
+  },
   text: { flex: 1, minWidth: 0 },
 }));
 

@@ -45,7 +45,7 @@ export const InvoiceRowActions = memo(function InvoiceRowActions({
   const page = useInvoicePageStore();
   const { setSelectedRowId, setSelectedRowIds, setBulkActionsActive } = page.getState();
   const { row } = entry;
-  const changes = useRowChanges(row, shop);
+  const changes = useRowChanges(row, shop, invoiceLocked);
   const isResting = invoiceLocked || rowBulkActionsActive;
   const may = isResting ? NO_PERMISSIONS : rowPermissions(row, shop, isRefunded);
   const toggle = () => setSelectedRowIds((picked) => toggled(entry, picked));
