@@ -56,6 +56,10 @@ export const postLoginScreens: readonly ScreenRoute[] = [
       </PerfProfiler>
     ),
   },
+  {
+    path: '/webOrders/:orderId?',
+    element: screen(async () => (await import('@/features/webOrderScreens/screens/WebOrdersPage')).WebOrdersPage),
+  },
 ];
 
 /** The till's other functions, by their path below "/actions". An entry of the menu shows as soon as its screen is here. */

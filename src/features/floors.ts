@@ -71,6 +71,7 @@ export const floors: Readonly<Record<string, Readonly<Record<string, string>>>> 
     openInvoices: 'the list of open bills',
     functionPanel: 'the buttons of what can be done with a bill',
     invoicePage: 'the page of one bill',
+    webOrderScreens: 'web orders, as staff deal with them',
     statusBar: 'the bar above every screen',
     guestDisplay: 'the second screen, for the guest',
   },

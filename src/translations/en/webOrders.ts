@@ -89,6 +89,7 @@ export const webOrders = {
   closePaidInvoiceOnPickedUp: 'When picked up',
   closePaidInvoiceOnReady: 'When ready',
   declineReasonTitle: 'Reason',
+  deliveryTimeUpdateFailed: 'The delivery time could not be changed. Try again.',
   orderStatusUpdateFailed: 'The order status could not be changed. Try again.',
   urbanPiperChannelStatuses: 'UrbanPiper channels',
   urbanPiperChannelStatusUpdateSuccess: 'UrbanPiper channels saved',

@@ -2,9 +2,11 @@ import { useMemo, useState } from 'react';
 import { InfoNote } from '@/components/rows/InfoNote';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { MODIFIER_NOTE_TYPE } from '@/core/constants/codes';
+import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { getProductModifiers } from '@/features/catalog/operations/productModifiers';
-import { selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
 
@@ -21,12 +23,17 @@ const useStyles = makeThemedStyles(({ sizing }) => ({ hint: { marginTop: sizing.
 
 function Wishes({ row, onClose }: { row: InvoiceRow; onClose: () => void }) {
   const dispatch = useDispatch();
-  const { productId, priceClass } = row;
+  const { invoiceNo, productId, priceClass } = row;
   const groups = useMemo(
     () => dispatch(getProductModifiers(productId, false, priceClass)).filter(({ type }) => type === MODIFIER_NOTE_TYPE),
     [dispatch, productId, priceClass],
   );
-  return <WishesModal row={row} groups={groups} onClose={onClose} />;
+  // Another till may accept the order next, and print it as the back office knows it.
+  const close = () => {
+    if (selectInvoice(store.getState(), invoiceNo)?.own.isEdited) dispatch(submitInvoice(invoiceNo, false, false));
+    onClose();
+  };
+  return <WishesModal row={row} groups={groups} onClose={close} />;
 }
 
 /** What was ordered on the web. As long as nobody cooks it, a waiter can add what the guest has asked for since. */
@@ -35,13 +42,14 @@ export function SpecialWishModal({ order }: { order: WebOrder }) {
   const shop = useRowSurroundings();
   const held = useSelector((state) => selectInvoiceRows(state, order.invoice));
   const [editedId, edit] = useState<number | null>(null);
+  const isWaiting = MAY_CHANGE.includes(order.deliveryStatus);
   const entries = useMemo(() => {
     const rows = held.length > 0 || !order.invoiceDto ? held : rowsOfSummary(order.invoiceDto);
-    // The kitchen gets it all at once.
-    const atOnce = rows.map((row) => ({ ...row, mealCourse: 0 }));
+    // The kitchen gets it all at once, and has nothing of it yet while the order waits.
+    const atOnce = rows.map((row) => ({ ...row, mealCourse: 0, ...(isWaiting && { toLogicPrinter: row.quantity }) }));
     return getRowsWithHeaders(atOnce, { byGuest: false, decimals: shop.precision });
-  }, [held, order.invoiceDto, shop.precision]);
-  const mayEdit = held.length > 0 && MAY_CHANGE.includes(order.deliveryStatus) && !!shop.rights.SpecialWish;
+  }, [held, order.invoiceDto, shop.precision, isWaiting]);
+  const mayEdit = held.length > 0 && isWaiting && !!shop.rights.SpecialWish;
   const edited = mayEdit ? held.find(({ rowId }) => rowId === editedId) : undefined;
   return (
     <>

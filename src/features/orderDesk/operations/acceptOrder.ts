@@ -84,11 +84,16 @@ export const acceptWebOrder =
   async (dispatch) =>
     (await acceptOnce(order, () => logged(order, dispatch(accept(order, brought, true))))) ?? null;
 
+/** Nobody could say how the order stands, and nothing was changed. */
+export class OrdersUnread extends Error {}
+
 const acceptAsItStands =
   (order: WebOrder, printToKitchen: boolean): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId, deliveryStatus } = order;
-    await withTimeLimit(ANSWER_TIME_LIMIT, () => dispatch(loadWebOrders()));
+    await withTimeLimit(ANSWER_TIME_LIMIT, () => dispatch(loadWebOrders())).catch((error) => {
+      throw new OrdersUnread(messageOf(error));
+    });
     const state = getState();
     const held = selectWebOrders(state).find((each) => each.orderId === orderId);
     if (held?.deliveryStatus === deliveryStatus) return dispatch(accept(held, undefined, printToKitchen));
