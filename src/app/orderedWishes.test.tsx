@@ -42,9 +42,9 @@ test('what a guest asks for by phone joins what was asked for on the web, until 
   fireEvent.change(field, { target: { value: 'No onions, no salt' } });
   await act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Confirm' })));
   expect(selectInvoiceRows(shop.till.getState(), invoice)[0]?.specialWish).toEqual(['No onions, no salt']);
-  expect(shop.till.getState().offline.outbox).toEqual([
-    expect.objectContaining({ type: 'Invoice/SUBMIT', payload: expect.objectContaining({ invoiceNo: invoice }) }),
-  ]);
+  // Another till may print the order next, as the back office knows it.
+  const sent = shop.till.getState().offline.outbox.map(({ meta }) => meta.offline.effect);
+  expect(sent).toEqual([expect.objectContaining({ invoiceSubmit: true, invoiceNo: invoice })]);
   rerender(
     <Provider store={shop.till as unknown as ReduxStore}>
       <SpecialWishModal order={{ invoice, deliveryStatus: WebOrderDeliveryStatus.inProgress } as WebOrder} />
