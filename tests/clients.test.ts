@@ -26,7 +26,9 @@ afterAll(async () => {
 it('finds a guest by a part of their phone number, by keyboard alone, and takes them off again', async () => {
   const { page } = till;
   await marta.press('New invoice', '5', 'Espresso', 'Cola', 'Menu', 'Clients');
-  await page.getByTestId('client-search').waitFor();
+  await expect
+    .poll(() => page.getByTestId('client-search').evaluate((field) => field === document.activeElement))
+    .toBe(true);
   await page.keyboard.type('5551002');
   const jonas = page.getByRole('button', { name: /Jonas Berg/ });
   await jonas.waitFor();
@@ -62,4 +64,24 @@ it('shows what a guest has bought before', async () => {
     .getByRole('dialog')
     .getByText(/1 .* Espresso/)
     .waitFor();
+  await page.keyboard.press('Escape');
+});
+
+it('makes a new client at the counter, who is on the bill at once, and changes their phone number', async () => {
+  const { page } = till;
+  await marta.press('Back', 'New invoice', '8', 'Espresso', 'Menu', 'Clients', 'New client');
+  await marta.press('Save');
+  await page.getByText('Fill in all required fields').waitFor();
+  await page.getByTestId('client-firstName').fill('Vera');
+  await page.getByTestId('client-lastName').fill('Lind');
+  await page.getByTestId('client-termsAccepted').click();
+  await marta.press('Save');
+  await page.getByRole('button', { name: /Client Vera Lind/ }).click();
+  await marta.press('Edit');
+  await page.getByTestId('client-phone').fill('040 123');
+  await marta.press('Save');
+  await page.getByRole('dialog').getByText('040 123').waitFor();
+  expect(office.tables.all('clientCards').filter(({ lastName }) => lastName === 'Lind')).toMatchObject([
+    { firstName: 'Vera', phone: '040 123', clientLoyaltyDiscounts: [{ discountId: 6 }] },
+  ]);
 });

@@ -109,7 +109,8 @@ export interface ClientFieldDefinition {
   readonly?: boolean;
   min?: number | null;
   max?: number | null;
-  values?: { value: unknown; label: string }[] | null;
+  /** `name` is a country's own, whatever the user's language. */
+  values?: { value: unknown; label: string; name?: string | null }[] | null;
   items?: ClientFieldDefinition[] | null;
   hint?: string | null;
 }

@@ -32,6 +32,8 @@ export interface Discount {
   onlyWithCard?: boolean;
   applyWithCode?: boolean;
   discountUseType?: number;
+  /** New companies get it. */
+  isDefaultForBusinessClients?: boolean;
   isBirthdayDiscount?: boolean;
   hidden?: boolean;
   /** Whose users may give it by hand; all without any. */

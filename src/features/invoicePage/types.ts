@@ -47,6 +47,8 @@ export interface InvoiceDialogs {
   qrCode: object;
   /** The bill's client, or the search for one. */
   clients: { startsWithCamera?: boolean };
+  newPrivateClient: { read?: ClientOnCard };
+  newBusinessClient: object;
   readClientCard: object;
   unknownClientCard: { card: ClientOnCard };
   productExtraInfo: { request: ProductExtraInfoRequest };

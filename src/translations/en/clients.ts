@@ -51,6 +51,7 @@ export const clients = {
   useThisCardBtn: 'Choose',
   enterSearchKeyword: 'Search by card number, name, email, phone or ID code',
   enterSearchKeywordTransfer: 'Enter the name of a business client',
+  mayBeThere: 'This client may have been created already. Search first, or save again to create them.',
   searchFailed: 'The search failed. The client may exist all the same.',
   cardIgnored: 'The card was not used: a payment is under way',
   noClientCardsFound: 'No clients found',

@@ -12,10 +12,15 @@ import { showToaster } from '@/core/toaster/toaster';
 import { invoiceClientText } from '@/features/clients/rules/invoiceClient';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { paymentFacts } from '@/features/paymentTypes/facts';
+import { selectRights } from '@/features/waiter/selectors';
 import { useTranslate } from '@/translations/useTranslate';
+import { ClientCardDataForm } from '../form/ClientCardDataForm';
+import type { ClientEditing } from '../form/useClientEditing';
+import { useClientEditing } from '../form/useClientEditing';
 import { loadInvoiceClient } from '../operations/loadInvoiceClient';
 import { removeClientCard } from '../operations/removeClientCard';
 import { useClientCard } from '../useClientCard';
+import { ClientFacts } from './ClientFacts';
 import { useCardTabs } from './useCardTabs';
 
 interface ClientCardDrawerProps {
@@ -83,6 +88,20 @@ function MissingClient({ invoiceNo }: { invoiceNo: number }) {
   );
 }
 
+function EditButtons({ editing: { record, isRunning, begin, save, end } }: { editing: ClientEditing }) {
+  const isOnline = useSelector((state) => state.offline.online);
+  if (!record) {
+    const busy = { loading: isRunning, disabled: !isOnline };
+    return <Button {...busy} type="secondary" leftIcon="edit" label="labels.button.edit" onPress={begin} />;
+  }
+  return (
+    <>
+      <Button type="secondary" leftIcon="close" label="labels.button.cancel" onPress={end} />
+      <Button leftIcon="check" label="labels.button.save" loading={isRunning} disabled={!isOnline} onPress={save} />
+    </>
+  );
+}
+
 /** The client of a bill: who they are and what they bought, and the way off the bill. */
 export function ClientCardDrawer({ invoiceNo, onClose }: ClientCardDrawerProps) {
   const styles = useStyles();
@@ -90,7 +109,16 @@ export function ClientCardDrawer({ invoiceNo, onClose }: ClientCardDrawerProps) 
   const translate = useTranslate();
   const client = useClientCard(invoiceNo);
   const isOnline = useSelector((state) => state.offline.online);
-  const tabs = useCardTabs(client);
+  const mayEdit = useSelector((state) => !!selectRights(state).AddOrChangeClient);
+  const editing = useClientEditing(client);
+  const tabs = useCardTabs(
+    client,
+    client && editing.record ? (
+      <ClientCardDataForm fields={editing.fields} record={editing.record} onChange={editing.change} showErrors />
+    ) : (
+      client && <ClientFacts client={client} />
+    ),
+  );
   const name = useSelector((state) => {
     const invoice = selectInvoice(state, invoiceNo);
     return invoice ? invoiceClientText(state.clientCards.selectedClient, invoice) : '';
@@ -104,6 +132,7 @@ export function ClientCardDrawer({ invoiceNo, onClose }: ClientCardDrawerProps) 
       customWidth={700}
       footer={
         <div className={styles.footer}>
+          {client && mayEdit && <EditButtons editing={editing} />}
           <Button
             type="errorSecondary"
             leftIcon="account-remove-outline"

@@ -8,7 +8,6 @@ import type { PlainTranslationKey } from '@/translations/key';
 import { useTranslate } from '@/translations/useTranslate';
 import { ClientSalesHistory } from '../history/ClientSalesHistory';
 import { ClientTopProducts } from '../history/ClientTopProducts';
-import { ClientFacts } from './ClientFacts';
 
 interface CardTab extends TabRoute {
   scene: ReactNode;
@@ -21,9 +20,9 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 type Scene = [key: string, title: PlainTranslationKey, scene: ReactNode];
 
 /** What was bought in somebody's name says much about them; what they like is for all who serve them. */
-function scenesOf(client: SelectedClient, maySeeAll: boolean): Scene[] {
+function scenesOf(client: SelectedClient, maySeeAll: boolean, data: ReactNode): Scene[] {
   const { clientCardId, transferClientId } = client;
-  const scenes: Scene[] = [['data', 'labels.posActions.data', <ClientFacts key="data" client={client} />]];
+  const scenes: Scene[] = [['data', 'labels.posActions.data', data]];
   const add = (...scene: Scene) => scenes.push(scene);
   if (clientCardId) {
     const buyer = { clientCardId };
@@ -40,11 +39,11 @@ function scenesOf(client: SelectedClient, maySeeAll: boolean): Scene[] {
 }
 
 /** What can be looked at of a client. */
-export function useCardTabs(client: SelectedClient | null) {
+export function useCardTabs(client: SelectedClient | null, data: ReactNode) {
   const styles = useStyles();
   const translate = useTranslate();
   const maySeeAll = useSelector(selectMaySeePersonalData);
-  const scenes = client ? scenesOf(client, maySeeAll) : [];
+  const scenes = client ? scenesOf(client, maySeeAll, data) : [];
   const routes: CardTab[] = scenes.map(([key, title, scene], index) => ({
     key,
     title: translate(title),

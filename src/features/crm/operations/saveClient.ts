@@ -20,7 +20,7 @@ type Bill = Pick<Invoice, 'invoiceNo'> | null;
 const describe = (card: ClientCard): string => `${card.card ?? ''} (${card.clientCardId}) ${fullName(card)}`;
 
 /** They exist now, whether the bill can take them or not: why it can't is told by itself. */
-const joinNew =
+export const joinNew =
   (client: SelectedClient, invoice: Bill, isUseKnown: boolean): ThunkAction =>
   (dispatch) => {
     if (!invoice) return;

@@ -1,3 +1,5 @@
+import { useEffect, useRef } from 'react';
+import type { TextBoxElement } from '@/components/inputs/TextBox';
 import { TextInput } from '@/components/inputs/TextInput';
 import { useSelector } from '@/core/store/hooks';
 import type { FoundClient } from './searchClients';
@@ -17,13 +19,18 @@ export function ClientSearchField<Found extends FoundClient>({
   autoFocus = true,
 }: ClientSearchFieldProps<Found>) {
   const isOnline = useSelector((state) => state.offline.online);
+  const field = useRef<TextBoxElement>(null);
+  // Without a line nothing can be typed; once it is back the field is what the waiter wants.
+  useEffect(() => {
+    if (autoFocus && isOnline) field.current?.focus();
+  }, [autoFocus, isOnline]);
   return (
     <TextInput
+      ref={field}
       label="labels.search"
       value={text}
       onTextChange={(_property, typed) => type(typed)}
       disabled={!isOnline}
-      autoFocus={autoFocus}
       leftIcon="search"
       rightIcon={text ? 'close' : undefined}
       rightIconPress={() => type('')}

@@ -1,29 +1,24 @@
-import { useDispatch } from '@/core/store/hooks';
-import { addPrivateClientToStore } from '@/features/clients/actions';
-import { NO_CARD } from '@/features/clients/rules/noCard';
+import { useSelector } from '@/core/store/hooks';
 import { ClientCrmScreen } from '@/features/crm/ClientCrmScreen';
 import { CardModal, ReadClientCardModal } from '@/features/crm/reading/ReadClientCardModal';
 import type { ClientOnCard } from '@/features/crm/reading/readClientFromCard';
 import { useClientSelection } from '@/features/crm/useClientSelection';
-import type { InvoiceActions } from '@/features/functionPanel/types';
-import { useMayCreateClients } from './useMayCreateClients';
+import { selectRights } from '@/features/waiter/selectors';
+import type { PageSetters } from '../page/setters';
 
 interface BillClientDialogProps {
   invoiceNo: number;
   onClose: () => void;
-  invoiceActionButtonTriggers: Partial<InvoiceActions>;
+  openDialog: PageSetters['openDialog'];
 }
 
-/** Opens the form for a new client; what was read from a card stands in it already. Missing where there is no form. */
-function useCreateClient({ onClose, invoiceActionButtonTriggers }: BillClientDialogProps) {
-  const dispatch = useDispatch();
-  const mayCreate = useMayCreateClients();
-  const { createPrivateClient } = invoiceActionButtonTriggers;
-  if (!mayCreate || !createPrivateClient) return undefined;
-  return (card?: ClientOnCard) => {
-    if (card) dispatch(addPrivateClientToStore({ ...NO_CARD, ...card, clientCardId: null }));
+/** Opens the form for a new client; what was read from a card stands in it already. Missing for those who may make none. */
+function useCreateClient({ onClose, openDialog }: BillClientDialogProps) {
+  const mayCreate = useSelector((state) => !!selectRights(state).AddOrChangeClient);
+  if (!mayCreate) return undefined;
+  return (read?: ClientOnCard) => {
     onClose();
-    createPrivateClient();
+    openDialog('newPrivateClient', { read });
   };
 }
 

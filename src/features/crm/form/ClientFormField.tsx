@@ -1,0 +1,169 @@
+import { useState } from 'react';
+import { Checkbox } from '@/components/controls/Checkbox';
+import { DropdownSelect } from '@/components/inputs/DropdownSelect';
+import { FieldButton } from '@/components/inputs/FieldButton';
+import { NumberInput } from '@/components/inputs/NumberInput';
+import { TextInput } from '@/components/inputs/TextInput';
+import { DateTimePickerInput } from '@/components/pickers/DateTimePickerInput';
+import { GDPR_AGREED, GDPR_REFUSED } from '@/core/constants/codes';
+import { useSelector } from '@/core/store/hooks';
+import type { BusinessClient, ClientFieldDefinition } from '@/features/clients/types';
+import { selectRights } from '@/features/waiter/selectors';
+import { i18n } from '@/translations/translate';
+import { BusinessClientSearchModal } from '../BusinessClientSearchModal';
+import type { FormRecord } from './fieldValues';
+import { changeOf, fieldValue, isWrong } from './fieldValues';
+
+interface ClientFormFieldProps {
+  field: ClientFieldDefinition;
+  record: FormRecord;
+  onChange: (fields: FormRecord) => void;
+  readonly: boolean;
+  showErrors: boolean;
+}
+
+interface InputProps {
+  field: ClientFieldDefinition;
+  value: unknown;
+  set: (value: unknown) => void;
+  look: {
+    label: string;
+    translateLabel: false;
+    disabled: boolean;
+    error: boolean;
+    hintMessage?: string;
+    testID: string;
+  };
+}
+
+const labelOf = ({ isAttribute, title, required }: ClientFieldDefinition): string =>
+  `${isAttribute ? title : i18n.t(`labels.clients.newFields.${title}`)}${required ? ' *' : ''}`;
+
+const numberOf = (text: string): number | null => {
+  const number = Number.parseFloat(text.replace(',', '.'));
+  return Number.isNaN(number) ? null : number;
+};
+
+/** Keeps what is typed while it stands for the value: "12." would become "12", and 12.50 then 125. */
+function NumberField({ field, value, set, look }: InputProps) {
+  const [typed, setTyped] = useState('');
+  const held = typeof value === 'number' ? value : null;
+  return (
+    <NumberInput
+      {...look}
+      value={numberOf(typed) === held ? typed : `${held ?? ''}`}
+      minValue={field.min ?? undefined}
+      maxValue={field.max ?? undefined}
+      allowDecimal={field.type === 'float'}
+      allowNegative={(field.min ?? 0) < 0}
+      onTextChange={(_property, text) => {
+        setTyped(text);
+        set(numberOf(text));
+      }}
+    />
+  );
+}
+
+const TextField = ({ field, value, set, look }: InputProps) => (
+  <TextInput
+    {...look}
+    value={`${value ?? ''}`}
+    maxLength={field.max ?? undefined}
+    multiline={field.type === 'textMax'}
+    keyboardType={field.prop === 'mail' ? 'email-address' : undefined}
+    onTextChange={(_property, text) => set(text)}
+  />
+);
+
+const DateField = ({ field, value, set, look: { hintMessage: _, ...look } }: InputProps) => (
+  <DateTimePickerInput
+    {...look}
+    value={typeof value === 'string' && value ? value : undefined}
+    pickerProps={field.prop === 'birthDate' ? { maximumDate: new Date() } : undefined}
+    clearable={!field.required}
+    onClear={() => set(null)}
+    onSubmit={set}
+  />
+);
+
+const ChoiceField = ({ field, value, set, look: { disabled, testID, ...look } }: InputProps) => (
+  <DropdownSelect
+    options={(field.values ?? []).map((option) => ({ value: option.value as string | number, label: option.label }))}
+    value={value as string | number}
+    handleSelect={set}
+    disabled={disabled}
+    textInputProps={look}
+    testID={testID}
+  />
+);
+
+const CheckField = ({ value, set, look: { hintMessage: _, ...look } }: InputProps) => (
+  <Checkbox {...look} checked={!!value} onChange={set} />
+);
+
+/** The company that pays for the client. */
+function PayerField({
+  record,
+  onChange,
+  look,
+}: Pick<ClientFormFieldProps, 'record' | 'onChange'> & Pick<InputProps, 'look'>) {
+  const [isOpen, setOpen] = useState(false);
+  const company = record.transferClient as BusinessClient | null | undefined;
+  const { hintMessage: _, ...field } = look;
+  return (
+    <>
+      <FieldButton
+        {...field}
+        aria-haspopup="dialog"
+        rightIcon="expand-more"
+        value={company?.transferClientName ?? ''}
+        onPress={() => setOpen(true)}
+      />
+      {isOpen && (
+        <BusinessClientSearchModal
+          onClose={() => setOpen(false)}
+          onClientSelect={(transferClient) => {
+            onChange({ transferClientId: transferClient.transferClientId, transferClient });
+            setOpen(false);
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+const INPUTS = {
+  text: TextField,
+  textMax: TextField,
+  integer: NumberField,
+  float: NumberField,
+  date: DateField,
+  multiSelect: ChoiceField,
+  boolean: CheckField,
+} as const;
+
+/** One field of a client's form. */
+export function ClientFormField({ field, record, onChange, readonly, showErrors }: ClientFormFieldProps) {
+  const mayDiscount = useSelector((state) => !!selectRights(state).ChangeClientDiscount);
+  if (field.type === 'custom') {
+    return field.items?.map((item) => (
+      <ClientFormField key={item.prop} {...{ field: item, record, onChange, readonly, showErrors }} />
+    ));
+  }
+  const look: InputProps['look'] = {
+    label: labelOf(field),
+    translateLabel: false,
+    disabled: readonly || !!field.readonly || (field.prop === 'discountId' && !mayDiscount),
+    error: showErrors && isWrong(field, record),
+    hintMessage: field.hint ?? undefined,
+    testID: `client-${field.prop}`,
+  };
+  if (field.prop === 'transferClientId') return <PayerField record={record} onChange={onChange} look={look} />;
+  const value = fieldValue(field, record);
+  if (field.prop === 'termsAccepted') {
+    const answer = (agrees: unknown) => onChange({ termsAccepted: agrees ? GDPR_AGREED : GDPR_REFUSED });
+    return <CheckField field={field} value={value === GDPR_AGREED} set={answer} look={look} />;
+  }
+  const Input = INPUTS[field.type];
+  return <Input field={field} value={value} set={(next) => onChange(changeOf(field, next, record))} look={look} />;
+}

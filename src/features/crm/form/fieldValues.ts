@@ -1,0 +1,93 @@
+import { isValidEmail } from '@/components/inputs/isValidEmail';
+import { GDPR_AGREED } from '@/core/constants/codes';
+import { ClientCardUseType } from '@/core/constants/enums';
+import type { ClientFieldDefinition } from '@/features/clients/types';
+
+type Field = ClientFieldDefinition;
+
+/** A card or a company while it is being filled in. */
+export type FormRecord = Readonly<Record<string, unknown>>;
+
+interface Attribute {
+  attributeId: number;
+  [slot: string]: unknown;
+}
+
+const NO_VALUES = {
+  intValue: null,
+  floatValue: null,
+  booleanValue: null,
+  dateTimeValue: null,
+  textValue: null,
+  nvarcharMaxValue: null,
+};
+
+const SLOTS: Readonly<Partial<Record<Field['type'], keyof typeof NO_VALUES>>> = {
+  text: 'textValue',
+  textMax: 'nvarcharMaxValue',
+  boolean: 'booleanValue',
+  integer: 'intValue',
+  float: 'floatValue',
+  date: 'dateTimeValue',
+};
+
+const attributesOf = ({ attributes }: FormRecord): readonly Attribute[] =>
+  Array.isArray(attributes) ? attributes : [];
+
+const { DiscountCard, DiscountPayCard, CreditCard } = ClientCardUseType;
+
+export function fieldValue(field: Field, record: FormRecord): unknown {
+  const slot = SLOTS[field.type];
+  if (field.isAttribute) {
+    const attribute = attributesOf(record).find(({ attributeId }) => attributeId === field.attributeId);
+    return slot ? attribute?.[slot] : undefined;
+  }
+  const { cardUseType } = record;
+  if (field.prop === 'paymentsAllowed') return cardUseType === DiscountPayCard || cardUseType === CreditCard;
+  if (field.prop === 'useBalanceAccount') return cardUseType === CreditCard;
+  return record[field.prop];
+}
+
+function withAttribute({ attributeId, prop, type }: Field, value: unknown, record: FormRecord): FormRecord {
+  const slot = SLOTS[type];
+  if (!slot || !attributeId) return {};
+  const edited = { ...NO_VALUES, attributeCode: prop, attributeId, [slot]: value || null };
+  const held = attributesOf(record);
+  const isThere = held.some((each) => each.attributeId === attributeId);
+  const attributes = isThere
+    ? held.map((each) => (each.attributeId === attributeId ? edited : each))
+    : [...held, edited];
+  return { attributes };
+}
+
+const COUNTRY_NAMES: Readonly<Record<string, string>> = {
+  transferClientCountryCode: 'transferClientCountry',
+  transferClientDestinationAddressCountryCode: 'transferClientDestinationAddressCountry',
+};
+
+/** What becomes of the record when a field gets a value. */
+export function changeOf(field: Field, value: unknown, record: FormRecord): FormRecord {
+  if (field.isAttribute) return withAttribute(field, value, record);
+  const { prop } = field;
+  if (prop === 'paymentsAllowed') return { cardUseType: value ? DiscountPayCard : DiscountCard };
+  if (prop === 'useBalanceAccount') return { cardUseType: value ? CreditCard : DiscountPayCard };
+  const countryName = COUNTRY_NAMES[prop];
+  if (!countryName) return { [prop]: value };
+  return { [prop]: value, [countryName]: field.values?.find((option) => option.value === value)?.name ?? '' };
+}
+
+/** Why a field can't be saved as it is. */
+export function isWrong(field: Field, record: FormRecord): boolean {
+  const value = fieldValue(field, record);
+  if (field.prop === 'termsAccepted') return !!field.required && value !== GDPR_AGREED;
+  if (field.prop === 'mail' && `${value ?? ''}`.trim()) return !isValidEmail(`${value}`);
+  if (!field.required) return false;
+  return typeof value === 'string' ? value.trim() === '' : !value;
+}
+
+const isFilled = (name: string, value: unknown): boolean =>
+  typeof value === 'string' ? value.trim() !== '' && value !== '-' : name === 'sex' && !!value;
+
+/** What a card that was read really tells; the rest of what was typed stays. */
+export const toldBy = (read: FormRecord): FormRecord =>
+  Object.fromEntries(Object.entries(read).filter(([name, value]) => isFilled(name, value)));

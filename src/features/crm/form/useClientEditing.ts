@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { useRunGuard } from '@/components/hooks/useRunGuard';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import { showToaster } from '@/core/toaster/toaster';
+import { requestClientCard, requestTransferClient } from '@/features/clients/operations/readClients';
+import { isClientTransferClient } from '@/features/clients/rules/client';
+import { selectMaySeePersonalData } from '@/features/clients/selectors';
+import type { BusinessClient, ClientCard, ClientFieldDefinition, SelectedClient } from '@/features/clients/types';
+import { updateBusinessClientRequest, updateClientCardRequest } from '../operations/saveClient';
+import type { FormRecord } from './fieldValues';
+import { isWrong } from './fieldValues';
+import { useClientFields } from './useClientFields';
+
+/** As the back office has them now: saved, an older copy would undo what others have changed. */
+const readAgain = (client: SelectedClient): Promise<ClientCard | BusinessClient | null> =>
+  isClientTransferClient(client)
+    ? requestTransferClient(client.transferClientId)
+    : requestClientCard({ clientCardId: client.clientCardId ?? 0 });
+
+export interface ClientEditing {
+  /** Missing while nothing is edited. */
+  record: FormRecord | null;
+  fields: readonly ClientFieldDefinition[];
+  isRunning: boolean;
+  begin: () => void;
+  change: (fields: FormRecord) => void;
+  save: () => void;
+  end: () => void;
+}
+
+/** Changes a client's own data. */
+export function useClientEditing(client: SelectedClient | null): ClientEditing {
+  const dispatch = useDispatch();
+  const { run, isRunning } = useRunGuard();
+  const [record, setRecord] = useState<FormRecord | null>(null);
+  const maySeeAll = useSelector(selectMaySeePersonalData);
+  const fields = useClientFields(isClientTransferClient(client) ? 'business' : 'private', record ?? {}, !maySeeAll);
+  return {
+    record,
+    fields,
+    isRunning,
+    begin() {
+      if (!client) return;
+      run(async () => setRecord({ ...(await readAgain(client)) })).catch((error) => {
+        void addPosErrorLog(`A client was not read again: ${error}`);
+        showToaster('labels.clients.searchFailed', { type: 'error' });
+      });
+    },
+    change: (fields) => setRecord((held) => ({ ...held, ...fields })),
+    save() {
+      if (!record || !client) return;
+      if (fields.some((field) => isWrong(field, record))) {
+        showToaster('labels.clients.requiredFieldsMissingValues', { type: 'error' });
+        return;
+      }
+      run(async () => {
+        if (isClientTransferClient(client)) {
+          await dispatch(updateBusinessClientRequest(record as unknown as BusinessClient));
+        } else await dispatch(updateClientCardRequest(record as unknown as ClientCard));
+        setRecord(null);
+      }).catch((error) => addPosErrorLog(`Updating client card failed: ${error}`));
+    },
+    end: () => setRecord(null),
+  };
+}
