@@ -181,16 +181,24 @@ spawnSync('npm', ['run', '--silent', 'build'], {
   stdio: ['ignore', 'ignore', 'inherit'],
   shell: process.platform === 'win32',
 });
-const { bills, catalogue, presses } = await withPages(async (withPage) => ({
-  ...(await withPage('index.html', async (page) => ({
-    bills: await measureBills(measureIn(page)),
-    catalogue: await measureCatalogue(measureIn(page)),
-  }))),
-  presses: comparePresses(
-    await withPage('invoicePage.html', (page) => measurePresses(page, SMALL)),
-    await withPage('invoicePage.html', (page) => measurePresses(page, LARGE)),
-  ),
-}));
+const { bills, catalogue, presses } = await withPages(async (withPage) => {
+  const pressesIn = (size: ShopSize, hasGuestDisplay = false) =>
+    withPage('invoicePage.html', (page) => measurePresses(page, size, hasGuestDisplay));
+  const large = await pressesIn(LARGE);
+  return {
+    ...(await withPage('index.html', async (page) => ({
+      bills: await measureBills(measureIn(page)),
+      catalogue: await measureCatalogue(measureIn(page)),
+    }))),
+    presses: [
+      { sizes: [shopOf(SMALL), shopOf(LARGE)], figures: comparePresses(await pressesIn(SMALL), large) },
+      {
+        sizes: ['no display for the guest', 'a display that listens'],
+        figures: comparePresses(large, await pressesIn(LARGE, true)),
+      },
+    ] satisfies Table[],
+  };
+});
 const firstScreens = await compareFirstScreens();
 const sizes: Table['sizes'] = [shopOf(SMALL), shopOf(LARGE)];
-for (const table of [{ sizes, figures: bills }, firstScreens, { sizes, figures: presses }, ...catalogue]) print(table);
+for (const table of [{ sizes, figures: bills }, firstScreens, ...presses, ...catalogue]) print(table);

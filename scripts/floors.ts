@@ -20,7 +20,7 @@ const { metafile } = await build({
   external: ['@/core/*', '@/components/*', '@/translations/*'],
   format: 'esm',
   jsx: 'automatic',
-  loader: { '.svg': 'empty', '.webm': 'empty' },
+  loader: { '.svg': 'empty' },
   logLevel: 'error',
 });
 

@@ -13,6 +13,8 @@ import { indexedEntries } from '@/core/platform/indexedEntries';
 import type { KeptState } from '@/core/store/entries';
 import { stateEntries } from '@/core/store/entries';
 import { holdStore } from '@/core/store/holder';
+import { CHANNEL_NAME, MessageType } from '@/features/guestDisplay/channel';
+import { SecondaryDisplayController } from '@/features/guestDisplay/SecondaryDisplayController';
 import { InvoicePage } from '@/features/invoicePage/screens/InvoicePage';
 import type { ShopSize } from './shop';
 import { FIRST_BILL, shopOf } from './shop';
@@ -121,9 +123,16 @@ const handle = {
               <Route path="/invoice/:invoiceNo" element={<InvoicePage />} />
             </Routes>
           </MemoryRouter>
+          <SecondaryDisplayController />
         </ThemeProvider>
       </Provider>,
     );
+  },
+  /** From now on a guest's display hears what is sold. */
+  showGuest(): void {
+    const display = new BroadcastChannel(CHANNEL_NAME);
+    display.onmessage = () => {};
+    display.postMessage({ type: MessageType.REQUEST_STATE_SYNC });
   },
   /** How long until another bill is on the screen. */
   async open(at: number): Promise<number> {

@@ -59,9 +59,10 @@ async function pressTabs(page: Page): Promise<Press[]> {
 }
 
 /** How quickly the bill's page answers in a shop of that size. */
-export async function measurePresses(page: Page, size: ShopSize): Promise<PressFigures> {
+export async function measurePresses(page: Page, size: ShopSize, hasGuestDisplay = false): Promise<PressFigures> {
   await page.evaluate((shop) => invoicePage.start(shop), size);
   await page.locator('[data-testid^="productButton-"]').first().waitFor();
+  if (hasGuestDisplay) await page.evaluate(() => invoicePage.showGuest());
   // A till runs all day; what the first presses after a start cost is another matter.
   await pressProducts(page, size.bills);
   const before = await page.evaluate(() => invoicePage.rows());

@@ -7,9 +7,11 @@ import { addAlphaToColor } from '@/core/utils/colors';
 import type { AdData } from '@/features/config/types';
 import { useSetting } from '@/features/config/useSetting';
 import { getAssetFile } from '../assetFiles';
-import defaultFilm from './defaultFilm.webm';
 import { PoweredByLogo } from './PoweredByLogo';
 import { usePrinted } from './usePrinted';
+
+/** Found by the build, and by tools that know no films. */
+const DEFAULT_FILM = new URL('./defaultFilm.webm', import.meta.url).href;
 
 const AdType = { image: 0, video: 2 } as const;
 
@@ -51,7 +53,7 @@ export function Advertisement({ isWhole }: { isWhole: boolean }) {
   const ad = useSelector((state) => state.config.adData);
   const isUnmarked = useSetting('hideSecMonWatermark');
   const own = ad?.fileName && (ad.fileType === AdType.image || ad.fileType === AdType.video) ? ad : null;
-  const address = own ? addressOf(own) : defaultFilm;
+  const address = own ? addressOf(own) : DEFAULT_FILM;
   const tellFailure = () => console.error(`[SecondaryDisplay] ${own?.fileName ?? 'The built-in film'} can't be shown`);
   return (
     <>
