@@ -38,6 +38,8 @@ export function ManualTareModal({ visible, onClose, onSetDigitalTare }: ManualTa
         label="labels.scale.tareQuantity"
         value={text}
         maxLength={LONGEST_ENTRY}
+        autoFocus
+        onSubmitEditing={() => isValid && confirm()}
         error={text !== '' && !isValid}
         hintMessage={text !== '' && !isValid ? translate('labels.scale.tareHint') : ''}
         onTextChange={(_, typed) => setText(typed)}
