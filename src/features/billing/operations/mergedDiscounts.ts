@@ -5,7 +5,7 @@ import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
 import { runWaitingDiscounts } from './discountRuns';
 
-/** The bills of which a copy from the back office has just come in. */
+/** The bills of which the back office has just told something. */
 function billsIn(action: AnyAction): readonly number[] {
   switch (action.type) {
     case 'Invoice/LOAD_WITH_ROWS_SUCCESS':
@@ -14,6 +14,8 @@ function billsIn(action: AnyAction): readonly number[] {
     case 'Socket/OPEN_INVOICE':
     case 'Socket/GOT_INVOICE':
       return [action.payload.invoiceNo];
+    case 'Socket/GOT_INVOICE_ROW':
+      return [...new Set(action.payload.map(({ invoiceNo }) => invoiceNo))];
     default:
       return [];
   }

@@ -3,7 +3,7 @@ import { bill, changedBill, minute, payment } from '../testing/oneEvening';
 import type { DiscountCodeUsage, Invoice, InvoiceContent, ServerInvoice } from '../types';
 import type { InvoiceMarks } from './marks';
 import { marked } from './marks';
-import { mergeLoadedInvoices, mergeServerInvoice } from './mergeInvoices';
+import { afterTheirRows, mergeLoadedInvoices, mergeServerInvoice } from './mergeInvoices';
 
 type Expected = Partial<InvoiceContent> & { own?: Partial<InvoiceMarks> };
 const none = new Set<number>();
@@ -44,6 +44,12 @@ describe.each([
       { ...bill, lastUpdateTime: minute(20) },
       copyOf(11, { tableId: '4' }),
       { tableId: '4', own: { isEdited: false } },
+    ],
+    [
+      'sent once more as it was, and no answer came',
+      marked(bill, { isEdited: true }),
+      copyOf(11, { tableId: '4' }),
+      { tableId: '4' },
     ],
     ['a guest pays in an app', named, copyOf(11, { invoiceLockMode: 1 }), { invoiceLockMode: 1 }],
     ['the guest has paid in the app', changedBill(12, { invoiceLockMode: 1 }), copyOf(11, {}), { invoiceLockMode: 0 }],
@@ -111,6 +117,13 @@ test('a bill closed here stays closed: a message changes nothing, a list has the
   const closed = { ...bill, closed: minute(12) };
   expect(fromHub(copyOf(13, { tableId: '4', closed: null }), closed)).toBe(closed);
   expect(fromList(copyOf(13, { closed: null }), closed)).toMatchObject({ closed: minute(12), own: { isEdited: true } });
+});
+
+test('rows of another till are priced anew for a discount that was given here and not sent yet', () => {
+  const given = { manualDiscounts: [9] };
+  const bills = [changedBill(12, given), changedBill(12, { ...given, invoiceLockMode: 1 }), { ...bill, ...given }];
+  const after = bills.map((here) => afterTheirRows(new Map([[7, here]]), [{ invoiceNo: 7 }]).get(7)?.own.awaitsPricing);
+  expect(after).toEqual([true, false, false]);
 });
 
 test('the hub tells who has the bill open, also while it is changed here', () => {

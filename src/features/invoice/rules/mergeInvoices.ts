@@ -73,19 +73,35 @@ const hasSameDiscounts = (a: Partial<InvoiceContent>, b: Partial<InvoiceContent>
   dequal(a.discountCodeUsages ?? [], b.discountCodeUsages ?? []);
 
 /**
- * Each till has priced what it knew: where discounts of both meet, the rows have prices of both. A bill that is being paid
- * or has ended stays what the guest has seen, and what a company gets off is known only where that was chosen.
+ * A bill that is being paid or has ended stays what the guest has seen, and what a company gets off is known only where that
+ * was chosen.
  */
+const isPriceFixed = (bill: Invoice): boolean =>
+  !!bill.closed || bill.canceled || isInvoiceLockedForEdit(bill) || !!bill.transferClientId;
+
+/** No other till knows of them yet. */
+const hasUnsentDiscounts = (local: Invoice): boolean =>
+  !!local.own.before && !hasSameDiscounts(local, local.own.before);
+
+/** Each till has priced what it knew: where discounts of both meet, the rows have prices of both. */
 function mustBePriced(local: Invoice, merged: Invoice): boolean {
   const { before } = local.own;
-  const isFixed = !!local.closed || local.canceled || isInvoiceLockedForEdit(merged) || !!merged.transferClientId;
-  if (!before || before === merged.own.before || isFixed) return false;
-  return !hasSameDiscounts(local, before) || !hasSameDiscounts(local, merged);
+  if (!before || before === merged.own.before || isPriceFixed(merged)) return false;
+  return hasUnsentDiscounts(local) || !hasSameDiscounts(local, merged);
+}
+
+/**
+ * A head that was sent once more as it was counts as changed when no answer comes. The back office has had it all, but maybe
+ * not that it has ended.
+ */
+function withKnown(local: Invoice): Invoice {
+  const { before, synced } = local.own;
+  return before || !synced || local.closed ? local : marked(local, { before: contentOfHead(local) });
 }
 
 /** Lays the copy under what was changed here and isn't sent yet. */
 function keepChanges(copy: ServerInvoice, local: Invoice): Invoice {
-  const changes = mergeChanges(local, contentOfHead(copy));
+  const changes = mergeChanges(withKnown(local), contentOfHead(copy));
   const merged = { ...changes, ...settled(copy, local), own: withCopy(changes.own, copy) };
   return mustBePriced(local, merged) ? marked(merged, { awaitsPricing: true }) : merged;
 }
@@ -126,6 +142,16 @@ export function mergeServerInvoice(sent: ServerInvoice, headers: InvoiceHeaders)
     ? { ...keepChanges(copy, local), currentlyOpenedInPos }
     : { ...local, ...copy, ...settled(copy, local), ...ownerOf(copy, local), own: withCopy(local.own, copy) };
   return dequal(merged, local) ? headers : mapWith(headers, copy.invoiceNo, merged);
+}
+
+/** The heads after rows of other tills have come in. */
+export function afterTheirRows(headers: InvoiceHeaders, rows: readonly { invoiceNo: number }[]): InvoiceHeaders {
+  const bills = new Set(rows.map(({ invoiceNo }) => invoiceNo));
+  return [...bills].reduce((now, invoiceNo) => {
+    const header = now.get(invoiceNo);
+    const isStale = header && hasUnsentDiscounts(header) && !isPriceFixed(header);
+    return isStale ? mapWith(now, invoiceNo, marked(header, { awaitsPricing: true })) : now;
+  }, headers);
 }
 
 /** Whoever has just opened the bill here holds it, though nothing of that was sent. */
