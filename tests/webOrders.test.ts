@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { productNamed } from '../backoffice/demo/catalog';
 import { openWebShop, orderOnTheWeb } from '../backoffice/demo/webGuests';
 import { paperText } from '../backoffice/paper';
 import type { Printer } from '../backoffice/printer';
@@ -55,4 +56,25 @@ it('shows what guests order on the web, and cooks it once', async () => {
   await look('decline');
   await ada.page.getByRole('dialog').getByText('Continue').click();
   await expect.poll(statuses).toEqual([3, 12]);
+});
+
+it('pauses what has run out, and shuts the shop on a platform', async () => {
+  office.disturbances.clear();
+  await ada.page.getByTestId('suspendedProducts').click();
+  await ada.page.getByText('All products').click();
+  await ada.page.getByRole('textbox').fill('sirloin ');
+  const { productId } = productNamed('Grilled sirloin 200 g');
+  await ada.page.getByTestId(`suspend-${productId}`).click();
+  await look('pause');
+  await ada.page.getByRole('dialog').last().getByRole('button', { name: 'Confirm' }).click();
+  await ada.page.getByText('Sell again').waitFor();
+  await look('paused');
+  expect(office.tables.all('suspensions')).toEqual([{ productId, suspendedUntil: expect.any(String) }]);
+  await ada.press('Back');
+  await ada.page.getByText('Paused products (1)').waitFor();
+
+  await ada.page.getByTestId('webOrderSettings').click();
+  await ada.page.getByTestId('platformSwitch-5').click();
+  await expect.poll(() => office.tables.get('integratorStatuses', 2)?.active).toBe(false);
+  await look('settings');
 });

@@ -1,3 +1,4 @@
+import { timeOfDay } from '@/core/utils/wallClock';
 import type { SettingValue } from '@/features/config/settings';
 import type { CountersState } from '../types';
 
@@ -7,8 +8,8 @@ const write = (prefix: string, number: number): string => `${prefix}${String(num
 
 /** Today at the time when the shop's day begins; an unreadable time counts as midnight. */
 export function dayStart(time: string | null | undefined, now: Date): Date {
-  const [, hours = 0, minutes = 0] = (/^([01]?\d|2[0-3]):([0-5]\d)$/.exec(time ?? '') ?? []).map(Number);
-  return new Date(now.getFullYear(), now.getMonth(), now.getDate(), hours, minutes);
+  const minute = timeOfDay(time) ?? 0;
+  return new Date(now.getFullYear(), now.getMonth(), now.getDate(), Math.floor(minute / 60), minute % 60);
 }
 
 export interface NextQueueNumber {

@@ -1,14 +1,24 @@
 import { useState } from 'react';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { DropdownMenu } from '@/components/menus/DropdownMenu';
+import { WebOrdersGeneralSettings } from '../settings/WebOrdersGeneralSettings';
 import { BulkProcessOrdersModal } from '../status/BulkProcessOrdersModal';
+import { ProductSuspensionScreen } from '../suspension/ProductSuspensionScreen';
 
 /** What concerns all orders at once. */
 export function WebOrdersActionsBar() {
-  const [open, setOpen] = useState<'menu' | 'bulk' | null>(null);
+  const [open, setOpen] = useState<'menu' | 'bulk' | 'settings' | null>(null);
   const close = () => setOpen(null);
   return (
     <>
+      <ProductSuspensionScreen />
+      <RoundIconButton
+        icon="MaterialDesignIcons/cog-outline"
+        label="labels.webOrders.generalSettings"
+        onPress={() => setOpen('settings')}
+        testID="webOrderSettings"
+      />
+      <WebOrdersGeneralSettings open={open === 'settings'} onClose={close} />
       <DropdownMenu
         translateOptions
         visible={open === 'menu'}
