@@ -1,0 +1,99 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { useEffect } from 'react';
+import { Provider } from 'react-redux';
+import type { Store as ReduxStore } from 'redux';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ModuleId } from '@/core/constants/moduleIds';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
+import { selectInvoice } from '@/features/invoice/selectors';
+import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
+import { onlyOnce } from '@/features/invoicePage/page/route';
+import type { InvoicePageStore } from '@/features/invoicePage/pageContext';
+import { useClientCards } from '@/features/invoicePage/scanning/useClientCards';
+import { setRoomChargePending } from '@/features/payment/actions';
+import type { Shop } from './testing/smallShop';
+import { closeShop, openShop } from './testing/smallShop';
+
+const INES = { clientCardId: 1, card: '5000000001' };
+const RASA = { clientCardId: 8, card: '5000000008' };
+
+let shop: Shop;
+let bill: number;
+let page: InvoicePageStore;
+let takePass: (code: string) => boolean;
+
+function BillPage() {
+  const cards = useClientCards(page);
+  useEffect(() => {
+    takePass = cards.takePass;
+  });
+  return cards.question;
+}
+
+const client = () => selectInvoice(shop.till.getState(), bill)?.clientCardId;
+const told = () => shop.till.getState().toaster.toasts.map(({ message }) => message);
+const dialogs = () => page.getState().dialogs.map(({ name }) => name);
+const swipe = (card: string) => {
+  for (const key of card) fireEvent.keyDown(window, { key, keyCode: key.charCodeAt(0) });
+  fireEvent.keyDown(window, { key: 'Enter', keyCode: 13 });
+};
+
+beforeEach(async () => {
+  shop = openShop();
+  const { dispatch } = shop.till;
+  dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  dispatch({ type: 'Devices/ADD_DEVICE', device: { deviceId: 34 } });
+  bill = await dispatch(addInvoice(null, 11));
+  setOpenInvoice(bill);
+  page = createInvoicePage(bill, {}, onlyOnce({ back: () => {}, replaceWith: () => {} }));
+  render(
+    <Provider store={shop.till as unknown as ReduxStore}>
+      <BillPage />
+    </Provider>,
+  );
+});
+afterEach(() => {
+  cleanup();
+  closeShop();
+});
+
+test('a card that is swiped brings its client, and nobody takes the place of another', async () => {
+  swipe(INES.card);
+  await vi.waitFor(() => expect(client()).toBe(INES.clientCardId));
+  swipe(RASA.card);
+  expect(told()).toContain('This invoice already has a client');
+  expect(client()).toBe(INES.clientCardId);
+});
+
+test('while a guest is being charged no card lowers the sum', () => {
+  shop.till.dispatch(setRoomChargePending(true));
+  swipe(INES.card);
+  expect(told()).toEqual(['The card was not used: a payment is under way']);
+});
+
+test('a card that nobody has can become that of a new client', async () => {
+  swipe('777');
+  await vi.waitFor(() => expect(dialogs()).toEqual(['unknownClientCard']));
+});
+
+test('who has not agreed to the terms is asked first, and their answer is kept', async () => {
+  swipe(RASA.card);
+  fireEvent.click(await screen.findByText('Client agrees'));
+  await vi.waitFor(() => expect(client()).toBe(RASA.clientCardId));
+  expect(shop.office.tables.get('clientCards', RASA.clientCardId)?.termsAccepted).toBe(1);
+});
+
+test('the pass in a phone brings its client where the company has such passes; goods stay goods', async () => {
+  shop.office.tables.edit('clientCards', INES.clientCardId, { walletPassId: 77 });
+  const code = `040${'77'.padStart(15, '0')}`;
+  expect(takePass('04077')).toBe(false);
+  expect(takePass(code)).toBe(true);
+  await vi.waitFor(() => expect(told()).toHaveLength(1));
+  expect(client()).toBeNull();
+  const modules = [{ moduleId: ModuleId.walletPass, active: true }];
+  shop.till.dispatch({ type: 'Modules/GET_SUCCESS', modules } as never);
+  takePass(code);
+  await vi.waitFor(() => expect(client()).toBe(INES.clientCardId));
+});
