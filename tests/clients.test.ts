@@ -77,6 +77,7 @@ it('makes a new client at the counter, who is on the bill at once, and changes t
   await page.getByTestId('client-termsAccepted').click();
   await marta.press('Save');
   await page.getByRole('button', { name: /Client Vera Lind/ }).click();
+  expect(await page.getByText('This invoice is being paid').count()).toBe(0);
   await marta.press('Edit');
   await page.getByTestId('client-phone').fill('040 123');
   await marta.press('Save');

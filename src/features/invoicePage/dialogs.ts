@@ -118,18 +118,15 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
     content: laterCode(async () => (await import('./clients/NewClientDialogs')).NewPrivateClient),
     button: ActionButtonId.AddClientCard,
     readsScans: true,
-    endsWithLock: true,
   },
   newBusinessClient: {
     content: laterCode(async () => (await import('./clients/NewClientDialogs')).NewBusinessClient),
     button: ActionButtonId.AddBusinessClient,
-    endsWithLock: true,
   },
   readClientCard: {
     content: laterCode(async () => (await import('./clients/BillClientDialogs')).ReadBillClient),
     button: ActionButtonId.ReadCard,
     readsScans: true,
-    endsWithLock: true,
   },
   unknownClientCard: {
     content: laterCode(async () => (await import('./clients/BillClientDialogs')).UnknownBillClient),

@@ -37,7 +37,13 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
     padding: sizing.spacing[60],
     whiteSpace: 'pre-line',
   },
-  footer: { display: 'flex', justifyContent: 'flex-end', gap: sizing.spacing[30], padding: sizing.spacing[30] },
+  footer: {
+    display: 'flex',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    gap: sizing.spacing[30],
+    padding: sizing.spacing[30],
+  },
 }));
 
 /** What a client has paid from their card must go back to it first. True once they are off the bill. */
@@ -133,12 +139,14 @@ export function ClientCardDrawer({ invoiceNo, onClose }: ClientCardDrawerProps) 
       footer={
         <div className={styles.footer}>
           {client && mayEdit && <EditButtons editing={editing} />}
-          <Button
-            type="errorSecondary"
-            leftIcon="account-remove-outline"
-            label="labels.clients.removeClientCard"
-            onPress={() => dispatch(takeOff(invoiceNo)) && onClose()}
-          />
+          {!editing.record && (
+            <Button
+              type="errorSecondary"
+              leftIcon="account-remove-outline"
+              label="labels.clients.removeClientCard"
+              onPress={() => dispatch(takeOff(invoiceNo)) && onClose()}
+            />
+          )}
         </div>
       }
     >

@@ -47,6 +47,15 @@ const factsOfCard = (card: ClientCard, useName: string | undefined): Fact[] => [
   ['labels.clients.fields.cardInfo', card.info, true],
 ];
 
+/** The discounts that a client has for good. */
+function useDiscountNames(client: SelectedClient): string {
+  const discounts = useSelector((state) => state.discounts.discounts);
+  const ids = isClientTransferClient(client)
+    ? [client.transferClient.discountId]
+    : (client.clientLoyaltyDiscounts ?? []).map(({ discountId }) => discountId);
+  return discounts.flatMap(({ discountId, discountName }) => (ids.includes(discountId) ? discountName : [])).join(', ');
+}
+
 /** What is known of a client, as far as whoever works here may see it. */
 export function ClientFacts({ client }: { client: SelectedClient }) {
   const styles = useStyles();
@@ -55,7 +64,9 @@ export function ClientFacts({ client }: { client: SelectedClient }) {
   const useName = useSelector(
     ({ config }) => config.clientCardUseTypes.find(({ id }) => id === (client as ClientCard).cardUseType)?.name,
   );
-  const facts = isClientTransferClient(client) ? factsOfCompany(client.transferClient) : factsOfCard(client, useName);
+  const discountNames = useDiscountNames(client);
+  const known = isClientTransferClient(client) ? factsOfCompany(client.transferClient) : factsOfCard(client, useName);
+  const facts: Fact[] = [...known, ['labels.discounts.title', discountNames]];
   return (
     <dl className={styles.facts}>
       {facts.map(
