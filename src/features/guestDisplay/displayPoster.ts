@@ -1,3 +1,4 @@
+import { afterPaint } from '@/core/platform/afterPaint';
 import type { Store } from '@/core/store/holder';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { listen, MessageType, post } from './channel';
@@ -12,7 +13,10 @@ export class DisplayPoster {
   private timer: ReturnType<typeof setTimeout> | undefined;
   private readonly ends: (() => void)[];
 
-  constructor(private readonly store: Pick<Store, 'getState' | 'subscribe'>) {
+  constructor(
+    private readonly store: Pick<Store, 'getState' | 'subscribe'>,
+    afterPainting = afterPaint,
+  ) {
     this.ends = [
       listen(({ type }) => {
         if (type !== MessageType.REQUEST_STATE_SYNC) return;
@@ -22,7 +26,8 @@ export class DisplayPoster {
       store.subscribe(() => {
         if (!this.isAsked) return;
         clearTimeout(this.timer);
-        this.timer = setTimeout(() => this.postState(), QUIET_TIME);
+        // The next press may just wait for its paint.
+        this.timer = setTimeout(() => afterPainting(() => this.postState()), QUIET_TIME);
       }),
     ];
   }
