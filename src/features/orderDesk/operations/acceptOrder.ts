@@ -38,6 +38,8 @@ const takeOver =
   (order: WebOrder, printToKitchen: boolean): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId, invoice } = order;
+    // A list of bills from before the order came may have taken its bill away meanwhile.
+    await dispatch(bringBill(order));
     const invoiceNo = dispatch(acceptSharedOrder(order, printToKitchen));
     dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
     // What staff change first is still to be cooked.
@@ -98,10 +100,7 @@ const acceptAsItStands =
     const held = selectWebOrders(state).find((each) => each.orderId === orderId);
     if (held?.deliveryStatus === deliveryStatus) return dispatch(accept(held, undefined, printToKitchen));
     const isOurs = held?.deliveryStatus === inProgress && !!state.webOrders.acceptances[orderId];
-    if (isOurs) {
-      await dispatch(bringBill(held));
-      return dispatch(takeOver(held, printToKitchen));
-    }
+    if (isOurs) return dispatch(takeOver(held, printToKitchen));
     void addPosLog(`Web order ${orderId} was accepted or declined elsewhere (status ${held?.deliveryStatus})`);
     return null;
   };
@@ -129,10 +128,6 @@ export const finishAcceptances = (): ThunkAction => (dispatch, getState) => {
       dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
       continue;
     }
-    const finish = async () => {
-      await dispatch(bringBill(order));
-      await dispatch(takeOver(order, printToKitchen));
-    };
-    acceptOnce(order, () => logged(order, finish())).catch(() => {});
+    acceptOnce(order, () => logged(order, dispatch(takeOver(order, printToKitchen)))).catch(() => {});
   }
 };
