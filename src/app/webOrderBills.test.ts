@@ -3,7 +3,7 @@ import { OrderDispatchType, PaymentTypeId, PredefinedDineModeId } from '@/core/c
 import type { TillStore } from '@/core/store/createTillStore';
 import { saved } from '@/core/store/persistence';
 import { actionTime } from '@/core/utils/timeStamps';
-import { changeInvoice } from '@/features/billing/operations/changeInvoice';
+import { changeInvoice, deleteInvoice } from '@/features/billing/operations/changeInvoice';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRowsBulk } from '@/features/invoice/actions';
@@ -378,6 +378,17 @@ test('a pre-order goes to the kitchen when it is time, also after a minute witho
     stopPreOrdersAutoAccepting();
     vi.useRealTimers();
   }
+});
+
+test('an order is cooked though its bill has left the till while the back office was asked', async () => {
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  shop.office.disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'late', milliseconds: 50 }, 1);
+  const accepting = till.dispatch(handleOrderAccept(order()));
+  await vi.waitFor(() => expect(statusAtOffice()).toBe(inProgress));
+  till.dispatch(deleteInvoice({ invoiceNo: BILL }));
+  expect(await accepting).toBe(BILL);
+  expect(papers(till)).toContain(`Order ${BILL}`);
 });
 
 test('an order whose bill nobody can find stays new, and staff hear why', async () => {

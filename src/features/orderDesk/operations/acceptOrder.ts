@@ -38,7 +38,7 @@ const takeOver =
   (order: WebOrder, printToKitchen: boolean): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId, invoice } = order;
-    // A list of bills from before the order came may have taken its bill away meanwhile.
+    // Without its bill the order would count as accepted, and the kitchen never hear of it.
     await dispatch(bringBill(order));
     const invoiceNo = dispatch(acceptSharedOrder(order, printToKitchen));
     dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
