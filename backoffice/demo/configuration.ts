@@ -66,6 +66,7 @@ const entries = [
     enableShiftEndSums: 1,
     enableWriteOff: true,
     showStoreState: true,
+    enableQDS: true,
     enableBarcodeMask: 1,
     enableBarcodeMask0: '23/5/5/3',
     receiptText1: 'Thank you, and see you soon.',
@@ -111,6 +112,7 @@ const MORE = [
   ModuleId.multiPriceList,
   ModuleId.vx5Discounts,
   ModuleId.discountCoupons,
+  ModuleId.kds,
 ];
 
 const fixedAnswers: Record<string, unknown> = {

@@ -59,7 +59,7 @@ const kitchenPrinters: KitchenPrinter[] = [1, 2].flatMap((fromCashPointId) =>
     printerId: route.kitchenPrinterId,
     port: 'TCP',
     codePage: '',
-    destinationScreen: '',
+    destinationScreen: '1',
     hideFromOtherPrinters: false,
     disableOtherPrinterRows: false,
     redirectable: true,

@@ -99,6 +99,29 @@ function addOrders(call: Call): null {
   return null;
 }
 
+/** Changes rows of the kitchen's screens, and tells the others. */
+function changeRows(call: Call, rows: readonly unknown[], fields: Partial<KitchenOrderRow>): KitchenOrderRow[] {
+  const changed = rows.flatMap((value) => {
+    const { orderId, rowId } = record(value, 'row');
+    const row = call.tables.edit('kitchenOrderRows', `${orderId}-${rowId}`, fields);
+    return row ? [row] : [];
+  });
+  if (changed.length > 0) call.tell({ event: 'KDS', action: 'Update', content: changed });
+  return changed;
+}
+
+function changeStatus(call: Call): KitchenOrderRow[] {
+  const { status, rows } = record(call.body);
+  const statusId = integer(status, 'status');
+  return changeRows(call, list(rows, 'rows'), { statusId, statusChanged: new Date().toISOString() });
+}
+
+function markSeen(call: Call): null {
+  const { viewStatus, rows, ...row } = record(call.body);
+  changeRows(call, rows ? list(rows, 'rows') : [row], { viewStatus: integer(viewStatus, 'viewStatus') });
+  return null;
+}
+
 export const kitchenRoutes: Routes = {
   'POST Receipts/PrinterReceipt': keepReceipt,
   'GET Receipts': ({ tables, cashpointId }) =>
@@ -107,5 +130,8 @@ export const kitchenRoutes: Routes = {
   'DELETE Receipts/:id': (call) => call.tables.remove('waitingReceipts', ownReceipt(call).id),
   'GET KDS': ownOrders,
   'POST KDS': addOrders,
+  'PUT KDS/ViewStatus': markSeen,
+  'PUT KDS/ViewStatusList': markSeen,
+  'PUT KDS/StatusList': changeStatus,
   'GET KDS/Status': ({ tables }) => tables.all('kitchenStatuses'),
 };

@@ -29,6 +29,10 @@ export const screens: readonly ScreenRoute[] = [
     element: <WaiterLoginScreen />,
   },
   {
+    path: '/kds',
+    element: screen(async () => (await import('@/features/kitchenScreens/KdsPage')).KdsPage),
+  },
+  {
     path: '/invoice/:invoiceNo',
     element: (
       <InactivityLogoutWarning>
@@ -60,6 +64,8 @@ export const postLoginScreens: readonly ScreenRoute[] = [
     path: '/webOrders/:orderId?',
     element: screen(async () => (await import('@/features/webOrderScreens/screens/WebOrdersPage')).WebOrdersPage),
   },
+  { path: '/kds', element: screen(async () => (await import('@/features/kitchenScreens/KdsPage')).KdsPage) },
+  { path: '/qds', element: screen(async () => (await import('@/features/kitchenScreens/queue/QdsScreen')).QdsScreen) },
 ];
 
 /** The till's other functions, by their path below "/actions". An entry of the menu shows as soon as its screen is here. */

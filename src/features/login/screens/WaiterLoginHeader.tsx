@@ -10,6 +10,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { LogOutDialog } from '@/features/logOut/LogOutDialog';
 import { reloadData } from '@/features/waiter/operations/reloadData';
+import { KdsTitleButton } from './KdsTitleButton';
 
 interface WaiterLoginHeaderProps {
   salePointName: string;
@@ -102,6 +103,7 @@ export function WaiterLoginHeader({
       <ThemedText as="h1" type="title" size="2xl" fontWeight={600} numberOfLines={1} style={styles.name}>
         {salePointName}
       </ThemedText>
+      {!hasWaysOut && <KdsTitleButton />}
       {isRefreshing && !hasWaysOut && <Loading isMobile={isMobile} />}
       {hasWaysOut && <WaysOut isDataFetching={isDataFetching} />}
     </header>

@@ -1,0 +1,27 @@
+import dayjs from 'dayjs';
+import { useEffect, useState } from 'react';
+import { translate } from '@/translations/translate';
+
+const STEP = 30_000;
+
+/** Waiting times run on a display that nobody touches. */
+export function useNow(): number {
+  const [now, setNow] = useState(Date.now);
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), STEP);
+    return () => clearInterval(timer);
+  }, []);
+  return now;
+}
+
+export function elapsedText(time: string | null | undefined, now: number): string {
+  if (!time) return '';
+  const all = dayjs(now).diff(time, 'minute');
+  const minutes = `${all < 60 ? all : all % 60} ${translate('labels.kds.minutesAbbreviation')}`;
+  return all < 60 ? minutes : `${Math.floor(all / 60)} ${translate('labels.kds.hoursAbbreviation')} ${minutes}`;
+}
+
+export function clockText(time: string | null | undefined): string {
+  const moment = dayjs(time ?? '');
+  return moment.isValid() ? moment.format('HH:mm') : '-';
+}
