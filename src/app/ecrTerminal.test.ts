@@ -11,6 +11,12 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
+import { reprintReceipts } from '@/features/terminals/ecr/lastTransaction';
+import {
+  sendTransactionsToBank,
+  terminalSendStatusRequest,
+  terminalSetParametersRequest,
+} from '@/features/terminals/ecr/services';
 import { terminalText } from '@/features/terminals/messages';
 import type { CardTerminal, Course } from '../../backoffice/cardTerminal';
 import { startCardTerminal } from '../../backoffice/cardTerminal';
@@ -30,6 +36,10 @@ const state = () => till.getState();
 const header = () => selectInvoice(state(), bill) as Invoice;
 const pay = (sum: number) => till.dispatch(payByCard(header(), amountsOf(header(), sum), device));
 const paid = () => header().payments.map(({ paymentSum, stan }) => [paymentSum, stan]);
+const printed = () =>
+  state()
+    .printers.jobs.map(({ receipt }) => receipt.join(''))
+    .join();
 const error = () => terminalText(state().payment.root.error ?? '');
 const answer = async (hasMoved: boolean) => {
   await vi.waitFor(() => expect(cardRun().question).not.toBeNull());
@@ -64,11 +74,7 @@ test('the terminal charges what it is asked for, and the bill knows by which num
   const [tip, payment] = header().payments;
   expect(tip).toMatchObject({ paymentType: PaymentTypeId.emvTip, paymentSum: 2.5, stan: '100' });
   expect(payment).toMatchObject({ paymentSum: 30, stan: '100', card: '************1111', paymentDevice: 27 });
-  expect(
-    state()
-      .printers.jobs.map(({ receipt }) => receipt.join(''))
-      .join(),
-  ).toMatch(/MERCHANT.*STAN 100/s);
+  expect(printed()).toMatch(/MERCHANT.*STAN 100/s);
 });
 
 const EARLIER = { paymentType: PaymentTypeId.emv, paymentSum: 10, paymentTypeDto: { paying: true, tip: false } };
@@ -142,6 +148,28 @@ test('a terminal that is off is told at once, and nothing is asked about it', as
   await terminal.stop();
   expect(await pay(10)).toBe(false);
   expect(error()).toMatch(/connection failed/i);
+});
+
+test('what it is asked beside payments ends in a paper, or in a reason that anybody can read', async () => {
+  await pay(10);
+  await till.dispatch(sendTransactionsToBank());
+  expect(printed()).toContain('SENT 1');
+  await terminal.stop();
+  for (const ask of [sendTransactionsToBank(), terminalSendStatusRequest(), reprintReceipts({} as InvoicePayment)]) {
+    await expect(till.dispatch(ask)).rejects.toThrow(/connection failed/i);
+  }
+});
+
+test('it gets the settings of its till, not while a guest pays, and the back office hears what it is', async () => {
+  shop.office.tables.put('devices', 5, { ...device, rowId: 5, cashpointId: 1 });
+  terminal.courses.push({ takes: 300 });
+  const paying = pay(10);
+  await till.dispatch(terminalSetParametersRequest());
+  await paying;
+  expect(terminal.asked).not.toContain('SetParameters');
+  await till.dispatch(terminalSetParametersRequest());
+  expect(terminal.asked).toEqual(expect.arrayContaining(['SetParameters', 'SetDiscountFile', 'SetECRPAN']));
+  expect(shop.office.tables.get('devices', 5)).toMatchObject({ protocolVersion: '7.2.0' });
 });
 
 test('a payment goes back on the terminal once, with its tip', async () => {

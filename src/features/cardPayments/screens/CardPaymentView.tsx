@@ -1,5 +1,4 @@
 import { ThemedText } from '@/components/text/ThemedText';
-import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { getCardPaymentDevice } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
@@ -11,30 +10,24 @@ import { useTranslate } from '@/translations/useTranslate';
 import { TipSelectionModal } from './TipSelectionModal';
 import { useCardPayment } from './useCardPayment';
 
-const useStyles = makeThemedStyles(({ sizing }) => ({ error: { marginTop: sizing.spacing[30] } }));
-
 /** Why the last try took no money. */
-function PaymentError() {
-  const styles = useStyles();
-  useTranslate();
-  const { error } = useSelector(selectPayment);
-  if (!error) return null;
-  return (
-    <ThemedText accent="error" size="lg" textAlign="center" style={styles.error} testID="cardPaymentError">
-      {terminalText(error)}
-    </ThemedText>
-  );
-}
+const PaymentError = ({ text }: { text: string }) => (
+  <ThemedText accent="error" size="lg" textAlign="center" testID="cardPaymentError">
+    {text}
+  </ThemedText>
+);
 
 /** Takes a payment on the card terminal at the counter. */
 export function CardPaymentView() {
   const device = useSelector((state) => getCardPaymentDevice(selectDevices(state)));
+  useTranslate();
+  const { error } = useSelector(selectPayment);
   const { entry, isDisabled, isPending, isAskingForTip, start, startWithTip } = useCardPayment(device);
+  const notice = error && !isPending ? <PaymentError text={terminalText(error)} /> : null;
   const button = { onPress: start, disabled: isDisabled || isPending, label: 'labels.payment.startPayment' } as const;
   return (
-    <PaymentFrame button={button} isRunning={isPending} testID="cardPaymentView">
+    <PaymentFrame button={button} isRunning={isPending} notice={notice} testID="cardPaymentView">
       <PaymentSumInput {...entry} />
-      {!isPending && <PaymentError />}
       {isAskingForTip && <TipSelectionModal paymentAmount={entry.amounts.currentPayment} confirmTip={startWithTip} />}
     </PaymentFrame>
   );

@@ -11,6 +11,6 @@ export const getIngenicoTerminal = (state: RootState): Device | undefined =>
 export function reachableTerminal(state: RootState): Device {
   const terminal = getIngenicoTerminal(state);
   if (!terminal) throw new Error('Terminal was not found!');
-  if (!terminal.ip || !terminal.tcpport) throw new Error('Terminal does not have IP or Port!');
+  if (!terminal.ip || !terminal.tcpport) throw new Error('labels.settings.invalidIp');
   return terminal;
 }

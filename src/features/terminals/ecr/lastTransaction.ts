@@ -15,7 +15,7 @@ import type { TerminalDocument } from './document';
 import { endTerminalConnection, once } from './link';
 import { lastTransactionRequest, toCents } from './requests';
 import { messageKey, refusalOf } from './returnCodes';
-import { LAST_GOOD_CODE, moneyOf } from './sale';
+import { LAST_GOOD_CODE, moneyOf, readableError } from './sale';
 
 /** What the host of the bank has said goes before the terminal's own code. */
 export function effectiveCode(answer: TerminalDocument): number | undefined {
@@ -54,7 +54,9 @@ export const getLastTransactionData =
 export const reprintReceipts =
   ({ stan }: InvoicePayment): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const answer = await dispatch(getLastTransactionData({ stan, prints: true }));
+    const answer = await dispatch(getLastTransactionData({ stan, prints: true })).catch((error) => {
+      throw readableError(error);
+    });
     if (ingenicoPrintAllowed(getState())) return;
     for (const copy of ['MerchReceipt', 'CustReceipt']) dispatch(printTerminalReceipt(answer.text(copy)));
   };

@@ -8,7 +8,7 @@ import { getLastTransactionData } from './lastTransaction';
 import { endTerminalConnection, once } from './link';
 import { reverseRequest } from './requests';
 import { messageKey, refusalOf } from './returnCodes';
-import { failedAnswer } from './sale';
+import { failedAnswer, readableError } from './sale';
 import { connectToPos } from './statusChannel';
 
 /**
@@ -68,13 +68,13 @@ export const reverseTerminalTransaction =
       if (!isWeb) await dispatch(noteHowCardWasRead(stan));
     } catch (error) {
       // Nothing was asked to move yet.
-      return { outcome: 'refused', why: (error as Error).message || messageKey('communicationError') };
+      return { outcome: 'refused', why: readableError(error).message };
     }
     dispatch(connectToPos(device, tell));
     const sum = precisionRound(payment.paymentSum + (tipPayment?.paymentSum ?? 0), 2);
     try {
       const request = reverseRequest(getState(), stan, sum);
-      return read(await once(device, { request, showBusyMessage: true }), order);
+      return read(await once(device, { request }), order);
     } catch (error) {
       return failedAnswer(error);
     } finally {

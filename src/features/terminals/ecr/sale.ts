@@ -5,6 +5,7 @@ import { NOT_CONNECTED } from '@/core/platform/terminalLink';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Device } from '@/features/devices/types';
 import type { Conversation, MovedMoney, SaleOrder, TerminalAnswer } from '../cardTerminal';
+import { terminalText } from '../messages';
 import type { TerminalDocument } from './document';
 import { endTerminalConnection, once, SHORT } from './link';
 import { cancelRequest, fallbackResponse, toCents, transactionRequest } from './requests';
@@ -28,6 +29,13 @@ export function failedAnswer(error: unknown, wasHeard = false): TerminalAnswer {
   if (text === TERMINAL_ERROR.cancel) return { outcome: 'refused', why: messageKey('transactionCancelled') };
   const why = wasHeard ? undefined : unheard.get(text);
   return why ? { outcome: 'refused', why } : unknown(text);
+}
+
+/** For what somebody has asked the terminal beside a payment: what went wrong between them says the same to all. */
+export function readableError(error: unknown): Error {
+  const text = messageOf(error);
+  const isOnTheWay = Object.values<string>(TERMINAL_ERROR).includes(text) || /\bE[A-Z]{4,}\b/.test(text);
+  return new Error(terminalText(unheard.get(text) ?? (isOnTheWay ? messageKey('communicationError') : text)));
 }
 
 /** What the terminal says that it took; it may be less than it was asked for. */

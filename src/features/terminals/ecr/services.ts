@@ -2,6 +2,7 @@ import { messageOf } from '@/core/api/errors';
 import { sendWrite } from '@/core/api/fetchData';
 import { TERMINAL_ERROR } from '@/core/constants/codes';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { sleep } from '@/core/utils/time';
@@ -26,7 +27,7 @@ import {
   setParametersRequest,
 } from './requests';
 import { refusalOf } from './returnCodes';
-import { LAST_GOOD_CODE } from './sale';
+import { LAST_GOOD_CODE, readableError } from './sale';
 
 /** Its own receipts come out of the terminal while the connection stands. */
 const letGo =
@@ -35,35 +36,35 @@ const letGo =
     if (!receipt.trim() || !printsOnTerminal(getState())) await endTerminalConnection();
   };
 
+/** Asks for something that ends in a paper. Rejects with the reason, as the cashier should read it. */
+const printAnswer =
+  (requestOf: (state: RootState) => Fields): ThunkAction<Promise<TerminalDocument>> =>
+  async (dispatch, getState) => {
+    let receipt = '';
+    try {
+      const answer = await once(reachableTerminal(getState()), { request: requestOf(getState()) });
+      receipt = answer.text('ReceiptData');
+      dispatch(printTerminalReceipt(receipt));
+      return answer;
+    } catch (error) {
+      void addPosLog(`Payment terminal: ${messageOf(error)}`);
+      throw readableError(error);
+    } finally {
+      await dispatch(letGo(receipt));
+    }
+  };
+
 /** Has the terminal bring its stored payments to the bank. Rejects with the reason when they didn't get there. */
-export const sendTransactionsToBank = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
-  let receipt = '';
-  try {
-    const terminal = reachableTerminal(getState());
-    const answer = await once(terminal, { request: sendToBankRequest(getState()), showBusyMessage: true });
-    receipt = answer.text('ReceiptData');
-    dispatch(printTerminalReceipt(receipt));
-    const code = answer.number('ReturnCode') ?? 0;
-    if (code <= LAST_GOOD_CODE) return;
-    throw new Error(terminalText(refusalOf(answer.text('Reason'), code) || 'labels.transaction.sendToBankFailed'));
-  } finally {
-    await dispatch(letGo(receipt));
-  }
+export const sendTransactionsToBank = (): ThunkAction<Promise<void>> => async (dispatch) => {
+  const answer = await dispatch(printAnswer(sendToBankRequest));
+  const code = answer.number('ReturnCode') ?? 0;
+  if (code <= LAST_GOOD_CODE) return;
+  throw new Error(terminalText(refusalOf(answer.text('Reason'), code) || 'labels.transaction.sendToBankFailed'));
 };
 
 /** Prints what the terminal has sent to the bank last. */
-export const terminalSendStatusRequest = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
-  let receipt = '';
-  try {
-    const terminal = reachableTerminal(getState());
-    const answer = await once(terminal, { request: sendStatusRequest(getState()), showBusyMessage: true });
-    receipt = answer.text('ReceiptData');
-    dispatch(printTerminalReceipt(receipt));
-  } catch (error) {
-    void addPosLog(`TransactionSendStatusRequest error => ${messageOf(error)}`);
-  } finally {
-    await dispatch(letGo(receipt));
-  }
+export const terminalSendStatusRequest = (): ThunkAction<Promise<void>> => async (dispatch) => {
+  await dispatch(printAnswer(sendStatusRequest));
 };
 
 /** Whether the terminal can be reached. */
