@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
@@ -10,7 +9,7 @@ import { useReturning } from '@/features/payment/useReturning';
 import type { PaidBill } from './operations/paymentsOfBill';
 import { isReversed } from './operations/reversalPayments';
 import { reverseCardPayment } from './operations/reverseCard';
-import { PaymentsSearch } from './PaymentsSearch';
+import { PaymentsSearch, usePaymentChoice } from './PaymentsSearch';
 
 interface CardPaymentCancellationModalProps {
   /** Its payments are listed at once; else the cashier looks a bill up. */
@@ -29,8 +28,8 @@ export function CardPaymentCancellationModal({ invoice, onCancel }: CardPaymentC
   const dispatch = useDispatch();
   const { start, stop, isRunning, progress, failure } = useReturning();
   const isOnline = useSelector((state) => state.offline.online);
-  const [bill, setBill] = useState<PaidBill | null>(invoice ?? null);
-  const [selected, select] = useState<InvoicePayment | null>(null);
+  const choice = usePaymentChoice(invoice);
+  const { bill, selected } = choice;
   const confirm = async (): Promise<void> => {
     if (!bill || !selected) return;
     const { payments } = bill;
@@ -48,14 +47,7 @@ export function CardPaymentCancellationModal({ invoice, onCancel }: CardPaymentC
       onSecondaryPress={leave}
     >
       <PaymentsSearch
-        preselected={invoice}
-        bill={bill}
-        setBill={(found) => {
-          setBill(found);
-          select(null);
-        }}
-        selected={selected}
-        onSelect={select}
+        {...choice}
         isRowDisabled={(payment) => !bill || !mayGoBack(store.getState(), payment, bill)}
         isLoading={isRunning}
         progress={progress}

@@ -8,7 +8,7 @@ import type { Device } from '@/features/devices/types';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
 import type { PaidBill } from './operations/paymentsOfBill';
-import { PaymentsSearch } from './PaymentsSearch';
+import { PaymentsSearch, usePaymentChoice } from './PaymentsSearch';
 
 interface LastTransactionModalProps {
   /** For payments that name none. */
@@ -29,8 +29,8 @@ export function LastTransactionModal({ terminal: fallback, invoice, handleClose 
   const dispatch = useDispatch();
   const devices = useSelector(selectDevices);
   const { run, isRunning } = useRunGuard();
-  const [bill, setBill] = useState<PaidBill | null>(invoice ?? null);
-  const [selected, select] = useState<InvoicePayment | null>(null);
+  const choice = usePaymentChoice(invoice);
+  const { selected } = choice;
   const [error, setError] = useState('');
 
   const printerOf = (payment: InvoicePayment) => {
@@ -59,14 +59,7 @@ export function LastTransactionModal({ terminal: fallback, invoice, handleClose 
       onSecondaryPress={handleClose}
     >
       <PaymentsSearch
-        preselected={invoice}
-        bill={bill}
-        setBill={(found) => {
-          setBill(found);
-          select(null);
-        }}
-        selected={selected}
-        onSelect={select}
+        {...choice}
         isRowDisabled={(payment) => !printerOf(payment)}
         isLoading={isRunning}
         error={error}

@@ -51,13 +51,27 @@ function PaymentItem({
 /** What a number in the field stands for; nothing else gets into an address. */
 const numberOf = (text: string): number | null => (/^\d+$/.test(text.trim()) ? Number(text.trim()) : null);
 
-export interface PaymentsSearchProps {
+interface PaymentChoice {
   /** Shown at once, and no other can be looked for. */
   preselected?: PaidBill;
   bill: PaidBill | null;
   setBill: (bill: PaidBill | null) => void;
   selected: InvoicePayment | null;
   onSelect: (payment: InvoicePayment) => void;
+}
+
+/** What the cashier has found and chosen so far. */
+export function usePaymentChoice(preselected?: PaidBill): PaymentChoice {
+  const [bill, setBill] = useState<PaidBill | null>(preselected ?? null);
+  const [selected, onSelect] = useState<InvoicePayment | null>(null);
+  const find = (found: PaidBill | null): void => {
+    setBill(found);
+    onSelect(null);
+  };
+  return { ...(preselected ? { preselected } : {}), bill, setBill: find, selected, onSelect };
+}
+
+export interface PaymentsSearchProps extends PaymentChoice {
   isRowDisabled: (payment: InvoicePayment) => boolean;
   /** A terminal is at work. */
   isLoading: boolean;
