@@ -225,6 +225,9 @@ test('a course that is called is begun, without what was taken back, and the bac
 test('an order for which this till has no printer is not forgotten', async () => {
   const device = state().devices.list.find(({ deviceId }) => deviceId === ORDER_PRINTER_1) as Device;
   till.dispatch({ type: 'Devices/DELETE_DEVICE', rowId: device.rowId });
+  // Nor a screen on which the cooks would read it.
+  const data = state().config.printersConfig.map((printer) => ({ ...printer, destinationScreen: null }));
+  till.dispatch({ type: 'Printing/LOAD_CONFIG_SUCCESS', data });
   order('Grilled sirloin 200 g');
   order('House lager 0.5 l');
   till.dispatch(submitInvoice(bill));

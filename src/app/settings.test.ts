@@ -70,7 +70,7 @@ test('the settings of the shop arrive in the forms in which the till reads them'
   expect(selectCompanyInfo(till.getState()).companyName?.textValue).toBe('Tern & Thistle Ltd');
   expect(config().loyalCustomerConfig.termsURL?.textValue).toBe('https://ternandthistle.example/terms');
   expect(isModuleActive(till.getState(), ModuleId.crm)).toBe(true);
-  expect(isModuleActive(till.getState(), ModuleId.kds)).toBe(false);
+  expect(isModuleActive(till.getState(), ModuleId.saleOrdersAndPrePayments)).toBe(false);
 });
 
 test('an empty answer leaves what the till goes by', async () => {
