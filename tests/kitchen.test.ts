@@ -1,11 +1,7 @@
 import type { Socket } from 'node:net';
 import { createServer } from 'node:net';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
-import { actionTime } from '@/core/utils/timeStamps';
-import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
-import type { InvoiceRow } from '@/features/invoice/types';
-import type { Bill } from '../backoffice/bills';
-import { productNamed } from '../backoffice/demo/catalog';
+import { orderOnTheWeb } from '../backoffice/demo/webGuests';
 import { listen } from '../backoffice/listen';
 import { paperText } from '../backoffice/paper';
 import type { Printer } from '../backoffice/printer';
@@ -21,27 +17,10 @@ let bar: Printer;
 let ada: Waiter;
 
 /** A guest has ordered on the web, and the till takes that by itself. */
-function orderOnWeb(): void {
-  const { tables } = office;
-  const invoiceNo = 70;
-  const row = (rowId: number, name: string, price: number, fields: Partial<InvoiceRow>) => ({
-    ...initialRow(),
-    invoiceNo,
-    rowId,
-    productId: productNamed(name).productId,
-    quantity: 1,
-    plannedPrice: price,
-    discountPrice: price,
-    ...fields,
-  });
-  const burger = row(1, 'Cheeseburger', 16.4, { hasSides: true, specialWish: ['No onions'] });
-  const rows = [burger, row(2, 'Bacon', 2.4, { masterRowId: burger.rowId })];
-  const header = { ...initialInvoice(), invoiceNo, opened: actionTime(), invoiceSum: 18.8 };
-  const kept = { salepointId: 1, cashpointId: 0, removedRows: {}, cancelledPayments: {} };
-  tables.put('bills', invoiceNo, { header, rows, ...kept } as unknown as Bill);
-  const order = { orderId: 1, invoice: invoiceNo, deliveryStatus: 0, deliveryPlatform: 1, deliveryType: 1 };
-  tables.put('webOrders', 1, { ...order, added: actionTime(), salepointId: 1, autoConfirm: true });
-  tables.edit('fixedAnswers', 'Config/ShouldChangeAutoAcceptWebOrder', { data: true });
+function orderByItself(): void {
+  orderOnTheWeb(office);
+  office.tables.edit('webOrders', 1, { autoConfirm: true });
+  office.tables.edit('fixedAnswers', 'Config/ShouldChangeAutoAcceptWebOrder', { data: true });
 }
 
 beforeAll(async () => {
@@ -52,7 +31,7 @@ beforeAll(async () => {
     const tcpport = ports[Number(deviceId)];
     if (tcpport) office.tables.edit('devices', rowId, { tcpport });
   }
-  orderOnWeb();
+  orderByItself();
   ada = new Waiter(await Till.openInHost(office), 'Ada Lindqvist');
   await ada.startDay('111122223333', '100 €');
 });
@@ -67,7 +46,7 @@ const papers = ({ printed }: Printer) => printed.map(paperText);
 const sent = () => ada.page.getByRole('button', { name: /^1x/, description: 'Order sent' });
 
 it('cooks what was asked for on the web, and keeps it when a waiter adds to it', async () => {
-  await ada.page.getByText('#70').click();
+  await ada.page.getByText('#501').click();
   await ada.page.getByText('No onions').click();
   const drawer = ada.page.getByRole('dialog', { name: 'Cheeseburger' });
   await ada.press('+1');

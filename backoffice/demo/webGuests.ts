@@ -1,5 +1,6 @@
 import { ModuleId } from '@/core/constants/moduleIds';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import type { InvoiceRow } from '@/features/invoice/types';
 import type { BackOffice } from '../backOffice';
 import type { Bill } from '../bills';
 import { billWithRows } from '../bills';
@@ -13,11 +14,17 @@ const PAID_IN_WEB = 12;
 const FIRST_BILL = 500;
 const MINUTE = 60_000;
 
+interface Dish {
+  name: string;
+  toppings?: readonly string[];
+  wish?: string;
+}
+
 interface Wish {
   clientName: string;
   deliveryPlatform: number;
   deliveryType: number;
-  dishes: readonly string[];
+  dishes: readonly Dish[];
   isPaid: boolean;
 }
 
@@ -26,14 +33,14 @@ const wishes: readonly Wish[] = [
     clientName: 'Maija',
     deliveryPlatform: WOLT as number,
     deliveryType: DELIVERY as number,
-    dishes: ['Grilled sirloin 200 g', 'Green salad'],
+    dishes: [{ name: 'Grilled sirloin 200 g' }, { name: 'Green salad' }],
     isPaid: true,
   },
   {
     clientName: 'Oskar',
     deliveryPlatform: BOLT as number,
     deliveryType: TAKE_AWAY as number,
-    dishes: ['Green salad'],
+    dishes: [{ name: 'Cheeseburger', toppings: ['Bacon'], wish: 'No onions' }],
     isPaid: false,
   },
 ];
@@ -55,11 +62,18 @@ export function orderOnTheWeb({ tables, tell }: Pick<BackOffice, 'tables' | 'tel
   const { dishes, isPaid, ...guest } = wishes[orderId % wishes.length] as Wish;
   const invoiceNo = FIRST_BILL + orderId;
   const added = new Date(now).toISOString();
-  const rows = dishes.map((name, at) => {
+  const rows: InvoiceRow[] = [];
+  const put = (name: string, fields: Partial<InvoiceRow>): number => {
+    const rowId = invoiceNo * 100 + rows.length;
     const { productId, price = 0 } = productNamed(name);
-    const ordered = { quantity: 1, plannedPrice: price, discountPrice: price, addTime: added };
-    return { ...initialRow(), invoiceNo, rowId: invoiceNo * 100 + at, productId, ...ordered };
-  });
+    const ordered = { quantity: 1, plannedPrice: price, discountPrice: price, addedTime: added };
+    rows.push({ ...initialRow(), invoiceNo, rowId, productId, ...ordered, ...fields });
+    return rowId;
+  };
+  for (const { name, toppings = [], wish } of dishes) {
+    const masterRowId = put(name, { hasSides: toppings.length > 0, specialWish: wish ? [wish] : null });
+    for (const topping of toppings) put(topping, { masterRowId });
+  }
   const invoiceSum = rows.reduce((sum, { plannedPrice }) => sum + plannedPrice, 0);
   const payment = { rowId: 1, invoiceNo, paymentType: PAID_IN_WEB, paymentSum: invoiceSum, fromWeb: true };
   const header = {

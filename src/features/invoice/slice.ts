@@ -8,7 +8,7 @@ import { afterPayment } from '@/features/clients/rules/purse';
 import { initialInvoice } from './rules/initialRecords';
 import type { InvoiceMarks } from './rules/marks';
 import { marked, newInvoiceMarks } from './rules/marks';
-import { afterTheirRows, isDirty, mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeInvoices';
+import { isDirty, mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeInvoices';
 import { renumberedHead } from './rules/newNumbers';
 import { getInvoicePaidAmount } from './rules/payments';
 import { contentOfHead, isSettled, latest, touchedHead } from './rules/touched';
@@ -288,7 +288,6 @@ const backOffice: Handlers<InvoicesState> = {
     withHeaders(state, mergeServerInvoice(payload, state.headers)),
   'Socket/OPEN_INVOICE': (state, { payload }) => withHeaders(state, mergeServerInvoice(payload, state.headers)),
   'Socket/GOT_INVOICE': (state, { payload }) => withHeaders(state, mergeServerInvoice(payload, state.headers)),
-  'Socket/GOT_INVOICE_ROW': (state, { payload }) => withHeaders(state, afterTheirRows(state.headers, payload)),
   'Socket/CLOSE_INVOICE': (state, { payload: { invoiceNo, currentlyOpenedInPos } }) =>
     edit(state, invoiceNo, { currentlyOpenedInPos }),
   'Invoice/MARK': (state, { invoiceNo, marks }) => mark(state, invoiceNo, marks),

@@ -19,9 +19,10 @@ export const discountsMiddleWare = onActions((action, next, { dispatch, getState
   if (action.type === 'LOG_OUT') dropWaitingDiscounts();
   const { bills = [], prices, sum, charge } = repricingAfter(action) ?? {};
   const hasDiscounts = !!prices && selectDiscountData(getState()).discounts.length > 0;
+  const before = getState();
   const result = next(hasDiscounts ? { ...action, meta: { ...action.meta, toPrice: bills } } : action);
   if (action.type === 'persist/REHYDRATE') dispatch(priceAfterRestart());
-  dispatch(priceMerged(action));
+  dispatch(priceMerged(action, before));
   for (const invoiceNo of bills) {
     // The service charge depends on the prices.
     if (hasDiscounts) dispatch(scheduleDiscounts(invoiceNo));

@@ -1,8 +1,10 @@
 import type { AnyAction } from '@/core/store/actions';
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
-import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
+import { pricesTheirRows } from '@/features/invoice/rules/mergeInvoices';
+import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { runWaitingDiscounts } from './discountRuns';
 
 /** The bills of which the back office has just told something. */
@@ -21,11 +23,20 @@ function billsIn(action: AnyAction): readonly number[] {
   }
 }
 
-/** Prices the bills on which discounts of this till have met those of another. */
+const hasStaleRows = (invoiceNo: number, before: RootState, state: RootState): boolean => {
+  const invoice = selectInvoice(state, invoiceNo);
+  const isSame = selectInvoiceRows(before, invoiceNo) === selectInvoiceRows(state, invoiceNo);
+  return !!invoice && !isSame && pricesTheirRows(invoice);
+};
+
+/** Prices the bills on which discounts of this till have met those of another, or its rows. */
 export const priceMerged =
-  (action: AnyAction): ThunkAction =>
+  (action: AnyAction, before: RootState): ThunkAction =>
   (dispatch, getState) => {
     for (const invoiceNo of billsIn(action)) {
+      if (hasStaleRows(invoiceNo, before, getState())) {
+        dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
+      }
       if (!selectInvoice(getState(), invoiceNo)?.own.awaitsPricing) continue;
       dispatch(runWaitingDiscounts(invoiceNo));
       // Whoever has asked for the copy sends the bill next, and so does the waiter who has it open.

@@ -22,18 +22,26 @@ function timeOfMerged({ lastUpdateTime, own }: Changed<Content>, there = ''): st
   return actionTime(Math.max(Date.now(), Date.parse(there) + 1));
 }
 
-/**
- * What was typed for a discount is a share, an amount or a price, by the discount that it was typed for: of two tills'
- * changes one holds whole.
- */
-const DISCOUNT: readonly string[] = ['manualDiscounts', 'editableDiscountValue', 'discount1'];
+/** Of two tills' changes to these one holds whole. */
+const TOGETHER: readonly (readonly string[])[] = [
+  // What was typed is a share, an amount or a price, by the discount that it was typed for.
+  ['manualDiscounts', 'editableDiscountValue', 'discount1'],
+  // What the card gives is worked out from what the bill remembers of it.
+  ['clientCardId', 'clientCardSnapshot', 'clientName'],
+  // A price without its discounts would never be worked out anew.
+  ['priceClass', 'plannedPrice', 'discountPrice', 'discounts'],
+];
+
+/** The back office tells of nothing by null where the till has no word. */
+const isAlike = (a: unknown, b: unknown): boolean => dequal(a ?? null, b ?? null);
 
 /** The fields that were told, each by itself but for those that change together. */
 function fieldGroups<C extends Content>(there: Partial<C>, here: C): (keyof C)[][] {
   const told = Object.keys(there);
-  const others = told.filter((name) => !DISCOUNT.includes(name)).map((name) => [name]);
-  const discount = DISCOUNT.filter((name) => name in there || name in here);
-  return (others.length < told.length ? [discount, ...others] : others) as (keyof C)[][];
+  const groups = TOGETHER.filter((names) => names.some((name) => name in there));
+  const others = told.filter((name) => !groups.some((names) => names.includes(name)));
+  const whole = groups.map((names) => names.filter((name) => name in there || name in here));
+  return [...whole, ...others.map((name) => [name])] as (keyof C)[][];
 }
 
 /**
@@ -47,9 +55,10 @@ export function mergeChanges<C extends Content, R extends Changed<C>>(here: R, t
   const merged = { ...here };
   // Also when it was changed and back again: what was sent in between may have arrived.
   const isOwnChange = (name: keyof C) =>
-    !dequal(here[name], before[name]) || (!!sentLast && !dequal(here[name], sentLast[name]));
+    !isAlike(here[name], before[name]) || (!!sentLast && !isAlike(here[name], sentLast[name]));
   // What comes back as it was sent from here is no change of theirs, though nobody said that it had arrived.
-  const isTheirChange = (name: keyof C) => !dequal(there[name], before[name]) && !dequal(there[name], sentLast?.[name]);
+  const isTheirChange = (name: keyof C) =>
+    !isAlike(there[name], before[name]) && !(sentLast && isAlike(there[name], sentLast[name]));
   for (const names of fieldGroups<C>(there, here)) {
     if (names.some(isOwnChange) && !(isThereLater && names.some(isTheirChange))) continue;
     for (const name of names) merged[name] = there[name] as R[keyof C];

@@ -3,7 +3,7 @@ import { bill, changedBill, minute, payment } from '../testing/oneEvening';
 import type { DiscountCodeUsage, Invoice, InvoiceContent, ServerInvoice } from '../types';
 import type { InvoiceMarks } from './marks';
 import { marked } from './marks';
-import { afterTheirRows, mergeLoadedInvoices, mergeServerInvoice } from './mergeInvoices';
+import { mergeLoadedInvoices, mergeServerInvoice } from './mergeInvoices';
 
 type Expected = Partial<InvoiceContent> & { own?: Partial<InvoiceMarks> };
 const none = new Set<number>();
@@ -15,6 +15,8 @@ const codeUse = (rowId: number): DiscountCodeUsage => ({ rowId, discountCode: `C
 const [first, second] = [codeUse(1), codeUse(2)];
 const redeemed = { ...bill, discountCodeUsages: [first] };
 const givenBack = marked(changedBill(12, { discountCodeUsages: [] }, redeemed), { returnedCodes: [1] });
+
+const regular = { clientCardId: 2 } as Invoice['clientCardSnapshot'];
 
 const copyOf = (time: number, fields: Partial<Invoice>): ServerInvoice => {
   const { invoiceNo, tableId, clientName, payments, invoiceLockMode } = bill;
@@ -50,6 +52,18 @@ describe.each([
       marked(bill, { isEdited: true }),
       copyOf(11, { tableId: '4' }),
       { tableId: '4' },
+    ],
+    [
+      'a client put on here, another one there and taken off again',
+      changedBill(12, { clientCardId: 2, clientCardSnapshot: regular }),
+      copyOf(13, { clientCardId: null, clientCardSnapshot: null }),
+      { clientCardId: 2, clientCardSnapshot: regular },
+    ],
+    [
+      'another client here, and then none any more there',
+      changedBill(12, { clientCardId: 2 }, { ...bill, clientCardId: 1 }),
+      copyOf(13, { clientCardId: null }),
+      { clientCardId: null },
     ],
     ['a guest pays in an app', named, copyOf(11, { invoiceLockMode: 1 }), { invoiceLockMode: 1 }],
     ['the guest has paid in the app', changedBill(12, { invoiceLockMode: 1 }), copyOf(11, {}), { invoiceLockMode: 0 }],
@@ -117,13 +131,6 @@ test('a bill closed here stays closed: a message changes nothing, a list has the
   const closed = { ...bill, closed: minute(12) };
   expect(fromHub(copyOf(13, { tableId: '4', closed: null }), closed)).toBe(closed);
   expect(fromList(copyOf(13, { closed: null }), closed)).toMatchObject({ closed: minute(12), own: { isEdited: true } });
-});
-
-test('rows of another till are priced anew for a discount that was given here and not sent yet', () => {
-  const given = { manualDiscounts: [9] };
-  const bills = [changedBill(12, given), changedBill(12, { ...given, invoiceLockMode: 1 }), { ...bill, ...given }];
-  const after = bills.map((here) => afterTheirRows(new Map([[7, here]]), [{ invoiceNo: 7 }]).get(7)?.own.awaitsPricing);
-  expect(after).toEqual([true, false, false]);
 });
 
 test('the hub tells who has the bill open, also while it is changed here', () => {

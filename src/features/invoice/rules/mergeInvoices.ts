@@ -79,9 +79,11 @@ const hasSameDiscounts = (a: Partial<InvoiceContent>, b: Partial<InvoiceContent>
 const isPriceFixed = (bill: Invoice): boolean =>
   !!bill.closed || bill.canceled || isInvoiceLockedForEdit(bill) || !!bill.transferClientId;
 
-/** No other till knows of them yet. */
 const hasUnsentDiscounts = (local: Invoice): boolean =>
   !!local.own.before && !hasSameDiscounts(local, local.own.before);
+
+/** Another till has priced its rows without what is still unsent here. */
+export const pricesTheirRows = (local: Invoice): boolean => isDirty(local) && !isPriceFixed(local);
 
 /** Each till has priced what it knew: where discounts of both meet, the rows have prices of both. */
 function mustBePriced(local: Invoice, merged: Invoice): boolean {
@@ -142,16 +144,6 @@ export function mergeServerInvoice(sent: ServerInvoice, headers: InvoiceHeaders)
     ? { ...keepChanges(copy, local), currentlyOpenedInPos }
     : { ...local, ...copy, ...settled(copy, local), ...ownerOf(copy, local), own: withCopy(local.own, copy) };
   return dequal(merged, local) ? headers : mapWith(headers, copy.invoiceNo, merged);
-}
-
-/** The heads after rows of other tills have come in. */
-export function afterTheirRows(headers: InvoiceHeaders, rows: readonly { invoiceNo: number }[]): InvoiceHeaders {
-  const bills = new Set(rows.map(({ invoiceNo }) => invoiceNo));
-  return [...bills].reduce((now, invoiceNo) => {
-    const header = now.get(invoiceNo);
-    const isStale = header && hasUnsentDiscounts(header) && !isPriceFixed(header);
-    return isStale ? mapWith(now, invoiceNo, marked(header, { awaitsPricing: true })) : now;
-  }, headers);
 }
 
 /** Whoever has just opened the bill here holds it, though nothing of that was sent. */

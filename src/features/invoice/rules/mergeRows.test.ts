@@ -40,6 +40,12 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
     { time: 11, manualDiscounts: [2], editableDiscountValue: 5 },
     { manualDiscounts: [3], editableDiscountValue: -1 },
   ],
+  [
+    'a discount taken back here, and given before there: no price without its discount',
+    changedRow(12, { discountPrice: 8, discounts: [] }, { ...beer, discountPrice: 8 }),
+    { time: 11, discountPrice: 4, discounts: [{ discountId: 3, discountWin: 4, discountCard: '', cardType: 0 }] },
+    { discountPrice: 8, discounts: [] },
+  ],
   ['an older copy', beer, { time: 9, quantity: 5 }, { quantity: 2 }],
   ['a copy older than what was changed here', three, { time: 9, ...wish }, { specialWish: null }],
   [
