@@ -134,7 +134,7 @@ export class Kitchen {
       if (merged || header.canceled) continue;
       for (const row of rows) if (isMainRow(row)) charged.set(wishOf(markOf(row)), row.quantity);
     }
-    for (const { mark, added, bills: stoodOn, hands, quantities } of ledger.rows.values()) {
+    for (const { mark, added, removed, bills: stoodOn, hands, quantities } of ledger.rows.values()) {
       const wish = wishOf(mark);
       if (isSideDish(mark) || this.doubtful.has(wish)) continue;
       const [made = 0, quantity = 0] = [this.made.get(wish), charged.get(wish)];
@@ -145,7 +145,8 @@ export class Kitchen {
         // Waiters may contradict each other there, but what was only ordered is ordered once.
         const [ordered = 0] = quantities.values();
         if (made > ordered) yield `${made} of ${mark} were made, and ${ordered} ordered`;
-        if (!this.made.has(wish) && quantity > 0 && added === 'sure') yield `nobody made ${mark}`;
+        // Whoever voids a bill that was paid elsewhere takes back what the kitchen hadn't heard of yet.
+        if (!this.made.has(wish) && quantity > 0 && added === 'sure' && removed === 'no') yield `nobody made ${mark}`;
       }
     }
   }

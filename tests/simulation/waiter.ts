@@ -411,6 +411,8 @@ export class Waiter {
       const rows = selectInvoiceRows(this.state, target.invoiceNo);
       for (const row of rows) if (!this.ledger.isKnown(row)) this.ledger.moveRow(this.machine, row, target.invoiceNo);
       this.ledger.noteIds(rows);
+      // While it was on its way somebody may have gone on with the bill that it took.
+      this.machine.world.meetings.note(this.machine, source.invoiceNo);
       this.ledger.endBill(this.machine, source.invoiceNo);
     });
   }
