@@ -1,18 +1,5 @@
 import dayjs from 'dayjs';
-import { useEffect, useState } from 'react';
 import { translate } from '@/translations/translate';
-
-const STEP = 30_000;
-
-/** Waiting times run on a display that nobody touches. */
-export function useNow(): number {
-  const [now, setNow] = useState(Date.now);
-  useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), STEP);
-    return () => clearInterval(timer);
-  }, []);
-  return now;
-}
 
 export function elapsedText(time: string | null | undefined, now: number): string {
   if (!time) return '';

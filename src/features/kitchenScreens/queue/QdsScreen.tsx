@@ -13,6 +13,7 @@ import { useDispatch } from '@/core/store/hooks';
 import { loadKDSOrders } from '@/features/kds/operations/loads';
 import { ORDER_STATUS_GROUP } from '@/features/kds/rules/states';
 import type { PlainTranslationKey } from '@/translations/key';
+import { QdsSettingsDrawer } from './QdsSettingsDrawer';
 import type { QueueOrder } from './queueOrders';
 import { useQueue } from './useQueue';
 
@@ -111,6 +112,7 @@ export function QdsScreen() {
   const { renderPageHeader } = useContext(TabbedPageHeaderContext);
   const { inProgress, readyForPickup, isLoading, markAs, undo } = useQueue();
   const [shown, show] = useState<QueueOrder | null>(null);
+  const [isSettingUp, setSettingUp] = useState(false);
   const isEmpty = inProgress.length + readyForPickup.length === 0;
   return (
     <div className={styles.page}>
@@ -130,6 +132,7 @@ export function QdsScreen() {
               label="labels.settings.reloadData"
               onPress={() => dispatch(loadKDSOrders()).catch(() => {})}
             />
+            <RoundIconButton icon="cog-outline" label="labels.qds.settings" onPress={() => setSettingUp(true)} />
           </>
         ),
       })}
@@ -156,6 +159,7 @@ export function QdsScreen() {
           />
         </div>
       )}
+      <QdsSettingsDrawer open={isSettingUp} onClose={() => setSettingUp(false)} />
       {shown && (
         <ConfirmModal visible translateTitle={false} title={`#${shown.queueNumber}`} onClose={() => show(null)}>
           {shown.rows.map(({ rowId, productName, specialWish, quantity, measureUnit }) => (

@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import { useNow } from '@/components/time/useNow';
 import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { store } from '@/core/store/holder';
@@ -7,7 +8,6 @@ import { groupBy } from '@/core/utils/lists';
 import { useSetting } from '@/features/config/useSetting';
 import { updateKDSRowStatusBulk } from '@/features/kds/operations/rowStatuses';
 import type { KdsOrderRow } from '@/features/kds/types';
-import { useNow } from '../elapsed';
 import type { QueueOrder } from './queueOrders';
 import { changeable, queueOrders, statusOf } from './queueOrders';
 
