@@ -26,7 +26,7 @@ import type { InvoicePayment } from '@/features/invoice/types';
 import { printInvoiceByNumber } from '@/features/printing/operations/reprint';
 import { useReceiptPrinterSelection } from '@/features/printing/useReceiptPrinterSelection';
 import { useTranslate } from '@/translations/useTranslate';
-import { momentText } from './moneyAndTime';
+import { momentText } from './momentText';
 import { PaymentChangeModal } from './payments/PaymentChangeModal';
 import { ReceiptProductRows } from './ReceiptProductRows';
 

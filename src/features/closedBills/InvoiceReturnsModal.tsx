@@ -9,7 +9,7 @@ import { groupBy } from '@/core/utils/lists';
 import { getCreditTransactions } from '@/features/billing/reversal/operations/closedInvoices';
 import type { CreditedRow } from '@/features/billing/reversal/types';
 import { useTranslate } from '@/translations/useTranslate';
-import { momentText } from './moneyAndTime';
+import { momentText } from './momentText';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   credit: { padding: sizing.spacing[30], '&:nth-child(odd)': { background: colors.backgroundColors.body } },

@@ -27,6 +27,8 @@ import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
 import type { SoldRow } from './returnedRows';
 
+const tell = (error: unknown): void => void showToaster(messageOf(error), { type: 'error', disableTranslate: true });
+
 const reasons: Readonly<Record<string, PlainTranslationKey>> = {
   Invoice_NotFound: 'labels.webOrders.invoiceNotFound',
   Credit_CannotCredit: 'labels.creditInvoice.cannotCredit',
@@ -157,7 +159,7 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
         if (money) ask({ ...money, choices, hasFailed: false });
         else await create(choices);
       } catch (error) {
-        showToaster(messageOf(error), { type: 'error', disableTranslate: true });
+        tell(error);
       }
     });
 
@@ -169,7 +171,11 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
       store.dispatch(
         reverseWithCredit(reversal, progress, (refund) => {
           hasGoneBack = true;
-          return create(choices, [refund]);
+          // The question goes, and with it the place where a failure would stand.
+          return create(choices, [refund]).catch((error) => {
+            tell(error);
+            throw error;
+          });
         }),
       ),
     );
@@ -182,9 +188,7 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
   const createWithout = () =>
     run(async () => {
       if (!asked) return;
-      await create(asked.choices).catch((error) =>
-        showToaster(messageOf(error), { type: 'error', disableTranslate: true }),
-      );
+      await create(asked.choices).catch(tell);
       ask(null);
     });
 
