@@ -131,7 +131,7 @@ test('an order that was given up rests, on the disk too, until somebody sends it
   expect([names().at(-1), printer, waiting(), toasts()]).toEqual(['soup', 'Bar', [], []]);
 });
 
-test('what is taken back comes out behind its order, however long that has rested', async () => {
+test('what is taken back comes out behind its order, however long that has rested, and on whatever bill it stands now', async () => {
   let end: 'fail' | 'complete' = 'fail';
   startQueue({ network: (job) => tries(end)(job) });
   queue('soup', KITCHEN, ORDER);
@@ -142,7 +142,8 @@ test('what is taken back comes out behind its order, however long that has reste
   queue('more', KITCHEN, ORDER);
   await pass(3000);
   expect(resting()).toEqual(['soup', 'no soup']);
-  queue('less', KITCHEN, CANCELLATION);
+  till.dispatch({ type: 'Printing/ORDER_WENT_ON', from: 7, to: 8 });
+  queue('less', KITCHEN, { ...CANCELLATION, ofBill: 8 });
   await pass(10_000);
   expect(tried.slice(5).map((each) => each.replace(/^\d+ /, ''))).toEqual(['more', 'soup', 'no soup', 'less']);
 });

@@ -1,7 +1,7 @@
 import { createReducer, withFields } from '@/core/store/reducer';
 import { removeKeys } from '@/core/utils/lists';
 import { printerKey } from './queue/printRoute';
-import { findJob, isLastAttempt, isOfSameOrder } from './rules/jobs';
+import { billsOf, findJob, isLastAttempt, isOfSameOrder } from './rules/jobs';
 import type { PrintersState, PrintJob, PrintTarget } from './types';
 
 const initial: PrintersState = { error: '', printing: false, jobs: [], lastPrintTime: null, busyPrinters: {} };
@@ -34,6 +34,20 @@ function givenUp(jobs: readonly PrintJob[], failed: PrintJob): readonly PrintJob
   return jobs.map((job) => (rests(job) ? { ...job, rests: true } : job));
 }
 
+type Bills = readonly number[];
+
+/** Says anew to which bills the waiting tickets of one belong. */
+function withBills(state: PrintersState, invoiceNo: number, billsNow: (bills: Bills) => Bills): PrintersState {
+  const isOfBill = (job: PrintJob) => billsOf(job).includes(invoiceNo);
+  if (!state.jobs.some(isOfBill)) return state;
+  const jobs = state.jobs.map((job) => {
+    if (!isOfBill(job)) return job;
+    const [ofBill, ...alsoOf] = billsNow(billsOf(job));
+    return { ...job, params: { ...job.params, ofBill, alsoOf } };
+  });
+  return withFields(state, { jobs });
+}
+
 /** The jobs outlast a reload of the back office's data: what the kitchen was to get, the back office can't send again. */
 export const printersReducer = createReducer<PrintersState>(initial, {
   'Printing/ADD_TO_PRINTER_QUEUE': (state, { receipt, device, params, time }) => {
@@ -63,4 +77,8 @@ export const printersReducer = createReducer<PrintersState>(initial, {
     return withFields(state, { jobs });
   },
   'Printing/FORGET_TICKETS': (state, { tickets }) => withFields(state, { jobs: without(state.jobs, tickets) }),
+  'Printing/ORDER_WENT_ON': (state, { from, to }) =>
+    withBills(state, from, (bills) => [...bills.filter((each) => each !== to), to]),
+  'Invoice/RENUMBER': (state, { invoiceNo, newInvoiceNo }) =>
+    withBills(state, invoiceNo, (bills) => bills.map((each) => (each === invoiceNo ? newInvoiceNo : each))),
 });

@@ -13,6 +13,8 @@ export interface PrintParams {
   name?: string;
   /** The bill whose order the kitchen gets with it. Such a ticket is never thrown away: given up, it rests in line. */
   ofBill?: number;
+  /** Other bills to which some of that went by now: whoever cancels a dish there means this order. */
+  alsoOf?: readonly number[];
   /** It takes back some of what earlier tickets of the bill have ordered, and means nothing without them. */
   takesBack?: boolean;
 }
@@ -74,6 +76,8 @@ declare module '@/core/store/actions' {
     /** On the printers as they are set up by now: somebody may have put that right. */
     'Printing/SEND_TICKETS_AGAIN': { tickets: readonly PrintJob[]; devices: readonly Device[] };
     'Printing/FORGET_TICKETS': { tickets: readonly PrintJob[] };
+    /** Rows of one bill stand on another now, maybe before the kitchen has their ticket. */
+    'Printing/ORDER_WENT_ON': { from: number; to: number };
     LOAD_RECEIPTS_SUCCESS: { data: ReceiptLayout[] };
     'Receipt/SAVE_RECEIPT_TO_HISTORY': { receipt: LastReceipt };
   }

@@ -5,16 +5,16 @@ import { clearToaster } from '@/core/toaster/toaster';
 import { selectDevices } from '@/features/devices/selectors';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { translate } from '@/translations/translate';
-import { isOfSameOrder } from '../rules/jobs';
+import { billsOf, isOfSameOrder } from '../rules/jobs';
 import type { PrintJob } from '../types';
 import { tellNotPrinted } from './notPrinted';
 
 /** The kitchen doesn't have all that was ordered: a ticket of the bill is still on its way, or rests. */
 export const selectIsKitchenWaiting = ({ printers }: RootState, invoiceNo: number | undefined): boolean =>
-  printers.jobs.some(({ params }) => params.ofBill !== undefined && params.ofBill === invoiceNo);
+  invoiceNo !== undefined && printers.jobs.some((job) => billsOf(job).includes(invoiceNo));
 
 const restingTickets = ({ printers }: RootState, invoiceNo: number): PrintJob[] =>
-  printers.jobs.filter(({ params, rests }) => rests && params.ofBill === invoiceNo);
+  printers.jobs.filter((job) => job.rests && billsOf(job).includes(invoiceNo));
 
 export const selectHasRestingTicket = (state: RootState, invoiceNo: number): boolean =>
   restingTickets(state, invoiceNo).length > 0;
@@ -55,7 +55,7 @@ export const tellThatItRests =
       },
       onClose() {
         messages().delete(job.receipt);
-        const isOver = !selectInvoice(getState(), job.params.ofBill);
+        const isOver = !billsOf(job).some((invoiceNo) => selectInvoice(getState(), invoiceNo));
         if (isOver) dispatch({ type: 'Printing/FORGET_TICKETS', tickets: order() });
       },
     });

@@ -13,9 +13,13 @@ export const findJob = (
   device: PrintTarget,
 ): PrintJob | undefined => jobs.find((job) => !job.rests && dequal(job.receipt, receipt) && dequal(job.device, device));
 
+/** The bills on which what the ticket orders may stand. */
+export const billsOf = ({ params: { ofBill, alsoOf = [] } }: PrintJob): readonly number[] =>
+  ofBill === undefined ? [] : [ofBill, ...alsoOf];
+
 /** Both tell one kitchen printer what to make for one bill. */
 export const isOfSameOrder = (a: PrintJob, b: PrintJob): boolean =>
-  a.params.ofBill !== undefined && a.params.ofBill === b.params.ofBill && printerKey(a.device) === printerKey(b.device);
+  billsOf(a).some((invoiceNo) => billsOf(b).includes(invoiceNo)) && printerKey(a.device) === printerKey(b.device);
 
 /** It comes out now or not at all. */
 export const isTriedOnce = ({ receipt, params }: PrintJob): boolean =>

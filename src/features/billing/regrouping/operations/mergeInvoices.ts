@@ -79,6 +79,7 @@ const merge =
     const { invoiceNo } = target;
     const rows = movedRows(state, sources, target);
     if (rows.length > 0) dispatch(addRowsBulk(withNewIds(rows, dispatch(takeRowIds(rows.length))), invoiceNo));
+    for (const source of sources) dispatch({ type: 'Printing/ORDER_WENT_ON', from: source.invoiceNo, to: invoiceNo });
     const linked = [target, ...sources].find(isReservationLinked);
     const extraInfoJson = linked && carryOverExtraInfoJson(linked, invoiceNo);
     dispatch(changeInvoice({ statisticsFilled: false, ...(extraInfoJson ? { extraInfoJson } : {}) }, invoiceNo));

@@ -55,6 +55,7 @@ export const splitInvoiceByRowsV2 =
     dispatch(changeInvoice(headOfPart(state, source, invoiceNo), invoiceNo));
     if (source.own.company) dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { company: source.own.company } });
     dispatch(addRowsBulk(copies, invoiceNo));
+    dispatch({ type: 'Printing/ORDER_WENT_ON', from: source.invoiceNo, to: invoiceNo });
     const log = { invoice: source.invoiceNo, actionSum: copies.length, quantity: invoiceNo };
     dispatch(addLog(composeLog(PosAction.splitInvoice, { ...log, description: `New Invoice ${invoiceNo}` })));
   };
