@@ -16,7 +16,7 @@ export const gifto = {
   paymentInProgress: 'Charging the Gifto card',
   syncingInvoice: 'Sending the invoice to the back office',
   syncFailed:
-    'The back office does not have the invoice yet, so the card cannot be charged. Check the connection and try again.',
+    'The back office does not have the invoice yet, so nothing can be charged. Check the connection and try again.',
   retrySync: 'Send again',
   retry: 'Try again',
   unconfirmedAttempt:
@@ -27,7 +27,7 @@ export const gifto = {
   payAnotherWayConfirm: 'The card was not charged',
   chargedNotSaved:
     'Gifto charged the card, but the payment was not added to the invoice. Press Try again to add it. The card will not be charged again.',
-  otherPaymentLocked: 'A Gifto payment on this invoice is not confirmed yet. Finish it first.',
+  otherPaymentLocked: 'An earlier payment on this invoice is not confirmed yet. Finish it first.',
   partialCharged: 'Gifto charged %{charged} instead of %{requested}. Pay the rest another way.',
   reversal: {
     inProgress: 'Returning the Gifto payment to the card',

@@ -13,6 +13,7 @@ import { isAshburnDevice } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
+import { useShownPayment } from '@/features/payment/entry/shownPayment';
 import { selectIsCharging } from '@/features/payment/selectors';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { InvoiceRowDetailsDrawer } from '../details/InvoiceRowDetailsDrawer';
@@ -128,6 +129,15 @@ function useMissingInvoice(page: InvoicePageStore): void {
   }, [isMissing, onCloseInvoice]);
 }
 
+/** The guest has paid without anybody looking, such as when a hotel answers late: then the bill ends as any other. */
+function useLatePayments(page: InvoicePageStore): void {
+  const [payer] = useState(() => {
+    const { invoiceNo, confirmPayment } = page.getState();
+    return { invoiceNo, confirmPayment };
+  });
+  useShownPayment(payer);
+}
+
 function useQuantityLimits(invoiceNo: number): void {
   const areOn = useSelector((state) => !!state.cashpoint.salePointAttributes.product_limits_enabled?.booleanValue);
   useEffect(() => (areOn ? watchQuantityLimits(invoiceNo) : undefined), [areOn, invoiceNo]);
@@ -143,6 +153,7 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   useForcedExit(invoiceNo, way);
   useNewNumber(page, way);
   useMissingInvoice(page);
+  useLatePayments(page);
   useQuantityLimits(invoiceNo);
   const clientCards = useClientCards(page);
   useProductScans(page, clientCards.takePass);

@@ -7,25 +7,23 @@ interface ShownPayment extends PaymentPage {
   gone: AbortSignal;
 }
 
-const place = perStore((): { shown: ShownPayment | null } => ({ shown: null }));
+const place = perStore((): { shown: readonly ShownPayment[] } => ({ shown: [] }));
 
 /**
- * The payment of that bill, while it is on the screen. For money that was asked for from there, and comes when the page may
- * have gone.
+ * Who deals with a payment of that bill, while the bill is on the screen: the payment that is open over it, else its page.
+ * For money that comes by itself, or that was asked for from there and comes when the payment may have gone.
  */
-export const shownPayment = (invoiceNo: number): ShownPayment | null => {
-  const { shown } = place();
-  return shown?.invoiceNo === invoiceNo ? shown : null;
-};
+export const shownPayment = (invoiceNo: number): ShownPayment | undefined =>
+  place().shown.findLast((shown) => shown.invoiceNo === invoiceNo);
 
 /** Gives the function that takes it away. */
 export function showPayment(page: PaymentPage): () => void {
   const leaving = new AbortController();
   const here = place();
   const shown = { ...page, gone: leaving.signal };
-  here.shown = shown;
+  here.shown = [...here.shown, shown];
   return () => {
-    if (here.shown === shown) here.shown = null;
+    here.shown = here.shown.filter((each) => each !== shown);
     leaving.abort();
   };
 }

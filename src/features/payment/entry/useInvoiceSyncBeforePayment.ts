@@ -7,21 +7,25 @@ import { isInSync, submitWhatIsLeft } from '../operations/sync';
 const SLOW = 15_000;
 const LEAST_PAUSE = 5000;
 
-interface InvoiceSync {
+export interface InvoiceSync {
   invoiceSynced: boolean;
   /** The back office takes its time: the cashier may try again. */
   syncSlow: boolean;
   requestInvoiceSync: () => void;
 }
 
-/** For payments that the back office takes by its own copy of the bill: brings that up to date first. */
-export function useInvoiceSyncBeforePayment(invoice: Invoice): InvoiceSync {
+/**
+ * For payments that the back office takes by its own copy of the bill: brings that up to date first. `givesBack` is for
+ * those that can also return what a bill below 0 owes the guest.
+ */
+export function useInvoiceSyncBeforePayment(invoice: Invoice, givesBack = false): InvoiceSync {
   const dispatch = useDispatch();
   const { invoiceNo, closed } = invoice;
   const [waitingSince, setWaitingSince] = useState(0);
   const [syncSlow, setSlow] = useState(false);
   const invoiceSynced = isInSync(invoice);
-  const isWanted = !invoiceSynced && !closed && !!invoiceNo && getToPaySum(invoice) > 0;
+  const sum = getToPaySum(invoice);
+  const isWanted = !invoiceSynced && !closed && !!invoiceNo && (givesBack ? sum !== 0 : sum > 0);
 
   useEffect(() => {
     if (!isWanted) return;

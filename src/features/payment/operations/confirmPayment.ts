@@ -84,12 +84,16 @@ export const confirmApiWrittenPayment =
   async (dispatch, getState) => {
     const state = getState();
     const { rowId, paymentSum, paymentType } = payment;
-    const header = selectInvoice(state, invoice.invoiceNo) ?? invoice;
+    const held = selectInvoice(state, invoice.invoiceNo);
+    const header = held ?? invoice;
+    // It has ended without this payment: nothing ends it a second time.
+    const isOver = !held || !!held.closed || held.own.isOverThere;
     const others = header.payments.filter((each) => each.rowId !== rowId);
     const endInvoice = canCloseInvoice({ ...header, payments: others }, selectCashStep(state), payment);
     const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
-    const shifts = buildPaymentShifts(selectShifts(state), paymentSum, paymentType, endInvoice, waiter, cashpoint);
-    const endsInvoice = endInvoice && mayCloseAtOnce(state, invoice.invoiceNo);
+    const isEnd = endInvoice && !isOver;
+    const shifts = buildPaymentShifts(selectShifts(state), paymentSum, paymentType, isEnd, waiter, cashpoint);
+    const endsInvoice = isEnd && mayCloseAtOnce(state, invoice.invoiceNo);
     await dispatch(confirmPayment(invoice, payment, shifts, endsInvoice, endInvoice));
     return { endInvoice };
   };
