@@ -7,6 +7,7 @@ import { bridgeScript, listenToPages } from './bridge/hostLink';
 import { RequestTable } from './bridge/requestTable';
 import { CustomerDisplay } from './customerDisplay';
 import { answerDeviceIdentity } from './deviceIdentity';
+import { answerHotelRequests } from './devices/hotel/hotelChannel';
 import { answerPrinterRequests } from './devices/printers/printerChannels';
 import { answerDistanceReaderRequests, answerIdCardRequests } from './devices/readers/readerChannels';
 import { answerScaleRequests } from './devices/scales/scaleChannels';
@@ -75,6 +76,7 @@ function answerPages(host: Host, { settings, userData }: Start, downloads: strin
   answerDistanceReaderRequests(host, comPorts);
   answerIdCardRequests(host);
   answerTerminalRequests(host);
+  answerHotelRequests(host);
   host.table.handle('shim:openUrl', ([url]) => host.shell.openOutside(url));
 }
 

@@ -1,3 +1,4 @@
+import type { HotelExchange } from '../../src/core/platform/hotellinxExchange';
 import {
   SecondaryDisplayInvokerType as Display,
   FilesystemInvokerType as Files,
@@ -12,7 +13,6 @@ import {
 import type {
   FileDownload,
   FileUpload,
-  HotelExchange,
   ImagePrint,
   LinkedDevice,
   LocalNotification,

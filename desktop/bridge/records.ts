@@ -103,21 +103,6 @@ export interface DistanceCard {
   model: string;
 }
 
-export interface HotelExchange {
-  host: string;
-  port: number;
-  message: string;
-  connectTimeoutMs: number;
-  answerTimeoutMs: number;
-}
-
-export interface HotelLinkFailure {
-  kind: 'connect' | 'timeout' | 'closed' | 'brokenFrame';
-  /** The hotel may have taken the request. */
-  afterSend: boolean;
-  message: string;
-}
-
 export interface FileEntry {
   name: string;
   path: string;

@@ -1,3 +1,4 @@
+import type { HotelExchange, HotelLinkFailure } from '../../src/core/platform/hotellinxExchange';
 import type { ScaleReadResult } from '../../src/core/platform/scales/reading';
 import type {
   ComPort,
@@ -9,8 +10,6 @@ import type {
   FileEntry,
   FileUpload,
   FoundPrinter,
-  HotelExchange,
-  HotelLinkFailure,
   IdCard,
   IdCardReaderStatus,
   ImagePrint,
