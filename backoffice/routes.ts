@@ -9,6 +9,7 @@ import { configurationRoutes } from './routes/configuration';
 import { deviceRoutes } from './routes/devices';
 import { floorRoutes } from './routes/floor';
 import { giftCardRoutes } from './routes/giftCards';
+import { hotelRoutes } from './routes/hotels';
 import { keyboardRoutes } from './routes/keyboards';
 import { kitchenRoutes } from './routes/kitchen';
 import { logRoutes } from './routes/logs';
@@ -38,6 +39,7 @@ export const routes: Routes = {
   ...deviceRoutes,
   ...floorRoutes,
   ...giftCardRoutes,
+  ...hotelRoutes,
   ...keyboardRoutes,
   ...kitchenRoutes,
   ...logRoutes,

@@ -12,8 +12,10 @@ import {
 } from '../backoffice/demo/cardTerminal';
 import { administrator } from '../backoffice/demo/demo';
 import { BAR_PRINTER_PORT, KITCHEN_PRINTER_PORT, RECEIPT_PRINTER_PORT } from '../backoffice/demo/devices';
+import { courseOfCharge, describeHotel, guestsOfRoom, HOTEL_PORT, openHotel } from '../backoffice/demo/hotel';
 import { people } from '../backoffice/demo/staff';
 import { letGuestsOrder, openWebShop } from '../backoffice/demo/webGuests';
+import { startHotel } from '../backoffice/hotel';
 import { paperText } from '../backoffice/paper';
 import { startPrinter } from '../backoffice/printer';
 import type { RunningBackOffice } from '../backoffice/server';
@@ -63,6 +65,16 @@ async function startTerminal(office: RunningBackOffice): Promise<void> {
   }).catch(() => console.log(`Port ${CARD_TERMINAL_PORT} is taken: the demo's card terminal is off.`));
 }
 
+/** Bills go on the rooms of a made-up hotel. */
+async function startRooms(office: RunningBackOffice): Promise<void> {
+  openHotel(office);
+  await startHotel({
+    port: HOTEL_PORT,
+    guestsOf: guestsOfRoom,
+    courseOf: ({ cents }) => courseOfCharge(cents),
+  }).catch(() => console.log(`Port ${HOTEL_PORT} is taken: the demo's hotel doesn't answer.`));
+}
+
 function explain(office: RunningBackOffice): void {
   const free = office.tables.all('cashpoints').filter(({ posDeviceId }) => !posDeviceId);
   const codes = free.map(({ activationCode, cashpointName }) => {
@@ -89,6 +101,8 @@ function explain(office: RunningBackOffice): void {
     'Cards are paid at a made-up terminal, which approves them. Of sums that end like these',
     ...describeCourses(),
     '',
+    ...describeHotel(),
+    '',
     `The back office answers at ${office.address} and keeps its data in .data/backoffice.`,
     'What the demo prints is in .data/printed. Ctrl+C ends it all.',
   ];
@@ -104,6 +118,7 @@ const office = await startBackOffice({ folder: `${folder}/backoffice`, port: OFF
 });
 await startPrinters();
 await startTerminal(office);
+await startRooms(office);
 openWebShop(office);
 letGuestsOrder(office);
 explain(office);
@@ -122,7 +137,7 @@ if (browser) {
   const { address } = await servePage({
     api: office.address,
     port: PAGE_PORT,
-    devices: [...Object.values(printers), CARD_TERMINAL_PORT, CARD_TERMINAL_LOG_PORT],
+    devices: [...Object.values(printers), CARD_TERMINAL_PORT, CARD_TERMINAL_LOG_PORT, HOTEL_PORT],
   });
   console.log(`\nThere is no display here. Open the till in any browser on this machine: ${address}`);
 }

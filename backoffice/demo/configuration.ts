@@ -166,8 +166,6 @@ const fixedAnswers: Record<string, unknown> = {
     certExpirationUtc: null,
     invoiceClearanceEnabled: true,
   },
-  'Mews/Status': { isActive: false },
-  'Opera/IsActive': false,
   'Forus/Status': false,
   'Gifto/Config': null,
   UpdateTrack: null,

@@ -15,7 +15,7 @@ import type { Call, Routes } from '../call';
 import { integer, list, Refusal, record, text } from '../call';
 import { salepointOf } from '../cashpoints';
 
-function findBill({ tables }: Pick<Call, 'tables'>, invoiceNo: unknown): Bill {
+export function findBill({ tables }: Pick<Call, 'tables'>, invoiceNo: unknown): Bill {
   const bill = tables.get('bills', integer(invoiceNo, 'invoiceNo'));
   if (!bill) throw new Refusal(404, 'Invoice_NotFound', `There is no invoice ${invoiceNo}`);
   return bill;
@@ -195,6 +195,9 @@ function cancelPayments(call: Call): null {
 /** Tills number their payments from here on, each in a range of its own. */
 const TILLS_NUMBERS = 1_000_000;
 
+const nextOwnNumber = (payments: readonly InvoicePayment[]): number =>
+  Math.max(0, ...payments.map(({ rowId }) => rowId).filter((rowId) => rowId < TILLS_NUMBERS)) + 1;
+
 /** A card payment given back on the terminal after its bill was closed. The till has no payment number for it. */
 function reverseCardPayment(call: Call): null {
   const sent = record(call.body) as unknown as InvoicePayment;
@@ -205,11 +208,23 @@ function reverseCardPayment(call: Call): null {
       paymentTime === sent.paymentTime && paymentSum === sent.paymentSum && paymentType === sent.paymentType,
   );
   if (isRepeat) return null;
-  const own = payments.map((payment) => payment.rowId).filter((id) => id < TILLS_NUMBERS);
-  const rowId = Math.max(0, ...own) + 1;
-  const all = [...payments, { ...sent, rowId }];
+  const all = [...payments, { ...sent, rowId: nextOwnNumber(payments) }];
   store(call, { ...bill, header: { ...bill.header, payments: all, paid: paidAmount(all) } });
   return null;
+}
+
+/** Money that somebody behind the back office has taken. Every till hears of it, also the one that asked for it. */
+export function addOfficePayment(call: Call, bill: Bill, payment: Omit<InvoicePayment, 'rowId'>): InvoicePayment {
+  const booked = { ...payment, rowId: nextOwnNumber(bill.header.payments) };
+  const payments = [...bill.header.payments, booked];
+  const lastUpdateTime = laterTime(new Date(call.now()).toISOString(), bill.header.lastUpdateTime);
+  const paid = store(call, {
+    ...bill,
+    header: { ...bill.header, payments, paid: paidAmount(payments), lastUpdateTime },
+  });
+  tellHeader(call, paid);
+  call.tell({ event: 'invoice', action: 'Update', content: billHeader(call.tables, paid) }, [call.cashpointId]);
+  return booked;
 }
 
 function openBills({ tables, cashpointId }: Call) {

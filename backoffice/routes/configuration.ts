@@ -93,8 +93,6 @@ const FIXED = [
   'Adyen/Config',
   'Ziina/Status',
   'Zatca/Status',
-  'Mews/Status',
-  'Opera/IsActive',
   'Forus/Status',
   'Gifto/Config',
   'UpdateTrack',

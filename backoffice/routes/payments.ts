@@ -5,13 +5,11 @@ import { changed } from '../changes';
 declare module '../tables' {
   interface TableRows {
     paymentTypes: PaymentType;
-    hotels: { hotelId: number; hotelName: string };
     vouchers: { voucherId: number; codeCreation: number; codePrefix: string; printerType: number };
   }
 }
 
 export const paymentRoutes: Routes = {
   'GET PaymentTypes': changed('paymentTypes'),
-  'GET Hotels': changed('hotels'),
   'GET Vouchers': changed('vouchers'),
 };

@@ -83,6 +83,7 @@ import { startPreOrdersAutoAccepting } from '@/features/orderDesk/operations/pre
 import { availablePaymentTypes, getPaymentTypes, loadEveryPayConfig } from '@/features/payment/operations/loads';
 import { getSalePriceGroupsOptions } from '@/features/prices/operations/loads';
 import { loadReceipts } from '@/features/printing/operations/loadReceipts';
+import { checkMewsStatus, checkOperaStatus, loadHotels, startCheck } from '@/features/roomCharges/operations/loads';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import {
   loadFloorPlans,
@@ -200,14 +201,7 @@ const DATA = [
 ] as const;
 
 type LoaderName = (typeof CONFIGURATION)[number] | (typeof DATA)[number];
-type Coming =
-  | 'fetchZiinaStatus'
-  | 'loadForusCRMStatus'
-  | 'loadVouchers'
-  | 'loadGiftoConfig'
-  | 'checkMewsStatus'
-  | 'checkOperaStatus'
-  | 'loadHotels';
+type Coming = 'fetchZiinaStatus' | 'loadForusCRMStatus' | 'loadVouchers' | 'loadGiftoConfig';
 
 /** Asks only for the rows that changed since the version that the till holds. */
 const changesOf =
@@ -293,6 +287,9 @@ const loaders: TableOf<LoaderName, DataLoader, Coming> = {
   loadKDSOrders,
   getOrderStatuses,
   loadReceipts: changesOf(loadReceipts),
+  checkMewsStatus: () => startCheck(checkMewsStatus),
+  checkOperaStatus: () => startCheck(checkOperaStatus),
+  loadHotels: changesOf(loadHotels),
   loadReturnGiftProduct,
   // A film may take its time: nobody waits for it.
   loadAds:

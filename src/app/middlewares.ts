@@ -12,6 +12,7 @@ import { advertisementMiddleware } from '@/features/config/middleware';
 import { functionPanelMiddleware } from '@/features/functionPanel/middleware';
 import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
 import { webOrdersMiddleware } from '@/features/orderDesk/middleware';
+import { roomChargesMiddleware } from '@/features/roomCharges/middleware';
 import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
 
 /** An action passes them in this order: each sees it before the next one, and its result after. */
@@ -25,6 +26,7 @@ export const middlewares: readonly Middleware[] = [
   functionPanelMiddleware,
   waiterLanguageMiddleware,
   cardPaymentsMiddleware,
+  roomChargesMiddleware,
   offlineQueueMiddleware,
   connectionMiddleware,
   shownBillMiddleware,

@@ -27,6 +27,7 @@ import { posPauseReducer } from '@/features/posPause/slice';
 import { salePriceGroupsReducer } from '@/features/prices/slice';
 import { printersReducer } from '@/features/printing/printersSlice';
 import { receiptsReducer } from '@/features/printing/receiptsSlice';
+import { hotelReducer } from '@/features/roomCharges/slice';
 import { shiftsReducer } from '@/features/shifts/slice';
 import { statisticsReducer } from '@/features/statistics/slice';
 import { writeOffReducer } from '@/features/stock/slice';
@@ -51,6 +52,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   dataSync: dataSyncReducer,
   devices: devicesReducer,
   discounts: discountsReducer,
+  hotel: hotelReducer,
   invoiceRows: invoiceRowsReducer,
   invoices: invoicesReducer,
   keyboards: keyboardsReducer,

@@ -113,6 +113,8 @@ beforeEach(async () => {
     vat: 24,
   };
   shop.till.dispatch(addRowsBulk([row as InvoiceRow], bill));
+  // No hotel system charges rooms here, and there are no hotels either.
+  shop.till.dispatch({ type: 'Opera/SET_OPERA_STATUS', isActive: false });
   const data = [cash, emv, hotelPay, GIFT_CARD, tapToPay].map((id) => builtInType(id));
   shop.till.dispatch({ type: 'Payment/GET_SUCCESS', data });
 });
@@ -131,8 +133,8 @@ test('a payment that needs more than a sum is offered by who can take it, and ne
     POINTS,
     GIFT_CARD,
   ]);
-  const views = [cash, emv, hotelPay, GIFT_CARD, tapToPay].map((type) => viewOfPayment(state(), type));
-  expect(views).toEqual(['sum', undefined, undefined, giftCardView, undefined]);
+  const views = [cash, emv, GIFT_CARD, tapToPay].map((type) => viewOfPayment(state(), type));
+  expect(views).toEqual(['sum', undefined, giftCardView, undefined]);
 });
 
 const TERMINAL = { deviceId: 27 } as Device;

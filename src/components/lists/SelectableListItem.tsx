@@ -15,6 +15,8 @@ type SelectableListItemProps = Omit<PressableProps, 'title' | 'onSelect' | 'onPr
   /** Both texts are ready to be shown. */
   title: string;
   subtitle?: string;
+  /** Further facts, below the texts. */
+  details?: ReactNode;
   titleActions?: ReactNode;
   icon?: IconName;
   iconColor?: string;
@@ -74,6 +76,7 @@ export function SelectableListItem({
   onSelect,
   title,
   subtitle,
+  details,
   titleActions,
   icon,
   iconColor,
@@ -122,6 +125,7 @@ export function SelectableListItem({
             {subtitle}
           </ThemedText>
         )}
+        {details}
       </span>
       {customRightIconRenderer ? customRightIconRenderer(selected) : marker}
     </Pressable>

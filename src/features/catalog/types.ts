@@ -30,6 +30,8 @@ export interface ProductGroup {
   productGid: number;
   productGroupName: string;
   masterGid?: number | null;
+  /** What the hotel's books call it. */
+  hotellinxCode?: string | null;
 }
 
 export interface ProductPrinter {

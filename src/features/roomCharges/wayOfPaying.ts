@@ -1,9 +1,19 @@
 import { PaymentTypeId } from '@/core/constants/enums';
+import { laterCode } from '@/core/utils/laterCode';
 import type { WayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import { canRemoveHotelPayment } from './rules/hotels';
+import { isHotelIntegrationActive, isHotelPayAvailable } from './selectors';
 
-/** Put on a room. This till can't do it yet, but meets bills on which another one has. */
+const view = laterCode(async () => (await import('./screens/RoomChargeView')).RoomChargeView);
+
+/** Put on a hotel guest's room. */
 export const hotelPay: WayOfPaying = {
   typeId: () => PaymentTypeId.hotelPay,
-  // With a guest's name on it the hotel's own system has charged the room.
-  mayGoBack: (_state, { clientName }) => !clientName,
+  view: () => view,
+  isAtHand: isHotelPayAvailable,
+  openCharges: ({ hotel }) => Object.keys(hotel.unconfirmedTransfers).map(Number),
+  mayGoBack: (state, payment) => canRemoveHotelPayment(payment, isHotelIntegrationActive(state)),
+  onPaper: ({ hotel }, { hotelId }) => ({
+    hotelName: hotel.hotels.list.find((each) => each.hotelId === hotelId)?.hotelName,
+  }),
 };

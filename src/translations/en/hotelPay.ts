@@ -2,4 +2,17 @@ export const hotelPay = {
   title: 'Room charge',
   hotel: 'Hotel',
   roomNumber: 'Room number',
+  unconfirmed:
+    'Charging %{amount} to room %{room} (%{guest}) was not confirmed. The room may have been charged. Press Try again. It will not be charged twice.',
+  charged:
+    'Room %{room} (%{guest}) was charged %{amount}, but the payment is not on the invoice yet. Press Try again to add it.',
+  payAnotherWayWarning:
+    'Go on only if you are sure that the room was not charged. Check it in the hotel system. Otherwise the invoice may be paid twice.',
+  notCharged: 'The room was not charged',
+  paidTooMuch:
+    'Room %{room} was charged %{amount} for invoice %{invoiceNo}, which was also paid another way. Give back %{tooMuch}.',
+  chargedAfterEnd:
+    'Room %{room} was charged %{amount} for invoice %{invoiceNo}, which had already been closed elsewhere. Check whether it was paid twice.',
+  leftOpen:
+    'Invoice %{invoiceNo} was closed elsewhere, and room %{room} may have been charged %{amount} for it, too. Check it in the hotel system.',
 } as const;

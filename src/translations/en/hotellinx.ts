@@ -9,10 +9,9 @@ export const hotellinx = {
   noCredit: 'This guest cannot charge to the room',
   wrongAmount: 'Hotellinx did not accept the amount',
   declinedWithCode: 'Hotellinx declined the charge (code %{code})',
-  transferUncertain:
-    'Hotellinx did not answer. The amount may already be on the room. Check it in Hotellinx before you try again.',
+  transferUncertain: 'The hotel did not confirm the charge. The amount may already be on the room.',
   chargedNotSaved:
-    'The room was charged, but the payment was not saved. Close the invoice with another payment type and do not charge the room again.',
+    'The room was charged, but the payment is not on the invoice yet. Press Try again to add it. The room will not be charged again.',
   selectGuest: 'Choose guest',
   search: 'Search guests',
 } as const;

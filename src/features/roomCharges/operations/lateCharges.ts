@@ -1,0 +1,81 @@
+import { messageOf } from '@/core/api/errors';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { perStore } from '@/core/store/holder';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { systemClock } from '@/core/utils/clock';
+import { createRunGuard } from '@/core/utils/runGuard';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import { setHotellinxTransferResolved } from '../actions';
+import { chargedFrom, isOver } from '../rules/bills';
+import { selectUnconfirmedTransfer } from '../selectors';
+import type { HotelPaymentRecord, UnconfirmedTransfer } from '../types';
+import { bookCharge, goOnWithBill } from './bookCharge';
+import { logForgotten, tellLeftOpen } from './messages';
+import { readOfficeCopy } from './officeCopy';
+
+const LOOK_AGAIN_AFTER = 30_000;
+
+const openCharges = ({ hotel }: RootState): [invoiceNo: number, charge: UnconfirmedTransfer][] =>
+  Object.entries(hotel.unconfirmedTransfers).map(([invoiceNo, charge]) => [Number(invoiceNo), charge]);
+
+const settle =
+  (invoiceNo: number, payment: HotelPaymentRecord, known?: Invoice): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const booked = await dispatch(bookCharge(invoiceNo, payment, known));
+    if (booked) dispatch(goOnWithBill(invoiceNo, booked));
+  };
+
+const complain =
+  (invoiceNo: number) =>
+  (error: unknown): void =>
+    void addPosErrorLog(`Late room charge of invoice ${invoiceNo}: ${messageOf(error)}`);
+
+/** The back office's copy of a bill has come with the payment that was waited for. */
+const takeArrived = (): ThunkAction => (dispatch, getState) => {
+  const state = getState();
+  const isOurs = chargedFrom(state.cashpoint.assigned?.cashpointId);
+  for (const [invoiceNo, { system, answer }] of openCharges(state)) {
+    const payment = system !== 'hotellinx' && !answer && selectInvoice(state, invoiceNo)?.payments.find(isOurs);
+    if (payment) dispatch(settle(invoiceNo, payment)).catch(complain(invoiceNo));
+  }
+};
+
+/** Its bill has ended elsewhere: nobody will open it here again to find out. Rejects while that can't be looked at. */
+const clearUp =
+  (invoiceNo: number, charge: UnconfirmedTransfer): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const copy = await dispatch(readOfficeCopy(invoiceNo));
+    const state = getState();
+    if (copy?.isOpen && !selectInvoice(state, invoiceNo)) throw new Error('The bill is still to come');
+    if (selectUnconfirmedTransfer(state, invoiceNo) !== charge || state.payment.root.roomChargePending) return;
+    const payment = charge.answer ?? (charge.system === 'hotellinx' ? undefined : copy?.payment);
+    if (payment) await dispatch(settle(invoiceNo, payment, copy?.invoice));
+    if (selectUnconfirmedTransfer(getState(), invoiceNo) !== charge) return;
+    logForgotten(invoiceNo, charge);
+    tellLeftOpen(invoiceNo, charge);
+    dispatch(setHotellinxTransferResolved(invoiceNo));
+  };
+
+const clearingUp = perStore(createRunGuard);
+
+const ofEndedBills = (state: RootState) =>
+  openCharges(state).filter(([invoiceNo]) => isOver(selectInvoice(state, invoiceNo)));
+
+const clearUpEnded = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
+  for (let left = ofEndedBills(getState()); left.length > 0; left = ofEndedBills(getState())) {
+    for (const [invoiceNo, charge] of left) {
+      await dispatch(clearUp(invoiceNo, charge)).catch(complain(invoiceNo));
+    }
+    if (ofEndedBills(getState()).length === 0) return;
+    await new Promise<void>((resolve) => systemClock.setTimeout(resolve, LOOK_AGAIN_AFTER));
+  }
+};
+
+/** Settles what has become clear by itself since a hotel was asked. While one is being asked, its own answer counts. */
+export const settleLateCharges = (): ThunkAction => (dispatch, getState) => {
+  if (getState().payment.root.roomChargePending) return;
+  dispatch(takeArrived());
+  if (ofEndedBills(getState()).length > 0) void clearingUp().run(() => dispatch(clearUpEnded()));
+};

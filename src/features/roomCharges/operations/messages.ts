@@ -1,0 +1,48 @@
+import { addPosErrorLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { numberToFixed } from '@/core/utils/numbers';
+import { getToPaySum } from '@/features/invoice/rules/payments';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { UnconfirmedTransfer } from '../types';
+
+const valuesOf = (invoiceNo: number, { room, amountCents }: UnconfirmedTransfer) => ({
+  invoiceNo,
+  room,
+  amount: numberToFixed(amountCents / 100),
+});
+
+/** Stays until somebody has read it: it is about money that only this message names. */
+const forGood = { type: 'error', duration: 0 } as const;
+
+/** Said beside the view, which may be gone by now. */
+export const tellForAWhile = (key: 'labels.hotellinx.transferUncertain' | 'labels.hotellinx.chargedNotSaved'): void => {
+  showToaster(key, { type: 'error', duration: 15_000 });
+};
+
+/** The bill was paid elsewhere, too, while the room was charged. */
+export const tellIfPaidTwice =
+  (invoiceNo: number, charge: UnconfirmedTransfer, wasOver: boolean): ThunkAction =>
+  (_dispatch, getState) => {
+    const values = valuesOf(invoiceNo, charge);
+    const invoice = selectInvoice(getState(), invoiceNo);
+    const tooMuch = invoice && invoice.invoiceSum >= 0 ? -getToPaySum(invoice) : 0;
+    if (tooMuch > 0) {
+      showToaster('labels.hotelPay.paidTooMuch', {
+        ...forGood,
+        i18nOptions: { ...values, tooMuch: numberToFixed(tooMuch) },
+      });
+    } else if (wasOver) {
+      showToaster('labels.hotelPay.chargedAfterEnd', { ...forGood, i18nOptions: values });
+    }
+  };
+
+/** The bill has ended, and nobody will find out here whether the room was charged for it. */
+export const tellLeftOpen = (invoiceNo: number, charge: UnconfirmedTransfer): void => {
+  showToaster('labels.hotelPay.leftOpen', { ...forGood, i18nOptions: valuesOf(invoiceNo, charge) });
+};
+
+/** The till forgets a charge of which nobody knows how it ended: the log is all that is left of it. */
+export const logForgotten = (invoiceNo: number, charge: UnconfirmedTransfer): void => {
+  void addPosErrorLog(`Room charge given up without an answer: invoice ${invoiceNo}, ${JSON.stringify(charge)}`);
+};
