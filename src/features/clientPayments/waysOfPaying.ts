@@ -8,6 +8,7 @@ import type { ClientCard } from '@/features/clients/types';
 import { getClientCardById } from '@/features/crm/operations/findCard';
 import type { Invoice } from '@/features/invoice/types';
 import type { WayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import { handleBonusPayment, revertBonusPayment } from './bonusMoney';
 import { refusalOf } from './rules';
 
 const ClientQuestion = laterCode(async () => (await import('./ClientQuestion')).ClientQuestion);
@@ -43,8 +44,12 @@ export const clientPayments: readonly WayOfPaying[] = [
     view: 'sum',
   },
   { ...withCard(PaymentTypeId.creditCard), view: 'sum' },
-  // Nothing takes bonus money off the prices of the rows yet, and so nobody can pay with it.
-  withCard(PaymentTypeId.bonusPayment),
+  {
+    ...withCard(PaymentTypeId.bonusPayment),
+    view: 'sum',
+    onBooked: handleBonusPayment,
+    onTakenBack: revertBonusPayment,
+  },
   {
     typeId: () => PaymentTypeId.bankTransfer,
     view: 'sum',

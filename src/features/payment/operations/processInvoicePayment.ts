@@ -9,6 +9,7 @@ import { createRunGuard } from '@/core/utils/runGuard';
 import { cardOfInvoice } from '@/features/clients/rules/client';
 import { selectCashStep } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
+import { findBonusDiscount } from '@/features/discounts/rules/bonusDiscount';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
@@ -44,15 +45,15 @@ function check(
   if (sellsVouchersOffline(state, invoice.invoiceNo)) refuse('labels.payment.canNotSellVouchersWhileOffline');
   if (currentPayment === 0 && !(isCash && toPay === 0)) refuse('labels.payment.zeroSumPaymentNotAllowed');
   if (isCash && !allowsInexactCash && toPay !== 0) refuse('labels.payment.notExactSum');
-  if (!paymentFacts(paymentTypeId).purse) return;
+  const { purse, isPriceCut } = paymentFacts(paymentTypeId);
+  if (!purse) return;
   const left = getInvoiceSum(invoice) - getInvoicePaidAmount(invoice.payments);
-  const refusal = refusalOfCard(
-    cardOfInvoice(state.clientCards.selectedClient, invoice),
-    paymentTypeId,
-    currentPayment,
-    left,
-  );
+  const card = cardOfInvoice(state.clientCards.selectedClient, invoice);
+  const refusal = refusalOfCard(card, paymentTypeId, currentPayment, left);
   if (refusal) refuseCard(refusal);
+  // Without that discount no price can be cut, and the card would pay for nothing.
+  const isUseless = isPriceCut && !findBonusDiscount(card ?? {}, state.discounts.discounts);
+  if (isUseless) refuse('labels.clients.clientCantUsePayment');
 }
 
 const openDrawer =
