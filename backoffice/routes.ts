@@ -9,6 +9,7 @@ import { configurationRoutes } from './routes/configuration';
 import { deviceRoutes } from './routes/devices';
 import { floorRoutes } from './routes/floor';
 import { giftCardRoutes } from './routes/giftCards';
+import { giftoRoutes } from './routes/gifto';
 import { hotelRoutes } from './routes/hotels';
 import { keyboardRoutes } from './routes/keyboards';
 import { kitchenRoutes } from './routes/kitchen';
@@ -18,6 +19,7 @@ import { paymentRoutes } from './routes/payments';
 import { priceRoutes } from './routes/prices';
 import { receiptRoutes } from './routes/receipts';
 import { saleOrderRoutes } from './routes/saleOrders';
+import { serviceCardRoutes } from './routes/serviceCards';
 import { shiftRoutes } from './routes/shifts';
 import { storeRoutes } from './routes/stores';
 import { surveyRoutes } from './routes/surveys';
@@ -40,6 +42,7 @@ export const routes: Routes = {
   ...floorRoutes,
   ...giftCardRoutes,
   ...hotelRoutes,
+  ...giftoRoutes,
   ...keyboardRoutes,
   ...kitchenRoutes,
   ...logRoutes,
@@ -47,6 +50,7 @@ export const routes: Routes = {
   ...priceRoutes,
   ...receiptRoutes,
   ...saleOrderRoutes,
+  ...serviceCardRoutes,
   ...shiftRoutes,
   ...storeRoutes,
   ...surveyRoutes,

@@ -29,6 +29,18 @@ const INFOS: Record<string, Pick<Product, 'info' | 'info1'>> = {
 
 export const SERVICE_PRODUCT = 9900;
 
+const numbered = { productTypeId: ProductTypeId.GiftCard, voucherId: 1 };
+
+/** What is paid now and used later. */
+const PAID_IN_ADVANCE: Record<string, Partial<Product>> = {
+  'Gift card 25': numbered,
+  'Gift card 50': numbered,
+  'Paper gift card': { productTypeId: ProductTypeId.GiftCard },
+  'Brewery tour ticket': { productTypeId: ProductTypeId.GiftCard, voucherId: 2 },
+  'Ten sauna visits': { productTypeId: ProductTypeId.ServiceProduct },
+  'A month of sauna': { productTypeId: ProductTypeId.ServiceProduct, days: 30 },
+};
+
 function productsOf(group: MenuGroup): PricedProduct[] {
   return group.goods.split(';').map((text, index) => {
     const [, productName = '', price = ''] = /^\s*(.+) ([\d.]+)\s*$/s.exec(text) ?? [];
@@ -45,6 +57,7 @@ function productsOf(group: MenuGroup): PricedProduct[] {
       vat: group.vat,
       price: Number(price),
       ...INFOS[productName],
+      ...PAID_IN_ADVANCE[productName],
     };
   });
 }
@@ -178,6 +191,15 @@ const modifiers: ModifierGroup[] = [
     selectionOrder: 9,
     modifierRows: notes(6, ['No gluten', 'No lactose', 'No nuts', 'No shellfish']),
   },
+  {
+    ...extras,
+    id: 7,
+    groupName: 'On the tour',
+    multiSelect: true,
+    autoPopup: false,
+    selectionOrder: 1,
+    modifierRows: dishes(7, ['House lager 0.3 l']),
+  },
 ];
 
 const MODIFIERS_BY_GROUP: Record<number, number[]> = { 13: [2, 3, 4], 14: [3], 20: [5] };
@@ -189,6 +211,7 @@ const modifierRelations = [
   ),
   ...STEAKS.flatMap((name) => [1, 2, 4].map((uniqueid2) => ({ uniqueid2, productid: productNamed(name).productId }))),
   { uniqueid2: 6, productid: null },
+  { uniqueid2: 7, productid: productNamed('Brewery tour ticket').productId },
 ];
 
 const cheeseBox = 1;

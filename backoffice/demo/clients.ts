@@ -1,4 +1,5 @@
 import type { BusinessClient, ClientCard } from '@/features/clients/types';
+import { productNamed } from './catalog';
 import type { Seed } from './seed';
 import { keyed } from './seed';
 
@@ -45,9 +46,25 @@ function card(clientCardId: number, name: string, about: Partial<Card> = {}): Ca
   };
 }
 
+const sauna = {
+  targetProductId: productNamed('Sauna visit').productId,
+  targetProductName: 'Sauna visit',
+  resourceLimits: [],
+};
+
+const saunaCards = [
+  {
+    ...sauna,
+    cardId: 1,
+    productId: productNamed('Ten sauna visits').productId,
+    productName: 'Ten sauna visits',
+    repeats: 7,
+  },
+];
+
 const clientCards = [
   card(1, 'Ines Moreau', { birthDate: '1988-05-14' }),
-  card(2, 'Jonas Berg', { cardUseType: 9, balance: 50, credit: 20 }),
+  card(2, 'Jonas Berg', { cardUseType: 9, balance: 50, credit: 20, serviceCards: saunaCards }),
   card(3, 'Katri Salo', {
     cardUseType: 8,
     bonusBalance: 12.4,

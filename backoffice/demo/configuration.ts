@@ -2,7 +2,8 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import type { ConfigEntry } from '../routes/configuration';
 import { entryKey, GENERAL, POS } from '../routes/configuration';
 import { lunchPoster } from './advertisement';
-import { SERVICE_PRODUCT } from './catalog';
+import { productNamed, SERVICE_PRODUCT } from './catalog';
+import { giftCardSeed } from './giftCards';
 import { SHOP_COUNTER, TERRACE } from './places';
 import type { Seed } from './seed';
 import { keyed } from './seed';
@@ -67,11 +68,18 @@ const entries = [
     enableWriteOff: true,
     showStoreState: true,
     enableQDS: true,
+    enableGiftCards: 1,
+    enableServCards: 1,
+    useValidationMode: 1,
     enableBarcodeMask: 1,
     enableBarcodeMask0: '23/5/5/3',
     receiptText1: 'Thank you, and see you soon.',
   }),
-  ...section('VX4000', { standAloneUserID: STAND_ALONE_USER, dayStart: '05:00', returnGiftProductID: 0 }),
+  ...section('VX4000', {
+    standAloneUserID: STAND_ALONE_USER,
+    dayStart: '05:00',
+    returnGiftProductID: productNamed('Rest of a gift card').productId,
+  }),
   ...section('VX4000&&Company', {
     companyName: 'Tern & Thistle Ltd',
     bussinessCode: '1234567-8',
@@ -113,7 +121,15 @@ const MORE = [
   ModuleId.vx5Discounts,
   ModuleId.discountCoupons,
   ModuleId.kds,
+  ModuleId.giftCards,
+  ModuleId.giftCardsPlus,
+  ModuleId.digitalGiftCards,
+  ModuleId.sportClub,
+  ModuleId.gifto,
 ];
+
+/** The payment type of the gift cards that another company has issued. */
+const GIFTO = 102;
 
 const fixedAnswers: Record<string, unknown> = {
   'Config/DefaultCurrency': { currencyCode: 'EUR', rounding: 0.05 },
@@ -167,7 +183,7 @@ const fixedAnswers: Record<string, unknown> = {
     invoiceClearanceEnabled: true,
   },
   'Forus/Status': false,
-  'Gifto/Config': null,
+  'Gifto/Config': { paymentTypeId: GIFTO },
   UpdateTrack: null,
   'UrbanPiper/StoreStatuses': [],
 };
@@ -184,6 +200,7 @@ const paymentTypes = [
   { ...paymentType, paymentTypeId: 10, description: 'Bonus' },
   { ...paymentType, paymentTypeId: 12, description: 'Paid online' },
   { ...paymentType, paymentTypeId: 101, description: 'Lunch voucher' },
+  { ...paymentType, paymentTypeId: GIFTO, description: 'Gifto gift card' },
 ];
 
 const COUNTRIES = ['EE Estonia', 'FI Finland', 'DE Germany', 'LV Latvia', 'LT Lithuania', 'NO Norway', 'SE Sweden'];
@@ -206,7 +223,7 @@ export const configurationSeed: Seed = {
   ),
   paymentTypes: keyed(paymentTypes, ({ paymentTypeId }) => paymentTypeId),
   hotels: [],
-  vouchers: [],
+  ...giftCardSeed,
   kitchenStatuses: keyed(
     ['New', 'Cancelled', 'In the making', 'On hold', 'Refused', 'Ready', 'Handed over'].map(
       (statusName, statusGroup) => ({

@@ -48,6 +48,7 @@ const FUNCTIONS: [number, string][] = [
   [6, 'Discounts'],
   [7, 'Split'],
   [15, 'Courses'],
+  [16, 'Gift card'],
   [12, 'Manager'],
   [89, 'Cash'],
   [90, 'Card'],

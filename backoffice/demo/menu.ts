@@ -18,6 +18,7 @@ const GOODS = 25.5;
 export const FOOD = 1;
 export const DRINKS = 2;
 export const PANTRY = 3;
+export const GIFT_CARDS = 37;
 export const EXTRAS = 40;
 export const DEPOSITS = 90;
 
@@ -263,6 +264,15 @@ export const menu: MenuGroup[] = [
     color: '#c8b6e2',
     goods: `Tea towel 12.00; Enamel mug 16.50; Cookbook 34.00; Beeswax candle 18.00; Linen apron 42.00; Canvas bag 9.50;
       Postcard 1.80`,
+  },
+  {
+    gid: GIFT_CARDS,
+    name: 'Gift cards and visits',
+    master: PANTRY,
+    vat: 0,
+    color: '#e2b6c8',
+    goods: `Gift card 25 25.00; Gift card 50 50.00; Paper gift card 20.00; Brewery tour ticket 12.00; Sauna visit 10.00;
+      Ten sauna visits 90.00; A month of sauna 120.00; Rest of a gift card 0`,
   },
   {
     gid: EXTRAS,

@@ -106,12 +106,18 @@ export const placeSeed: Seed = {
       {
         salePointId: RESTAURANT,
         salePointName: 'The Tern & Thistle',
-        attributes: { product_limits_enabled: { booleanValue: false } },
+        attributes: {
+          product_limits_enabled: { booleanValue: false },
+          salepoint_gifto_store_code: { textValue: 'TERN-1' },
+        },
       },
       {
         salePointId: SHOP,
         salePointName: 'Thistle Pantry',
-        attributes: { product_limits_enabled: { booleanValue: true } },
+        attributes: {
+          product_limits_enabled: { booleanValue: true },
+          salepoint_gifto_store_code: { textValue: 'TERN-2' },
+        },
       },
     ],
     ({ salePointId }) => salePointId,

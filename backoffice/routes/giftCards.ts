@@ -1,8 +1,8 @@
 import { randomInt } from 'node:crypto';
 import type { Call, Routes } from '../call';
-import { Answer, integer, list, record, text } from '../call';
+import { Answer, integer, list, Refusal, record, text } from '../call';
 
-/** A gift card that was sold, by the bill and the card's key on it. */
+/** A gift card that was sold, by the bill and the card's key on it; a ticket, by its number. */
 export interface IssuedCard {
   voucherNo: string;
   voucherId: number;
@@ -10,7 +10,11 @@ export interface IssuedCard {
   invoice: number;
   key: string;
   value: number;
-  used: number;
+  /** A ticket lets somebody in so many times. */
+  uses?: number;
+  validityEnd?: string;
+  /** It is spent at once. */
+  isWhole?: boolean;
 }
 
 interface Attribute {
@@ -22,6 +26,8 @@ interface Attribute {
 declare module '../tables' {
   interface TableRows {
     issuedCards: IssuedCard;
+    /** Gift cards that went to somebody's phone, by their numbers. */
+    sentPasses: { email: string };
     /** By bill and attribute code. */
     billAttributes: Attribute & { invoiceNo: number };
   }
@@ -47,13 +53,64 @@ function generate(call: Call) {
     else if (typed && isTaken(call, typed)) refuse('Voucher_NotReusable', 'This number was used before');
     if (!voucher || errors.length > 0) return [];
     const voucherNo = typed || `${voucher.codePrefix}${randomInt(10_000_000, 99_999_999)}`;
-    return [
-      { voucherNo, voucherId: voucher.voucherId, productId, invoice, key, value: Number(item.voucherValue), used: 0 },
-    ];
+    return [{ voucherNo, voucherId: voucher.voucherId, productId, invoice, key, value: Number(item.voucherValue) }];
   });
   if (errors.length > 0) return new Answer({ data: errors, error: { messages: [] } }, undefined, 400);
   for (const card of cards) call.tables.put('issuedCards', `${card.invoice}-${card.key}`, card);
   return cards.map(({ key, voucherNo }) => ({ key, voucherNo }));
+}
+
+/** What was taken from a card so far: bills tell, once they have ended. */
+function usesOf({ tables }: Call, voucherNo: string) {
+  const ended = tables.all('bills').filter(({ header }) => !!header.closed && !header.canceled);
+  const rows = ended.flatMap((bill) => bill.rows.filter((row) => row.voucherNo === voucherNo && row.quantity < 0));
+  const sum = rows.reduce((total, { quantity, discountPrice }) => total - quantity * discountPrice, 0);
+  return { times: rows.length, sum: Math.round(sum * 100) / 100 };
+}
+
+/** Nothing for a number that nobody was given. */
+function issuedVoucher(call: Call) {
+  const { tables, params } = call;
+  const card = tables.all('issuedCards').find(({ voucherNo }) => voucherNo === params.voucherNo);
+  if (!card) return null;
+  const { voucherNo, productId, value, uses, validityEnd = null, isWhole } = card;
+  const used = usesOf(call, voucherNo);
+  const isTicket = uses !== undefined;
+  return {
+    ...{ voucherNo, productId, validityStart: null, validityEnd },
+    voucherName: tables.get('products', productId)?.productName ?? '',
+    useTimes: isTicket ? uses - used.times : null,
+    remainingValue: isTicket ? null : Math.round((value - used.sum) * 100) / 100,
+    originalValue: value,
+    partialUse: !isTicket && !isWhole,
+    hasSides: isTicket,
+  };
+}
+
+function passOfCard(call: Call) {
+  const voucher = issuedVoucher(call);
+  if (!voucher) throw new Refusal(404, 'GiftCard_NotFound', 'There is no such gift card');
+  const { voucherNo, voucherName: name, remainingValue, validityEnd: validUntil } = voucher;
+  const isEligible = (remainingValue ?? 0) > 0;
+  const hasWalletPass = !!call.tables.get('sentPasses', voucherNo);
+  const ineligibilityMessage = isEligible ? null : 'Nothing is left on this gift card';
+  const balanceText = `${(remainingValue ?? 0).toFixed(2)} €`;
+  return {
+    voucherNo,
+    name,
+    balanceLabel: 'Balance',
+    balanceText,
+    validUntil,
+    isEligible,
+    ineligibilityMessage,
+    hasWalletPass,
+  };
+}
+
+function sendPass({ tables, body }: Call) {
+  const mail = record(body);
+  tables.put('sentPasses', text(mail.voucherNo, 'voucherNo'), { email: text(mail.email, 'email') });
+  return null;
 }
 
 function setAttributes({ tables, body }: Call) {
@@ -75,6 +132,13 @@ function attributes({ tables, body }: Call) {
 
 export const giftCardRoutes: Routes = {
   'POST Vouchers/Generate': generate,
+  'GET Vouchers/:voucherNo': issuedVoucher,
+  'GET WalletPasses/Templates': () => [
+    { id: 1, passType: 1 },
+    { id: 3, passType: 3 },
+  ],
+  'GET WalletPasses/GiftCard/:voucherNo': passOfCard,
+  'POST WalletPasses/SendGiftCard': sendPass,
   'POST Attributes/Invoice': setAttributes,
   'POST Attributes/Invoice/Get': attributes,
 };

@@ -209,6 +209,7 @@ test('a charge that cannot be written down is named to the cashier, and written 
   const loaded: unknown[] = [];
   const { takeCardPayment } = await import('@/features/cardPayments/run/cardPayment');
   const charge = { device: DEVICE, invoiceNo: 3112, sum: 50, tip: 0, clientCardId: '7' };
+  provideService('bookCardTopUp', () => () => Promise.reject(new Error('No room left')));
   const isPaid = await till.dispatch(
     takeCardPayment({ invoiceNo: 3112, total: 50, prepare: () => async () => charge }),
   );

@@ -83,14 +83,16 @@ test('two gift cards in one row: a part payment makes none, and after a lost ans
   till.dispatch({ type: 'Vouchers/LOAD_VOUCHERS', vouchers: [voucher] });
   till.dispatch({ type: 'Modules/GET_SUCCESS', modules: [{ moduleId: ModuleId.giftCardsPlus, active: true }] });
   await sell(GIFT_CARD, 2, 20);
+  const issued = () =>
+    office.tables.all('issuedCards').flatMap(({ invoice, voucherNo }) => (invoice === bill ? [voucherNo] : []));
   await pay(10);
-  expect(office.tables.all('issuedCards')).toEqual([]);
+  expect(issued()).toEqual([]);
   cleanup();
   shop.loseAnswerTo('Vouchers/Generate');
   await pay();
   expect(header().closed).toBeNull();
   await press('Create gift cards');
-  const numbers = office.tables.all('issuedCards').map(({ voucherNo }) => voucherNo);
+  const numbers = issued();
   expect(numbers).toHaveLength(2);
   expect(header().voucherSales?.map(({ voucherNo }) => voucherNo)).toEqual(numbers);
   expect(header().closed).toBeTruthy();

@@ -76,6 +76,7 @@ import {
   loadBonusLevels,
 } from '@/features/discounts/operations/loads';
 import { rebuildFunctionPanelButtons } from '@/features/functionPanel/operations/panels';
+import { loadGiftoConfig } from '@/features/gifto/operations/loads';
 import { loadDevices } from '@/features/hardware/operations/changeDevices';
 import { setHardwareParameters } from '@/features/hardware/operations/startHardware';
 import { getOrderStatuses, loadKDSOrders } from '@/features/kds/operations/loads';
@@ -93,6 +94,7 @@ import {
   loadTablesOnPlan,
 } from '@/features/tables/operations/loads';
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
+import { loadVouchers } from '@/features/vouchers/operations/loads';
 import { renewRights } from '@/features/waiter/operations/renewRights';
 import { loadDineModes, loadWebOrders } from '@/features/webOrders/operations/loads';
 import {
@@ -201,7 +203,7 @@ const DATA = [
 ] as const;
 
 type LoaderName = (typeof CONFIGURATION)[number] | (typeof DATA)[number];
-type Coming = 'fetchZiinaStatus' | 'loadForusCRMStatus' | 'loadVouchers' | 'loadGiftoConfig';
+type Coming = 'fetchZiinaStatus' | 'loadForusCRMStatus';
 
 /** Asks only for the rows that changed since the version that the till holds. */
 const changesOf =
@@ -286,6 +288,8 @@ const loaders: TableOf<LoaderName, DataLoader, Coming> = {
   loadUrbanPiperStoreStatuses: startChannelRead,
   loadKDSOrders,
   getOrderStatuses,
+  loadVouchers: changesOf(loadVouchers),
+  loadGiftoConfig,
   loadReceipts: changesOf(loadReceipts),
   checkMewsStatus: () => startCheck(checkMewsStatus),
   checkOperaStatus: () => startCheck(checkOperaStatus),

@@ -10,6 +10,7 @@ import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
 import { cardPaymentsMiddleware } from '@/features/cardPayments/middleware';
 import { advertisementMiddleware } from '@/features/config/middleware';
 import { functionPanelMiddleware } from '@/features/functionPanel/middleware';
+import { giftoMiddleware } from '@/features/gifto/middleware';
 import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
 import { webOrdersMiddleware } from '@/features/orderDesk/middleware';
 import { roomChargesMiddleware } from '@/features/roomCharges/middleware';
@@ -27,6 +28,7 @@ export const middlewares: readonly Middleware[] = [
   waiterLanguageMiddleware,
   cardPaymentsMiddleware,
   roomChargesMiddleware,
+  giftoMiddleware,
   offlineQueueMiddleware,
   connectionMiddleware,
   shownBillMiddleware,

@@ -18,6 +18,7 @@ import { configReducer, modulesReducer } from '@/features/config/slice';
 import { CounterReducer } from '@/features/counters/slice';
 import { devicesReducer } from '@/features/devices/slice';
 import { discountsReducer } from '@/features/discounts/slice';
+import { giftoReducer } from '@/features/gifto/slice';
 import { invoiceRowsReducer } from '@/features/invoice/rowsSlice';
 import { invoicesReducer } from '@/features/invoice/slice';
 import { kdsReducer } from '@/features/kds/slice';
@@ -33,6 +34,7 @@ import { statisticsReducer } from '@/features/statistics/slice';
 import { writeOffReducer } from '@/features/stock/slice';
 import { mealCoursesReducer } from '@/features/tables/mealCoursesSlice';
 import { tablesReducer } from '@/features/tables/slice';
+import { topUpsReducer } from '@/features/topUps/slice';
 import { appUpdatesReducer } from '@/features/updates/slice';
 import { userReducer } from '@/features/users/slice';
 import { waiterReducer } from '@/features/waiter/slice';
@@ -53,6 +55,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   devices: devicesReducer,
   discounts: discountsReducer,
   hotel: hotelReducer,
+  gifto: giftoReducer,
   invoiceRows: invoiceRowsReducer,
   invoices: invoicesReducer,
   keyboards: keyboardsReducer,
@@ -75,6 +78,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   statistics: statisticsReducer,
   tables: tablesReducer,
   toaster: toasterReducer,
+  topUps: topUpsReducer,
   translations: translationsReducer,
   user: userReducer,
   waiter: waiterReducer,

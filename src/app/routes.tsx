@@ -61,6 +61,12 @@ export const postLoginScreens: readonly ScreenRoute[] = [
     ),
   },
   {
+    path: '/tickets',
+    element: screen(
+      async () => (await import('@/features/vouchers/screens/VoucherControlScreen')).VoucherControlScreen,
+    ),
+  },
+  {
     path: '/webOrders/:orderId?',
     element: screen(async () => (await import('@/features/webOrderScreens/screens/WebOrdersPage')).WebOrdersPage),
   },

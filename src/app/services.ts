@@ -16,6 +16,7 @@ import {
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { terminalSetParametersRequest } from '@/features/terminals/ecr/services';
+import { bookCardTopUp } from '@/features/topUps/operations/bookCardTopUp';
 import { cardTerminals } from './cardTerminals';
 import { withdrawPushToken } from './pushMessages';
 import { waysOfPaying } from './waysOfPaying';
@@ -23,6 +24,7 @@ import { waysOfPaying } from './waysOfPaying';
 /** Who answers `service('…')`: all that must be answered, and what this till has of the others. */
 const services: Services & Partial<OptionalServices> = {
   addClientOfIdCard: (invoice, card) => store.dispatch(addClientOfIdCard(invoice, card)),
+  bookCardTopUp,
   cardTerminals,
   isCardPaymentActive: () => askingForMoney().isRunning() || selectIsCardUnderWay(store.getState()),
   loadInvoices,

@@ -24,6 +24,8 @@ export interface Product {
   info2?: string | null;
   disableServiceTax?: boolean;
   voucherId?: number | null;
+  /** How long a service card holds that is sold by the day. */
+  days?: number | null;
 }
 
 export interface ProductGroup {

@@ -1,3 +1,5 @@
+import type { ServiceCard } from '@/features/serviceCards/types';
+
 export interface ClientLoyaltyDiscount {
   discountId: number;
   /** The lower number wins. */
@@ -29,7 +31,9 @@ export interface ClientCard {
   notActive: boolean;
   clientLoyaltyDiscounts: ClientLoyaltyDiscount[] | null;
   termsAccepted: number;
-  serviceCards: unknown[];
+  /** Visits paid for in advance. */
+  serviceCards: ServiceCard[];
+  lastServiceCardUse?: string | null;
   attributes: unknown[];
   sex: number;
   clientTypeId: number | null;

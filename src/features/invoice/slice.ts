@@ -237,8 +237,10 @@ const payments: Handlers<InvoicesState> = {
   'Payment/CANCEL': (state, { invoiceNo, params }) => {
     const header = state.headers.get(invoiceNo);
     const left = new Set(params.payments.map(({ rowId }) => rowId));
-    const cancelled = (header?.payments ?? []).flatMap(({ rowId }) => (left.has(rowId) ? [] : rowId));
-    const cancelledPayments = [...(header?.own.cancelledPayments ?? []), ...cancelled];
+    // The back office may have taken it off the bill already.
+    const held = [...(header?.payments ?? []), ...(params.payment ? [params.payment] : [])];
+    const cancelled = held.flatMap(({ rowId }) => (left.has(rowId) ? [] : rowId));
+    const cancelledPayments = [...new Set([...(header?.own.cancelledPayments ?? []), ...cancelled])];
     const card = snapshotAfter(header, params.payment, 1);
     const fields = { ...withPayments(params.payments), ...card, roundedSum: null };
     return change(state, invoiceNo, fields, { cancelledPayments, rowsEdited: true });

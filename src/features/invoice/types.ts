@@ -170,6 +170,12 @@ export interface RowContent {
   originalDocRowId?: number | null;
   paidWithBonusPoints?: boolean;
   serviceUse?: number | null;
+  /** Visits that are sold: on whose card, of which product, and from when on. */
+  serviceCard?: string | null;
+  serviceCardId?: number | null;
+  serviceCardProductId?: number | null;
+  serviceCardDays?: number | null;
+  serviceStartDate?: string | null;
   minQuantity?: number | null;
   canChange?: number;
   /** Why it was taken off, or made less, after the kitchen had it. */

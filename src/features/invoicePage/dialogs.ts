@@ -110,6 +110,12 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
     button: ActionButtonId.InvoiceQrCode,
     takesScans: true,
   },
+  giftCard: {
+    content: laterCode(async () => (await import('./giftCards/GiftCardOptions')).GiftCardOptions),
+    button: ActionButtonId.GiftCard,
+    readsScans: true,
+    endsWithLock: true,
+  },
   clients: {
     content: laterCode(async () => (await import('./clients/BillClientDialogs')).BillClientScreen),
     button: ActionButtonId.InvoiceClients,

@@ -5,6 +5,7 @@ import type { Product } from '@/features/catalog/types';
 import type { ClientOnCard } from '@/features/crm/reading/readClientFromCard';
 import type { InvoiceActions } from '@/features/functionPanel/types';
 import type { PaymentAmounts } from '@/features/payment/types';
+import type { UsedGiftCard } from './adding/operations/handleUseNumberedGiftCard';
 import type { PresetRow, ProductExtraInfoRequest, RowAnswers, SettledRow } from './adding/types';
 import type { PageSetters } from './page/setters';
 
@@ -45,6 +46,7 @@ export interface InvoiceDialogs {
   priceClass: object;
   serviceCharge: object;
   qrCode: object;
+  giftCard: object;
   /** The bill's client, or the search for one. */
   clients: { startsWithCamera?: boolean };
   newPrivateClient: { read?: ClientOnCard };
@@ -82,6 +84,7 @@ export interface PageOperations {
   leaveWaitingInvoices: () => void;
   addInvoiceRow: (productId: number, quantity?: number, preset?: PresetRow, options?: { isWeight?: boolean }) => void;
   confirmRowAdd: (product: Product, quantity: number, row: SettledRow, answers?: RowAnswers) => void;
+  handleUseNumberedGiftCard: (used: UsedGiftCard) => void;
   openPaymentView: (paymentTypeId?: number) => void;
   confirmPayment: (amounts: PaymentAmounts) => void;
   closePaymentConfirmation: (amounts: PaymentAmounts, stay?: boolean) => void;

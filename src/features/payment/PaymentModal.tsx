@@ -2,11 +2,10 @@ import { useMemo, useState } from 'react';
 import { FadeModal } from '@/components/dialogs/FadeModal';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { addPosErrorLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { InvoiceFeatureDialog } from '@/features/billing/questions/InvoiceFeatureDialog';
 import { useSetting } from '@/features/config/useSetting';
+import { removeReturnGiftProductFromInvoice } from '@/features/vouchers/operations/returnGift';
 import { closePayment } from './actions';
 import type { PaymentPage } from './entry/paymentPage';
 import { PaymentPageContext } from './entry/paymentPage';
@@ -61,9 +60,7 @@ export function PaymentModal({ invoiceNo, confirmPayment, onClose }: PaymentModa
 
   const close = () => {
     if (closeDisabled) return;
-    service('removeReturnGiftProductFromInvoice')?.(invoiceNo).catch((error) => {
-      void addPosErrorLog(`The return gift stays on invoice ${invoiceNo}: ${error}`);
-    });
+    dispatch(removeReturnGiftProductFromInvoice(invoiceNo));
     onClose();
     dispatch(closePayment());
   };

@@ -1,4 +1,3 @@
-import type { InvoiceRow } from '@/features/invoice/types';
 import type { PaymentAvailability, PaymentType } from '@/features/paymentTypes/types';
 
 /** The sums of one payment that is being entered. */
@@ -94,13 +93,5 @@ declare module '@/core/store/actions' {
 declare module '@/core/store/state' {
   interface RootState {
     payment: PaymentState;
-  }
-}
-
-declare module '@/core/services' {
-  interface OptionalServices {
-    /** A card that comes back takes the money; what is then left to give back is answered. */
-    addReturnGiftProductToInvoice: (invoiceNo: number, sum: number, row: InvoiceRow) => Promise<number>;
-    removeReturnGiftProductFromInvoice: (invoiceNo: number) => Promise<void>;
   }
 }

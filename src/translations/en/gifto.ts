@@ -29,6 +29,8 @@ export const gifto = {
     'Gifto charged the card, but the payment was not added to the invoice. Press Try again to add it. The card will not be charged again.',
   otherPaymentLocked: 'An earlier payment on this invoice is not confirmed yet. Finish it first.',
   partialCharged: 'Gifto charged %{charged} instead of %{requested}. Pay the rest another way.',
+  leftOpen:
+    'Invoice %{invoiceNo} was closed elsewhere without the Gifto payment of %{amount}. Ask support whether the card ending in %{card} was charged.',
   reversal: {
     inProgress: 'Returning the Gifto payment to the card',
     offline: 'Returning money to a Gifto card needs a network connection',

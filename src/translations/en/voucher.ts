@@ -32,6 +32,7 @@ export const voucher = {
   ticketControlPlaceholder: 'Enter or scan a ticket',
   tooManySides: 'This ticket has more than one product and cannot be used here',
   vxUserErr: 'Log in to use tickets',
+  ticketNotChecked: 'Not checked: %{code}. Wait for the ticket before it, then scan it again.',
   scan: 'Scan',
   networkErr: 'The ticket could not be checked. Check the connection and try again.',
   prefixErr: 'This ticket cannot be used at this POS',

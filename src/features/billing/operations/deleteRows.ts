@@ -1,8 +1,5 @@
-import { ProductTypeId } from '@/core/constants/enums';
-import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { selectProduct } from '@/features/catalog/selectors';
 import { setting } from '@/features/config/settings';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { editInvoiceRow } from '@/features/invoice/actions';
@@ -15,6 +12,7 @@ import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { cancelKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { isGiftCard } from '../rules/isGiftCard';
 import { presentRows, takeOffRows } from './takeOffRows';
 
 /** Where the law lets no sold row disappear it stays, marked, and another one takes it back. Nobody cooks it any more. */
@@ -30,9 +28,6 @@ const takeBackRows =
     }
     dispatch(cancelKitchenReceipt(rows));
   };
-
-const isGiftCard = (state: RootState, { voucherNo, quantity, productId }: InvoiceRow): boolean =>
-  !!voucherNo || (quantity < 0 && selectProduct(state, productId)?.productTypeId === ProductTypeId.GiftCard);
 
 /** The main row no longer offers the side dish that was taken off. */
 const forgetSideDish =

@@ -16,6 +16,7 @@ import type { Charge, Charged } from './charge';
 import { charge } from './charge';
 import { settleEarlier } from './earlier';
 import { goOn, passOn } from './goOn';
+import { tellRecovered } from './messages';
 import { printPapers } from './papers';
 import { cardRun, endRun, showRun } from './state';
 
@@ -23,14 +24,21 @@ export interface CardPayment {
   invoiceNo: number;
   /** With the tip. */
   total: number;
+  /** It puts money on a client's card, not towards a bill. */
+  isTopUp?: boolean;
   /** The last look before the terminal is asked. Rejects with the reason, for the cashier, when it isn't to be. */
   prepare: () => ThunkAction<Promise<Charge>>;
 }
 
 const take =
-  ({ invoiceNo, prepare }: CardPayment): ThunkAction<Promise<Partial<Charged>>> =>
+  ({ invoiceNo, isTopUp, prepare }: CardPayment): ThunkAction<Promise<Partial<Charged>>> =>
   async (dispatch) => {
     const earlier = await dispatch(settleEarlier());
+    // Whoever presses again after a top-up that wasn't written down means that one.
+    if (isTopUp && earlier?.status === 'recorded' && earlier.pending.isTopUp) {
+      tellRecovered(earlier.pending);
+      return {};
+    }
     // The guest has paid this bill already: nothing more is asked for before the cashier has seen it.
     if (earlier?.amounts && earlier.pending.invoiceNo === invoiceNo) return { amounts: earlier.amounts };
     if (earlier?.amounts) dispatch(passOn(earlier.pending.invoiceNo));

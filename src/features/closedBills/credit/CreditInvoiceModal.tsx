@@ -7,9 +7,12 @@ import { Icon } from '@/components/icons/Icon';
 import { Pressable } from '@/components/press/Pressable';
 import { Spinner } from '@/components/small/Spinner';
 import { ThemedText } from '@/components/text/ThemedText';
+import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { moneyText } from '@/core/utils/money';
 import { useSetting } from '@/features/config/useSetting';
+import { GiftoReversalResultModal } from '@/features/gifto/credit/GiftoReversalResultModal';
+import { isFullCredit } from '@/features/gifto/rules/payments';
 import { useTranslate } from '@/translations/useTranslate';
 import { CreditInvoiceRow } from './CreditInvoiceRow';
 import { ReturnQuantityModal } from './ReturnQuantityModal';
@@ -130,7 +133,11 @@ export function CreditInvoiceModal({ invoiceNo, onClose }: CreditInvoiceModalPro
   const crediting = useCrediting(bill, onClose);
   const [edited, edit] = useState<{ what: 'quantity' | 'reason'; row: ReturnableRow } | null>(null);
   const { rows, choices, quantities, reasons } = returns;
-  const isReady = choices.length > 0 && !(isReasonRequired && returns.lacksReason) && !crediting.asked;
+  const { canReturnToCard, hasGiftoPayments, modalProps } = crediting.gifto;
+  // Money goes back to a gift card as a whole.
+  const isPartRefused = canReturnToCard && choices.length > 0 && !isFullCredit(rows, choices);
+  const isExplained = !(isReasonRequired && returns.lacksReason);
+  const isReady = choices.length > 0 && isExplained && !crediting.asked && !isPartRefused;
   const message = error || (bill && rows.length === 0 ? translate('labels.creditInvoice.rowsCredited') : '');
   return (
     <FadeModal visible onDismiss={onClose}>
@@ -157,6 +164,10 @@ export function CreditInvoiceModal({ invoiceNo, onClose }: CreditInvoiceModalPro
             </ThemedText>
           </div>
         )}
+        {hasGiftoPayments && !canReturnToCard && (
+          <TranslatedText value="labels.gifto.reversal.creditNotEnabled" accent="warning" />
+        )}
+        {isPartRefused && <TranslatedText value="labels.gifto.reversal.partialCreditBlocked" accent="error" />}
         {rows.length > 0 && (
           <div className={styles.rows}>
             <div className={styles.all}>
@@ -196,6 +207,7 @@ export function CreditInvoiceModal({ invoiceNo, onClose }: CreditInvoiceModalPro
           onClose={() => edit(null)}
         />
       )}
+      <GiftoReversalResultModal {...modalProps} />
       <CardQuestion {...crediting} />
     </FadeModal>
   );

@@ -18,6 +18,8 @@ import { reverseWithCredit } from '@/features/cardPayments/operations/reverseCar
 import { getPaymentTerminalDevice } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
+import { useGiftoCreditReversal } from '@/features/gifto/credit/useGiftoCreditReversal';
+import { giftoRefunds } from '@/features/gifto/operations/creditPayments';
 import { getClosedInvoiceByInvoiceNo, getClosedInvoiceRows } from '@/features/invoice/operations/readInvoice';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectSumSettings } from '@/features/invoice/selectors';
@@ -104,6 +106,7 @@ interface Asked extends CardMoney {
 
 /** From "Confirm" to the credit invoice on the screen. Nothing of what was chosen changes on the way. */
 export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
+  const gifto = useGiftoCreditReversal(bill?.header.invoiceNo ?? 0, bill?.header.payments);
   const navigate = useNavigate();
   const { run, isRunning } = useRunGuard();
   const returning = useReturning();
@@ -113,7 +116,8 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
     if (!bill) return;
     const { header, rows } = bill;
     try {
-      const created = await store.dispatch(createCreditInvoice(header as never, rows, choices, refunds));
+      const allRefunds = [...giftoRefunds(store.getState(), header.invoiceNo), ...refunds];
+      const created = await store.dispatch(createCreditInvoice(header as never, rows, choices, allRefunds));
       onClose();
       navigate(`/invoice/${created}`);
     } catch (error) {
@@ -155,6 +159,7 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
         return;
       }
       try {
+        if (gifto.canReturnToCard) await gifto.askReturnToCard();
         const money = await cardMoney(bill, choices);
         if (money) ask({ ...money, choices, hasFailed: false });
         else await create(choices);
@@ -192,5 +197,5 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
       ask(null);
     });
 
-  return { confirm, asked, reverse, createWithout, returning, isBusy: isRunning, leave: () => ask(null) };
+  return { gifto, confirm, asked, reverse, createWithout, returning, isBusy: isRunning, leave: () => ask(null) };
 }

@@ -16,6 +16,10 @@ export function withoutDependents(rows: readonly InvoiceRow[]): InvoiceRow[] {
   return rows.filter((row) => isMainRow(row) || !ids.has(row.masterRowId as number));
 }
 
+/** A numbered gift card that pays stands on the bill for the money that it is worth. */
+export const isUsedGiftCard = ({ voucherNo, quantity }: Pick<InvoiceRow, 'voucherNo' | 'quantity'>): boolean =>
+  !!voucherNo && quantity < 0;
+
 export const rowTempBillIsPrinted = (row: InvoiceRow): boolean => isPrinted(row.rowStatus);
 
 /** The guest has seen a temporary bill. */

@@ -2,9 +2,16 @@ import { useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { StepPoints } from '@/components/dialogs/StepPoints';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { SERVICE_CARD_BUY } from '@/core/constants/codes';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { store } from '@/core/store/holder';
 import { precisionRound } from '@/core/utils/numbers';
 import { getDefaultSelectedModifiers } from '@/features/catalog/rules/modifierChoice';
+import type { Product } from '@/features/catalog/types';
+import { cardOf } from '@/features/clients/rules/client';
+import type { ClientCard } from '@/features/clients/types';
+import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
 import type { PageOperations } from '../types';
 import type { Answers } from './steps';
 import { steps } from './steps';
@@ -19,14 +26,41 @@ const priceOf = ({ determinedProps, fieldsToShow }: ProductExtraInfoRequest, { p
     ? { ...determinedProps, plannedPrice: precisionRound(Number.parseFloat(price), DECIMALS_TO_SHOW) }
     : determinedProps;
 
-function answersForRow(request: ProductExtraInfoRequest, answers: Answers): RowAnswers {
-  const { fieldsToShow, propsSpecificToMasterRowOnly: own } = request;
+/** What the back office needs to load a client's card with visits. */
+const serviceCardFields = ({ productId, days }: Product, { startDate }: Answers, buyer: ClientCard) => ({
+  serviceUse: SERVICE_CARD_BUY,
+  serviceCard: buyer.card,
+  serviceCardDays: days ?? 0,
+  serviceCardId: buyer.clientCardId,
+  serviceCardProductId: productId,
+  serviceStartDate: startDate,
+});
+
+function answersForRow(request: ProductExtraInfoRequest, answers: Answers, buyer: ClientCard | null): RowAnswers {
+  const { fieldsToShow, product } = request;
+  const own = buyer ? serviceCardFields(product, answers, buyer) : request.propsSpecificToMasterRowOnly;
   const quantity = Number.parseFloat(answers.quantity);
   return {
     propsSpecificToMasterRowOnly: fieldsToShow.quantity ? { ...own, quantity, toLogicPrinter: quantity } : own,
     selectedModifiers: answers.modifiers,
     ...(fieldsToShow.askReferenceNo && { referenceNo: answers.referenceNo }),
   };
+}
+
+/**
+ * Who gets the visits: whoever was chosen here joins the bill first. Null where nobody gets any; nothing when the client
+ * couldn't join.
+ */
+async function buyerOf({ fieldsToShow, invoiceNo }: ProductExtraInfoRequest, { client }: Answers) {
+  if (!fieldsToShow.serviceCardSale) return null;
+  if (!client) return cardOf(store.getState().clientCards.selectedClient) ?? undefined;
+  try {
+    await store.dispatch(addClientCardToInvoice(client, { invoiceNo }));
+    return client;
+  } catch (error) {
+    void addPosErrorLog(`The buyer of a service card did not join invoice ${invoiceNo}: ${error}`);
+    return undefined;
+  }
 }
 
 interface ProductMissingInfoModalProps extends Pick<PageOperations, 'confirmRowAdd'> {
@@ -43,15 +77,21 @@ export function ProductMissingInfoModal({ request, confirmRowAdd, onClose }: Pro
     price: '',
     quantity: '',
     modifiers: getDefaultSelectedModifiers(request.fieldsToShow.modifiers ?? []),
+    client: null,
+    startDate: null,
+    isPeriodValid: false,
     referenceNo: '',
   }));
   const step = asked[at];
   if (!step) return null;
   const isOnly = asked.length === 1;
   const isLast = at === asked.length - 1;
-  const confirm = () => {
+  const confirm = async (): Promise<void> => {
     const { product, quantity } = request;
-    confirmRowAdd(product, quantity, priceOf(request, answers), answersForRow(request, answers));
+    const buyer = await buyerOf(request, answers);
+    if (buyer === undefined) return;
+    const row = answersForRow(request, answers, buyer);
+    confirmRowAdd(product, quantity, priceOf(request, answers), row);
     onClose();
   };
   const isAnswered = step.isAnswered(answers, request);
@@ -76,6 +116,7 @@ export function ProductMissingInfoModal({ request, confirmRowAdd, onClose }: Pro
           answers={answers}
           answer={(change) => setAnswers((held) => ({ ...held, ...change(held) }))}
           onEnter={() => isAnswered && goOn()}
+          goOn={goOn}
         />
       </div>
     </ConfirmModal>

@@ -7,10 +7,12 @@ import { useSelector } from '@/core/store/hooks';
 import { leftHandCurrencies, moneyText, rightHandCurrencies } from '@/core/utils/money';
 import { areModifierRequirementsFulfilled } from '@/features/catalog/rules/modifierChoice';
 import type { SelectedModifiers } from '@/features/catalog/types';
+import type { ClientCard } from '@/features/clients/types';
 import { selectCurrencyCode } from '@/features/config/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { ModifierSelectionList } from '../modifiers/ModifierSelectionList';
 import { NumberPadStep } from './NumberPadStep';
+import { ClientStep, ServiceCardSaleStep } from './serviceCardSteps';
 import type { ProductExtraInfoRequest } from './types';
 
 /** What the waiter has answered so far. */
@@ -18,6 +20,11 @@ export interface Answers {
   price: string;
   quantity: string;
   modifiers: SelectedModifiers;
+  /** Chosen here; else it is the one on the bill. */
+  client: ClientCard | null;
+  /** Of a service card. */
+  startDate: string | null;
+  isPeriodValid: boolean;
   referenceNo: string;
 }
 
@@ -27,6 +34,7 @@ export interface StepProps {
   answer: (change: (answers: Answers) => Partial<Answers>) => void;
   /** The Enter key: goes on, if the step is answered. */
   onEnter: () => void;
+  goOn: () => void;
 }
 
 export interface Step {
@@ -124,6 +132,20 @@ export const steps: readonly Step[] = [
     isAnswered: ({ modifiers }, { fieldsToShow }) =>
       areModifierRequirementsFulfilled(fieldsToShow.modifiers ?? [], modifiers, true),
     View: ModifiersStep,
+  },
+  {
+    key: 'clientSelection',
+    title: 'labels.serviceCards.selectClient',
+    isAsked: ({ fieldsToShow }) => !!fieldsToShow.serviceCardSale?.asksClient,
+    isAnswered: ({ client }) => client !== null,
+    View: ClientStep,
+  },
+  {
+    key: 'serviceCardSale',
+    title: 'labels.serviceCards.serviceCardSale',
+    isAsked: ({ fieldsToShow }) => !!fieldsToShow.serviceCardSale,
+    isAnswered: ({ isPeriodValid }) => isPeriodValid,
+    View: ServiceCardSaleStep,
   },
   {
     key: 'referenceNo',

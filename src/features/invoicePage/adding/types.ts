@@ -18,6 +18,8 @@ export interface MissingInfo {
   manualPrice?: true;
   quantity?: true;
   modifiers?: readonly ModifierGroup[];
+  /** Visits are sold on a client's card; the client is asked for unless the bill has one. */
+  serviceCardSale?: { asksClient: boolean };
   askReferenceNo?: true;
 }
 
@@ -31,6 +33,7 @@ export interface PricedProduct {
 
 /** Asked for in steps, one product at a time. */
 export interface ProductExtraInfoRequest extends PricedProduct {
+  invoiceNo: number;
   fieldsToShow: MissingInfo;
 }
 

@@ -14,6 +14,7 @@ import { startPayment } from '@/features/payment/operations/startPayment';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { addInvoiceRow } from '../adding/operations/addInvoiceRow';
 import { confirmRowAdd } from '../adding/operations/confirmRowAdd';
+import { handleUseNumberedGiftCard } from '../adding/operations/handleUseNumberedGiftCard';
 import type { InvoicePageStore } from '../pageContext';
 import type { InvoicePageState, PageChoices, PageLayers } from '../types';
 import { letGo, letGoOfAll, sendMeanwhile } from './operations/leave';
@@ -129,6 +130,7 @@ export function createInvoicePage(
     ...paying(invoiceNo, page),
     addInvoiceRow: (...product) => store.dispatch(addInvoiceRow(page, ...product)),
     invoiceActionButtonTriggers: pageTriggers(invoiceNo, page),
+    handleUseNumberedGiftCard: (used) => store.dispatch(handleUseNumberedGiftCard(page, used)),
     confirmRowAdd: (...row) => store.dispatch(confirmRowAdd(page, ...row)),
   }));
 }

@@ -11,6 +11,7 @@ import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import { isAshburnDevice } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
+import { useLateCharge } from '@/features/gifto/useLateCharge';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { useShownPayment } from '@/features/payment/entry/shownPayment';
@@ -154,6 +155,7 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   useNewNumber(page, way);
   useMissingInvoice(page);
   useLatePayments(page);
+  useLateCharge(invoiceNo);
   useQuantityLimits(invoiceNo);
   const clientCards = useClientCards(page);
   useProductScans(page, clientCards.takePass);

@@ -17,6 +17,7 @@ import { PlanSwitch } from '@/features/tables/PlanSwitch';
 import { selectHasFloorPlan } from '@/features/tables/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { useTranslate } from '@/translations/useTranslate';
+import { ClientCardActions } from '../clientCards/ClientCardActions';
 import { endSelection, useOpenInvoicesPage, useSelection } from '../pageContext';
 import { useOpenInvoicesStore } from '../preferences';
 import { ShowVxUsersInvoicesFilter } from '../rules/listing';
@@ -124,6 +125,7 @@ function Actions({ openNewInvoice, openSettings, openStatisticsInfo }: HeaderPro
         style={styles.light}
         onPress={openSettings}
       />
+      {!isMobile && <ClientCardActions />}
       {!isMobile && <NewInvoiceButton onPress={openNewInvoice} />}
     </div>
   );

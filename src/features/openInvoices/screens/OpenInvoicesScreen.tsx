@@ -8,6 +8,7 @@ import { InvoiceStatisticsModal } from '@/features/billing/questions/InvoiceStat
 import { FeedbackSurveyPopup } from '@/features/feedbackSurvey/FeedbackSurveyPopup';
 import { ChooseTableModal } from '@/features/tables/ChooseTableModal';
 import { mustAskPlace, selectHasFloorPlan } from '@/features/tables/selectors';
+import { ClientCardActions } from '../clientCards/ClientCardActions';
 import { OpenInvoicesPageContext, useSelection } from '../pageContext';
 import { InvoicesOnPlan } from './InvoicesOnPlan';
 import { MergeButton, NewInvoiceButton, OpenInvoicesHeader } from './OpenInvoicesHeader';
@@ -85,6 +86,7 @@ function Foot({ merge, openNewInvoice, isOnPlan }: FootProps) {
   return (
     <div className={styles.floating}>
       <FeedbackSurveyPopup />
+      <ClientCardActions isFloating />
       <NewInvoiceButton onPress={openNewInvoice} />
     </div>
   );

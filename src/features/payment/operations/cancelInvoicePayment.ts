@@ -3,6 +3,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { hasFixedPrice } from '@/features/billing/ordering/rules/repricing';
+import { isGiftCard } from '@/features/billing/rules/isGiftCard';
 import { isRowPaidWithBonusPoints } from '@/features/discounts/rules/bonusPoints';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { clearPaid, isTare } from '@/features/invoice/rules/rowStatus';
@@ -45,11 +46,12 @@ const requestCancellation = (payment: InvoicePayment) => {
 const reopenRows =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
-    const rows = selectInvoiceRows(getState(), invoiceNo).filter((row) => !isRowPaidWithBonusPoints(row));
+    const state = getState();
+    const rows = selectInvoiceRows(state, invoiceNo).filter((row) => !isRowPaidWithBonusPoints(row));
     const changes = rows.map((row) => {
       const { rowId, rowStatus } = row;
-      // Fixed prices and deposits had no discounts before the payment either.
-      const discountEnabled = !hasFixedPrice(row) && !isTare(rowStatus);
+      // Fixed prices, deposits and gift cards had no discounts before the payment either.
+      const discountEnabled = !hasFixedPrice(row) && !isTare(rowStatus) && !isGiftCard(state, row);
       return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled };
     });
     dispatch(editInvoiceRowsBulk(changes));
@@ -58,6 +60,11 @@ const reopenRows =
 interface Options {
   /** The back office knows of it already. */
   skipServerRequest?: boolean;
+  /**
+   * The payment whose money went back to where it came from. That is booked also when the back office has taken the payment
+   * off the bill already.
+   */
+  returned?: InvoicePayment;
 }
 
 /** Takes a payment off its bill, for money that the cashier hands back. A second press finds it gone. */
@@ -65,15 +72,16 @@ export const cancelInvoicePayment =
   (
     { invoiceNo }: Pick<Invoice, 'invoiceNo'>,
     { rowId }: Pick<InvoicePayment, 'rowId'>,
-    { skipServerRequest = false }: Options = {},
+    { skipServerRequest = false, returned }: Options = {},
   ): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
     const invoice = selectInvoice(state, invoiceNo);
     // A bill that has ended stays paid; its money goes back by a credit invoice.
-    const held = invoice?.closed ? [] : (invoice?.payments ?? []);
-    const payment = held.find((each) => each.rowId === rowId);
-    if (!payment) return;
+    if (!invoice || invoice.closed) return;
+    const held = invoice.payments;
+    const payment = held.find((each) => each.rowId === rowId) ?? returned;
+    if (!payment || invoice.own.cancelledPayments?.includes(rowId)) return;
     const payments = held.filter((each) => each !== payment);
     const taker = { user: selectActiveWaiter(state), cashpoint: state.cashpoint.assigned };
     const shifts = cancellationShifts(selectShifts(state), payment, taker);

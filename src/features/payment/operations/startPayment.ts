@@ -1,6 +1,4 @@
 import { ProductTypeId } from '@/core/constants/enums';
-import { addPosErrorLog } from '@/core/log/appLogger';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
@@ -10,6 +8,10 @@ import { clientsJoining } from '@/features/crm/operations/addClientCardToInvoice
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { openCharge, wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
+import {
+  addReturnGiftProductToInvoice,
+  removeReturnGiftProductFromInvoice,
+} from '@/features/vouchers/operations/returnGift';
 
 /** A gift card that comes back, by its number or by its product. */
 function returnedGiftCard({ products }: RootState, rows: readonly InvoiceRow[]): InvoiceRow | undefined {
@@ -21,15 +23,16 @@ function returnedGiftCard({ products }: RootState, rows: readonly InvoiceRow[]):
 }
 
 /** What there is to pay, after a returned gift card has taken what it can. */
-async function sumToPay(state: RootState, invoiceNo: number, sum: number): Promise<number> {
-  const addGift = service('addReturnGiftProductToInvoice');
-  const row = sum < 0 && addGift ? returnedGiftCard(state, selectInvoiceRows(state, invoiceNo)) : undefined;
-  if (!row || !addGift) return sum;
-  return addGift(invoiceNo, sum, row).catch((error) => {
-    void addPosErrorLog(`No return gift on invoice ${invoiceNo}: ${error}`);
-    return sum;
-  });
-}
+const sumToPay =
+  (invoiceNo: number): ThunkAction<number> =>
+  (dispatch, getState) => {
+    const readSum = () => selectInvoice(getState(), invoiceNo)?.invoiceSum ?? 0;
+    // An earlier payment that broke off may have left its return gift, and the bill has changed since.
+    if (readSum() !== 0) dispatch(removeReturnGiftProductFromInvoice(invoiceNo));
+    const sum = readSum();
+    const row = sum < 0 ? returnedGiftCard(getState(), selectInvoiceRows(getState(), invoiceNo)) : undefined;
+    return row ? dispatch(addReturnGiftProductToInvoice(invoiceNo, sum, row)) : sum;
+  };
 
 /** Begins to pay a bill, with the prices that hold now; without a type the cashier chooses one. */
 export const startPayment =
@@ -44,8 +47,7 @@ export const startPayment =
     const open = openCharge(state, invoiceNo);
     const isLocked = open !== null && paymentTypeId !== null && paymentTypeId !== open;
     if (isLocked) showToaster('labels.gifto.otherPaymentLocked', { type: 'error' });
-    const invoiceSum = selectInvoice(state, invoiceNo)?.invoiceSum ?? 0;
-    const sum = invoiceSum < 0 ? await sumToPay(state, invoiceNo, invoiceSum) : invoiceSum;
+    const sum = dispatch(sumToPay(invoiceNo));
     dispatch({ type: 'Payment/START', sum, invoiceNo, paymentTypeId: isLocked ? open : paymentTypeId });
   };
 

@@ -9,12 +9,8 @@ import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/
 import { mapAndFilterProductModifiers } from '@/features/catalog/rules/modifierItems';
 import type { ModifierGroup, Product, SelectedModifiers } from '@/features/catalog/types';
 import { setting } from '@/features/config/settings';
-import {
-  setLastRow,
-  setQuantityDecreaseForbidden,
-  setQuantityIncreaseForbidden,
-} from '@/features/invoice/rules/rowStatus';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
+import { USED_VOUCHER_ROW } from '../rules/usedRow';
 
 export interface VoucherValidation {
   voucher: { voucherNo: string; hasSides?: boolean } | null | undefined;
@@ -23,8 +19,6 @@ export interface VoucherValidation {
   /** What goes with the ticket. */
   modifiersByIds?: readonly ModifierGroup[];
 }
-
-const ROW_STATUS = setQuantityIncreaseForbidden(setQuantityDecreaseForbidden(setLastRow(0)));
 
 /** All that the ticket includes: nobody is asked at the entrance. */
 const includedIn =
@@ -54,7 +48,9 @@ export const addVoucherValidationInvoice =
     }
     const invoiceNo = await dispatch(addInvoice(null, vxUserId));
     const { productId } = voucherProduct;
+    const { toLogicPrinter, ...used } = USED_VOUCHER_ROW;
     const row = {
+      ...used,
       invoiceNo,
       productId,
       vxUserId,
@@ -63,13 +59,9 @@ export const addVoucherValidationInvoice =
       plannedPrice: 0,
       discountPrice: 0,
       mealCourse: 0,
-      specialWish: null,
-      canChange: 3,
-      rowStatus: ROW_STATUS,
       vat: voucherProduct.vat ?? vat ?? 0,
-      discountEnabled: false,
     };
-    const ofTicket = { quantity: -1, toLogicPrinter: 0, voucherNo: voucher.voucherNo };
+    const ofTicket = { quantity: -1, toLogicPrinter, voucherNo: voucher.voucherNo };
     const sides = voucher.hasSides ? dispatch(includedIn(modifiersByIds)) : {};
     const options = { ignoreTare: true };
     if (Object.keys(sides).length === 0) dispatch(addRow({ ...row, ...ofTicket }, options));

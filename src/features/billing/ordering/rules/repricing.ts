@@ -9,12 +9,9 @@ import {
   isSplit,
   isTare,
 } from '@/features/invoice/rules/rowStatus';
-import { isMainRow } from '@/features/invoice/rules/rows';
+import { isMainRow, isUsedGiftCard } from '@/features/invoice/rules/rows';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { vatIn } from './vat';
-
-/** A gift card that pays stands on the bill for the money that it is worth. */
-const isUsedGiftCard = ({ voucherNo, quantity }: InvoiceRow): boolean => !!voucherNo && quantity < 0;
 
 /** What the guest gives back or no longer wants costs what it did, and a price typed by hand holds. */
 export const hasFixedPrice = (row: InvoiceRow): boolean =>

@@ -1,4 +1,5 @@
 import { emptyObj } from '@/core/constants/empty';
+import { ProductTypeId } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
@@ -55,6 +56,9 @@ function missingInfo(state: RootState, { invoice, product, quantity, modifiers }
   return {
     ...(isToBeCounted && { quantity: true }),
     ...(modifiers.length > 0 && { modifiers }),
+    ...(product.productTypeId === ProductTypeId.ServiceProduct && {
+      serviceCardSale: { asksClient: !invoice.clientCardId },
+    }),
     ...(!invoice.referenceNo && hasAttribute(state, productId, 'ask_for_reference_no') && { askReferenceNo: true }),
   };
 }
@@ -64,7 +68,8 @@ const addOrAsk =
   (page: InvoicePageStore, fieldsToShow: MissingInfo, { product, quantity, ...row }: PricedProduct): ThunkAction =>
   (dispatch) => {
     if (Object.keys(fieldsToShow).length > 0) {
-      page.getState().openDialog('productExtraInfo', { request: { product, quantity, fieldsToShow, ...row } });
+      const { invoiceNo, openDialog } = page.getState();
+      openDialog('productExtraInfo', { request: { invoiceNo, product, quantity, fieldsToShow, ...row } });
       return;
     }
     const { determinedProps, propsSpecificToMasterRowOnly } = row;

@@ -1,3 +1,4 @@
+import { SERVICE_CARD_BUY } from '@/core/constants/codes';
 import { ProductTypeId } from '@/core/constants/enums';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
@@ -5,20 +6,29 @@ import { refuseLocked } from '@/features/billing/rules/refuseLocked';
 import type { Product } from '@/features/catalog/types';
 import { companyOfInvoice } from '@/features/clients/rules/invoiceClient';
 import { isModuleActive } from '@/features/config/selectors';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
+import { areServiceCardsEnabled } from '@/features/serviceCards/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { PresetRow } from '../types';
 
 type Refusal = PlainTranslationKey | null;
 
-/** Gift cards and service cards are sold only where the shop deals with them; a gift card that comes back always is. */
+/** Gift cards are sold only where the shop deals with them; one that comes back always is. */
 function refuseProduct(state: RootState, { productTypeId, voucherId }: Product, quantity: number): Refusal {
-  if (productTypeId === ProductTypeId.ServiceProduct) return 'labels.serviceCards.saleNotPermitted';
   if (productTypeId !== ProductTypeId.GiftCard || quantity < 0) return null;
   if (voucherId) {
     return isModuleActive(state, ModuleId.giftCardsPlus) ? null : 'labels.voucher.voucherSaleNotAllowed';
   }
   return isModuleActive(state, ModuleId.giftCards) ? null : 'labels.giftCardSaleNotAllowed';
+}
+
+/** Visits go on a client's card, which the back office keeps: one sale at a time. */
+function refuseServiceCard(state: RootState, invoiceNo: number): Refusal {
+  if (!areServiceCardsEnabled(state)) return 'labels.serviceCards.saleNotPermitted';
+  const isSoldAlready = selectInvoiceRows(state, invoiceNo).some(({ serviceUse }) => serviceUse === SERVICE_CARD_BUY);
+  if (isSoldAlready) return 'labels.serviceCards.onlyOneServiceCardSaleAllowed';
+  return state.offline.online ? null : 'labels.serviceCards.networkConnectionRequired';
 }
 
 /** Some companies may buy only what stands on their own price list. */
@@ -49,7 +59,8 @@ export function refusalOf(state: RootState, sale: WantedSale): Refusal {
   const { invoice, product, quantity, preset, forcedSalePriceGid } = sale;
   const locked = refuseLocked(state, invoice);
   if (locked || !product) return locked;
-  const refused = refuseProduct(state, product, quantity);
+  const isServiceCard = product.productTypeId === ProductTypeId.ServiceProduct;
+  const refused = isServiceCard ? refuseServiceCard(state, invoice.invoiceNo) : refuseProduct(state, product, quantity);
   if (refused || preset.plannedPrice !== undefined) return refused;
   return refuseOffList(state, invoice, product, forcedSalePriceGid);
 }

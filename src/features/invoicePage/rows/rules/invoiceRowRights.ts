@@ -3,6 +3,7 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import { getModule } from '@/core/utils/config';
 import type { FeatureModule } from '@/features/config/types';
 import * as status from '@/features/invoice/rules/rowStatus';
+import { isUsedGiftCard } from '@/features/invoice/rules/rows';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { UserRights } from '@/features/users/types';
@@ -81,8 +82,10 @@ export const invoiceRowRights = {
     return !isInvoiceLockedForEdit(invoice) && invoice.invoiceMode !== CREDIT_BILL && row.quantity > 0;
   },
 
-  canOverridePrice(invoice: Invoice, { rowStatus, masterRowId }: InvoiceRow, rights: UserRights): boolean {
+  canOverridePrice(invoice: Invoice, row: InvoiceRow, rights: UserRights): boolean {
+    const { rowStatus, masterRowId } = row;
     if (isInvoiceLockedForEdit(invoice) || invoice.invoiceMode === CREDIT_BILL || masterRowId) return false;
+    if (isUsedGiftCard(row)) return false;
     const { isDeletedForFiscal, isPaid, isTare, isPrinted, isSplit } = status;
     const isSettled = [isDeletedForFiscal, isPaid, isTare, isPrinted, isSplit].some((test) => test(rowStatus));
     return !isSettled && !!rights.NewPrice;

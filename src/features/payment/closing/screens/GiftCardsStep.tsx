@@ -2,16 +2,20 @@ import { useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { Icon } from '@/components/icons/Icon';
 import { TextInput } from '@/components/inputs/TextInput';
+import { Badge } from '@/components/small/Badge';
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useSelector } from '@/core/store/hooks';
 import { BarcodeScannerModal } from '@/features/devices/camera/BarcodeScannerModal';
 import { useHasCamera } from '@/features/devices/camera/cameraAccess';
+import { SendGiftCardForm } from '@/features/vouchers/SendGiftCardForm';
 import type { PlainTranslationKey } from '@/translations/key';
 import { useTranslate } from '@/translations/useTranslate';
 import type { VoucherToSell } from '../../rules/vouchers';
 import type { CloseStepProps } from '../closeSteps';
 import { isNumberTyped } from '../giftCards';
 import type { CardError } from '../numberCards';
+import { useSendableGiftCards } from '../useSendableGiftCards';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   cards: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[30] },
@@ -43,11 +47,15 @@ interface CardProps {
   error: CardError | undefined;
   onType: (voucherNo: string) => void;
   scan: (() => void) | undefined;
+  /** Missing when it can't go to a phone. */
+  send: (() => void) | undefined;
+  isSent: boolean;
 }
 
-function GiftCard({ card, typed, issued, error, onType, scan }: CardProps) {
+function GiftCard({ card, typed, issued, error, onType, scan, send, isSent }: CardProps) {
   const styles = useStyles();
   const translate = useTranslate();
+  const isOnline = useSelector((state) => state.offline.online);
   const prefix = card.voucher.codePrefix ?? '';
   const isAsked = issued === undefined && isNumberTyped(card);
   const hasWrongPrefix = isAsked && typed !== '' && !typed.startsWith(prefix);
@@ -57,6 +65,7 @@ function GiftCard({ card, typed, issued, error, onType, scan }: CardProps) {
       <div className={styles.line}>
         <Icon name="ticket-confirmation-outline" />
         <ThemedText fontWeight={600}>{card.product.productName}</ThemedText>
+        {isSent && <Badge type="success" icon="check" label={translate('labels.giftCards.sent')} />}
       </div>
       {error && <ThemedText accent="error">{errorKey ? translate(errorKey) : error.text}</ThemedText>}
       {hasWrongPrefix && (
@@ -66,6 +75,16 @@ function GiftCard({ card, typed, issued, error, onType, scan }: CardProps) {
         <div className={styles.line}>
           <Icon name="barcode" />
           <ThemedText>{issued}</ThemedText>
+          {send && (
+            <Button
+              type="secondary"
+              size="small"
+              leftIcon="wallet-outline"
+              label="labels.giftCards.sendGiftCard"
+              disabled={!isOnline}
+              onPress={send}
+            />
+          )}
         </div>
       )}
       {isAsked && (
@@ -88,21 +107,29 @@ export function GiftCardsStep({ giftCards }: CloseStepProps) {
   const styles = useStyles();
   const hasCamera = useHasCamera();
   const [scanned, setScanned] = useState<string | null>(null);
+  const [sending, setSending] = useState<string | null>(null);
+  const [sent, setSent] = useState<readonly string[]>([]);
+  const sendable = useSendableGiftCards(giftCards);
   const { cards, lacking, typed, result, type, create, isRunning } = giftCards;
   const isWaiting = lacking.some((card) => isNumberTyped(card) && !typed[card.key]);
   return (
     <div className={styles.cards}>
-      {cards.map((card) => (
-        <GiftCard
-          key={card.key}
-          card={card}
-          typed={typed[card.key] ?? ''}
-          issued={lacking.includes(card) ? undefined : (result.numbers[card.key] ?? '')}
-          error={result.errors[card.key]}
-          onType={(voucherNo) => type(card.key, voucherNo)}
-          scan={hasCamera ? () => setScanned(card.key) : undefined}
-        />
-      ))}
+      {cards.map((card) => {
+        const voucherNo = result.numbers[card.key] ?? '';
+        return (
+          <GiftCard
+            key={card.key}
+            card={card}
+            typed={typed[card.key] ?? ''}
+            issued={lacking.includes(card) ? undefined : voucherNo}
+            error={result.errors[card.key]}
+            onType={(number) => type(card.key, number)}
+            scan={hasCamera ? () => setScanned(card.key) : undefined}
+            send={sendable.includes(voucherNo) ? () => setSending(voucherNo) : undefined}
+            isSent={sent.includes(voucherNo)}
+          />
+        );
+      })}
       {lacking.length > 0 && (
         <Button
           label="labels.voucher.createVouchers"
@@ -110,6 +137,16 @@ export function GiftCardsStep({ giftCards }: CloseStepProps) {
           disabled={isWaiting}
           onPress={create}
           testID="createVouchers"
+        />
+      )}
+      {sending && (
+        <SendGiftCardForm
+          voucherNo={sending}
+          onClose={() => setSending(null)}
+          onSent={() => {
+            setSent((held) => [...held, sending]);
+            setSending(null);
+          }}
         />
       )}
       <BarcodeScannerModal

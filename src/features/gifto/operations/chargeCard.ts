@@ -1,0 +1,107 @@
+import { messageOf } from '@/core/api/errors';
+import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import { saved } from '@/core/store/persistence';
+import type { ThunkAction } from '@/core/store/thunk';
+import { withTimeLimit } from '@/core/utils/timeLimit';
+import { incrementPaymentRowId } from '@/features/counters/operations/rowIds';
+import { setRoomChargePending } from '@/features/payment/actions';
+import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
+import { setGiftoAttemptResolved, setGiftoAttemptUnconfirmed } from '../actions';
+import { redeemGifto } from '../api';
+import type { GiftoError } from '../rules/errors';
+import {
+  GIFTO_IN_PROGRESS,
+  GIFTO_NOT_SENT,
+  getGiftoError,
+  isDefinitiveGiftoRefusal,
+  isUnknownGiftoOutcome,
+} from '../rules/errors';
+import { selectUnconfirmedGiftoAttempt } from '../selectors';
+import type { GiftoAttempt, GiftoCard } from '../types';
+import { finishCharge } from './finishCharge';
+import { settleByCopy } from './settleCharges';
+import { underWay } from './underWay';
+
+/** Somebody waits at the counter. */
+const DISK_LIMIT = 5000;
+
+/** The disk knows that the card may be charged before the back office is asked to. */
+const noteAttempt =
+  (invoiceNo: number, { pan }: GiftoCard, amount: number): ThunkAction<Promise<GiftoAttempt>> =>
+  async (dispatch) => {
+    const rowId = await dispatch(incrementPaymentRowId());
+    const attempt = { rowId, cardLast4: pan.slice(-4), amount, sentAt: Date.now() };
+    dispatch(setGiftoAttemptUnconfirmed(invoiceNo, attempt));
+    await withTimeLimit(DISK_LIMIT, saved).catch((error) => {
+      void addPosErrorLog(`A Gifto charge of invoice ${invoiceNo} goes on without the disk: ${messageOf(error)}`);
+    });
+    return attempt;
+  };
+
+const handleFailure =
+  (invoiceNo: number, { rowId }: GiftoAttempt, isRetry: boolean, error: unknown): ThunkAction<GiftoError> =>
+  (dispatch) => {
+    const failure = getGiftoError(error);
+    const { errorCode } = failure;
+    // The first try may have gone through.
+    const saysNothing = isRetry && errorCode === GIFTO_NOT_SENT;
+    if (isDefinitiveGiftoRefusal(errorCode) && !saysNothing) dispatch(setGiftoAttemptResolved(invoiceNo));
+    else if (isUnknownGiftoOutcome(errorCode)) {
+      void addPosLog(`Gifto payment outcome unknown for invoice ${invoiceNo}, row ${rowId}`);
+    }
+    return failure;
+  };
+
+const charge =
+  (invoiceNo: number, card: GiftoCard, amount: number): ThunkAction<Promise<GiftoError | null>> =>
+  async (dispatch, getState) => {
+    if (!getState().offline.online) return { errorCode: GIFTO_NOT_SENT };
+    const open = selectUnconfirmedGiftoAttempt(getState(), invoiceNo);
+    let attempt = open;
+    try {
+      attempt ??= await dispatch(noteAttempt(invoiceNo, card, amount));
+      const { rowId } = attempt;
+      const payment = await redeemGifto({ ...card, invoiceNo, rowId, amount: attempt.amount });
+      await dispatch(finishCharge(invoiceNo, payment));
+      return null;
+    } catch (error) {
+      if (attempt) return dispatch(handleFailure(invoiceNo, attempt, !!open, error));
+      void addPosErrorLog(`A Gifto charge of invoice ${invoiceNo} did not begin: ${messageOf(error)}`);
+      return { errorCode: '' };
+    }
+  };
+
+/**
+ * Charges a gift card for a bill, or asks again about a charge that had no answer: with the same payment, so that the card
+ * is charged once. Gives why nothing was booked; null when the payment is on the bill.
+ */
+export const chargeCard =
+  (invoiceNo: number, card: GiftoCard, amount: number): ThunkAction<Promise<GiftoError | null>> =>
+  async (dispatch) => {
+    const run = async (): Promise<GiftoError | null> => {
+      underWay().invoiceNo = invoiceNo;
+      dispatch(setRoomChargePending(true));
+      try {
+        return await dispatch(charge(invoiceNo, card, amount));
+      } finally {
+        underWay().invoiceNo = null;
+        dispatch(setRoomChargePending(false));
+      }
+    };
+    const failure = await askingForMoney().run(run);
+    // The bill may have come back with the payment while its answer was on the way, and got lost.
+    dispatch(settleByCopy(invoiceNo));
+    return failure === undefined ? { errorCode: GIFTO_IN_PROGRESS } : failure;
+  };
+
+/** The cashier is sure that the card wasn't charged: the bill can be paid another way. */
+export const releaseUnconfirmedAttempt =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const attempt = selectUnconfirmedGiftoAttempt(getState(), invoiceNo);
+    if (!attempt || askingForMoney().isRunning()) return;
+    const { rowId, cardLast4, amount } = attempt;
+    const what = `invoice ${invoiceNo}, row ${rowId}, card XXXX ${cardLast4}, amount ${amount}`;
+    void addPosErrorLog(`Gifto attempt released without an answer: ${what}`);
+    dispatch(setGiftoAttemptResolved(invoiceNo));
+  };

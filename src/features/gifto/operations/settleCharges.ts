@@ -1,0 +1,94 @@
+import { messageOf } from '@/core/api/errors';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { perStore } from '@/core/store/holder';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { systemClock } from '@/core/utils/clock';
+import { numberToFixed } from '@/core/utils/numbers';
+import { createRunGuard } from '@/core/utils/runGuard';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { changeShifts } from '@/features/shifts/operations/changeShifts';
+import { buildPaymentShifts } from '@/features/shifts/rules/paymentChanges';
+import { selectShifts } from '@/features/shifts/selectors';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { setGiftoAttemptResolved } from '../actions';
+import { selectOpenCharges, selectUnconfirmedGiftoAttempt } from '../selectors';
+import { finishCharge } from './finishCharge';
+import { underWay } from './underWay';
+
+const LOOK_AGAIN_AFTER = 30_000;
+
+const complain =
+  (invoiceNo: number) =>
+  (error: unknown): void =>
+    void addPosErrorLog(`The Gifto charge of invoice ${invoiceNo} is still open: ${messageOf(error)}`);
+
+const isOver = (state: RootState, invoiceNo: number): boolean => {
+  const held = selectInvoice(state, invoiceNo);
+  return !held || !!held.closed || held.own.isOverThere;
+};
+
+/** A charge had no answer, and the back office's copy of the bill has the payment. While it is asked its answer counts. */
+export const settleByCopy =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const attempt = selectUnconfirmedGiftoAttempt(state, invoiceNo);
+    if (!attempt || underWay().invoiceNo === invoiceNo || isOver(state, invoiceNo)) return;
+    const payment = selectInvoice(state, invoiceNo)?.payments.find(({ rowId }) => rowId === attempt.rowId);
+    if (payment) dispatch(finishCharge(invoiceNo, payment)).catch(complain(invoiceNo));
+  };
+
+/** The bill was ended elsewhere with the payment on it: here it only counts in the shifts. */
+const countInShifts =
+  ({ paymentSum, paymentType }: InvoicePayment): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
+    const changes = buildPaymentShifts(selectShifts(state), paymentSum, paymentType, false, waiter, cashpoint);
+    dispatch(changeShifts(changes));
+  };
+
+/** Nobody opens the bill here any more to find out. Rejects while it can't be looked at. */
+const lookElsewhere =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const found = await findInvoice(invoiceNo);
+    if (found?.isOpen) throw new Error('The bill is still to come');
+    const attempt = selectUnconfirmedGiftoAttempt(getState(), invoiceNo);
+    if (!attempt || underWay().invoiceNo === invoiceNo) return;
+    const payment = found?.invoice.payments?.find(({ rowId }) => rowId === attempt.rowId);
+    dispatch(setGiftoAttemptResolved(invoiceNo));
+    if (payment) {
+      dispatch(countInShifts(payment));
+      return;
+    }
+    const { amount, cardLast4: card } = attempt;
+    void addPosErrorLog(
+      `Gifto attempt given up: invoice ${invoiceNo} has ended without it, card XXXX ${card}, ${amount}`,
+    );
+    const i18nOptions = { invoiceNo, card, amount: numberToFixed(amount) };
+    showToaster('labels.gifto.leftOpen', { type: 'error', duration: 0, i18nOptions });
+  };
+
+const looking = perStore(createRunGuard);
+
+const ofEndedBills = (state: RootState): number[] =>
+  // The shifts are those of whoever works here.
+  selectActiveWaiter(state) ? selectOpenCharges(state).filter((invoiceNo) => isOver(state, invoiceNo)) : [];
+
+const lookAtEnded = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
+  for (let left = ofEndedBills(getState()); left.length > 0; left = ofEndedBills(getState())) {
+    for (const invoiceNo of left) await dispatch(lookElsewhere(invoiceNo)).catch(complain(invoiceNo));
+    if (ofEndedBills(getState()).length === 0) return;
+    await new Promise<void>((resolve) => systemClock.setTimeout(resolve, LOOK_AGAIN_AFTER));
+  }
+};
+
+/** Charges without an answer whose bills have ended at another till meanwhile. */
+export const settleEndedBills = (): ThunkAction => (dispatch, getState) => {
+  if (ofEndedBills(getState()).length > 0) void looking().run(() => dispatch(lookAtEnded()));
+};

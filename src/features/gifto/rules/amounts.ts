@@ -1,0 +1,14 @@
+import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { precisionRound } from '@/core/utils/numbers';
+
+const round = (sum: number): number => precisionRound(sum, DECIMALS_TO_SHOW);
+
+/** The most that a card can pay of a bill. */
+export const getMaxGiftoAmount = (toPay: number, balance: number): number =>
+  Math.max(round(Math.min(toPay, balance)), 0);
+
+export const isValidGiftoAmount = (amount: number, toPay: number, balance: number): boolean =>
+  amount > 0 && amount <= getMaxGiftoAmount(toPay, balance);
+
+/** A typed sum, with a comma or a point; 0 when it is none. */
+export const amountOf = (text: string): number => round(Number(text.replace(',', '.')) || 0);

@@ -1,0 +1,35 @@
+import { createReducer, withFields } from '@/core/store/reducer';
+import { removeKeys } from '@/core/utils/lists';
+import { isForgotten } from './rules/age';
+import type { GiftoState } from './types';
+
+const initial: GiftoState = { paymentTypeId: null, unconfirmedAttempts: {}, returned: {} };
+
+export const giftoReducer = createReducer(initial, {
+  'Gifto/SET_CONFIG': (state, { paymentTypeId }) => withFields(state, { paymentTypeId }),
+  'Gifto/ATTEMPT_UNCONFIRMED': (state, { invoiceNo, attempt }) => {
+    const kept = Object.entries(state.unconfirmedAttempts).filter(([, each]) => !isForgotten(each, attempt.sentAt));
+    return withFields(state, { unconfirmedAttempts: { ...Object.fromEntries(kept), [invoiceNo]: attempt } });
+  },
+  'Gifto/ATTEMPT_RESOLVED': (state, { invoiceNo }) =>
+    withFields(state, { unconfirmedAttempts: removeKeys(state.unconfirmedAttempts, [invoiceNo]) }),
+  'Gifto/RETURNED': (state, { invoiceNo, payment }) =>
+    withFields(state, {
+      returned: { ...state.returned, [invoiceNo]: [...(state.returned[invoiceNo] ?? []), payment] },
+    }),
+  'Gifto/RETURN_BOOKED': (state, { invoiceNo, payment: { terminalTransactionId } }) => {
+    const left = (state.returned[invoiceNo] ?? []).filter(
+      (each) => each.terminalTransactionId !== terminalTransactionId,
+    );
+    const returned =
+      left.length > 0 ? { ...state.returned, [invoiceNo]: left } : removeKeys(state.returned, [invoiceNo]);
+    return withFields(state, { returned });
+  },
+  'Invoice/RENUMBER': (state, { invoiceNo, newInvoiceNo, paymentIds }) => {
+    const attempt = state.unconfirmedAttempts[invoiceNo];
+    if (!attempt) return state;
+    const moved = { ...attempt, rowId: paymentIds.get(attempt.rowId) ?? attempt.rowId };
+    const others = removeKeys(state.unconfirmedAttempts, [invoiceNo]);
+    return withFields(state, { unconfirmedAttempts: { ...others, [newInvoiceNo]: moved } });
+  },
+});

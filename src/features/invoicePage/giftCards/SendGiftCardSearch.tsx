@@ -1,0 +1,77 @@
+import dayjs from 'dayjs';
+import { useState } from 'react';
+import { Button } from '@/components/buttons/Button';
+import { Icon } from '@/components/icons/Icon';
+import { ThemedText } from '@/components/text/ThemedText';
+import { TranslatedText } from '@/components/text/TranslatedText';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { DATE_FORMAT } from '@/core/constants/formats';
+import { useDispatch } from '@/core/store/hooks';
+import { GiftCardSearch } from '@/features/vouchers/GiftCardSearch';
+import { getGiftCardWalletPass } from '@/features/vouchers/operations/walletPass';
+import { SendGiftCardForm } from '@/features/vouchers/SendGiftCardForm';
+import type { GiftCardPass } from '@/features/vouchers/types';
+import { useNumberSearch } from '@/features/vouchers/useNumberSearch';
+
+const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
+  view: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[40] },
+  card: {
+    display: 'flex',
+    gap: sizing.spacing[40],
+    border: `1px solid ${colors.border.light}`,
+    borderRadius: sizing.borderRadius.md,
+    padding: sizing.spacing[40],
+  },
+  facts: { flex: 1, minWidth: 0 },
+  send: { alignSelf: isMobile ? 'stretch' : 'flex-end' },
+}));
+
+function PassFacts({ pass }: { pass: GiftCardPass }) {
+  const styles = useStyles(false);
+  const { name, balanceLabel, balanceText, validUntil, isEligible, ineligibilityMessage, hasWalletPass } = pass;
+  return (
+    <section className={styles.card}>
+      <Icon name="card-giftcard" size={32} />
+      <div className={styles.facts}>
+        <ThemedText fontWeight={600}>{name}</ThemedText>
+        <ThemedText>{`${balanceLabel}: ${balanceText}`}</ThemedText>
+        {validUntil && (
+          <TranslatedText
+            value="labels.voucher.validTo"
+            i18nOptions={{ date: dayjs(validUntil).format(DATE_FORMAT) }}
+            accent="secondary"
+          />
+        )}
+        {!isEligible && ineligibilityMessage && <ThemedText accent="error">{ineligibilityMessage}</ThemedText>}
+        {!isEligible && !ineligibilityMessage && (
+          <TranslatedText value="labels.giftCards.giftCardNotSendable" accent="error" />
+        )}
+        {isEligible && hasWalletPass && <TranslatedText value="labels.giftCards.alreadyHasWalletPass" />}
+      </div>
+    </section>
+  );
+}
+
+/** Finds a gift card that was sold before, to send it to a phone. */
+export function SendGiftCardSearch({ onSent }: { onSent: () => void }) {
+  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
+  const dispatch = useDispatch();
+  const search = useNumberSearch((voucherNo) => dispatch(getGiftCardWalletPass(voucherNo)));
+  const [isSending, setSending] = useState(false);
+  const pass = search.found;
+  return (
+    <div className={styles.view}>
+      <GiftCardSearch search={search}>{pass && <PassFacts pass={pass} />}</GiftCardSearch>
+      <Button
+        label="labels.giftCards.sendGiftCard"
+        disabled={!pass?.isEligible}
+        onPress={() => setSending(true)}
+        style={styles.send}
+      />
+      {isSending && pass && (
+        <SendGiftCardForm voucherNo={pass.voucherNo} onClose={() => setSending(false)} onSent={onSent} />
+      )}
+    </div>
+  );
+}

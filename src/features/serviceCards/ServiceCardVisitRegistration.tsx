@@ -1,0 +1,157 @@
+import { useEffect, useState } from 'react';
+import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { useRunGuard } from '@/components/hooks/useRunGuard';
+import { Spinner } from '@/components/small/Spinner';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { PosAction } from '@/core/constants/posActions';
+import { addPosErrorLog } from '@/core/log/appLogger';
+import { useDispatch, useSelector } from '@/core/store/hooks';
+import { showToaster } from '@/core/toaster/toaster';
+import { resetClientCards } from '@/features/clients/actions';
+import { cardOf } from '@/features/clients/rules/client';
+import { getClientUseBan, getClientUseBanMessageParams } from '@/features/clients/rules/useBan';
+import type { ClientCard } from '@/features/clients/types';
+import { useSetting } from '@/features/config/useSetting';
+import { ClientCardSearchModal } from '@/features/crm/ClientCardSearchModal';
+import { getClientCardById } from '@/features/crm/operations/findCard';
+import { addLog } from '@/features/logs/actions';
+import { composeLog } from '@/features/logs/rules/composeLog';
+import type { Visit } from './operations/registerVisit';
+import { findOutVisit, readAgain, registerVisit } from './operations/registerVisit';
+import { getServiceCardsWithValidity } from './rules/validity';
+import { ServiceCardSelectPanel } from './ServiceCardSelectPanel';
+
+const useStyles = makeThemedStyles({
+  search: { display: 'flex', height: 'min(60vh, 560px)' },
+  waiting: { display: 'flex', justifyContent: 'center', padding: 40 },
+});
+
+interface ServiceCardVisitRegistrationProps {
+  onClose: () => void;
+  /** Whose card was read. */
+  initialClientCardId?: number | null;
+}
+
+/** One press registers one visit, whatever becomes of its answer. */
+function useRegistration(onRegistered: () => void) {
+  const dispatch = useDispatch();
+  const banHours = useSetting('clientUseBanHours');
+  const { run, isRunning } = useRunGuard();
+  const [unread, setUnread] = useState<Visit | null>(null);
+
+  const register = async (visit: Visit): Promise<void> => {
+    const { client, card, times } = visit;
+    const ban = card.repeats == null ? getClientUseBan(client.lastServiceCardUse, banHours) : null;
+    if (ban) {
+      const i18nOptions = getClientUseBanMessageParams(ban);
+      showToaster('labels.clients.clientCardUseBanned', { type: 'error', i18nOptions });
+      return;
+    }
+    // An earlier press had no answer: the visit that it asked for may count already.
+    const earlier = unread && (await dispatch(findOutVisit(unread)));
+    const outcome = !earlier || earlier === 'refused' ? await dispatch(registerVisit(visit)) : earlier;
+    setUnread(outcome === 'unread' ? (unread ?? visit) : null);
+    if (outcome === 'registered') {
+      const repeats = earlier === 'registered' ? (unread?.times ?? times) : times;
+      showToaster('labels.serviceCards.registrationSuccessful', { type: 'success', i18nOptions: { repeats } });
+      onRegistered();
+      return;
+    }
+    showToaster('labels.serviceCards.registrationWasNotSuccessful', { type: 'error' });
+    await dispatch(readAgain(client));
+  };
+  return { isRunning, register: (visit: Visit) => run(() => register(visit)) };
+}
+
+/** A client comes in on a card that was paid before: finds them, and counts the visit. It is there while it is open. */
+export function ServiceCardVisitRegistration({ onClose, initialClientCardId }: ServiceCardVisitRegistrationProps) {
+  const styles = useStyles();
+  const dispatch = useDispatch();
+  const [clientCardId, setClientCardId] = useState(initialClientCardId ?? null);
+  const [isReading, setReading] = useState(!!initialClientCardId);
+  const [cardId, setCardId] = useState<number | null>(null);
+  const [repeats, setRepeats] = useState('1');
+  const { isRunning, register } = useRegistration(onClose);
+  const isOnline = useSelector((state) => state.offline.online);
+  const selected = useSelector((state) => cardOf(state.clientCards.selectedClient));
+  const products = useSelector((state) => state.products.products);
+  const client = selected?.clientCardId === clientCardId ? selected : null;
+  const cards = getServiceCardsWithValidity(client?.serviceCards ?? [], products);
+  const card = cards.find((each) => each.cardId === cardId);
+  useEffect(() => () => void dispatch(resetClientCards()), [dispatch]);
+  useEffect(() => {
+    if (!initialClientCardId) return;
+    const done = dispatch(getClientCardById(initialClientCardId)).catch(complain);
+    void done.then(() => setReading(false));
+  }, [dispatch, initialClientCardId]);
+
+  const choose = async ({ clientCardId: chosen }: ClientCard, isByHand: boolean): Promise<void> => {
+    if (!chosen) return;
+    if (isByHand) {
+      const fields = { description: 'Loyal client selected manually', actionSum: chosen };
+      dispatch(addLog(composeLog(PosAction.manualSelectionOfClientCard, fields)));
+    }
+    await dispatch(getClientCardById(chosen));
+    setClientCardId(chosen);
+  };
+  const goBack = (): void => {
+    setClientCardId(null);
+    setCardId(null);
+    setRepeats('1');
+  };
+  const submit = async (): Promise<void> => {
+    const times = Number(repeats);
+    const isPossible = times > 0 && (card?.repeats == null || times <= card.repeats);
+    if (client && card && isPossible) await register({ client, card, times });
+  };
+  if (clientCardId === null) {
+    return (
+      <ConfirmModal
+        visible
+        title="labels.serviceCards.registerVisit"
+        scrollContent={false}
+        onClose={onClose}
+        onSecondaryPress={onClose}
+        secondaryButtonLabel="labels.posActions.cancel"
+        testID="visitRegistration"
+      >
+        <div className={styles.search}>
+          <ClientCardSearchModal onClientSelect={choose} />
+        </div>
+      </ConfirmModal>
+    );
+  }
+  return (
+    <ConfirmModal
+      visible
+      title="labels.serviceCards.registerVisit"
+      requireNetworkConnection
+      onClose={isRunning ? undefined : onClose}
+      onPrimaryPress={submit}
+      primaryButtonLabel="labels.serviceCards.register"
+      primaryDisabled={!card || !isOnline}
+      primaryButtonProps={{ loading: isRunning }}
+      onSecondaryPress={goBack}
+      secondaryButtonLabel="labels.button.back"
+      secondaryDisabled={isRunning}
+      testID="visitRegistration"
+    >
+      {client || !isReading ? (
+        <ServiceCardSelectPanel
+          cards={cards}
+          selectedCardId={card?.cardId ?? null}
+          repeats={repeats}
+          isPending={isRunning}
+          onSelect={(chosen) => setCardId(chosen.cardId)}
+          onRepeats={setRepeats}
+        />
+      ) : (
+        <div className={styles.waiting}>
+          <Spinner size="large" />
+        </div>
+      )}
+    </ConfirmModal>
+  );
+}
+
+const complain = (error: unknown): void => void addPosErrorLog(`The card of a visitor was not read: ${error}`);

@@ -1,0 +1,31 @@
+import { MODIFIER_EXTRA_TYPE } from '@/core/constants/codes';
+import { getModifiersByIds } from '@/features/catalog/rules/modifierItems';
+import type { ProductsState } from '@/features/catalog/stateTypes';
+import type { ModifierGroup } from '@/features/catalog/types';
+import type { PlainTranslationKey } from '@/translations/key';
+import type { IssuedVoucher } from '../types';
+import { hasExpired, isNotValidYet } from './validity';
+
+type Catalogue = Pick<ProductsState, 'products' | 'modifiers' | 'productModifierRelations'>;
+
+/** What goes with a ticket. */
+export const groupsOfTicket = (
+  { productId }: Pick<IssuedVoucher, 'productId'>,
+  { modifiers, productModifierRelations }: Catalogue,
+): ModifierGroup[] => getModifiersByIds(productModifierRelations[productId ?? 0] ?? [], modifiers);
+
+const countSides = (groups: readonly ModifierGroup[]): number =>
+  groups
+    .filter(({ type }) => type === MODIFIER_EXTRA_TYPE)
+    .reduce((count, { modifierRows }) => count + (modifierRows?.length ?? 0), 0);
+
+/** Why somebody isn't let in with it. Nobody chooses anything at the entrance, so a ticket includes one thing at most. */
+export function refusalOfTicket(ticket: IssuedVoucher | null, catalogue: Catalogue): PlainTranslationKey | null {
+  if (!ticket) return 'labels.voucher.voucherNotFound3';
+  if (isNotValidYet(ticket)) return 'labels.voucher.notValidYetAlt';
+  if (hasExpired(ticket)) return 'labels.voucher.expiredVoucherAlt';
+  if (!catalogue.products[ticket.productId ?? 0]) return 'labels.voucher.voucherProductDataMissingAlt';
+  if (!ticket.hasSides) return 'labels.voucher.moneyVoucherErr';
+  if (ticket.useTimes != null && ticket.useTimes <= 0) return 'labels.voucher.outOfUsagesAlt';
+  return countSides(groupsOfTicket(ticket, catalogue)) > 1 ? 'labels.voucher.tooManySides' : null;
+}

@@ -1,0 +1,110 @@
+import { useContext, useState } from 'react';
+import { Button } from '@/components/buttons/Button';
+import { TextInput } from '@/components/inputs/TextInput';
+import { PageHeaderContext } from '@/components/navigation/pageHeader';
+import { Badge } from '@/components/small/Badge';
+import { Spinner } from '@/components/small/Spinner';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useHasCamera } from '@/features/devices/camera/cameraAccess';
+import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
+import { useTranslate } from '@/translations/useTranslate';
+import type { TicketControl } from '../useTicketControl';
+import { useTicketControl } from '../useTicketControl';
+import { TicketFacts } from './TicketFacts';
+import { TicketValidationModal } from './TicketValidationModal';
+
+const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
+  page: {
+    display: 'flex',
+    flexDirection: 'column',
+    gap: sizing.spacing[40],
+    height: '100%',
+    padding: isMobile ? sizing.spacing[30] : `0 ${sizing.spacing[60]}px ${sizing.spacing[60]}px`,
+  },
+  entry: { display: 'flex', alignItems: 'center', gap: sizing.spacing[30], maxWidth: 720 },
+  field: { flex: 1 },
+  result: { flex: 1, maxWidth: 720, overflowY: 'auto' },
+  card: {
+    display: 'flex',
+    flexDirection: 'column',
+    gap: sizing.spacing[40],
+    border: `1px solid ${colors.border.medium}`,
+    borderRadius: sizing.borderRadius.md,
+    padding: sizing.spacing[50],
+    background: colors.backgroundColors.lighter,
+  },
+  state: { alignSelf: 'flex-start' },
+}));
+
+function Result({ checked, isChecking, isUsing, use }: TicketControl) {
+  const styles = useStyles(false);
+  const translate = useTranslate();
+  if (isChecking) return <Spinner size="large" />;
+  if (!checked) return null;
+  const { ticket, refusal, isUsed } = checked;
+  const used = { type: 'default', label: translate('labels.voucher.used') } as const;
+  const valid = { type: 'success', label: translate('labels.voucher.valid') } as const;
+  const invalid = { type: 'error', label: translate('labels.voucher.invalid') } as const;
+  const state = refusal ? invalid : isUsed ? used : valid;
+  return (
+    <section className={styles.card} data-testid="ticket">
+      <TicketFacts {...checked} />
+      {ticket && <Badge {...state} style={styles.state} />}
+      {ticket && !refusal && !isUsed && (
+        <Button type="success" label="labels.voucher.useVoucher" loading={isUsing} onPress={use} testID="useTicket" />
+      )}
+    </section>
+  );
+}
+
+/** At an entrance: whoever has a good ticket comes in, and it is used up by that. */
+export function VoucherControlScreen() {
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const styles = useStyles(isMobile);
+  const hasCamera = useHasCamera();
+  const { renderPageHeader } = useContext(PageHeaderContext);
+  const [text, setText] = useState('');
+  const [isCameraOpen, setCameraOpen] = useState(false);
+  const control = useTicketControl(() => setText(''));
+  useBarcodeScanner((code) => {
+    if (!isCameraOpen) control.scan(code);
+  });
+  const openCamera = hasCamera && (
+    <Button
+      leftIcon="qr-code-scanner"
+      label="labels.voucher.validateTicket"
+      onPress={() => {
+        setCameraOpen(true);
+      }}
+    />
+  );
+  return (
+    <div className={styles.page} data-testid="ticketControl">
+      {renderPageHeader({ title: 'labels.voucher.ticketControl', actions: isMobile ? undefined : openCamera })}
+      <div className={styles.entry}>
+        <TextInput
+          label="labels.voucher.voucherNumber"
+          value={text}
+          onTextChange={(_property, typed) => setText(typed)}
+          rightIcon={text ? 'close' : undefined}
+          rightIconPress={() => setText('')}
+          onSubmitEditing={() => control.look(text)}
+          style={styles.field}
+          testID="ticketNumber"
+        />
+        <Button
+          type="secondary"
+          label="labels.search"
+          disabled={!text.trim() || control.isChecking}
+          onPress={() => control.look(text)}
+        />
+      </div>
+      <div className={styles.result} aria-live="polite">
+        <Result {...control} />
+      </div>
+      {isMobile && openCamera}
+      {isCameraOpen && <TicketValidationModal onClose={() => setCameraOpen(false)} />}
+    </div>
+  );
+}
