@@ -9,7 +9,7 @@ const loading = new Map<Language, Promise<void>>();
 async function fetchDictionary(language: Language): Promise<void> {
   const file = await files[`./${language}/index.ts`]?.();
   const dictionary = file?.[language];
-  if (dictionary) i18n.store({ [language]: dictionary });
+  if (dictionary) i18n.store(language, dictionary);
 }
 
 /** Until it is there, and if it can't be had, texts are English. */

@@ -1,11 +1,9 @@
-import { I18n } from 'i18n-js';
 import { en } from './en';
 import type { TranslationKey, ValuesArgument } from './key';
 import type { Language } from './languages';
+import { Texts } from './texts';
 
-export const i18n = new I18n({}, { locale: 'en', defaultLocale: 'en', enableFallback: true });
-// Given to it in the usual way, every text would be copied before the first screen can be drawn.
-i18n.translations = { en };
+export const i18n = new Texts({ en });
 
 /** A text of the dictionary in the interface's language. */
 export const translate = <K extends TranslationKey>(key: K, ...[values]: ValuesArgument<K>): string =>

@@ -61,6 +61,8 @@ export class ChromiumWindow implements ShellWindow {
       session.send('Page.setLifecycleEventsEnabled', { enabled: true }),
       session.send('Inspector.enable'),
       session.send('Runtime.enable'),
+      // Nobody reads where the page made its errors; for each of them the browser would read whole scripts once more.
+      session.send('Runtime.setMaxCallStackSizeToCapture', { size: 0 }),
       session.send('Runtime.addBinding', { name: 'sendToHost' }),
       ...onEachPage.map((source) => session.send('Page.addScriptToEvaluateOnNewDocument', { source })),
       // Else the page counts as hidden when the window is minimised.
