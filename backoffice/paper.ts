@@ -37,6 +37,10 @@ class PaperReader {
     return this.take(1)[0] ?? 0;
   }
 
+  private takeNumber(): number {
+    return this.next() + this.next() * 256;
+  }
+
   private endLine(): void {
     this.lines.push(this.line.trimEnd());
     this.line = '';
@@ -64,12 +68,17 @@ class PaperReader {
   private obeyGroup(command: number): void {
     if (command === 0x28) {
       const isCode = this.next() === 0x6b;
-      const data = this.take(this.next() + this.next() * 256);
+      const data = this.take(this.takeNumber());
       if (isCode && data[1] === 0x50) this.code = Buffer.from(data.subarray(3)).toString('latin1');
       if (isCode && data[1] === 0x51) this.mark(`QR code [${this.code}]`);
     } else if (command === 0x6b) {
       this.next();
       this.mark(`barcode [${Buffer.from(this.take(this.next()).subarray(2)).toString('latin1')}]`);
+    } else if (command === 0x76) {
+      this.take(2);
+      const [width, height] = [8 * this.takeNumber(), this.takeNumber()];
+      this.take((width / 8) * height);
+      this.mark(`picture [${width} x ${height}]`);
     } else if (command === 0x56) {
       this.take(2);
       this.mark(CUT);

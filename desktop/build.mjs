@@ -16,16 +16,20 @@ const shared = {
   logLevel: 'warning',
 };
 
+const node = { ...shared, platform: 'node', target: 'node20', format: 'esm' };
+
 await Promise.all([
   build({
-    ...shared,
+    ...node,
     entryPoints: ['desktop/main.ts'],
     outfile: path.join(folder, 'host', 'main.mjs'),
-    platform: 'node',
-    target: 'node20',
-    format: 'esm',
     // Some of the packages inside still ask for others the old way.
     banner: { js: "import { createRequire } from 'node:module'; const require = createRequire(import.meta.url);" },
+  }),
+  build({
+    ...node,
+    entryPoints: ['desktop/devices/printers/spooler/spoolerThread.ts'],
+    outfile: path.join(folder, 'host', 'spooler.mjs'),
   }),
   build({
     ...shared,

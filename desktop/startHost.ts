@@ -69,8 +69,8 @@ function answerPages(host: Host, { settings, userData }: Start, downloads: strin
   new CustomerDisplay(host);
   new PushReception(userData, host, cloudReceiver(settings.pushProject));
   answerNotifications(host);
-  answerPrinterRequests(host);
   const comPorts = new ComPorts(host.platform, settings.comPorts);
+  answerPrinterRequests(host, comPorts);
   host.table.handle('hardware:listComPorts', () => comPorts.list());
   answerScaleRequests(host, comPorts);
   answerDistanceReaderRequests(host, comPorts);

@@ -33,6 +33,7 @@ import { paperText } from '../../backoffice/paper';
 import type { Printer } from '../../backoffice/printer';
 import { startPrinter } from '../../backoffice/printer';
 import { answerPrinterRequests } from '../../desktop/devices/printers/printerChannels';
+import { ComPorts } from '../../desktop/devices/serial/comPorts';
 import { dataTables } from './loaders';
 import { printPaths } from './printPaths';
 import { provideServices } from './services';
@@ -78,7 +79,7 @@ function order(name: string, fields: Partial<InvoiceRow> = {}): number {
 
 beforeEach(async () => {
   setDataTables(dataTables);
-  ends = [linkHost(answerPrinterRequests), provideServices()];
+  ends = [linkHost((host) => answerPrinterRequests(host, new ComPorts())), provideServices()];
   const started = await startTill();
   ends.unshift(started.stop);
   till = started.till;

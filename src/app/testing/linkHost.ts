@@ -4,12 +4,15 @@ import { listenToPages, sendEvent } from '../../../desktop/bridge/hostLink';
 import { createPageLink } from '../../../desktop/bridge/pageLink';
 import { RequestTable } from '../../../desktop/bridge/requestTable';
 import type { Host } from '../../../desktop/host';
+import { MemoryShell } from '../../../desktop/shell/memory/memoryShell';
 import type { ShellWindow } from '../../../desktop/shell/shell';
 
 const KEY = 'of this start';
 
+type LinkedHost = Pick<Host, 'table' | 'send' | 'beforeQuit' | 'platform' | 'shell'>;
+
 /** The desktop's own way to the shop's devices, without its window. Gives the function that takes it away again. */
-export function linkHost(answer: (host: Pick<Host, 'table' | 'send' | 'beforeQuit'>) => void): () => Promise<void> {
+export function linkHost(answer: (host: LinkedHost) => void): () => Promise<void> {
   const table = new RequestTable();
   const farewells: (() => unknown)[] = [];
   const receive = listenToPages(table, KEY);
@@ -19,6 +22,8 @@ export function linkHost(answer: (host: Pick<Host, 'table' | 'send' | 'beforeQui
     table,
     send: (event, payload) => sendEvent(window, event, payload),
     beforeQuit: (farewell) => void farewells.push(farewell),
+    platform: process.platform,
+    shell: new MemoryShell([]),
   });
   setHostApi(createHostApi(link, { platform: 'win32', appDirectory: '', downloadsDirectory: '' }));
   return async () => {

@@ -8,7 +8,7 @@ const FAREWELL = 3000;
 const GREETING = 100;
 
 /** Settles when the printer is ready for a receipt. Whatever goes wrong until then, nothing was printed. */
-function connected(socket: TcpConnection): Promise<void> {
+export function connected(socket: TcpConnection): Promise<void> {
   return new Promise((resolve, reject) => {
     socket.setTimeout(SILENCE);
     socket.once('timeout', () => reject(new Error('timeout')));
