@@ -13,6 +13,7 @@ import { functionPanelMiddleware } from '@/features/functionPanel/middleware';
 import { giftoMiddleware } from '@/features/gifto/middleware';
 import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
 import { webOrdersMiddleware } from '@/features/orderDesk/middleware';
+import { otherPosMiddleware } from '@/features/printing/otherPos/middleware';
 import { roomChargesMiddleware } from '@/features/roomCharges/middleware';
 import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
 
@@ -23,6 +24,7 @@ export const middlewares: readonly Middleware[] = [
   loggerMiddleware,
   webOrdersMiddleware,
   kitchenDisplayMiddleware,
+  otherPosMiddleware,
   advertisementMiddleware,
   functionPanelMiddleware,
   waiterLanguageMiddleware,

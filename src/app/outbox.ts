@@ -6,6 +6,7 @@ import { isHeldBack, submitInvoiceByIndex } from '@/features/billing/operations/
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
 import { loadKDSOrders } from '@/features/kds/operations/loads';
 import { selectHasKitchenDisplay } from '@/features/kds/selectors';
+import { loadReceiptsToPrint } from '@/features/printing/otherPos/receive';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
 import { startChannelRead, startPlatformReads } from '@/features/webOrders/operations/platforms';
@@ -20,6 +21,7 @@ export const senders: Senders = {
     { load: () => loadInvoices() },
     { load: loadShifts },
     { load: loadInitialCounters },
+    { load: loadReceiptsToPrint },
     { isWanted: selectHasKitchenDisplay, load: loadKDSOrders },
     { isWanted: selectIsWebSaleAvailable, load: loadWebOrders },
     { load: startPlatformReads },

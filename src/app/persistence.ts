@@ -52,8 +52,11 @@ const slices: Kept = {
   },
   barcodes: { parts: { list: oneByOne } },
   discounts: { parts: { productDiscounts: recordInBlocks, salePriceGroupsWithPrices: oneByOne } },
-  /** Nothing is being printed when the till starts. */
-  printers: { only: ['jobs'] },
+  /** Nothing is being printed when the till starts, but something was. */
+  printers: {
+    only: ['jobs', 'takenOver', 'busyPrinters'],
+    restore: ({ busyPrinters, ...stored }) => ({ ...stored, interrupted: Object.keys(busyPrinters ?? {}) }),
+  },
   tables: { parts: { tableMedia: oneByOne } },
   shifts: { parts: { shiftsToSend: listInBlocks } },
   logs: { parts: { list: listInBlocks, deviceLogs: listInBlocks } },

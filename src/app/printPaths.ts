@@ -1,10 +1,18 @@
 import { whileTerminalRests } from '@/features/cardPayments/whileTerminalRests';
+import { printAtOtherPos } from '@/features/printing/otherPos/send';
+import { printToComPrinter } from '@/features/printing/queue/comPrinter';
+import { printToDrvPrinter } from '@/features/printing/queue/driverPrinter';
 import { printToNetworkPrinter } from '@/features/printing/queue/networkPrinter';
+import { printPicture } from '@/features/printing/queue/picturePrinter';
 import type { PrintPaths } from '@/features/printing/queue/printQueue';
 import { printOnTerminal } from '@/features/terminals/ecr/print';
 
 /** How each kind of printer is reached. A paper for one that isn't here fails, and the user hears of it. */
 export const printPaths: PrintPaths = {
   network: printToNetworkPrinter,
+  serial: printToComPrinter,
+  driver: printToDrvPrinter,
+  picture: printPicture,
+  otherCashpoint: printAtOtherPos,
   ingenico: whileTerminalRests(printOnTerminal),
 };

@@ -152,11 +152,11 @@ export class Kitchen {
   }
 
   private cook(host: string, paper: string): string[] {
-    const [first, ...others] = paper.split('\n');
-    const isCancelled = first === CANCELLED;
+    const lines = paper.split('\n');
+    const isCancelled = lines.includes(CANCELLED);
     this.tell(`${host} prints ${paper.replaceAll('\n', ', ')}`);
-    return (isCancelled ? others : [first, ...others]).flatMap((line) => {
-      const [, quantity, wish] = /^(-?[\d.]+) - (\S+)$/.exec(line ?? '') ?? [];
+    return lines.flatMap((line) => {
+      const [, quantity, wish] = /^(-?[\d.]+) - (\S+)$/.exec(line) ?? [];
       if (!wish) return [];
       const made = (this.made.get(wish) ?? 0) + Number(quantity) * (isCancelled ? -1 : 1);
       this.made.set(wish, made);

@@ -4,10 +4,17 @@ import { printerKey } from './queue/printRoute';
 import { billsOf, findJob, isLastAttempt, isOfSameOrder } from './rules/jobs';
 import type { PrintersState, PrintJob, PrintTarget } from './types';
 
-const initial: PrintersState = { error: '', printing: false, jobs: [], lastPrintTime: null, busyPrinters: {} };
+const initial: PrintersState = {
+  error: '',
+  printing: false,
+  jobs: [],
+  lastPrintTime: null,
+  busyPrinters: {},
+  takenOver: [],
+};
 
-/** Milliseconds after which a print that never reported back no longer keeps its printer from the next paper. */
-const LONGEST_PRINT = 6000;
+/** Papers that the back office holds for longer than so many others are none. */
+const REMEMBERED = 200;
 
 const withBusy = (state: PrintersState, busyPrinters: PrintersState['busyPrinters']): PrintersState =>
   withFields(state, { busyPrinters, printing: Object.keys(busyPrinters).length > 0 });
@@ -16,7 +23,7 @@ const freed = (state: PrintersState, device: PrintTarget): PrintersState =>
   withBusy(state, removeKeys(state.busyPrinters, [printerKey(device)]));
 
 const staleAt = ({ busyPrinters }: PrintersState, time: string): string[] =>
-  Object.keys(busyPrinters).filter((key) => Date.parse(time) - Date.parse(busyPrinters[key] ?? '') >= LONGEST_PRINT);
+  Object.keys(busyPrinters).filter((key) => Date.parse(time) >= Date.parse(busyPrinters[key] ?? ''));
 
 const without = (jobs: readonly PrintJob[], gone: readonly (PrintJob | undefined)[]): readonly PrintJob[] =>
   jobs.filter((job) => !gone.includes(job));
@@ -56,8 +63,8 @@ export const printersReducer = createReducer<PrintersState>(initial, {
     const job = { receipt, device, params, retryCount: 0 };
     return { ...now, jobs: [...withThoseBefore(now.jobs, job), job] };
   },
-  PRINT_START: (state, { device, time }) =>
-    withFields(withBusy(state, { ...state.busyPrinters, [printerKey(device)]: time }), { lastPrintTime: time }),
+  PRINT_START: (state, { device, time, until }) =>
+    withFields(withBusy(state, { ...state.busyPrinters, [printerKey(device)]: until }), { lastPrintTime: time }),
   PRINT_DONE: (state, { receipt, device }) => {
     const { jobs } = state;
     return withFields(freed(state, device), { jobs: without(jobs, [findJob(jobs, receipt, device)]) });
@@ -76,6 +83,17 @@ export const printersReducer = createReducer<PrintersState>(initial, {
     const jobs = state.jobs.map((job) => (tickets.includes(job) ? awake(job, printerOf(job)) : job));
     return withFields(state, { jobs });
   },
+  'Printing/GO_ON_AFTER_RESTART': ({ interrupted = [], ...state }, { heading }) => {
+    const doubtful = interrupted.map((key) => state.jobs.find((job) => !job.rests && printerKey(job.device) === key));
+    const jobs = state.jobs.map((job) =>
+      job.params.ofBill !== undefined && doubtful.includes(job)
+        ? { ...job, receipt: [...heading, ...job.receipt] }
+        : job,
+    );
+    return { ...state, jobs };
+  },
+  'Printing/TAKE_OVER': (state, { paper }) =>
+    withFields(state, { takenOver: [...state.takenOver, paper].slice(-REMEMBERED) }),
   'Printing/FORGET_TICKETS': (state, { tickets }) => withFields(state, { jobs: without(state.jobs, tickets) }),
   'Printing/ORDER_WENT_ON': (state, { from, to }) =>
     withBills(state, from, (bills) => [...bills.filter((each) => each !== to), to]),

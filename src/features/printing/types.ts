@@ -1,5 +1,6 @@
 import type { Device } from '@/features/devices/types';
 import type { OutputList } from './layout/tokens';
+import type { TakenOverPaper } from './otherPos/papers';
 
 /** A printer to print on. For one at another cashpoint `deviceId` may be its printer's number there. */
 export type PrintTarget = Device & { isKitchenReceipt?: boolean };
@@ -36,8 +37,12 @@ export interface PrintersState {
   printing: boolean;
   jobs: readonly PrintJob[];
   lastPrintTime: string | null;
-  /** Since when each printer has been printing, by its key. */
+  /** Until when each printer is waited for at the longest, by its key. */
   busyPrinters: Readonly<Record<string, string>>;
+  /** The keys of printers that were printing when the till died: somebody may have that paper in hand. */
+  interrupted?: readonly string[];
+  /** The papers of other tills that came last: each may come again, and is printed once. */
+  takenOver: readonly TakenOverPaper[];
 }
 
 /** How the back office wants a kind of paper to look: its tokens by their places. */
@@ -69,7 +74,7 @@ declare module '@/core/store/actions' {
       time: string;
     };
     /** `printer` names it for the log. */
-    PRINT_START: { printer: string; device: PrintTarget; time: string };
+    PRINT_START: { printer: string; device: PrintTarget; time: string; until: string };
     /** It is done with: printed, or impossible to print. */
     PRINT_DONE: { printer: string; receipt: Readonly<OutputList>; device: PrintTarget };
     PRINT_FAILED: { errorMsg: string; receipt: Readonly<OutputList>; device: PrintTarget; removeReceipt: boolean };
@@ -78,6 +83,11 @@ declare module '@/core/store/actions' {
     'Printing/FORGET_TICKETS': { tickets: readonly PrintJob[] };
     /** Rows of one bill stand on another now, maybe before the kitchen has their ticket. */
     'Printing/ORDER_WENT_ON': { from: number; to: number };
+    /** `heading` begins each order that may lie in the kitchen already. */
+    'Printing/GO_ON_AFTER_RESTART': { heading: Readonly<OutputList> };
+    'Printing/TAKE_OVER': { paper: TakenOverPaper };
+    /** A paper of the print queue goes to the back office, for a printer that hangs on another till. */
+    PRINT_TO_OTHER_POS: Pick<PrintJob, 'receipt' | 'device'>;
     LOAD_RECEIPTS_SUCCESS: { data: ReceiptLayout[] };
     'Receipt/SAVE_RECEIPT_TO_HISTORY': { receipt: LastReceipt };
   }

@@ -17,4 +17,10 @@ export const receipts = {
   pressToPrint: 'Press here to print it again.',
   orderNotBuilt: 'The order of invoice %{invoiceNo} could not be printed. Tell the kitchen yourself.',
   orderNotPrinted: '%{ticket} did not reach the kitchen: "%{printer}" has no printer here. Tell the kitchen yourself.',
+  maybeThereAlready: 'Maybe printed before: do not cook it twice',
+  notThereYet: '%{ticket} has not reached POS %{pos} yet. It prints there later.',
+  orderNotThereYet: '%{ticket} has not reached POS %{pos} yet. It prints there later: tell the kitchen yourself now.',
+  ofOtherPos: 'Printout from another POS %{time}',
+  otherPosNotPrinted:
+    'Another POS sent something to print, but "%{printer}" cannot print it here. Ask there what it was, and check the printer in Settings, Devices.',
 } as const;

@@ -3,7 +3,6 @@ import { setting } from '@/features/config/settings';
 import type { Invoice } from '@/features/invoice/types';
 import { getPrintingLanguage } from '@/features/printing/printingLanguage';
 import { translate, translateIn } from '@/translations/translate';
-import { escPosCommands } from '../escpos/commands';
 import { mealCourseKitchenLayout } from '../layout/defaults/kitchen';
 import type { KeywordMap, RowKeywords } from '../layout/keywords';
 import { buildKitchenReceipt } from '../receipt/buildReceipt';
@@ -59,7 +58,7 @@ export const printMealCoursesToKitchen =
         '{KitchenPrinterName}': ticket.printer.kitchenPrinterName,
         beepEnabled: route.beeps,
       };
-      const receipt = buildKitchenReceipt(mealCourseKitchenLayout, printed, ofTicket, escPosCommands);
+      const receipt = buildKitchenReceipt(mealCourseKitchenLayout, printed, ofTicket, route.driver);
       dispatch(route.send(receipt, { name, ofBill: invoice.invoiceNo }, 1));
     }
   };

@@ -8,7 +8,6 @@ import { getInvoiceClientIds } from '@/features/invoice/rules/rows';
 import { sendToKDS } from '@/features/kds/actions';
 import { handleAddLogsBulk } from '@/features/logs/actions';
 import { translate } from '@/translations/translate';
-import { escPosCommands } from '../escpos/commands';
 import { defaultKitchenReceiptLayout } from '../layout/defaults/kitchen';
 import type { KeywordMap } from '../layout/keywords';
 import { printQueueNumberReceipt } from '../operations/cashSlips';
@@ -99,7 +98,7 @@ const deliver =
         sumRows,
         allPrintersRows: paper.others,
       };
-      const receipt = buildKitchenReceipt(paper.layout, rows, keywords, escPosCommands);
+      const receipt = buildKitchenReceipt(paper.layout, rows, keywords, route.driver);
       const takesBack = paper.isCancel || rows.some(({ printQuantity }) => printQuantity < 0);
       const params = { name: paper.name, ofBill: invoiceNo, ...(takesBack ? { takesBack } : {}) };
       dispatch(route.send(receipt, params, getNumberOfKitchenReceiptsToPrint(getState())));

@@ -1,5 +1,3 @@
-import { DevicePort } from '@/core/constants/enums';
-import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
@@ -7,58 +5,40 @@ import { isReceiptPrinter, modelOfNotation } from '@/features/devices/rules/prin
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { addToPrinterQueue } from '../actions';
-import type { OutputList } from '../layout/tokens';
+import { escPosCommands } from '../escpos/commands';
+import type { DriverTable, OutputList } from '../layout/tokens';
+import { getPrinterDriver } from '../rules/printerDriver';
 import type { PrintParams, PrintTarget } from '../types';
 import type { KitchenTicket } from './types';
-
-/** A paper for a printer that hangs on another till: it travels through the back office. */
-export interface PaperForOtherPos {
-  destinationPos: number;
-  /** By the number that tills call each other's printers by. */
-  printer: number;
-  receipt: Readonly<OutputList>;
-  /** 0: as many as that till prints for its own kitchen. */
-  copies?: number;
-  codePage?: string;
-}
-
-declare module '@/core/services' {
-  interface OptionalServices {
-    printToOtherPOS: (paper: PaperForOtherPos) => void;
-  }
-}
 
 /** How a ticket reaches its printer. */
 export interface TicketRoute {
   /** Kitchen printers call the cook with it. On a receipt printer it would open the cash drawer. */
   beeps: boolean;
+  /** What the printer understands; one at another till is served by that till. */
+  driver: DriverTable;
   send: (receipt: OutputList, params: PrintParams, copies: number) => ThunkAction;
 }
 
 const isDrawerPrinter = (notation: number): boolean => isReceiptPrinter({ deviceId: modelOfNotation(notation) ?? 0 });
 
-const toDevice = (device: PrintTarget, beeps: boolean): TicketRoute => ({
-  beeps,
+const toDevice = (device: Device): TicketRoute => ({
+  beeps: !isReceiptPrinter(device),
+  driver: getPrinterDriver(device),
   send: (receipt, params, copies) => (dispatch) => {
     for (let copy = 0; copy < copies; copy += 1) dispatch(addToPrinterQueue(receipt, device, params));
   },
 });
 
 /** Another till prints its own number of copies. */
-function toOtherPos(destinationPos: number, notation: number, from: Partial<Device>): TicketRoute | null {
-  const beeps = !isDrawerPrinter(notation);
-  if (from.port === DevicePort.DRV) {
-    const { port, alias } = from;
-    const device = { port, alias, destinationCashpoint: destinationPos, deviceId: notation, isKitchenReceipt: true };
-    const once = toDevice(device, beeps);
-    return { beeps, send: (receipt, params) => once.send(receipt, params, 1) };
-  }
-  const print = service('printToOtherPOS');
-  if (!print) return null;
-  const { codePage } = from;
+function toOtherPos(destinationPos: number, notation: number, from: Partial<Device>): TicketRoute {
+  const { port, alias, codePage } = from;
+  const ofThatPos = { destinationCashpoint: destinationPos, deviceId: notation, isKitchenReceipt: true };
+  const device: PrintTarget = { port, alias, codePage, ...ofThatPos };
   return {
-    beeps,
-    send: (receipt) => () => print({ destinationPos, printer: notation, receipt, codePage }),
+    beeps: !isDrawerPrinter(notation),
+    driver: escPosCommands,
+    send: (receipt, params) => (dispatch) => void dispatch(addToPrinterQueue(receipt, device, params)),
   };
 }
 
@@ -79,7 +59,7 @@ export function ticketRoute(state: RootState, { printer, deviceId }: KitchenTick
   const device = selectDevices(state).find((candidate) => candidate.deviceId === deviceId);
   if (!device) return null;
   const { destinationCashpoint, destinationPrinter } = device;
-  if (!destinationCashpoint) return toDevice(device, !isReceiptPrinter(device));
+  if (!destinationCashpoint) return toDevice(device);
   if (!isGiven(destinationPrinter)) return null;
   return toOtherPos(destinationCashpoint, Number(destinationPrinter), { ...device, alias });
 }

@@ -24,7 +24,6 @@ import { loggedDevice, printerName } from '../rules/deviceTexts';
 import type { PrinterChoice } from '../rules/printerChoice';
 import { getPrinterWithDriverFromState, ingenicoPrintAllowed } from '../rules/printerChoice';
 import { getPrinterDriver } from '../rules/printerDriver';
-import { keepsWidths } from '../rules/widths';
 import { printDiscountCodes } from './printDiscountCodes';
 import { printTerminalReceipt } from './terminalReceipt';
 
@@ -84,13 +83,12 @@ const sendToPrinter =
     const isFinal = !isTempBill && !isClosedInvoice;
     const choice = choosePrinter(state, target);
     if (!choice) return dispatch(withoutPrinter(invoice, isFinal));
-    const { printer, driver } = choice;
-    const receipt = buildReceipt(state, layout, sorted, keywords, driver, keepsWidths(state, printer));
+    const receipt = buildReceipt(state, layout, sorted, keywords, choice);
     if (isFinal) dispatch(remember(invoice, receipt));
     const { invoiceNo } = invoice;
     const name = translate(isTempBill ? 'labels.receipts.tempBillOf' : 'labels.receipts.receiptOf', { invoiceNo });
     const copies = isClosedInvoice ? 1 : getNumberOfReceiptsToPrint(state, invoice, isTempBill);
-    for (let copy = 0; copy < copies; copy += 1) dispatch(addToPrinterQueue(receipt, printer, { name }));
+    for (let copy = 0; copy < copies; copy += 1) dispatch(addToPrinterQueue(receipt, choice.printer, { name }));
   };
 
 /** Prints a bill: the guest's receipt, or what they see before they pay. */
@@ -127,8 +125,6 @@ export const buildAndStoreReceipt =
     const layout = options.layout ?? invoiceLayoutOf(getState());
     const keywords = await dispatch(prepareReceipt(invoice, rows, { ...options, layout }));
     const state = getState();
-    const choice = getPrinterWithDriverFromState(state);
-    const driver = choice?.driver ?? getPrinterDriver(null);
-    const keepsWidthTokens = !!choice && keepsWidths(state, choice.printer);
-    dispatch(remember(invoice, buildReceipt(state, layout, rows, keywords, driver, keepsWidthTokens)));
+    const choice = getPrinterWithDriverFromState(state) ?? {};
+    dispatch(remember(invoice, buildReceipt(state, layout, rows, keywords, choice)));
   };

@@ -9,8 +9,7 @@ import { initialInvoice, initialRow } from '@/features/invoice/rules/initialReco
 import type { Invoice } from '@/features/invoice/types';
 import { translate } from '@/translations/translate';
 import { addToPrinterQueue } from '../actions';
-import { isPicturePrinter } from '../rules/printerDriver';
-import { fitToPrinter } from '../rules/widths';
+import { fitToPrinter, keepsWidths } from '../rules/widths';
 import { choosePrinter, printReceipt } from './printReceipt';
 
 /** The receipt names its client, who is seldom the one at the till now. */
@@ -51,7 +50,7 @@ export const printLastReceipt =
     const choice = last && choosePrinter(getState(), targetReceiptPrinter);
     if (!choice) return;
     const { printer, driver } = choice;
-    const receipt = isPicturePrinter(printer) ? last.receipt : fitToPrinter(last.receipt, driver);
+    const receipt = keepsWidths(getState(), printer) ? last.receipt : fitToPrinter(last.receipt, driver);
     const name = translate('labels.receipts.receiptOf', { invoiceNo: last.invoiceNo });
     dispatch(addToPrinterQueue(receipt, printer, { name }));
   };

@@ -17,14 +17,14 @@ import { isPicturePrinter } from '../rules/printerDriver';
 const problem = (text: string): void => void addPosLog(`Printing error (printSplittedInvoices): ${text}`);
 
 const buildBill =
-  (invoice: Invoice, { printer, driver }: PrinterChoice): ThunkAction<Promise<OutputList>> =>
+  (invoice: Invoice, choice: PrinterChoice): ThunkAction<Promise<OutputList>> =>
   async (dispatch, getState) => {
     const layout = invoiceLayoutOf(getState());
     const { serviceCharge } = getState().config;
     const rows = sortRowsByAddedTimeAndMasterRow(selectInvoiceRows(getState(), invoice.invoiceNo), serviceCharge);
     const clientIds = getInvoiceClientIds(rows);
     const keywords = await dispatch(prepareReceipt(invoice, rows, { layout, isTempBill: true, clientIds }));
-    return buildReceipt(getState(), layout, rows, keywords, driver, isPicturePrinter(printer));
+    return buildReceipt(getState(), layout, rows, keywords, choice);
   };
 
 /** Prints what each part of a split table has to pay: one long paper, where the printer can cut it. */

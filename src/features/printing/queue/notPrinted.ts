@@ -9,3 +9,11 @@ export function tellNotPrinted({ params, device }: PrintJob, options: ToasterOpt
   const i18nOptions = { ticket: params.name, printer: printerName(device) };
   return showToaster('labels.receipts.notPrinted', { type: 'error', duration: 0, ...options, i18nOptions });
 }
+
+/** Names a paper for another till's printer that the back office hasn't got. It comes out some time: too late to cook by. */
+export function tellNotThereYet({ params, device }: PrintJob): string | undefined {
+  if (!params.name) return undefined;
+  const text = params.ofBill === undefined ? 'labels.receipts.notThereYet' : 'labels.receipts.orderNotThereYet';
+  const i18nOptions = { ticket: params.name, pos: device.destinationCashpoint ?? '' };
+  return showToaster(text, { type: 'error', duration: 0, i18nOptions });
+}

@@ -6,9 +6,12 @@ import { clearToaster } from '@/core/toaster/toaster';
 import type { Clock, TimerId } from '@/core/utils/clock';
 import { groupBy } from '@/core/utils/lists';
 import { deviceFacts } from '@/features/devices/facts';
+import { LINE_FEED } from '../layout/tokens';
+import { printed } from '../operations/slip';
+import { isOnItsWay } from '../otherPos/send';
 import { isTriedOnce } from '../rules/jobs';
 import type { PrintJob } from '../types';
-import { tellNotPrinted } from './notPrinted';
+import { tellNotPrinted, tellNotThereYet } from './notPrinted';
 import type { PrintRoute } from './printRoute';
 import { isLocalPrint, printerKey, printRoute } from './printRoute';
 import { printFailed } from './reports';
@@ -37,8 +40,7 @@ function pauseAfter({ device, retryCount }: PrintJob, route: PrintRoute): number
 /** As long as a printer that is off is tried: then the user hears of it. */
 const LONGEST_OUTAGE = 10_000;
 
-const isReachable = ({ device }: PrintJob): boolean =>
-  isLocalPrint(device) || connectionAvailable(`http://${device.ip}/`);
+const isForOtherPos = (job: PrintJob): boolean => printRoute(job) === 'otherCashpoint';
 
 /** A pulse for the cash drawer is no paper that could come out of turn: nobody waits with it for a printer that fails. */
 const nextOf = (line: readonly PrintJob[]): PrintJob | undefined =>
@@ -76,13 +78,20 @@ export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths:
     else dispatch(printFailed(`ERROR: no ${route} printing on this till`, job.receipt, job.device));
   }
 
+  /** What another till is to print waits while the back office doesn't have it, or the paper before it. */
+  function isReachable(job: PrintJob): boolean {
+    if (isForOtherPos(job)) return !isOnItsWay(getState(), job.device);
+    return isLocalPrint(job.device) || connectionAvailable(`http://${job.device.ip}/`);
+  }
+
   /** It comes out when the till has a network again; until then nobody would know why nothing does. */
   function awaitNetwork(job: PrintJob): void {
-    if (isTriedOnce(job)) dispatch(printFailed('ERROR: no network', job.receipt, job.device));
+    if (isTriedOnce(job) && !isForOtherPos(job)) dispatch(printFailed('ERROR: no network', job.receipt, job.device));
     else if (!withoutNetwork.has(job)) {
       const timer = clock.setTimeout(() => {
         withoutNetwork.delete(job);
-        const message = isReachable(job) ? undefined : tellNotPrinted(job);
+        const tell = isForOtherPos(job) ? tellNotThereYet : tellNotPrinted;
+        const message = isReachable(job) ? undefined : tell(job);
         if (message) withoutNetwork.set(job, () => dispatch(clearToaster(message)));
       }, LONGEST_OUTAGE);
       withoutNetwork.set(job, () => clock.clearTimeout(timer));
@@ -91,6 +100,11 @@ export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths:
 
   function handOver(): void {
     const waiting = getState().printers.jobs.filter(({ rests }) => !rests);
+    for (const [job, takeBack] of withoutNetwork) {
+      if (waiting.includes(job)) continue;
+      takeBack();
+      withoutNetwork.delete(job);
+    }
     for (const [key, line] of groupBy(waiting, ({ device }) => printerKey(device))) {
       const next = nextOf(line);
       const isFree = !isPausing(key) && !getState().printers.busyPrinters[key];
@@ -101,13 +115,17 @@ export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths:
 
   /** Not within the press that ordered the paper. */
   function wake(): void {
-    if (soon !== null || getState().printers.jobs.length === 0) return;
+    if (soon !== null || (getState().printers.jobs.length === 0 && withoutNetwork.size === 0)) return;
     soon = clock.setTimeout(() => {
       soon = null;
       handOver();
     }, 0);
   }
 
+  if (getState().printers.interrupted) {
+    const text = printed('labels.receipts.maybeThereAlready');
+    dispatch({ type: 'Printing/GO_ON_AFTER_RESTART', heading: ['{HFontB}', text, '{Font}', LINE_FEED] });
+  }
   for (const job of getState().printers.jobs) if (job.rests) dispatch(tellThatItRests(job));
   const unsubscribe = subscribe(wake);
   wake();

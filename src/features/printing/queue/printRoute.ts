@@ -25,12 +25,11 @@ const PORTS: ReadonlyMap<string | undefined, PrintRoute> = new Map([
 
 export function printRoute({ device, params }: Pick<PrintJob, 'device' | 'params'>): PrintRoute {
   const { deviceId, port, destinationCashpoint, isKitchenReceipt } = device;
-  if (!params.forceHex && isPicturePrinter(device)) return 'picture';
-  // A printer at another cashpoint has its number there in the place of a model.
+  // A kitchen's printer at another cashpoint has its number there in the place of a model.
   const terminal = isKitchenReceipt ? undefined : deviceFacts(deviceId)?.terminal;
-  if (terminal) return terminal;
-  if (destinationCashpoint) return 'otherCashpoint';
-  return PORTS.get(port) ?? (isComPort(port) ? 'serial' : 'network');
+  if (destinationCashpoint && !terminal) return 'otherCashpoint';
+  if (!params.forceHex && isPicturePrinter(device)) return 'picture';
+  return terminal ?? PORTS.get(port) ?? (isComPort(port) ? 'serial' : 'network');
 }
 
 const LOCAL: readonly (string | undefined)[] = [DevicePort.SDK, DevicePort.BT];

@@ -4,7 +4,7 @@ import { actionTime } from '@/core/utils/timeStamps';
 import type { OutputList } from '../layout/tokens';
 import { describeDevice } from '../rules/deviceTexts';
 import { findJob, isLastAttempt } from '../rules/jobs';
-import type { PrintTarget } from '../types';
+import type { PrintJob, PrintTarget } from '../types';
 import { tellNotPrinted } from './notPrinted';
 import { tellThatItRests } from './tickets';
 
@@ -13,8 +13,19 @@ import { tellThatItRests } from './tickets';
  * a job of which nobody says anything would be handed over for ever.
  */
 
-export const printStart = (printer: string, device: PrintTarget) =>
-  ({ type: 'PRINT_START', printer, device, time: actionTime() }) as const;
+/** Milliseconds after which a print that never reports back no longer keeps its printer from the next paper. */
+const LONGEST_PRINT = 6000;
+
+export function printStart(printer: string, device: PrintTarget, longest = LONGEST_PRINT) {
+  const now = Date.now();
+  return {
+    type: 'PRINT_START',
+    printer,
+    device,
+    time: actionTime(now),
+    until: actionTime(now + longest),
+  } as const;
+}
 
 export const printComplete = (printer: string, receipt: Readonly<OutputList>, device: PrintTarget) =>
   ({ type: 'PRINT_DONE', printer, receipt, device }) as const;
@@ -30,6 +41,20 @@ export const printFailed =
     void addPosLog(
       `Removing receipt from PrinterQueue after ${job.retryCount + 1} retries. Printer=${describeDevice(device)}`,
     );
+    dispatch(tellGivenUp(job));
+  };
+
+const tellGivenUp =
+  (job: PrintJob): ThunkAction =>
+  (dispatch) => {
     if (job.params.ofBill === undefined) tellNotPrinted(job);
     else dispatch(tellThatItRests(job));
+  };
+
+/** No further attempt is made, and the user hears which paper didn't come out. */
+export const giveUp =
+  (job: PrintJob, reason: string): ThunkAction =>
+  (dispatch) => {
+    dispatch(printFailed(`ERROR: ${reason}`, job.receipt, job.device, true));
+    dispatch(tellGivenUp(job));
   };

@@ -3,6 +3,7 @@ import { hostApi } from '@/core/platform/hostApi';
 import { printOverTcp } from '@/core/platform/printOverTcp';
 import { tcpClient } from '@/core/platform/tcpClient';
 import { validateLocalNetworkAccess } from '@/features/devices/operations/deviceAccess';
+import type { ReceiptPicture } from '../picture/renderReceipt';
 import type { PrintTarget } from '../types';
 
 async function send(bytes: Uint8Array, device: PrintTarget, isStallFine: boolean): Promise<void> {
@@ -37,4 +38,14 @@ export async function sendReceiptToTcpPrinter(
     void addPosLog(`IP Printer (${device.ip}:${device.tcpport}) gave error: ${text}`);
     throw new Error(text === 'timeout' ? 'Connection timeout' : text);
   }
+}
+
+/** The printer's service for pictures is granted a minute, and the host listens a little longer. */
+export const LONGEST_PICTURE = 75_000;
+
+/** Prints a picture through the service that Epson's network printers have for it. */
+export async function sendImageToTcpPrinter(picture: ReceiptPicture, { ip }: PrintTarget): Promise<void> {
+  if (!hostApi) throw new Error('This device has no way to print pictures on the network');
+  const { data: imageBase64, width, height } = picture;
+  await hostApi.hardware.printer.printImageToEposPrinter({ ip: ip ?? '', imageBase64, width, height });
 }

@@ -13,7 +13,7 @@ import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { translate } from '@/translations/translate';
 import { defaultInvoiceReceiptLayout } from '../layout/defaults/invoice';
 import type { KeywordMap, Keywords, PrintedClient, PrintedPayment } from '../layout/keywords';
-import { printableText, QR_PRINT_PREFIX } from '../layout/tokens';
+import { MOCK_TEST_COMMAND, printableText, QR_PRINT_PREFIX } from '../layout/tokens';
 import type { ReceiptLayout } from '../types';
 import { buildClientCardReceiptConf } from './clientCard';
 import { getCompanyInfoConf, getPOSInfoConf } from './companyInfo';
@@ -91,7 +91,9 @@ export const prepareReceipt =
       invoice,
     ) as PrintedClient | null;
     const isOnItsWay = info.orderType === OrderType.TakeAway || info.orderType === OrderType.Delivery;
-    const wantsCode = isTempBill && Number(info['{invoiceSum}']) > 0 && tokens.includes('{VornPayQR}');
+    const isToPay = isTempBill && Number(info['{invoiceSum}']) > 0;
+    // A trial print mustn't ask anybody for money.
+    const wantsCode = isToPay && tokens.includes('{VornPayQR}') && !tokens.includes(MOCK_TEST_COMMAND);
     const countOfRows = state.invoiceRows.list.get(invoice.invoiceNo)?.length ?? 0;
     return {
       ...waiterKeywords(selectActiveWaiter(state)),

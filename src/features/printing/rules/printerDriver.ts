@@ -23,6 +23,9 @@ export function getPrinterDriver(device: Device | null | undefined): DriverTable
   return port === DevicePort.SDK ? sdkPrinterCommands : escPosCommands;
 }
 
-/** Receipts reach it as pictures: it lacks the letters, or stands at another cashpoint behind a driver. */
+/**
+ * Receipts reach it as pictures: it lacks the letters, or stands at another cashpoint behind a driver. How all others
+ * there print is that cashpoint's own affair.
+ */
 export const isPicturePrinter = (device: Device): boolean =>
-  device.codePage === PrintCodePage.Arabic_WPC1256 || isRemoteDrvPrinter(device);
+  isRemoteDrvPrinter(device) || (device.codePage === PrintCodePage.Arabic_WPC1256 && !device.destinationCashpoint);

@@ -6,11 +6,13 @@ import type { DriverTable, OutputList, Token } from '../layout/tokens';
 import { isBraced } from '../layout/tokens';
 import { isPicturePrinter } from './printerDriver';
 
+/** A till of this system, which fits a receipt to its own printer; the older ones get bytes. */
+export const takesLists = ({ cashpoint }: RootState, destinationPos: number | null | undefined): boolean =>
+  cashpoint.cashPoints.some(({ cashpointId }) => cashpointId === destinationPos);
+
 /** Whoever draws or prints the receipt elsewhere works out its widths there. */
-export const keepsWidths = ({ cashpoint }: RootState, device: Device): boolean =>
-  isPicturePrinter(device) ||
-  (!!device.destinationCashpoint &&
-    cashpoint.cashPoints.some(({ cashpointId }) => cashpointId === device.destinationCashpoint));
+export const keepsWidths = (state: RootState, device: Device): boolean =>
+  isPicturePrinter(device) || takesLists(state, device.destinationCashpoint);
 
 /** A receipt that was built for another kind of printer, as this one prints it. */
 export function fitToPrinter(receipt: Readonly<OutputList>, driver: DriverTable): OutputList {

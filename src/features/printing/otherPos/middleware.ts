@@ -1,0 +1,30 @@
+import { answerStatus } from '@/core/outbox/retries';
+import type { QueuedAction } from '@/core/outbox/types';
+import type { Middleware } from '@/core/store/middleware';
+import { onActions } from '@/core/store/middleware';
+import type { RootState } from '@/core/store/state';
+import { giveUp, printComplete } from '../queue/reports';
+import { findJob } from '../rules/jobs';
+import { paperOf } from './send';
+
+const THERE_ALREADY = 409;
+
+const isWaiting = ({ offline }: RootState, { meta }: QueuedAction): boolean =>
+  offline.outbox.some((entry) => entry.meta.transaction === meta.transaction);
+
+/** A paper for another till's printer leaves the line with the back office's answer to it. */
+export const otherPosMiddleware: Middleware = onActions((action, next, { dispatch, getState }) => {
+  const result = next(action);
+  const entry = action.meta?.completed ? (action.meta.offlineAction as QueuedAction | undefined) : undefined;
+  const paper = paperOf(entry);
+  if (!entry || !paper || isWaiting(getState(), entry)) return result;
+  const { receipt, device } = paper;
+  const { payload } = action as { payload?: unknown };
+  if (action.meta?.success || answerStatus(payload) === THERE_ALREADY) {
+    dispatch(printComplete(`COMPLETE: POS: ${device.destinationCashpoint}`, receipt, device));
+    return result;
+  }
+  const job = findJob(getState().printers.jobs, receipt, device);
+  if (job) dispatch(giveUp(job, `POS: ${device.destinationCashpoint}: refused with ${answerStatus(payload)}`));
+  return result;
+});

@@ -1,0 +1,227 @@
+import { create } from 'qrcode';
+import { addPosLog } from '@/core/log/appLogger';
+import { getAlignment, getSpaces, isSpacingCommand } from '../layout/ReceiptLineBuilder';
+import type { OutputList } from '../layout/tokens';
+import {
+  afterPrefix,
+  BARCODE_PRINT_PREFIX,
+  isBraced,
+  LINE_FEED,
+  QR_PRINT_PREFIX,
+  RAW_HEX_PREFIX,
+  SPACE,
+} from '../layout/tokens';
+import { code128Modules } from './code128';
+
+type Context = Pick<
+  CanvasRenderingContext2D,
+  'font' | 'textAlign' | 'measureText' | 'fillText' | 'fillRect' | 'drawImage'
+>;
+
+export interface Logo {
+  image: CanvasImageSource;
+  width: number;
+  height: number;
+}
+
+const FAMILY = 'Tahoma, Verdana, Segoe, sans-serif';
+const FIRST_FONT = `bold 14px ${FAMILY}`;
+const OTHER_SIZE = 28;
+const SIZES = new Map([
+  ['', 22],
+  ['H', 26],
+  ['W', 30],
+  ['HW', 34],
+  ['s', 20],
+  ['sH', 22],
+  ['sW', 22],
+  ['sHW', 26],
+]);
+
+const FIRST_BASELINE = 32;
+const RULE = 4;
+const QR_SIDE = 200;
+const LONG_QR_SIDE = 300;
+const LONG_QR = 300;
+const BAR = { width: 3, height: 200 };
+const BARCODE_MARGIN = 10;
+
+const RIGHT_TO_LEFT = /[\u0591-\u07ff\ufb1d-\ufdfd\ufe70-\ufefc]/;
+
+/** Else the sum behind an Arabic name would be drawn in front of it. */
+const asPiece = (text: string): string => (RIGHT_TO_LEFT.test(text) ? `\u2068${text}\u2069` : text);
+
+interface Column {
+  start: number;
+  end: number;
+  alignment: CanvasTextAlign;
+}
+
+/** Lays a receipt out on paper of a given width, and draws it once its length is known. */
+export class ReceiptDrawing {
+  private readonly steps: ((context: Context) => void)[] = [];
+  private font = FIRST_FONT;
+  private lineHeight = OTHER_SIZE;
+  private x = 0;
+  private y = FIRST_BASELINE;
+  private column: Column | null = null;
+  private pending = '';
+
+  constructor(
+    private readonly measuring: Pick<Context, 'font' | 'measureText'>,
+    private readonly width: number,
+    private readonly logo: Logo | null = null,
+  ) {}
+
+  get height(): number {
+    return this.y + this.lineHeight;
+  }
+
+  lay(receipt: Readonly<OutputList>): this {
+    for (const element of receipt) this.layElement(element);
+    this.flush();
+    return this;
+  }
+
+  draw(context: Context): void {
+    for (const step of this.steps) step(context);
+  }
+
+  private layElement(element: string): void {
+    const qr = afterPrefix(element, QR_PRINT_PREFIX);
+    const barcode = afterPrefix(element, BARCODE_PRINT_PREFIX);
+    if (qr) this.layQr(qr);
+    else if (barcode) this.layBarcode(barcode);
+    else if (element === SPACE) this.pending += ' ';
+    else if (isBraced(element)) this.obey(element);
+    else if (!element.startsWith(RAW_HEX_PREFIX)) this.layLines(element.split('\n'));
+  }
+
+  private layLines(lines: readonly string[]): void {
+    lines.forEach((line, at) => {
+      if (at > 0) this.obey(LINE_FEED);
+      if (this.column) this.pending += asPiece(line);
+      else this.layText(line);
+    });
+  }
+
+  private obey(token: string): void {
+    this.flush();
+    const [, size, style] = /^\{(.*)Font(.*)\}$/.exec(token) ?? [];
+    if (size !== undefined) {
+      this.lineHeight = SIZES.get(size) ?? OTHER_SIZE;
+      this.font = `${style?.includes('B') ? 'bold ' : ''}${this.lineHeight}px ${FAMILY}`;
+    } else if (token === LINE_FEED) this.endLine(this.lineHeight);
+    else if (isSpacingCommand(token)) this.openColumn(token);
+    else if (token === '{Line100}') this.layRule();
+    else if (token === '{Logo}' && this.logo) this.layLogo(this.logo);
+  }
+
+  private endLine(height: number): void {
+    this.y += height;
+    this.x = 0;
+    this.column = null;
+  }
+
+  /** A column that nothing was written in keeps its place. Those that are too wide together move into each other. */
+  private openColumn(token: string): void {
+    const from = this.column?.end ?? this.x;
+    const width = Math.min(this.width, (this.width * getSpaces(token)) / 100) || this.width - from;
+    const start = Math.min(from, this.width - width);
+    this.column = { start, end: start + width, alignment: getAlignment(token) };
+  }
+
+  private widthOf(text: string): number {
+    this.measuring.font = this.font;
+    return this.measuring.measureText(text).width;
+  }
+
+  /** How many of its characters about have room. */
+  private fitting(characters: readonly string[], room: number): number {
+    const width = this.widthOf(characters.join(''));
+    return width <= room ? characters.length : Math.floor((characters.length * room) / width);
+  }
+
+  /** Outside of columns a text goes on in the next line. */
+  private layText(text: string): void {
+    let rest = Array.from(text);
+    while (rest.length > 0) {
+      const isFirst = this.x === 0 && !this.pending;
+      const count = this.fitting(rest, this.width - this.x - this.widthOf(this.pending));
+      const part = isFirst ? Math.max(1, count) : count;
+      this.pending += asPiece(rest.slice(0, part).join(''));
+      rest = rest.slice(part);
+      if (rest.length === 0) return;
+      this.flush();
+      this.endLine(this.lineHeight);
+    }
+  }
+
+  /** Writes what has been gathered, which ends its column. */
+  private flush(): void {
+    const { column, pending: text, font, y } = this;
+    if (!text) return;
+    this.pending = '';
+    const { start, end, alignment } = column ?? { start: this.x, end: this.width, alignment: 'left' };
+    const room = end - start;
+    const at = { left: start, center: start + room / 2, right: end }[alignment as 'left' | 'center' | 'right'];
+    this.x = column ? end : Math.min(end, start + this.widthOf(text));
+    this.column = null;
+    const characters = Array.from(text);
+    // Sums stand on the right: a digit less would be another sum.
+    const shown = alignment === 'right' ? text : characters.slice(0, this.fitting(characters, room)).join('');
+    this.steps.push((context) => {
+      context.font = font;
+      context.textAlign = alignment;
+      context.fillText(shown, at, y, room);
+    });
+  }
+
+  private layRule(): void {
+    const { y } = this;
+    this.steps.push((context) => context.fillRect(0, y, this.width, 1));
+    this.y += RULE;
+  }
+
+  private layLogo({ image, width, height }: Logo): void {
+    const scale = Math.min(1, this.width / width, 200 / height);
+    const [shownWidth, shownHeight, y] = [width * scale, height * scale, this.y];
+    const x = (this.width - shownWidth) / 2;
+    this.steps.push((context) => context.drawImage(image, x, y, shownWidth, shownHeight));
+    this.endLine(shownHeight);
+  }
+
+  private layQr(data: string): void {
+    this.flush();
+    const side = Math.min(this.width, data.length > LONG_QR ? LONG_QR_SIDE : QR_SIDE);
+    const { modules } = create(data, {});
+    // Scanners read no modules of uneven sizes.
+    const dot = Math.max(1, Math.floor(side / modules.size));
+    const left = Math.max(0, Math.floor((this.width - dot * modules.size) / 2));
+    const top = this.y + this.lineHeight;
+    this.steps.push((context) => {
+      modules.data.forEach((isDark, at) => {
+        const [column, row] = [at % modules.size, Math.floor(at / modules.size)];
+        if (isDark) context.fillRect(left + column * dot, top + row * dot, dot, dot);
+      });
+    });
+    this.endLine(this.lineHeight + side + this.lineHeight);
+  }
+
+  private layBarcode(data: string): void {
+    this.flush();
+    const modules = code128Modules(data);
+    if (!modules) void addPosLog('drawBarcodeOnCanvas: Invalid barcode format.');
+    const bars = modules ?? '';
+    const isWide = bars.length * BAR.width > this.width;
+    const bar = isWide ? (this.width - 2 * BARCODE_MARGIN) / bars.length : BAR.width;
+    const left = (this.width - bar * bars.length) / 2;
+    const top = this.y + this.lineHeight;
+    this.steps.push((context) => {
+      for (const { 0: run, index } of bars.matchAll(/1+/g)) {
+        context.fillRect(left + index * bar, top, run.length * bar, BAR.height);
+      }
+    });
+    this.endLine(this.lineHeight + BAR.height + this.lineHeight);
+  }
+}

@@ -1,0 +1,44 @@
+import { SHORTEST_FOR_PICTURE } from '@/core/platform/printingTime';
+import type { ThunkAction } from '@/core/store/thunk';
+import type { ReceiptPicture } from '../picture/renderReceipt';
+import type { PrintJob } from '../types';
+import { attempt, refuse } from './attempt';
+import { longestOnComPort, sendImageToComPrinter } from './comPrinter';
+import { attemptOnDriver, sendImageToDrvPrinter } from './driverPrinter';
+import type { PrintRoute } from './printRoute';
+import { printRoute } from './printRoute';
+import { printFailed } from './reports';
+import { LONGEST_PICTURE, sendImageToTcpPrinter } from './sendToTcpPrinter';
+
+type PicturePath = (job: PrintJob, picture: ReceiptPicture) => ThunkAction<Promise<void>>;
+
+/** How a receipt's picture gets to each kind of printer. */
+const paths: Partial<Record<PrintRoute, PicturePath>> = {
+  serial: (job, picture) => {
+    const bytes = Math.ceil(picture.width / 8) * picture.height;
+    const longest = longestOnComPort(bytes, job.device, SHORTEST_FOR_PICTURE);
+    return attempt(job, { print: () => sendImageToComPrinter(picture, job.device), longest });
+  },
+  driver: (job, picture) => attemptOnDriver(job, () => sendImageToDrvPrinter(picture, job.device)),
+  network: (job, picture) =>
+    job.device.ip
+      ? attempt(job, { print: () => sendImageToTcpPrinter(picture, job.device), longest: LONGEST_PICTURE })
+      : async (dispatch) => dispatch(refuse(job, 'labels.settings.invalidIp', 'missing ip')),
+};
+
+/** Prints a receipt as a picture, on a printer that lacks the letters for it. */
+export const printPicture =
+  (job: PrintJob): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { receipt, device } = job;
+    const route = printRoute({ device, params: { forceHex: true } });
+    try {
+      const path = paths[route];
+      if (!path) throw new Error(`no pictures by ${route} on this till`);
+      const { renderReceiptOnCanvas } = await import('../picture/renderReceipt');
+      const picture = await renderReceiptOnCanvas(receipt, { logo: getState().config.companyLogo });
+      await dispatch(path(job, picture));
+    } catch (error) {
+      dispatch(printFailed(`ERROR: ${(error as Error).message}`, receipt, device));
+    }
+  };
