@@ -16,6 +16,7 @@ import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { CardPaymentDialogs } from '@/features/cardPayments/CardPaymentDialogs';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { resetClientCards } from '@/features/clients/actions';
+import { KitchenPrinterRedirectionSetting } from '@/features/deviceSettings/kitchenPrinters/KitchenPrinterRedirectionSetting';
 import { useScales } from '@/features/devices/scales/useScales';
 import { useFeedbackSurveyResponses } from '@/features/feedbackSurvey/useFeedbackSurveyResponses';
 import { SecondaryDisplayController } from '@/features/guestDisplay/SecondaryDisplayController';
@@ -85,6 +86,7 @@ function Companions() {
       <ShiftEndSummary />
       <CardPaymentDialogs />
       {waiterId !== undefined && <PosPauseModal key={waiterId} />}
+      {waiterId !== undefined && <KitchenPrinterRedirectionSetting key={`kitchens of ${waiterId}`} />}
     </>
   );
 }

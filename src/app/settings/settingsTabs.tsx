@@ -1,5 +1,7 @@
 import type { ComponentType } from 'react';
 import type { RootState } from '@/core/store/state';
+import { PosKitchenPrintersList } from '@/features/deviceSettings/kitchenPrinters/PosKitchenPrintersList';
+import { selectMayRedirect } from '@/features/deviceSettings/kitchenPrinters/selectors';
 import { selectMayAddDevices } from '@/features/deviceSettings/selectors';
 import { ZatcaSettingsTab } from '@/features/eInvoicing/screens/ZatcaSettingsTab';
 import { AppSettingsTab } from '@/features/settings/screens/AppSettingsTab';
@@ -49,5 +51,11 @@ export const settingsTabs: readonly SettingsTab[] = [
     title: 'labels.integrations',
     isShown: (state) => state.cashpoint.zatca.moduleActive,
     Scene: ZatcaSettingsTab,
+  },
+  {
+    key: 'kitchenPrinters',
+    title: 'labels.hardware.kitchenPrinters',
+    isShown: selectMayRedirect,
+    Scene: PosKitchenPrintersList,
   },
 ];
