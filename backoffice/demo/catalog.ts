@@ -214,8 +214,23 @@ const modifierRelations = [
   { uniqueid2: 7, productid: productNamed('Brewery tour ticket').productId },
 ];
 
+/** What coffee and buns earn in points, and cost in them. */
+const POINTS: Record<string, [earned: number, cost: number]> = {
+  Espresso: [5, 40],
+  Cappuccino: [10, 60],
+  'Cardamom bun': [5, 50],
+};
+
+const pointAttributes = Object.entries(POINTS).flatMap(([name, [earned, cost]]) => {
+  const { productId } = productNamed(name);
+  return [
+    { attributeId: 3, attributeCode: 'product_bonuspoint_collect', productId, intValue: earned },
+    { attributeId: 4, attributeCode: 'product_bonuspoint_cost', productId, intValue: cost },
+  ];
+});
+
 const cheeseBox = 1;
-const productAttributes = pricedProducts
+const scaleAttributes = pricedProducts
   .filter(({ mainUnit }) => mainUnit === 'kg')
   .flatMap(({ productId, productGroupId }) => [
     { attributeId: 1, attributeCode: 'product_scale_automation', productId, booleanValue: true },
@@ -245,7 +260,10 @@ export const catalogSeed: Seed = {
   modifiers: keyed(modifiers, ({ id }) => id),
   modifierRelations: keyed(modifierRelations, ({ uniqueid2, productid }) => `${uniqueid2}-${productid}`),
   barcodes: keyed(barcodes, ({ uniqueText }) => uniqueText),
-  productAttributes: keyed(productAttributes, ({ attributeId, productId }) => `${attributeId}-${productId}`),
+  productAttributes: keyed(
+    [...scaleAttributes, ...pointAttributes],
+    ({ attributeId, productId }) => `${attributeId}-${productId}`,
+  ),
   tareOptions: [
     [cheeseBox, { tareId: cheeseBox, tareName: 'Cheese box', weight: 0.012, translations: { fi: 'Juustorasia' } }],
   ],

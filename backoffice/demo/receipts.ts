@@ -59,6 +59,13 @@ const guestFoot = [
     ...line('{clName}', ', card ', '{clCard}'),
     ...money('Balance', '{cardBalance}'),
   ),
+  ...block(
+    'bonusPointBlock',
+    ...money('Points before', '{cardPointBalanceBefore}'),
+    ...money('Earned', '{bonusPointCollect}'),
+    ...money('Spent', '{bonusPointUse}'),
+    ...money('Points now', '{cardPointBalance}'),
+  ),
   ...emptyLines(1),
   '{FCenter}',
   ...line('{receiptText1}'),

@@ -3,6 +3,8 @@ import type { BusinessClient, ClientCard } from '@/features/clients/types';
 import type { Call, Routes } from '../call';
 import { integer, Refusal, record, text } from '../call';
 import { changed } from '../changes';
+import { cardNow } from '../purses';
+import type { TableRows } from '../tables';
 
 declare module '../tables' {
   interface TableRows {
@@ -12,6 +14,8 @@ declare module '../tables' {
     cardLoadings: { clientCardId: number; amount: number; actionTime: string };
   }
 }
+
+type CardRecord = TableRows['clientCards'];
 
 const contains = (values: (string | null | undefined)[], word: string) =>
   values.some((value) => value?.toLowerCase().includes(word));
@@ -49,7 +53,8 @@ function searchClients(call: Call) {
   const word = searchWord(call);
   const people = kind === BUSINESS ? [] : cardsWith(call, word);
   const companies = kind === PRIVATE ? [] : companiesWith(call, word);
-  return { clientCards: page<BusinessClient | ClientCard>(call, [...companies, ...people]) };
+  const found = page<BusinessClient | CardRecord>(call, [...companies, ...people]);
+  return { clientCards: found.map((client) => ('clientCardId' in client ? cardNow(call.tables, client) : client)) };
 }
 
 const searchBusinessClients = (call: Call) => page(call, companiesWith(call, searchWord(call)));
@@ -60,7 +65,7 @@ function findCard({ tables, query }: Call) {
   const code = query.get('identificationCode');
   const id = Number(query.get('clientCardId'));
   const passId = Number(query.get('walletPassId') ?? query.get('walletPassBarcode')?.slice(3));
-  return tables.all('clientCards').find((client) => {
+  const found = tables.all('clientCards').find((client) => {
     return (
       (id && client.clientCardId === id) ||
       (passId && client.walletPassId === passId) ||
@@ -68,6 +73,7 @@ function findCard({ tables, query }: Call) {
       (code && client.identificationCode === code)
     );
   });
+  return found && cardNow(tables, found);
 }
 
 function businessClient({ tables, params }: Call) {
@@ -111,7 +117,10 @@ function updateCard({ tables, body }: Call) {
   const clientCardId = integer(data.clientCardId, 'clientCardId');
   const card = tables.get('clientCards', clientCardId);
   if (!card) throw new Refusal(404, 'ClientCard_NotFound', 'There is no such client card');
-  return tables.put('clientCards', clientCardId, { ...card, ...data, clientCardId });
+  // What is on a card changes by what was bought and paid, never by hand.
+  const { balance, bonusBalance, bonusPointsBalance } = card;
+  const purses = { balance, bonusBalance, bonusPointsBalance };
+  return cardNow(tables, tables.put('clientCards', clientCardId, { ...card, ...data, ...purses, clientCardId }));
 }
 
 function addBusinessClient({ tables, body }: Call) {
@@ -133,10 +142,10 @@ function loadCard({ tables, params, body }: Call) {
   const client = tables.get('clientCards', clientCardId);
   if (!client) throw new Refusal(404, 'ClientCard_NotFound', 'There is no such client card');
   const key = `${clientCardId}-${text(actionTime, 'actionTime')}`;
-  if (tables.get('cardLoadings', key)) return client;
+  if (tables.get('cardLoadings', key)) return cardNow(tables, client);
   tables.put('cardLoadings', key, { clientCardId, amount: Number(amount), actionTime: String(actionTime) });
   const balance = Math.round((client.balance + Number(amount)) * 100) / 100;
-  return tables.put('clientCards', clientCardId, { ...client, balance });
+  return cardNow(tables, tables.put('clientCards', clientCardId, { ...client, balance }));
 }
 
 export const clientRoutes: Routes = {

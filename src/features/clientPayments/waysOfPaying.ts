@@ -15,8 +15,8 @@ const ClientQuestion = laterCode(async () => (await import('./ClientQuestion')).
 const CompanyQuestion = laterCode(async () => (await import('./CompanyQuestion')).CompanyQuestion);
 
 /** What the card held when it was read may be spent by now. */
-const readCardAgain =
-  (invoice: Invoice): ThunkAction<Promise<unknown>> =>
+export const readCardAgain =
+  (invoice: Pick<Invoice, 'invoiceNo' | 'clientCardId'>): ThunkAction<Promise<unknown>> =>
   async (dispatch) => {
     if (!invoice.clientCardId) return;
     await dispatch(getClientCardById(invoice.clientCardId, invoice)).catch((error) =>

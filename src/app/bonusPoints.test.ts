@@ -1,0 +1,99 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
+import type { TillStore } from '@/core/store/createTillStore';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { handleInvoiceSubmitOnClose } from '@/features/billing/operations/submitInvoice';
+import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { payWithPoints } from '@/features/clientPayments/points/payWithPoints';
+import { selectPointsSpentElsewhere } from '@/features/clientPayments/points/pointsOfClient';
+import { requestClientCard } from '@/features/clients/operations/readClients';
+import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
+import type { ClientCard } from '@/features/clients/types';
+import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
+import { setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
+import { getToPaySum } from '@/features/invoice/rules/payments';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import { closeBill } from '@/features/payment/closing/closeBill';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import type { PrintedClient } from '@/features/printing/layout/keywords';
+import { buildClientCardReceiptConf } from '@/features/printing/receipt/clientCard';
+import { productNamed } from '../../backoffice/demo/catalog';
+import { orderedRow } from './testing/orderedRow';
+import type { Shop } from './testing/wholeTills';
+import { ADA, allSent, startShop } from './testing/wholeTills';
+
+/** Has 70 points. An espresso costs 40 and earns 5, a cappuccino costs 60 and earns 10. */
+const KATRI = 3;
+
+let shop: Shop;
+let till: TillStore;
+let bill: number;
+
+const state = () => till.getState();
+const header = () => selectInvoice(state(), bill) as Invoice;
+const rowIds = () => selectInvoiceRows(state(), bill).map(({ rowId }) => rowId);
+const cardAtOffice = async () => (await requestClientCard({ clientCardId: KATRI })) as ClientCard;
+const pointsOnPaper = () => {
+  const card = resolveClientCardForReceipt(state().clientCards.selectedClient, header()) as PrintedClient;
+  const rows = selectInvoiceRows(state(), bill);
+  const paper = buildClientCardReceiptConf(state(), header(), card, rows, ['{bonusPointBlock}']);
+  return ['Before', ''].map((when) => Number(paper[`{cardPointBalance${when}}`]));
+};
+
+async function begin(...products: string[]): Promise<void> {
+  bill = await till.dispatch(addInvoice(null, ADA));
+  setOpenInvoice(bill);
+  for (const name of products) till.dispatch(addRow(orderedRow(bill, productNamed(name).productId)));
+  await till.dispatch(addClientCardToInvoice(await cardAtOffice(), { invoiceNo: bill }));
+}
+
+async function payTheRest(): Promise<void> {
+  const amounts = amountsOf(header(), getToPaySum(header()));
+  await till.dispatch(processInvoicePayment(header(), PaymentTypeId.cash, amounts));
+  till.dispatch(closeBill(bill, {}));
+  setClosingInvoice(null);
+  setOpenInvoice(null);
+  till.dispatch(handleInvoiceSubmitOnClose(bill, true, { vxUserId: ADA }));
+  await allSent(till);
+}
+
+beforeAll(async () => {
+  shop = await startShop();
+  till = await shop.workAt(1);
+});
+afterAll(() => shop.stop());
+beforeEach(() => void till.dispatch({ type: 'Clients/CLEAR_CLIENT_CARDS' }));
+
+test('points are spent once and earned on money alone, and paper and back office agree about them', async () => {
+  await begin('Espresso', 'Cappuccino');
+  const [espresso = 0] = rowIds();
+  till.dispatch(payWithPoints(bill, [espresso]));
+  expect(header().invoiceSum).toBe(8);
+  expect(pointsOnPaper()).toEqual([70, 40]);
+  const first = bill;
+
+  // The bill is still open, so the back office has all of them; they can't pay for the next one, too.
+  await begin('Cappuccino');
+  expect(selectPointsSpentElsewhere(state(), KATRI, bill)).toBe(40);
+  expect(selectPointsSpentElsewhere(state(), KATRI, first)).toBe(0);
+
+  bill = first;
+  setOpenInvoice(bill);
+  await payTheRest();
+  expect(await cardAtOffice()).toMatchObject({ bonusPointsBalance: 40 });
+  expect(selectPointsSpentElsewhere(state(), KATRI, 0)).toBe(0);
+});
+
+test('points go back with the choice, and nothing changes while the guest pays elsewhere', async () => {
+  await begin('Espresso');
+  till.dispatch(payWithPoints(bill, rowIds()));
+  expect(header().invoiceSum).toBe(0);
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { invoiceLockMode: 1 } });
+  expect(till.dispatch(payWithPoints(bill, []))).toBe(false);
+  expect(header().invoiceSum).toBe(0);
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { invoiceLockMode: 0 } });
+  expect(till.dispatch(payWithPoints(bill, []))).toBe(true);
+  expect(header().invoiceSum).toBe(8);
+});

@@ -1,0 +1,23 @@
+import type { RootState } from '@/core/store/state';
+import type { PointValues } from '@/features/discounts/rules/bonusPoints';
+import { sumBonusPointsUsedForRows } from '@/features/discounts/rules/bonusPoints';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
+
+export const selectPointValues = ({ products }: RootState): PointValues => ({
+  attributes: products.productAttributes,
+  promotions: products.bonusPointsPromotions,
+});
+
+/**
+ * The back office takes points off a card when their bill ends. Until then those that pay for the client's other bills
+ * are on the card, and can't be spent again.
+ */
+export function selectPointsSpentElsewhere(state: RootState, clientCardId: number, invoiceNo: number): number {
+  const values = selectPointValues(state);
+  let spent = 0;
+  for (const other of state.invoices.headers.values()) {
+    if (other.clientCardId !== clientCardId || other.invoiceNo === invoiceNo || other.canceled) continue;
+    spent += sumBonusPointsUsedForRows(selectInvoiceRows(state, other.invoiceNo), values);
+  }
+  return spent;
+}
