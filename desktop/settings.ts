@@ -4,6 +4,8 @@ export interface Settings {
   userData?: string;
   /** The address of the back office's web API, when it isn't the one that the page was built with. */
   api?: string;
+  /** The business register's public service, the same way. */
+  businessRegister?: string;
   /** The browser to draw the windows with. */
   browser?: string;
   /** Made-up displays for a machine without any, such as "{0,0 1366x768}{1366,0 1024x768}". */
@@ -19,6 +21,7 @@ export interface Settings {
 export const readSettings = (environment: NodeJS.ProcessEnv = process.env): Settings => ({
   userData: environment.TILL_USER_DATA,
   api: environment.TILL_API?.replace(/[^/]$/, '$&/'),
+  businessRegister: environment.TILL_BUSINESS_REGISTER,
   browser: environment.TILL_BROWSER,
   displays: environment.TILL_DISPLAYS,
   comPorts: environment.TILL_COM_PORTS,

@@ -45,7 +45,10 @@ async function windowService({ settings, args, userData, program }: Start, table
   const values = {
     key,
     launchUrl: findUrl(args),
-    environment: settings.api ? { API: settings.api } : {},
+    environment: {
+      ...(settings.api && { API: settings.api }),
+      ...(settings.businessRegister && { BUSINESS_REGISTER: settings.businessRegister }),
+    },
     platform: process.platform,
     appDirectory: userData,
     downloadsDirectory: downloads,

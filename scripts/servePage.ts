@@ -13,6 +13,8 @@ const DEVICES = '/devices/';
 export interface PageOptions {
   /** The back office that the till shall ask. */
   api: string;
+  /** The business register's public service. */
+  businessRegister?: string;
   /** The folder of the built page. */
   folder?: string;
   port?: number;
@@ -48,9 +50,9 @@ function connectDevices(server: Server, devices: readonly number[]): void {
 
 /** Serves the built page to browsers on this machine, without the desktop host. */
 export async function servePage(options: PageOptions): Promise<ServedPage> {
-  const { api, folder = 'dist/page', port = 0, devices = [], headers } = options;
+  const { api, businessRegister, folder = 'dist/page', port = 0, devices = [], headers } = options;
   const shell = devices.length > 0 ? await readFile('scripts/pageDevices.js', 'utf8') : '';
-  const environment = `globalThis.tillEnvironment = ${JSON.stringify({ API: api })};\n${shell}`;
+  const environment = `globalThis.tillEnvironment = ${JSON.stringify({ API: api, BUSINESS_REGISTER: businessRegister })};\n${shell}`;
 
   async function read(path: string): Promise<string | Buffer> {
     if (path === '/environment.js') return environment;

@@ -128,6 +128,7 @@ if (browser) {
     ...process.env,
     TILL_COM_PORTS: startDemoScale(office, `${folder}/ports`),
     TILL_API: office.address,
+    TILL_BUSINESS_REGISTER: office.address.slice(0, -1),
     TILL_BROWSER: browser,
     TILL_USER_DATA: `${folder}/till`,
   };
@@ -136,6 +137,7 @@ if (browser) {
 } else {
   const { address } = await servePage({
     api: office.address,
+    businessRegister: office.address.slice(0, -1),
     port: PAGE_PORT,
     devices: [...Object.values(printers), CARD_TERMINAL_PORT, CARD_TERMINAL_LOG_PORT, HOTEL_PORT],
   });

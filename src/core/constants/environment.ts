@@ -5,6 +5,8 @@ export interface EnvConfig {
   ENV: string;
   /** The back office that a till asks first; it may name another one for its region. Ends with a slash. */
   API: string;
+  /** The business register's public service, in which companies are looked up; without one nobody is offered that. */
+  BUSINESS_REGISTER: string;
   /** "true" or "false". */
   PERF_INSTRUMENTATION: string;
 }
@@ -19,6 +21,7 @@ const built: Partial<ImportMetaEnv> = import.meta.env ?? {};
 export const envConfig: EnvConfig = {
   ENV: built.VITE_ENV || (built.PROD ? 'production' : 'development'),
   API: built.VITE_API || 'https://backoffice.example/posapiv4/',
+  BUSINESS_REGISTER: built.VITE_BUSINESS_REGISTER || '',
   PERF_INSTRUMENTATION: built.VITE_PERF_INSTRUMENTATION || 'false',
   ...globalThis.tillEnvironment,
 };

@@ -15,6 +15,7 @@ import { useClientFields } from './form/useClientFields';
 import { ReadClientCardModal } from './reading/ReadClientCardModal';
 import type { ClientOnCard } from './reading/readClientFromCard';
 import { useHasCardReader } from './reading/useCardReading';
+import { RegisterButton } from './register/RegisterButton';
 import { useClientSelection } from './useClientSelection';
 
 interface CreateClientModalProps {
@@ -27,7 +28,7 @@ interface CreateClientModalProps {
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   content: { display: 'flex', flexDirection: 'column', alignItems: 'stretch', gap: sizing.spacing[40] },
-  read: { alignSelf: 'flex-start' },
+  fill: { alignSelf: 'flex-start' },
 }));
 
 const beginning = (type: ClientType, read: ClientOnCard = {}): FormRecord => ({
@@ -103,10 +104,11 @@ export function CreateClientModal({ invoiceNo, onClose, ...opened }: CreateClien
             leftIcon="card-account-details-outline"
             label="labels.clients.readDataFromCard"
             disabled={!isOnline}
-            style={styles.read}
+            style={styles.fill}
             onPress={() => setReading(true)}
           />
         )}
+        {clientType === 'business' && <RegisterButton record={record} onChange={change} style={styles.fill} />}
         <ClientCardDataForm fields={fields} record={record} onChange={change} showErrors={showErrors} />
       </div>
       {isReading && (

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import type { TextBoxElement } from '@/components/inputs/TextBox';
 import { TextInput } from '@/components/inputs/TextInput';
 import { useSelector } from '@/core/store/hooks';
-import type { FoundClient } from './searchClients';
+import type { PlainTranslationKey } from '@/translations/key';
 import type { ShownSearch } from './useClientCardSearch';
 
 interface ClientSearchFieldProps<Found> {
@@ -10,13 +10,15 @@ interface ClientSearchFieldProps<Found> {
   style?: string;
   /** Not where something else is in hand, such as the camera. */
   autoFocus?: boolean;
+  label?: PlainTranslationKey;
 }
 
 /** Where the client's name, phone or card is typed. */
-export function ClientSearchField<Found extends FoundClient>({
+export function ClientSearchField<Found>({
   search: { text, type },
   style,
   autoFocus = true,
+  label = 'labels.search',
 }: ClientSearchFieldProps<Found>) {
   const isOnline = useSelector((state) => state.offline.online);
   const field = useRef<TextBoxElement>(null);
@@ -27,7 +29,7 @@ export function ClientSearchField<Found extends FoundClient>({
   return (
     <TextInput
       ref={field}
-      label="labels.search"
+      label={label}
       value={text}
       onTextChange={(_property, typed) => type(typed)}
       disabled={!isOnline}

@@ -7,8 +7,6 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import type { PlainTranslationKey } from '@/translations/key';
-import type { FoundClient } from './searchClients';
-import { keyOfClient } from './searchClients';
 import type { ShownSearch } from './useClientCardSearch';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -25,6 +23,7 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 interface Texts {
   hint: PlainTranslationKey;
   none: PlainTranslationKey;
+  failed: PlainTranslationKey;
 }
 
 interface EndProps<Found> extends Texts {
@@ -32,7 +31,7 @@ interface EndProps<Found> extends Texts {
 }
 
 /** What stands below the last client that was found. Seen, it brings the next page. */
-function EndOfList<Found>({ search, hint, none }: EndProps<Found>) {
+function EndOfList<Found>({ search, hint, none, failed }: EndProps<Found>) {
   const styles = useStyles();
   const isOnline = useSelector((state) => state.offline.online);
   const { status, hasMore, found, goOn, tryAgain } = search;
@@ -45,7 +44,7 @@ function EndOfList<Found>({ search, hint, none }: EndProps<Found>) {
       {!isOnline && <TranslatedText value="labels.networkNotAvailable" accent="error" />}
       {isOnline && status === 'failed' && (
         <>
-          <TranslatedText value="labels.clients.searchFailed" accent="error" textAlign="center" />
+          <TranslatedText value={failed} accent="error" textAlign="center" />
           <Button type="secondary" leftIcon="refresh" label="labels.button.tryAgain" onPress={tryAgain} />
         </>
       )}
@@ -67,22 +66,23 @@ interface ClientSearchListProps<Found> extends Partial<Texts> {
 }
 
 /** Who was found, as far as somebody scrolls; and why there is nobody. */
-export function ClientSearchList<Found extends FoundClient>({
+export function ClientSearchList<Found>({
   search,
   renderClient,
   hint = 'labels.clients.enterSearchKeyword',
   none = 'labels.clients.noClientCardsFound',
+  failed = 'labels.clients.searchFailed',
 }: ClientSearchListProps<Found>) {
   const styles = useStyles();
   const renderItem = useCallback(
     (item: Found | typeof END) =>
-      item === END ? <EndOfList search={search} hint={hint} none={none} /> : renderClient(item),
-    [search, hint, none, renderClient],
+      item === END ? <EndOfList {...{ search, hint, none, failed }} /> : renderClient(item),
+    [search, hint, none, failed, renderClient],
   );
   return (
     <VirtualList<Found | typeof END>
       items={[...search.found, END]}
-      itemKey={(item) => (item === END ? END : keyOfClient(item))}
+      itemKey={(item) => (item === END ? END : search.keyOf(item))}
       renderItem={renderItem}
       estimatedItemSize={64}
       gap={8}

@@ -22,6 +22,7 @@ export interface SearchState<Found> {
 
 export interface ClientSearch<Found> {
   state: StoreApi<SearchState<Found>>;
+  keyOf: (found: Found) => string;
   type(text: string): void;
   /** The next page; nothing while one is on its way. */
   goOn(): void;
@@ -29,8 +30,15 @@ export interface ClientSearch<Found> {
   stop(): void;
 }
 
-/** Only what was typed last is answered, however late the answers before it come. */
-export function createClientSearch<Found>(search: Search<Found>, keyOf: (found: Found) => string): ClientSearch<Found> {
+/**
+ * Only what was typed last is answered, however late the answers before it come. Nothing is asked with fewer than
+ * `shortest` letters.
+ */
+export function createClientSearch<Found>(
+  search: Search<Found>,
+  keyOf: (found: Found) => string,
+  shortest = 1,
+): ClientSearch<Found> {
   const nothing: SearchState<Found> = { text: '', found: [], pages: 0, status: 'idle', hasMore: false };
   const state = createStore(() => nothing);
   const starts = latest();
@@ -65,12 +73,13 @@ export function createClientSearch<Found>(search: Search<Found>, keyOf: (found: 
 
   return {
     state,
+    keyOf,
     type(text) {
       end();
       starts();
-      const isEmpty = text.trim() === '';
-      state.setState({ ...nothing, text, status: isEmpty ? 'idle' : 'searching' });
-      if (!isEmpty) timer = setTimeout(() => void ask(), PAUSE);
+      const isTooShort = text.trim().length < shortest;
+      state.setState({ ...nothing, text, status: isTooShort ? 'idle' : 'searching' });
+      if (!isTooShort) timer = setTimeout(() => void ask(), PAUSE);
     },
     goOn() {
       const { status, hasMore } = state.getState();

@@ -8,8 +8,15 @@ import { keyOfClient } from './searchClients';
 export type ShownSearch<Found> = Omit<ClientSearch<Found>, 'state' | 'stop'> & SearchState<Found>;
 
 /** A search of its own for each screen. */
-export function useClientCardSearch<Found extends FoundClient>(search: Search<Found>): ShownSearch<Found> {
-  const [{ state, stop, ...operations }] = useState(() => createClientSearch(search, keyOfClient));
+export function useSearch<Found>(
+  search: Search<Found>,
+  keyOf: (found: Found) => string,
+  shortest?: number,
+): ShownSearch<Found> {
+  const [{ state, stop, ...operations }] = useState(() => createClientSearch(search, keyOf, shortest));
   useEffect(() => stop, [stop]);
   return { ...useStore(state), ...operations };
 }
+
+export const useClientCardSearch = <Found extends FoundClient>(search: Search<Found>): ShownSearch<Found> =>
+  useSearch(search, keyOfClient);
