@@ -66,6 +66,7 @@ import {
 } from '@/features/config/operations/loads';
 import { loadPosConfig, loadPosConfigV2 } from '@/features/config/operations/posConfig';
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
+import { loadForusCRMStatus } from '@/features/crm/partnerApp/checkIns';
 import {
   getDiscountCodeRuleProductRelations,
   getDiscountCodeRuleSalepointRelations,
@@ -203,7 +204,7 @@ const DATA = [
 ] as const;
 
 type LoaderName = (typeof CONFIGURATION)[number] | (typeof DATA)[number];
-type Coming = 'fetchZiinaStatus' | 'loadForusCRMStatus';
+type Coming = 'fetchZiinaStatus';
 
 /** Asks only for the rows that changed since the version that the till holds. */
 const changesOf =
@@ -279,6 +280,7 @@ const loaders: TableOf<LoaderName, DataLoader, Coming> = {
   getSalePriceGroupsOptions,
   getDiscountCodeRules: changesOf(getDiscountCodeRules),
   loadDefaultDiscounts,
+  loadForusCRMStatus,
   loadShifts,
   loadDevices: changesOf(loadDevices),
   loadDineModes: changesOf(loadDineModes),

@@ -10,8 +10,9 @@ export interface ButtonDescription {
   text?: string;
   posIcon?: IconName;
   customIconComponent?: ComponentType<ArtProps>;
-  /** A picture of somebody else's. */
+  /** A picture of somebody else's, which shows the name; `name` is for those who can't see it. */
   customIcon?: 'ForusApp';
+  name?: PlainTranslationKey;
   /** In the drawer it stands under the tiles. */
   isFooterButton?: boolean;
   isDangerousAction?: boolean;

@@ -100,6 +100,8 @@ export interface InvoiceContent {
   invoiceMode?: number;
   discountCodeUsages?: DiscountCodeUsage[];
   generatedDiscountCodes?: GeneratedDiscountCode[];
+  /** The code by which a partner's guest is known. */
+  externalCrmId?: string | null;
   roundedSum?: number | null;
   clientCardSnapshot?: ClientCardSnapshot | null;
   /** Who is credited with the sale. */

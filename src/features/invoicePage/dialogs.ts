@@ -137,6 +137,12 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
   unknownClientCard: {
     content: laterCode(async () => (await import('./clients/BillClientDialogs')).UnknownBillClient),
   },
+  partnerApp: {
+    content: laterCode(async () => (await import('@/features/crm/partnerApp/ForusAppCrmModal')).ForusAppCrmModal),
+    button: ActionButtonId.ForusApp,
+    readsScans: true,
+    endsWithLock: true,
+  },
   productExtraInfo: {
     content: laterCode(async () => (await import('./adding/ProductMissingInfoModal')).ProductMissingInfoModal),
     endsWithLock: true,

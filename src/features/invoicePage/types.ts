@@ -53,6 +53,8 @@ export interface InvoiceDialogs {
   newBusinessClient: object;
   readClientCard: object;
   unknownClientCard: { card: ClientOnCard };
+  /** A guest who has the partner's app. */
+  partnerApp: object;
   productExtraInfo: { request: ProductExtraInfoRequest };
   /** A scanned code that no product has. */
   productNotFound: { barcode: string };

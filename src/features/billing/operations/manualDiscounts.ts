@@ -42,19 +42,33 @@ export const takeDiscountOff =
     dispatch(logTakenBack(dispatch(byUser(invoiceNo))));
   };
 
+export const takeTypedDiscountOff =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch) => {
+    const typed = dispatch(typedOnBill(invoiceNo));
+    if (typed !== undefined) dispatch(takeDiscountOff(invoiceNo, typed));
+  };
+
+/** False when the bill has the discount already: a second press may come before the first was drawn. */
+export const putDiscountOnBill =
+  (invoiceNo: number, discountId: number, editableDiscountValue?: number): ThunkAction<boolean> =>
+  (dispatch, getState) => {
+    if (selectInvoice(getState(), invoiceNo)?.manualDiscounts.includes(discountId)) return false;
+    const value = editableDiscountValue === undefined ? {} : { editableDiscountValue };
+    dispatch(changeInvoice({ discount1: discountId, ...value }, invoiceNo));
+    dispatch(addDiscountToInvoice({ invoiceNo }, discountId));
+    return true;
+  };
+
 /** Gives a whole bill a discount; `typed` is how much, where that isn't settled. */
 export const giveDiscount =
   (invoiceNo: number, discount: Discount, typed?: number): ThunkAction =>
-  (dispatch, getState) => {
+  (dispatch) => {
     const { discountId } = discount;
-    const replaced = typed === undefined ? undefined : dispatch(typedOnBill(invoiceNo));
-    if (replaced !== undefined) dispatch(takeDiscountOff(invoiceNo, replaced));
-    // A second press before the first was drawn.
-    if (selectInvoice(getState(), invoiceNo)?.manualDiscounts.includes(discountId)) return;
-    const value = typed === undefined ? {} : { editableDiscountValue: keptValue(discount, typed) };
-    dispatch(changeInvoice({ discount1: discountId, ...value }, invoiceNo));
-    dispatch(addDiscountToInvoice({ invoiceNo }, discountId));
-    dispatch(logGiven(discountId, dispatch(byUser(invoiceNo))));
+    if (typed !== undefined) dispatch(takeTypedDiscountOff(invoiceNo));
+    const value = typed === undefined ? undefined : keptValue(discount, typed);
+    const isNew = dispatch(putDiscountOnBill(invoiceNo, discountId, value));
+    if (isNew) dispatch(logGiven(discountId, dispatch(byUser(invoiceNo))));
   };
 
 type RowKey = Pick<InvoiceRow, 'invoiceNo' | 'rowId'>;

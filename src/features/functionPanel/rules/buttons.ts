@@ -117,7 +117,7 @@ export const INVOICE_FUNCTION_BUTTONS: Readonly<Record<number, ButtonDescription
     translation: 'labels.invoice.alterServiceCharge',
     posIcon: 'MaterialCommunityIcons/account-cash-outline',
   },
-  [Id.ForusApp]: { customIcon: 'ForusApp' },
+  [Id.ForusApp]: { customIcon: 'ForusApp', name: 'labels.clients.forusAppCrmModalTitle' },
   [Id.LogOut]: { translation: 'labels.logOut', posIcon: 'logout', hideFromDrawer: true },
   [Id.ScanClientCardCamera]: {
     translation: 'labels.clients.scanClientCardWithCamera',

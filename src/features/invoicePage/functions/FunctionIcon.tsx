@@ -1,3 +1,4 @@
+import { ForusAppIcon } from '@/components/art/pictures';
 import { Icon } from '@/components/icons/Icon';
 import { INVOICE_FUNCTION_BUTTONS } from '@/features/functionPanel/rules/buttons';
 
@@ -12,8 +13,9 @@ interface FunctionIconProps {
 
 /** The picture of a bill's function. */
 export function FunctionIcon({ objectId, size, isPayment = false, isExit = false }: FunctionIconProps) {
-  const { posIcon, customIconComponent: Drawing } = INVOICE_FUNCTION_BUTTONS[objectId] ?? {};
+  const { posIcon, customIcon, customIconComponent: Drawing } = INVOICE_FUNCTION_BUTTONS[objectId] ?? {};
   if (isExit) return <Icon name="exit-to-app" size={size} />;
+  if (customIcon) return <ForusAppIcon size={size} />;
   if (posIcon) return <Icon name={posIcon} size={size} />;
   if (Drawing) return <Drawing width={size} height={size} fill="currentColor" />;
   return isPayment ? <Icon name="layers" size={size} /> : null;

@@ -61,7 +61,7 @@ function ActionTile({ button }: { button: DrawerButton }) {
     actions: page.invoiceActionButtonTriggers,
     setOpen: page.setInvoiceActionsDrawer,
   }));
-  const { objectId, translation, isFooterButton, isDangerousAction } = button;
+  const { objectId, translation, name, isFooterButton, isDangerousAction } = button;
   const isDisabled = useSelector((state) => isButtonDisabled(state, button, invoiceNo));
   const isExit = useSelector((state) => objectId === ActionButtonId.SuperUser && canLeaveSuperUser(state));
   const press = (): void => {
@@ -73,7 +73,8 @@ function ActionTile({ button }: { button: DrawerButton }) {
       style={cx(styles.button, isFooterButton ? styles.line : styles.tile, isDangerousAction && styles.dangerous)}
       disabled={isDisabled}
       onPress={press}
-      testID={translation}
+      aria-label={name && translate(name)}
+      testID={translation ?? name}
     >
       <FunctionIcon objectId={objectId} size={sizing.iconSize[isFooterButton ? 'md' : 'xl']} isExit={isExit} />
       {translation && (
