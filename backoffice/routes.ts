@@ -1,6 +1,7 @@
 import type { Routes } from './call';
 import { accessRoutes } from './routes/access';
 import { billRoutes } from './routes/bills';
+import { businessRegisterRoutes } from './routes/businessRegister';
 import { cashpointRoutes } from './routes/cashpoints';
 import { catalogRoutes } from './routes/catalog';
 import { clientRoutes } from './routes/clients';
@@ -15,6 +16,7 @@ import { keyboardRoutes } from './routes/keyboards';
 import { kitchenRoutes } from './routes/kitchen';
 import { logRoutes } from './routes/logs';
 import { mediaRoutes } from './routes/media';
+import { partnerAppRoutes } from './routes/partnerApp';
 import { paymentRoutes } from './routes/payments';
 import { priceRoutes } from './routes/prices';
 import { receiptRoutes } from './routes/receipts';
@@ -25,6 +27,7 @@ import { storeRoutes } from './routes/stores';
 import { surveyRoutes } from './routes/surveys';
 import { userRoutes } from './routes/users';
 import { versionRoutes } from './routes/versions';
+import { walletPassRoutes } from './routes/walletPasses';
 import { webOrderRoutes } from './routes/webOrders';
 import { zatcaRoutes } from './routes/zatca';
 
@@ -32,6 +35,7 @@ import { zatcaRoutes } from './routes/zatca';
 export const routes: Routes = {
   ...accessRoutes,
   ...billRoutes,
+  ...businessRegisterRoutes,
   ...cashpointRoutes,
   ...catalogRoutes,
   ...clientRoutes,
@@ -46,6 +50,7 @@ export const routes: Routes = {
   ...keyboardRoutes,
   ...kitchenRoutes,
   ...logRoutes,
+  ...partnerAppRoutes,
   ...paymentRoutes,
   ...priceRoutes,
   ...receiptRoutes,
@@ -56,6 +61,7 @@ export const routes: Routes = {
   ...surveyRoutes,
   ...userRoutes,
   ...versionRoutes,
+  ...walletPassRoutes,
   ...webOrderRoutes,
   ...zatcaRoutes,
 };

@@ -68,6 +68,8 @@ const clientCards = [
   card(3, 'Katri Salo', {
     cardUseType: 8,
     bonusBalance: 12.4,
+    bonusPointsBalance: 70,
+    walletPassId: 3003,
     clientLoyaltyDiscounts: [{ discountId: 8, priority: 1 }],
   }),
   card(4, 'Leo Marchetti', { info: 'Allergic to shellfish', infoMessage: 'Allergic to shellfish' }),
@@ -94,7 +96,45 @@ const businessClients: BusinessClient[] = [
   },
 ];
 
+const company = (code: number, name: string, street: string, vat: string | null) => ({
+  company_id: code - 10_000_000,
+  name,
+  legal_address: `Harju maakond, Tallinn, ${street}`,
+  reg_code: code,
+  zip_code: '10111',
+  details: {
+    nimi: name,
+    ariregistriKood: `${code}`,
+    mmkrNr: vat,
+    eBusinessRegisterAddress: {
+      asukohtEttevotjaAadressis: street,
+      indeksEttevotjaAadressis: '10111',
+      asukohaEhakTekstina: 'Tallinn',
+      riik: 'EST',
+    },
+  },
+});
+
+/** What the national business register knows. */
+const registeredCompanies = [
+  company(14_000_101, 'Kuldne Kajakas OÜ', 'Sadama tn 12', 'EE102000101'),
+  company(14_000_102, 'Kuldne Kalur AS', 'Kalasadama tn 4', null),
+  company(14_000_103, 'Põhjatuule Puutöökoda OÜ', 'Tuule tn 8', 'EE102000103'),
+  company(14_000_104, 'Rannapiiga Reisid OÜ', 'Ranna tee 21', null),
+];
+
+/** Guests who have the app of the harbour's own club. */
+const partnerGuests = [
+  { id: 1, label: 'Signe, boat 14', paymentReference: 'HARBOUR-1401', discountId: 10, discount: 15 },
+  { id: 2, label: 'Emil, boat 22', paymentReference: 'HARBOUR-2202', discountId: 10, discount: 5 },
+  { id: 3, label: 'Tove, berth for a night', paymentReference: 'HARBOUR-0903' },
+];
+
 export const clientSeed: Seed = {
+  registeredCompanies: keyed(registeredCompanies, ({ company_id }) => company_id),
+  partnerGuests: keyed(partnerGuests, ({ id }) => id),
+  passBindings: [[1, { id: 1, clientCardId: 3, templateType: 1 }]],
+  sentPasses: [],
   clientCards: keyed(clientCards, ({ clientCardId }) => clientCardId),
   businessClients: keyed(businessClients, ({ transferClientId }) => transferClientId),
 };

@@ -96,6 +96,7 @@ const entries = [
   }),
   ...section('VX4000&&loyalCustomer', { termsURL: 'ternandthistle.example/terms', mustAcceptTerms: 0 }),
   ...section('VX4000&&Modules&&Delivery', { printReceiptOnConfirm: true }),
+  ...section('VX4000&&Modules&&Forus', { paymentReferencePrefix: 'HARBOUR-' }),
   ...section('VX4000&&TransferClients', { enforceClPriceclass: false }),
 ];
 
@@ -126,6 +127,9 @@ const MORE = [
   ModuleId.digitalGiftCards,
   ModuleId.sportClub,
   ModuleId.gifto,
+  ModuleId.digitalStampCard,
+  ModuleId.walletPass,
+  ModuleId.forusCRM,
 ];
 
 /** The payment type of the gift cards that another company has issued. */
@@ -182,7 +186,7 @@ const fixedAnswers: Record<string, unknown> = {
     certExpirationUtc: null,
     invoiceClearanceEnabled: true,
   },
-  'Forus/Status': false,
+  'Forus/Status': true,
   'Gifto/Config': { paymentTypeId: GIFTO },
   UpdateTrack: null,
   'UrbanPiper/StoreStatuses': [],
@@ -203,7 +207,16 @@ const paymentTypes = [
   { ...paymentType, paymentTypeId: GIFTO, description: 'Gifto gift card' },
 ];
 
-const COUNTRIES = ['EE Estonia', 'FI Finland', 'DE Germany', 'LV Latvia', 'LT Lithuania', 'NO Norway', 'SE Sweden'];
+/** Each with its number, by which the tills have its name in their own language. */
+const COUNTRIES = [
+  '233 EE Estonia',
+  '246 FI Finland',
+  '276 DE Germany',
+  '428 LV Latvia',
+  '440 LT Lithuania',
+  '578 NO Norway',
+  '752 SE Sweden',
+];
 
 export const configurationSeed: Seed = {
   configuration: keyed([...entries, ...shopEntries, ...terraceEntries], entryKey),
@@ -212,7 +225,10 @@ export const configurationSeed: Seed = {
     ({ moduleId }) => moduleId,
   ),
   countries: keyed(
-    COUNTRIES.map((text, index) => ({ id: index + 1, countryCode: text.slice(0, 2), label: text.slice(3) })),
+    COUNTRIES.map((text, index) => {
+      const [number, countryCode = '', name = ''] = text.split(' ');
+      return { id: index + 1, countryCode, countryCodeNum: Number(number), name, label: name };
+    }),
     ({ id }) => id,
   ),
   files: [],

@@ -138,6 +138,15 @@ const discounts: Discount[] = [
     wholeInvoice: true,
     applyWithCode: true,
   },
+  {
+    ...manual,
+    discountId: 10,
+    discountName: 'Harbour club, up to 10 %',
+    discountKind: DiscountKind.PERCENT_UP_TO,
+    discountValue: 90,
+    wholeInvoice: true,
+    hidden: true,
+  },
 ];
 
 export const priceSeed: Seed = {

@@ -18,7 +18,7 @@ declare module '../tables' {
   interface TableRows {
     configuration: ConfigEntry;
     modules: { moduleId: number; active: boolean };
-    countries: { id: number; countryCode: string; label: string };
+    countries: { id: number; countryCode: string; countryCodeNum: number; name: string; label: string };
     /** Pictures and films, as base64, by the path of their setting. */
     files: { path: string; fileData: string };
     /** Requests that are always answered with one and the same value, by their path. */

@@ -3,7 +3,7 @@ import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { isValidEmail } from '@/components/inputs/isValidEmail';
 import { TextInput } from '@/components/inputs/TextInput';
 import { showToaster } from '@/core/toaster/toaster';
-import { sendInvToEmail } from '@/features/billing/operations/mailInvoice';
+import { sendInvToEmail } from './operations/mailInvoice';
 
 interface SendInvoiceToEmailModalProps {
   invoiceNo: number;

@@ -2,8 +2,11 @@ import type { ServiceCard } from '@/features/serviceCards/types';
 
 export interface ClientLoyaltyDiscount {
   discountId: number;
-  /** The lower number wins. */
-  priority: number;
+  /** The lower number wins; one without comes last. */
+  priority?: number | null;
+  discountUseType?: number;
+  isBirthdayDiscount?: boolean;
+  clientCardId?: number | null;
 }
 
 export interface ClientCard {
@@ -134,8 +137,7 @@ export interface LanguageOption {
 
 /** A discount that every new card gets. */
 export interface DefaultDiscount extends ClientLoyaltyDiscount {
-  discountUseType?: number;
-  isBirthdayDiscount?: boolean;
+  discountName?: string;
 }
 
 export interface ClientCardsState {

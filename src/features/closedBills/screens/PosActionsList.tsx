@@ -4,6 +4,7 @@ import { PageHeaderContext } from '@/components/navigation/pageHeader';
 import { Badge } from '@/components/small/Badge';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
+import { SendInvoiceToEmailModal } from '@/features/billing/SendInvoiceToEmailModal';
 import { useSetting } from '@/features/config/useSetting';
 import { selectDevices } from '@/features/devices/selectors';
 import { hasReceiptPrinter } from '@/features/printing/rules/printerChoice';
@@ -12,7 +13,6 @@ import { CreditInvoiceModal } from '../credit/CreditInvoiceModal';
 import { activeFilters, lastMonth } from '../historyQuery';
 import { InvoiceHistoryFilterModal } from '../InvoiceHistoryFilterModal';
 import { InvoiceReturnsModal } from '../InvoiceReturnsModal';
-import { SendInvoiceToEmailModal } from '../SendInvoiceToEmailModal';
 import { InvoiceTransactionsList } from './InvoiceTransactionsList';
 import { LastReceiptActions } from './LastReceiptActions';
 

@@ -14,13 +14,11 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { selectRights } from '@/features/waiter/selectors';
 import { useTranslate } from '@/translations/useTranslate';
-import { ClientCardDataForm } from '../form/ClientCardDataForm';
 import type { ClientEditing } from '../form/useClientEditing';
 import { useClientEditing } from '../form/useClientEditing';
 import { loadInvoiceClient } from '../operations/loadInvoiceClient';
 import { removeClientCard } from '../operations/removeClientCard';
 import { useClientCard } from '../useClientCard';
-import { ClientFacts } from './ClientFacts';
 import { useCardTabs } from './useCardTabs';
 
 interface ClientCardDrawerProps {
@@ -117,14 +115,14 @@ export function ClientCardDrawer({ invoiceNo, onClose }: ClientCardDrawerProps) 
   const isOnline = useSelector((state) => state.offline.online);
   const mayEdit = useSelector((state) => !!selectRights(state).AddOrChangeClient);
   const editing = useClientEditing(client);
-  const tabs = useCardTabs(
-    client,
-    client && editing.record ? (
-      <ClientCardDataForm fields={editing.fields} record={editing.record} onChange={editing.change} showErrors />
-    ) : (
-      client && <ClientFacts client={client} />
-    ),
-  );
+  const mayDiscount = useSelector((state) => !!selectRights(state).ChangeClientDiscount);
+  const tabs = useCardTabs(client, editing);
+  const [tab, setTab] = useState('data');
+  const isEditable = tab === 'data' || (tab === 'discounts' && mayDiscount);
+  const showTab = (next = 'data'): void => {
+    setTab(next);
+    if (next === 'discounts' && !mayDiscount) editing.end();
+  };
   const name = useSelector((state) => {
     const invoice = selectInvoice(state, invoiceNo);
     return invoice ? invoiceClientText(state.clientCards.selectedClient, invoice) : '';
@@ -138,7 +136,7 @@ export function ClientCardDrawer({ invoiceNo, onClose }: ClientCardDrawerProps) 
       customWidth={700}
       footer={
         <div className={styles.footer}>
-          {client && mayEdit && <EditButtons editing={editing} />}
+          {client && mayEdit && isEditable && <EditButtons editing={editing} />}
           {!editing.record && (
             <Button
               type="errorSecondary"
@@ -151,7 +149,7 @@ export function ClientCardDrawer({ invoiceNo, onClose }: ClientCardDrawerProps) 
       }
     >
       {client && isOnline ? (
-        <TabViewContainer routes={tabs.routes} renderScene={tabs.renderScene} disableSwipe />
+        <TabViewContainer {...tabs} handleIndexChange={(index) => showTab(tabs.routes[index]?.key)} disableSwipe />
       ) : (
         <MissingClient invoiceNo={invoiceNo} />
       )}

@@ -5,7 +5,6 @@ import { FieldButton } from '@/components/inputs/FieldButton';
 import { NumberInput } from '@/components/inputs/NumberInput';
 import { TextInput } from '@/components/inputs/TextInput';
 import { DateTimePickerInput } from '@/components/pickers/DateTimePickerInput';
-import { GDPR_AGREED, GDPR_REFUSED } from '@/core/constants/codes';
 import { useSelector } from '@/core/store/hooks';
 import type { BusinessClient, ClientFieldDefinition } from '@/features/clients/types';
 import { selectRights } from '@/features/waiter/selectors';
@@ -13,6 +12,7 @@ import { i18n } from '@/translations/translate';
 import { BusinessClientSearchModal } from '../BusinessClientSearchModal';
 import type { FormRecord } from './fieldValues';
 import { changeOf, fieldValue, isWrong } from './fieldValues';
+import { TermsField } from './TermsField';
 
 interface ClientFormFieldProps {
   field: ClientFieldDefinition;
@@ -161,8 +161,8 @@ export function ClientFormField({ field, record, onChange, readonly, showErrors 
   if (field.prop === 'transferClientId') return <PayerField record={record} onChange={onChange} look={look} />;
   const value = fieldValue(field, record);
   if (field.prop === 'termsAccepted') {
-    const answer = (agrees: unknown) => onChange({ termsAccepted: agrees ? GDPR_AGREED : GDPR_REFUSED });
-    return <CheckField field={field} value={value === GDPR_AGREED} set={answer} look={look} />;
+    const { disabled, error, testID } = look;
+    return <TermsField {...{ value, onChange, disabled, error, testID }} />;
   }
   const Input = INPUTS[field.type];
   return <Input field={field} value={value} set={(next) => onChange(changeOf(field, next, record))} look={look} />;

@@ -34,6 +34,7 @@ export function useClientEditing(client: SelectedClient | null): ClientEditing {
   const dispatch = useDispatch();
   const { run, isRunning } = useRunGuard();
   const [record, setRecord] = useState<FormRecord | null>(null);
+  const [areDiscountsChanged, setDiscountsChanged] = useState(false);
   const maySeeAll = useSelector(selectMaySeePersonalData);
   const fields = useClientFields(isClientTransferClient(client) ? 'business' : 'private', record ?? {}, !maySeeAll);
   return {
@@ -42,12 +43,20 @@ export function useClientEditing(client: SelectedClient | null): ClientEditing {
     isRunning,
     begin() {
       if (!client) return;
-      run(async () => setRecord({ ...(await readAgain(client)) })).catch((error) => {
+      setDiscountsChanged(false);
+      run(async () => {
+        const now = await readAgain(client);
+        if (!now) throw new Error('The client is gone');
+        setRecord({ ...now });
+      }).catch((error) => {
         void addPosErrorLog(`A client was not read again: ${error}`);
         showToaster('labels.clients.searchFailed', { type: 'error' });
       });
     },
-    change: (fields) => setRecord((held) => ({ ...held, ...fields })),
+    change(fields) {
+      if ('clientLoyaltyDiscounts' in fields) setDiscountsChanged(true);
+      setRecord((held) => ({ ...held, ...fields }));
+    },
     save() {
       if (!record || !client) return;
       if (fields.some((field) => isWrong(field, record))) {
@@ -57,7 +66,7 @@ export function useClientEditing(client: SelectedClient | null): ClientEditing {
       run(async () => {
         if (isClientTransferClient(client)) {
           await dispatch(updateBusinessClientRequest(record as unknown as BusinessClient));
-        } else await dispatch(updateClientCardRequest(record as unknown as ClientCard));
+        } else await dispatch(updateClientCardRequest(record as unknown as ClientCard, { areDiscountsChanged }));
         setRecord(null);
       }).catch((error) => addPosErrorLog(`Updating client card failed: ${error}`));
     },

@@ -9,6 +9,7 @@ import { DATE_TIME_FORMAT } from '@/core/constants/formats';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
 import { shareInvoicePdf } from '@/features/billing/operations/mailInvoice';
+import { SendInvoiceToEmailModal } from '@/features/billing/SendInvoiceToEmailModal';
 import { useSetting } from '@/features/config/useSetting';
 import { selectDevices } from '@/features/devices/selectors';
 import { printInvoiceByNumber } from '@/features/printing/operations/reprint';
@@ -35,6 +36,8 @@ function SaleButtons({ invoiceNo }: { invoiceNo: number }) {
     (state) => !!selectRights(state)[RECEIPT_FROM_HISTORY] && hasReceiptPrinter(selectDevices(state)),
   );
   const hasPdf = useSetting('enableInvoiceToPdf');
+  const hasMail = useSetting('enableInvoiceHistoryToEmail');
+  const [isMailing, setMailing] = useState(false);
   const { requestPrint, printerSelectModal } = useReceiptPrinterSelection();
   const { run, isRunning } = useRunGuard();
   return (
@@ -56,6 +59,15 @@ function SaleButtons({ invoiceNo }: { invoiceNo: number }) {
           onPress={() => void run(() => shareInvoicePdf(invoiceNo))}
         />
       )}
+      {hasMail && (
+        <Button
+          type="secondary"
+          leftIcon="email-outline"
+          label="labels.invoice.sendInvoiceToEmailBtn"
+          onPress={() => setMailing(true)}
+        />
+      )}
+      {isMailing && <SendInvoiceToEmailModal invoiceNo={invoiceNo} onClose={() => setMailing(false)} />}
       {printerSelectModal}
     </div>
   );

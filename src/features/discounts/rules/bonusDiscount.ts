@@ -13,10 +13,11 @@ export function findBonusDiscount(
   time?: WallClock,
 ): BonusDiscount | null {
   let found: BonusDiscount | null = null;
-  for (const { discountId, priority } of client.clientLoyaltyDiscounts ?? []) {
+  for (const { discountId, priority: place } of client.clientLoyaltyDiscounts ?? []) {
     const discount = discounts.find((candidate) => candidate.discountId === discountId);
     if (discount?.discountType !== DiscountType.MANUAL || discount.discountUseType !== DiscountUseType.BONUS) continue;
     if (time && !checkDiscountValidityTime(discount, time)) continue;
+    const priority = place ?? Number.POSITIVE_INFINITY;
     if (!found || priority <= found.priority) found = { ...discount, priority };
   }
   return found;

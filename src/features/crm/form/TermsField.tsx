@@ -1,0 +1,41 @@
+import { Checkbox } from '@/components/controls/Checkbox';
+import { ThemedText } from '@/components/text/ThemedText';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { GDPR_AGREED, GDPR_REFUSED } from '@/core/constants/codes';
+import { useTranslate } from '@/translations/useTranslate';
+import { TermsLink, useTermsAddress } from '../terms/TermsLink';
+
+interface TermsFieldProps {
+  value: unknown;
+  onChange: (fields: { termsAccepted: number }) => void;
+  disabled: boolean;
+  error: boolean;
+  testID: string;
+}
+
+const useStyles = makeThemedStyles(({ sizing }) => ({
+  field: { gridColumn: '1 / -1', display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[10] },
+}));
+
+/** Whether the client agrees to the terms, which can be read from here. */
+export function TermsField({ value, onChange, ...look }: TermsFieldProps) {
+  const styles = useStyles();
+  const translate = useTranslate();
+  const hasLink = !!useTermsAddress();
+  const agreement = translate('labels.clients.termsAndConditions.agreement').trim();
+  const sentence = `${agreement} ${translate('labels.clients.termsAndConditions.link')} *`;
+  return (
+    <div className={styles.field}>
+      <Checkbox
+        {...look}
+        translateLabel={false}
+        label={hasLink ? agreement : sentence}
+        aria-label={sentence}
+        checked={value === GDPR_AGREED}
+        onChange={(agrees) => onChange({ termsAccepted: agrees ? GDPR_AGREED : GDPR_REFUSED })}
+      />
+      <TermsLink type="text" size="small" label="labels.clients.termsAndConditions.link" />
+      {hasLink && <ThemedText aria-hidden>*</ThemedText>}
+    </div>
+  );
+}
