@@ -134,7 +134,7 @@ export const clientSeed: Seed = {
   registeredCompanies: keyed(registeredCompanies, ({ company_id }) => company_id),
   partnerGuests: keyed(partnerGuests, ({ id }) => id),
   passBindings: [[1, { id: 1, clientCardId: 3, templateType: 1 }]],
-  sentPasses: [],
+  mailedPasses: [],
   clientCards: keyed(clientCards, ({ clientCardId }) => clientCardId),
   businessClients: keyed(businessClients, ({ transferClientId }) => transferClientId),
 };

@@ -5,7 +5,7 @@ declare module '../tables' {
   interface TableRows {
     /** Passes in the phones of clients, each bound to its owner's account. */
     passBindings: { id: number; clientCardId: number; templateType: number };
-    sentPasses: { clientCardId: number; email: string; languageCode: string; passType: number };
+    mailedPasses: { clientCardId: number; email: string; languageCode: string; passType: number };
   }
 }
 
@@ -18,7 +18,7 @@ function sendPass({ tables, body, newId }: Call): true {
     throw new Refusal(404, 'ClientCard_NotFound', 'There is no such client card');
   }
   const passType = integer(sent.passType, 'passType');
-  tables.put('sentPasses', newId(), {
+  tables.put('mailedPasses', newId(), {
     clientCardId,
     email,
     languageCode: text(sent.languageCode, 'languageCode'),
@@ -35,7 +35,6 @@ function removeBinding({ tables, params }: Call): true {
 }
 
 export const walletPassRoutes: Routes = {
-  'GET WalletPasses/Templates': () => [{ passType: 1 }, { passType: 3 }],
   'POST WalletPasses/Send': sendPass,
   'GET ClientCards/:clientCardId/PassBindings': ({ tables, params }) =>
     tables
