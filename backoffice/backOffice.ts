@@ -71,7 +71,7 @@ export function createBackOffice(options: BackOfficeOptions): BackOffice {
       tell: tellFrom(cashpointId),
     };
     const result = found.route.run(call);
-    return result instanceof Answer ? result : { status: 200, body: { data: result ?? null } };
+    return result instanceof Promise ? { status: 202, later: result.then(answerOf) } : answerOf(result);
   }
 
   return {
@@ -94,6 +94,9 @@ export function createBackOffice(options: BackOfficeOptions): BackOffice {
     disconnected: (cashpointId) => leaveBill(tables, cashpointId, tellFrom(cashpointId)),
   };
 }
+
+const answerOf = (result: unknown): ApiAnswer =>
+  result instanceof Answer ? result : { status: 200, body: { data: result ?? null } };
 
 function refusalAnswer({ status, errorCode, text, data }: Refusal): ApiAnswer {
   const messages = [{ errorCode, propertyName: '', languageCode: 'en', text }];

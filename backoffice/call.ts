@@ -17,6 +17,8 @@ export interface ApiAnswer {
   /** What the answer says, as a value that JSON can carry; a file's bytes for a download. */
   body?: unknown;
   contentType?: string;
+  /** The real answer, where somebody else has to give it first. */
+  later?: Promise<ApiAnswer>;
 }
 
 /** What a route is given to work with. */
@@ -38,7 +40,7 @@ export interface Call {
   tell: (message: HubMessage, to?: readonly number[]) => void;
 }
 
-/** Gives what goes into the answer's `data`. */
+/** Gives what goes into the answer's `data`, now or later. */
 export type Handler = (call: Call) => unknown;
 
 /**

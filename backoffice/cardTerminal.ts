@@ -1,6 +1,8 @@
 import type { Socket } from 'node:net';
 import { createServer } from 'node:net';
 import { XMLBuilder, XMLParser } from 'fast-xml-parser';
+import type { Course } from './cardGuest';
+import { createCardGuest } from './cardGuest';
 import { listen } from './listen';
 
 /** Money that the terminal has moved; below 0 what went back. Sums are in cents. */
@@ -11,23 +13,6 @@ export interface Transaction {
   stanRev: number;
   amount: number;
   tip: number;
-}
-
-/** What becomes of one payment or reversal; as it should where nothing stands. */
-export interface Course {
-  /** The bank says no. */
-  declines?: boolean;
-  /** The card holds no more than this. */
-  holds?: number;
-  tip?: number;
-  /** How long the guest takes. */
-  takes?: number;
-  /** The connection breaks once the card is charged: nobody at the till hears of it. */
-  answerLost?: boolean;
-  /** The connection breaks with the request, and nothing is charged. */
-  requestLost?: boolean;
-  /** Too late to cancel. */
-  refusesCancel?: boolean;
 }
 
 export interface CardTerminal {
@@ -71,12 +56,6 @@ interface Options {
   courseOf?: (cents: number) => Course;
 }
 
-/** The one payment under way, until the guest is done or somebody cancels it. */
-interface UnderWay {
-  refusesCancel: boolean;
-  cancel: () => void;
-}
-
 /** A card terminal on the network that takes documents, and approves what it is asked for. */
 export async function startCardTerminal(options: Options = {}): Promise<CardTerminal> {
   const { port = 0, logPort, pieces, courseOf = () => ({}), onPrinted = () => {} } = options;
@@ -85,7 +64,6 @@ export async function startCardTerminal(options: Options = {}): Promise<CardTerm
   const printed: string[] = [];
   const courses: Course[] = [];
   const sockets = new Set<Socket>();
-  let underWay: UnderWay | null = null;
 
   function say(socket: Socket, name: string, fields: Fields): void {
     const document = builder.build({
@@ -124,25 +102,12 @@ export async function startCardTerminal(options: Options = {}): Promise<CardTerm
 
   const nextStan = (): number => 100 + transactions.length;
 
-  /** The guest is at the terminal. False when it was cancelled meanwhile. */
-  const guestIsDone = ({ takes = 0, refusesCancel = false }: Course): Promise<boolean> =>
-    new Promise((resolve) => {
-      const done = (isPaid: boolean) => {
-        underWay = null;
-        clearTimeout(timer);
-        clearTimeout(reading);
-        resolve(isPaid);
-      };
-      const timer = setTimeout(() => done(true), takes);
-      // Half of the time goes by before the card is in the terminal.
-      const reading = setTimeout(() => tell(600), takes / 2);
-      underWay = { refusesCancel, cancel: () => done(false) };
-    });
+  const guest = createCardGuest(() => tell(600));
 
   async function move(socket: Socket, name: string, transaction: Transaction): Promise<void> {
     const course: Course = courses.shift() ?? courseOf(Math.abs(transaction.amount));
     if (course.requestLost) return void socket.resetAndDestroy();
-    if (!(await guestIsDone(course))) return say(socket, name, { ReturnCode: CANCELLED, Reason: '' });
+    if (!(await guest.pay(course))) return say(socket, name, { ReturnCode: CANCELLED, Reason: '' });
     if (course.declines) return say(socket, name, { ReturnCode: DECLINED, Reason: 'Declined by the bank' });
     const amount = Math.min(transaction.amount, course.holds ?? transaction.amount);
     const moved = { ...transaction, amount, tip: course.tip ?? transaction.tip, stan: nextStan() };
@@ -176,9 +141,7 @@ export async function startCardTerminal(options: Options = {}): Promise<CardTerm
       say(socket, 'GetLastTransactionData', last ? describe(last) : { ReturnCode: MISSING });
     },
     CancelAllOperations(socket) {
-      const isTooLate = underWay?.refusesCancel ?? false;
-      if (!isTooLate) underWay?.cancel();
-      say(socket, 'CancelAllOperations', { ReturnCode: isTooLate ? 32779 : 0 });
+      say(socket, 'CancelAllOperations', { ReturnCode: guest.cancel() ? 0 : 32779 });
     },
     ReadCard: (socket) => say(socket, 'ReadCard', { ReturnCode: 0 }),
     TransactionSend: (socket) =>

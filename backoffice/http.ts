@@ -46,7 +46,8 @@ async function serve(options: ApiOptions, request: IncomingMessage, response: Se
     return void response.writeHead(disturbance.status, { 'Content-Type': 'text/html' }).end(disturbance.body);
   }
   if (disturbance?.kind === 'slow') await sleep(disturbance.milliseconds);
-  const answer = disturbed(disturbance, () => options.handle({ ...asked, body }));
+  const given = disturbed(disturbance, () => options.handle({ ...asked, body }));
+  const answer = given?.later ? await given.later : given;
   options.onHandled({ request: name, status: answer?.status ?? 0 });
   if (disturbance?.kind === 'late') await sleep(disturbance.milliseconds);
   if (answer) write(response, answer);

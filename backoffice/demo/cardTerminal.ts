@@ -1,5 +1,5 @@
 import type { BackOffice } from '../backOffice';
-import type { Course } from '../cardTerminal';
+import type { Course } from '../cardGuest';
 import { entryKey, GENERAL } from '../routes/configuration';
 
 /** The demo's guests pay by card on this machine: whoever runs it listens there. */

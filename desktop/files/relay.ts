@@ -14,6 +14,8 @@ export async function relay({ method, url, headers, body }: RelayRequest): Promi
     body: body || undefined,
     silence: SILENCE,
     rejectUnauthorized: !isLocalNetwork(address),
+    // On a kept connection that has just died nobody could tell whether the terminal had heard of the payment.
+    agent: false,
   });
   const text = (await readBody(response)).toString('utf8');
   return { success: true, status: response.statusCode ?? 0, data: text || (response.statusMessage ?? '') };

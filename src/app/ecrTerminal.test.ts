@@ -18,7 +18,8 @@ import {
   terminalSetParametersRequest,
 } from '@/features/terminals/ecr/services';
 import { terminalText } from '@/features/terminals/messages';
-import type { CardTerminal, Course } from '../../backoffice/cardTerminal';
+import type { Course } from '../../backoffice/cardGuest';
+import type { CardTerminal } from '../../backoffice/cardTerminal';
 import { startCardTerminal } from '../../backoffice/cardTerminal';
 import { answerTerminalRequests } from '../../desktop/devices/terminal/terminalChannels';
 import { linkHost } from './testing/linkHost';

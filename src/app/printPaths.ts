@@ -5,6 +5,7 @@ import { printToDrvPrinter } from '@/features/printing/queue/driverPrinter';
 import { printToNetworkPrinter } from '@/features/printing/queue/networkPrinter';
 import { printPicture } from '@/features/printing/queue/picturePrinter';
 import type { PrintPaths } from '@/features/printing/queue/printQueue';
+import { printOnCloudTerminal } from '@/features/terminals/cloud/papers';
 import { printOnTerminal } from '@/features/terminals/ecr/print';
 
 /** How each kind of printer is reached. A paper for one that isn't here fails, and the user hears of it. */
@@ -15,4 +16,5 @@ export const printPaths: PrintPaths = {
   picture: printPicture,
   otherCashpoint: printAtOtherPos,
   ingenico: whileTerminalRests(printOnTerminal),
+  adyen: whileTerminalRests(printOnCloudTerminal),
 };

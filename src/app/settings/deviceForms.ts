@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { AdyenCloudTerminalSettings } from '@/features/deviceSettings/screens/AdyenCloudTerminalSettings';
 import { BarcodeReaderSettings } from '@/features/deviceSettings/screens/BarcodeReaderSettings';
 import { CashDrawerSettingsForm } from '@/features/deviceSettings/screens/CashDrawerSettingsForm';
 import { ComScaleSettingsForm } from '@/features/deviceSettings/screens/ComScaleSettingsForm';
@@ -6,6 +7,7 @@ import { DistanceReaderSettingsForm } from '@/features/deviceSettings/screens/Di
 import { IdCardReaderSettingsForm } from '@/features/deviceSettings/screens/IdCardReaderSettingsForm';
 import { IngenicoSettingsForm } from '@/features/deviceSettings/screens/IngenicoSettingsForm';
 import { MagnetCardReaderSettings } from '@/features/deviceSettings/screens/MagnetCardReaderSettings';
+import { PayntPairingForm } from '@/features/deviceSettings/screens/PayntPairingForm';
 import { SunMiScaleSettings } from '@/features/deviceSettings/screens/SunMiScaleSettings';
 import type { DeviceFormProps, FindForm } from '@/features/deviceSettings/types';
 import { DEDICATED_ID_CARD_READERS, DISTANCE_READERS, MAGNET_CARD_READERS } from '@/features/devices/rules/modelLists';
@@ -22,6 +24,8 @@ const deviceForms: readonly { models: readonly number[]; Form: ComponentType<Dev
     models: [models.INGENICO_CARD_PAYMENT_TERMINAL, models.INGENICO_TERMINAL_PRINTER],
     Form: IngenicoSettingsForm,
   },
+  { models: [models.ADYEN_PAYMENT, models.ADYEN_PRINTER], Form: AdyenCloudTerminalSettings },
+  { models: [models.PAYNT_PAX_LOCAL_LINK], Form: PayntPairingForm },
   { models: [models.COM_SCALE], Form: ComScaleSettingsForm },
   { models: [models.SUN_MI_S2_SCALE], Form: SunMiScaleSettings },
 ];

@@ -3,6 +3,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Device } from '@/features/devices/types';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import type { IdCardClient } from './ecr/idCard';
 
 /** What a terminal is asked to take from a card. */
 export interface SaleOrder {
@@ -133,6 +134,8 @@ export interface CardTerminal {
   /** Brings the payments that it has stored to the bank. */
   sendToBank?: (device: Device) => ThunkAction<Promise<void>>;
   printReport?: (device: Device) => ThunkAction<Promise<void>>;
+  /** Reads an identity card for the client's form. Rejects with the reason when there is none to read. */
+  readIdCard?: (device: Device) => ThunkAction<Promise<IdCardClient>>;
 }
 
 /** What a payment is found by on its terminal. */

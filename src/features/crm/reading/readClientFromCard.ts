@@ -4,9 +4,8 @@ import type { ThunkAction } from '@/core/store/thunk';
 import type { ClientCard } from '@/features/clients/types';
 import { readFromIdCardReader } from '@/features/devices/readers/idCardReader';
 import { getDedicatedIdCardReaderDevice, getIdCardReaderDevice } from '@/features/devices/rules/cardReaders';
-import { INGENICO_CARD_PAYMENT_TERMINAL } from '@/features/devices/rules/models';
 import { selectDevices } from '@/features/devices/selectors';
-import { createReadIDCardRequest } from '@/features/terminals/ecr/readCard';
+import { cardTerminal } from '@/features/terminals/cardTerminal';
 
 /** What a card says of its holder, who may be new to the shop. */
 export type ClientOnCard = Partial<ClientCard>;
@@ -15,8 +14,9 @@ const UNSUPPORTED = 'Card is not a supported ID card';
 
 const readAtTerminal = (): ThunkAction<Promise<ClientOnCard>> => async (dispatch, getState) => {
   const terminal = getIdCardReaderDevice(selectDevices(getState()));
-  if (terminal?.deviceId !== INGENICO_CARD_PAYMENT_TERMINAL) throw new Error('Id card reader not found!');
-  const { email: mail, citizenship: _, birthDate, ...client } = await dispatch(createReadIDCardRequest());
+  const read = terminal && cardTerminal(terminal.deviceId)?.readIdCard;
+  if (!read) throw new Error('Id card reader not found!');
+  const { email: mail, citizenship: _, birthDate, ...client } = await dispatch(read(terminal));
   return { ...client, mail, birthDate: birthDate || null };
 };
 

@@ -42,7 +42,33 @@ export function bluetoothPrinterOf({ deviceInfo }: Pick<Device, 'deviceInfo'>): 
 }
 
 /** Model and serial number of a terminal that is reached through its maker's cloud. */
-export function terminalModelOf({ deviceInfo }: Pick<Device, 'deviceInfo'>): string {
-  const { modelName, serialNumber } = parse<{ modelName: unknown; serialNumber: unknown }>(deviceInfo);
-  return [modelName, serialNumber].map(textOf).filter(Boolean).join(' - ');
+export function terminalModelOf(device: Pick<Device, 'deviceInfo'>): string {
+  const { modelName, serialNumber } = cloudTerminalOf(device) ?? {};
+  return [modelName, serialNumber].filter(Boolean).join(' - ');
+}
+
+export interface CloudTerminalInfo {
+  modelName: string;
+  serialNumber: string;
+  /** Of its region. */
+  apiAddress: string;
+}
+
+/** A terminal that is reached through its maker's cloud; nothing while none was chosen. */
+export function cloudTerminalOf({ deviceInfo }: Pick<Device, 'deviceInfo'>): CloudTerminalInfo | null {
+  const { modelName, serialNumber, apiAddress } = parse<Record<keyof CloudTerminalInfo, unknown>>(deviceInfo);
+  if (!deviceInfo?.startsWith('{')) return null;
+  return { modelName: textOf(modelName), serialNumber: textOf(serialNumber), apiAddress: textOf(apiAddress) };
+}
+
+export interface PairedTerminalInfo {
+  serialNumber: string;
+  /** Given by the terminal when it was paired: whoever has it can charge cards there. */
+  authToken: string;
+}
+
+/** A terminal that is spoken to directly; both are empty until it was paired. */
+export function pairedTerminalOf({ deviceInfo }: Pick<Device, 'deviceInfo'>): PairedTerminalInfo {
+  const { serialNumber, authToken } = parse<Record<keyof PairedTerminalInfo, unknown>>(deviceInfo);
+  return { serialNumber: textOf(serialNumber), authToken: textOf(authToken) };
 }

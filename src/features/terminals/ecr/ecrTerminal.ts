@@ -2,7 +2,7 @@ import { printTerminalReceipt } from '@/features/printing/operations/terminalRec
 import type { CardTerminal } from '../cardTerminal';
 import { getIngenicoTerminal } from './device';
 import { lookUpLastTransaction, reprintReceipts } from './lastTransaction';
-import { readCardForTransaction } from './readCard';
+import { createReadIDCardRequest, readCardForTransaction } from './readCard';
 import { reverseTerminalTransaction } from './reversal';
 import { cancelTransaction, startTerminalTransaction } from './sale';
 import { sendTransactionsToBank } from './services';
@@ -21,4 +21,5 @@ export const ecrTerminal: CardTerminal = {
   readCard: readCardForTransaction,
   reprint: { by: 'stan', print: reprintReceipts },
   sendToBank: sendTransactionsToBank,
+  readIdCard: createReadIDCardRequest,
 };

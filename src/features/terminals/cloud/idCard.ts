@@ -1,0 +1,77 @@
+import { messageOf } from '@/core/api/errors';
+import { ClientGender } from '@/core/constants/enums';
+import { addPosLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import type { Device } from '@/features/devices/types';
+import { translate } from '@/translations/translate';
+import type { IdCardClient } from '../ecr/idCard';
+import { parseDateFromUnknownFormat } from '../ecr/idCard';
+import type { CardAcquisitionResponse } from '../nexo/answers';
+import { refusalOf } from '../nexo/answers';
+import { parseAdditionalResponse, textIn } from '../nexo/packedTexts';
+import { buildNexoCardAcquisitionRequest, buildNexoEnableServiceRequest, getMessageHeader } from '../nexo/requests';
+import { getRequestParamsFromDevice } from './device';
+import { askTerminal, relayText } from './proxy';
+
+const GENDERS: ReadonlyMap<string, IdCardClient['sex']> = new Map([
+  ['M', ClientGender.male],
+  ['F', ClientGender.female],
+]);
+
+/** "MARI-LIIS" is "Mari-Liis" on a display. */
+const asName = (name: string): string =>
+  name.toLowerCase().replaceAll(/(^|[\s-])\p{L}/gu, (initial) => initial.toUpperCase());
+
+/** Lets the guest take the card out, and thanks for it. */
+export const abortTransaction =
+  (device: Device, clientName: string): ThunkAction<Promise<void>> =>
+  async (_dispatch, getState) => {
+    const address = getRequestParamsFromDevice(device);
+    const thanks = translate('labels.hardware.clientCardScannedWithName', { clientName: asName(clientName) });
+    const header = getMessageHeader(getState(), address.poiid, 'EnableService');
+    await askTerminal(getState(), address, buildNexoEnableServiceRequest(header, thanks.split('\n')));
+  };
+
+/** The first digits after the sex are the day of birth. */
+const birthDateOf = (code: string): string => parseDateFromUnknownFormat(code.slice(1, 7), code.slice(0, 1));
+
+function clientOf({ Response, LoyaltyAccount }: CardAcquisitionResponse): IdCardClient {
+  const more = parseAdditionalResponse(Response?.AdditionalResponse);
+  const identificationCode = LoyaltyAccount?.[0]?.LoyaltyAccountID?.LoyaltyID ?? '';
+  return {
+    firstName: textIn(more, 'SmartCardLoyalty.FirstName'),
+    lastName: textIn(more, 'SmartCardLoyalty.LastName'),
+    sex: GENDERS.get(textIn(more, 'SmartCardLoyalty.Sex')) ?? ClientGender.unknown,
+    identificationCode,
+    card: '-',
+    citizenship: '',
+    birthDate: birthDateOf(identificationCode),
+    balance: 0,
+    credit: 0,
+    phone: '',
+    email: '',
+  };
+}
+
+/** Reads an identity card that the guest puts into the terminal. Rejects with the reason when there is none to read. */
+export const readIdCard =
+  (device: Device): ThunkAction<Promise<IdCardClient>> =>
+  async (dispatch, getState) => {
+    const state = getState();
+    const { idCardKey } = state.config.adyenConfig ?? {};
+    if (!idCardKey) throw new Error(translate('labels.hardware.adyenIdCardReaderNotConfigured'));
+    const address = getRequestParamsFromDevice(device);
+    const header = getMessageHeader(state, address.poiid, 'CardAcquisition');
+    const answer = await askTerminal(state, address, buildNexoCardAcquisitionRequest(header, idCardKey)).catch(
+      (error) => {
+        throw new Error(relayText(error));
+      },
+    );
+    const read = answer?.SaleToPOIResponse?.CardAcquisitionResponse;
+    const client = read?.Response?.Result === 'Success' ? clientOf(read) : null;
+    dispatch(abortTransaction(device, client?.firstName ?? '')).catch((error) => {
+      void addPosLog(`AdyenTerminal::abortTransaction ERROR=${messageOf(error)}`);
+    });
+    if (client) return client;
+    throw refusalOf(read?.Response, 'labels.hardware.adyenError.UnknownResponse');
+  };

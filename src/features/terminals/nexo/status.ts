@@ -1,0 +1,84 @@
+import { messageOf } from '@/core/api/errors';
+import type { PendingPayment, TerminalAnswer } from '../cardTerminal';
+import type { NexoAnswer, TransactionStatusResponse } from './answers';
+import { readPayment, readReversal } from './answers';
+import type { MessageReference } from './requests';
+
+/** What the terminal is asked about; nothing for a record that lacks its names: the last payment may be anybody's. */
+export function referenceOf({ saleId, serviceId, reversal }: PendingPayment): MessageReference | null {
+  if (!saleId || !serviceId) return null;
+  return { MessageCategory: reversal ? 'Reversal' : 'Payment', SaleID: saleId, ServiceID: serviceId };
+}
+
+function read(status: TransactionStatusResponse, pending: PendingPayment): TerminalAnswer {
+  const { serviceId = '', saleAmount: asked, tipAmount = 0, reversal } = pending;
+  const body = status.RepeatedMessageResponse?.RepeatedResponseMessageBody;
+  if (!reversal) return readPayment({ response: body?.PaymentResponse, serviceId, asked });
+  return readReversal(body?.ReversalResponse, reversal.payment.paymentSum, tipAmount);
+}
+
+const PAUSE = 1500;
+const NOT_FOUND = 'NotFound';
+
+export const wait = (milliseconds: number, signal?: AbortSignal): Promise<void> =>
+  new Promise((resolve) => {
+    const timer = setTimeout(resolve, milliseconds);
+    signal?.addEventListener('abort', () => {
+      clearTimeout(timer);
+      resolve();
+    });
+  });
+
+interface Asking {
+  pending: PendingPayment;
+  ask: (signal: AbortSignal) => Promise<NexoAnswer | null>;
+  signal: AbortSignal;
+  limit: number;
+  /** What the cashier reads when the terminal has never heard of it. */
+  neverHeard: string;
+}
+
+/** One look: nothing while the terminal doesn't know. */
+async function look({ pending, ask }: Asking, signal: AbortSignal): Promise<Look> {
+  try {
+    const status = (await ask(signal))?.SaleToPOIResponse?.TransactionStatusResponse;
+    const { Result, ErrorCondition = '' } = status?.Response ?? {};
+    if (status && Result === 'Success') return { answer: read(status, pending), why: '' };
+    return { why: ErrorCondition || 'The terminal gave no answer' };
+  } catch (error) {
+    return { why: messageOf(error) };
+  }
+}
+
+interface Look {
+  answer?: TerminalAnswer;
+  why: string;
+}
+
+/**
+ * Asks what became of a payment until the terminal knows. A question that is lost, a terminal that is busy or off say
+ * nothing about the money. That it knows of none counts when it says so twice: the question may overtake the payment.
+ */
+export async function untilKnown(asking: Asking): Promise<TerminalAnswer> {
+  const { signal, limit, neverHeard } = asking;
+  const over = new AbortController();
+  const end = () => over.abort();
+  const timer = setTimeout(end, limit);
+  signal.addEventListener('abort', end);
+  let last: Look = { why: 'The terminal was not asked' };
+  while (!over.signal.aborted) {
+    const found = await look(asking, over.signal);
+    if (found.answer && found.answer.outcome !== 'unknown') {
+      last = found;
+      break;
+    }
+    if (found.why === NOT_FOUND && last.why === NOT_FOUND) {
+      last = { answer: { outcome: 'refused', why: neverHeard }, why: NOT_FOUND };
+      break;
+    }
+    last = found;
+    await wait(PAUSE, over.signal);
+  }
+  clearTimeout(timer);
+  return last.answer ?? { outcome: 'unknown', why: last.why };
+}
