@@ -1,4 +1,5 @@
 import type { Routes } from './call';
+import { phonePaymentRoutes } from './phonePayments';
 import { accessRoutes } from './routes/access';
 import { billRoutes } from './routes/bills';
 import { businessRegisterRoutes } from './routes/businessRegister';
@@ -52,6 +53,7 @@ export const routes: Routes = {
   ...logRoutes,
   ...partnerAppRoutes,
   ...paymentRoutes,
+  ...phonePaymentRoutes,
   ...priceRoutes,
   ...receiptRoutes,
   ...saleOrderRoutes,

@@ -430,7 +430,7 @@ test('a receipt tells what was on the card before, and a payment taken back is o
 
 test('a code to pay with waits until the office has the bill as it stands', async () => {
   sell(10);
-  await expect(till.dispatch(generateInvoiceVornPayQr(header()))).rejects.toThrow();
+  expect(await till.dispatch(generateInvoiceVornPayQr(header()))).toContain(`${header().invoiceNo}`);
   const asked = office.requests.map(({ request }) => request);
   expect(asked.indexOf('POST EveryPay/VornPayQrCode')).toBeGreaterThan(asked.indexOf('POST Invoices/AddInvoice'));
   setOnline(false);
