@@ -2,9 +2,9 @@ import { communicate } from '@/core/api/communicate';
 import { apiError, messageOf } from '@/core/api/errors';
 import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
-import { i18n, translate } from '@/translations/translate';
+import { translate } from '@/translations/translate';
 import type { NexoAnswer } from '../nexo/answers';
-import { errorText, TerminalError } from '../nexo/errors';
+import { errorText, foreignErrorText, TerminalError } from '../nexo/errors';
 import { parseAdditionalResponse, textIn } from '../nexo/packedTexts';
 import type { NexoRequest } from '../nexo/requests';
 import type { CloudAddress } from './device';
@@ -44,11 +44,13 @@ interface RelayFailure {
 /** Why the back office or the cloud behind it refused a message, as the user should read it. */
 export function relayText(error: unknown): string {
   if (error instanceof TerminalError) return error.message;
-  const { status, errorCode = '', message } = (apiError(error)?.response?.data ?? {}) as RelayFailure;
+  const { status, errorCode, message } = (apiError(error)?.response?.data ?? {}) as RelayFailure;
   if (status === 401) return translate('labels.hardware.adyenKeyNotFound');
-  const key = `labels.hardware.adyenError.${errorCode}`;
-  if (errorCode && i18n.get(key)) return i18n.t(key);
-  return message || translate('labels.terminalPayment.returnCodeMessage.communicationError', { code: '' }).trim();
+  return (
+    foreignErrorText(errorCode) ||
+    message ||
+    translate('labels.terminalPayment.returnCodeMessage.communicationError', { code: '' }).trim()
+  );
 }
 
 interface Relayed {

@@ -1,4 +1,4 @@
-import type { hardware } from '@/translations/en/hardware';
+import { hardware } from '@/translations/en/hardware';
 import { i18n, translate } from '@/translations/translate';
 
 type ErrorCode = keyof (typeof hardware)['adyenError'];
@@ -62,6 +62,11 @@ const cardReaderErrors = [
 ] as const satisfies readonly ErrorCode[];
 
 export const errorText = (code: ErrorCode): string => i18n.t(`labels.hardware.adyenError.${code}`);
+
+const isCode = (code: string): code is ErrorCode => Object.hasOwn(hardware.adyenError, code);
+
+/** The same for a name that came from elsewhere; empty when nobody here knows it. */
+export const foreignErrorText = (code = ''): string => (isCode(code) ? errorText(code) : '');
 
 export const isInternalError = (code: unknown): code is (typeof internalErrors)[number] =>
   (internalErrors as readonly unknown[]).includes(code);
