@@ -55,7 +55,10 @@ test.each([
   [51, ['06', '31', '3600']],
   [100, ['06', '31', '6700']],
   [101, ['05', '32', '6800']],
-  [300, ['05', '32', '2F01']],
+  [240, ['05', '32', 'F300']],
+  // As long as a bill signed by the Saudi tax office. With the same dots it would be wider than many a roll.
+  [568, ['04', '31', '3B02']],
+  [621, ['03', '30', '7002']],
 ])('a code of %i letters is drawn to be read', (length, expected) => {
   expect(proportions('x'.repeat(length))).toEqual(expected);
 });

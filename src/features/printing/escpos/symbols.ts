@@ -17,18 +17,24 @@ const qrCommand = (fn: number, ...data: number[]): number[] => {
   return [GS, 0x28, 0x6b, length & 0xff, length >> 8, 0x31, fn, ...data];
 };
 
-/** The more a code holds, the smaller its dots and the more of it may be lost to a crease. */
+/** Up to these lengths a code fits on the narrowest rolls, 384 dots wide. A printer leaves out a code that is wider. */
+const WIDEST = { strong: 240, medium: 620 };
+
+/** The more a code holds, the smaller its dots and the more of it may be lost to a crease, as long as the paper is wide enough. */
 function proportions(length: number, size: number, adapt: boolean): { size: number; correction: number } {
+  const smaller = (by: number, least: number): number => (adapt ? Math.max(least, size - by) : size);
   if (length <= 50) return { size, correction: 0x30 };
-  if (length <= 100) return { size: adapt ? Math.max(5, size - 1) : size, correction: 0x31 };
-  return { size: adapt ? Math.max(3, size - 2) : size, correction: 0x32 };
+  if (length <= 100) return { size: smaller(1, 5), correction: 0x31 };
+  if (length <= WIDEST.strong) return { size: smaller(2, 3), correction: 0x32 };
+  if (length <= WIDEST.medium) return { size: smaller(3, 3), correction: 0x31 };
+  return { size: smaller(4, 3), correction: 0x30 };
 }
 
 /** The bytes that print a QR code; none without data. */
 export function buildQr(data: string, size = 7, adapt = true): number[] {
   const bytes = bytesOf(data);
   if (bytes.length === 0 || bytes.length > LONGEST_QR) return [];
-  const { size: moduleSize, correction } = proportions(data.length, size, adapt);
+  const { size: moduleSize, correction } = proportions(bytes.length, size, adapt);
   return [
     ...[0x1b, 0x21, 0x00],
     ...CENTER,
