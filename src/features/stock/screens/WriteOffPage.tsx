@@ -39,6 +39,8 @@ interface QuestionsProps {
 }
 
 function Questions({ question, close, startNew, submit, isUnanswered, isOffline }: QuestionsProps) {
+  // Whoever enters the same products anew books them twice just as well.
+  const warning = isUnanswered && <TranslatedText value="labels.writeOff.maybeWrittenOff" accent="error" />;
   switch (question) {
     case 'continueEditing':
       return (
@@ -51,7 +53,9 @@ function Questions({ question, close, startNew, submit, isUnanswered, isOffline 
           secondaryButtonLabel="labels.writeOff.createNew"
           onPrimaryPress={close}
           onSecondaryPress={startNew}
-        />
+        >
+          {warning}
+        </ConfirmModal>
       );
     case 'startOver':
       return (
@@ -64,7 +68,9 @@ function Questions({ question, close, startNew, submit, isUnanswered, isOffline 
           onPrimaryPress={startNew}
           onSecondaryPress={close}
           onClose={close}
-        />
+        >
+          {warning}
+        </ConfirmModal>
       );
     case 'confirmSubmit':
       return (
@@ -80,7 +86,7 @@ function Questions({ question, close, startNew, submit, isUnanswered, isOffline 
           onSecondaryPress={close}
           onClose={close}
         >
-          {isUnanswered && <TranslatedText value="labels.writeOff.maybeWrittenOff" accent="error" />}
+          {warning}
         </ConfirmModal>
       );
     case null:
@@ -96,7 +102,7 @@ export function WriteOffPage() {
   const navigate = useNavigate();
   const { renderPageHeader } = useContext(PageHeaderContext);
   const { draft, storeOptions, submitting, isOffline } = useWriteOff();
-  const [question, setQuestion] = useState<Question | null>(draft.touched ? 'continueEditing' : null);
+  const [question, setQuestion] = useState<Question | null>(draft.touched && !submitting ? 'continueEditing' : null);
   const [edited, setEdited] = useState<number | 'new' | null>(null);
   const [result, setResult] = useState<WriteOffResult | null>(null);
   const edit = useCallback((productId: number) => setEdited(productId), []);
