@@ -51,6 +51,7 @@ function PaymentRow({ payment, onDelete }: PaymentRowProps) {
       <ThemedText fontWeight={600}>{moneyText(payment.paymentSum)}</ThemedText>
       <RoundIconButton
         icon="delete-outline"
+        size="small"
         label="labels.paymentCancellation.title"
         iconColor={colors.font.error}
         disabled={!isDeletable}
