@@ -11,14 +11,20 @@ import { showToaster } from '@/core/toaster/toaster';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { setting } from '@/features/config/settings';
-
 import { isOwnPosPaused } from '@/features/posPause/selectors';
+import { selectMaySell } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { Move, ShiftStartCash } from './guardRules';
 import { BILLS, isInvoicePath, requestedMove, shiftGate, startRoute } from './guardRules';
 import { useShiftFlags } from './shiftFlags';
 
 const selectWaiterId = (state: RootState): number | null => selectActiveWaiter(state)?.vxUserId ?? null;
+
+/** Until the shift is open its start, or the sums of the last one, can't be left for orders that would count in none. */
+const selectMayFollow = (state: RootState): boolean => {
+  const waiterId = selectWaiterId(state);
+  return waiterId === null || selectMaySell(state, waiterId);
+};
 
 const keepPage = (): boolean => true;
 
@@ -39,10 +45,11 @@ function useRedirectRequests(): void {
   const { redirectTo, routeState } = useSelector((state) => state.navigation);
   const isLoggedIn = useSelector(selectIsLoggedIn);
   const isWaiterActive = useSelector(selectWaiterId) !== null;
+  const mayFollow = useSelector(selectMayFollow);
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new request is followed, not an old one after a login
   useEffect(() => {
     if (!redirectTo || !isLoggedIn) return;
-    move(requestedMove(redirectTo, routeState, isWaiterActive));
+    if (mayFollow) move(requestedMove(redirectTo, routeState, isWaiterActive));
     dispatch(redirect(null));
   }, [redirectTo]);
 }

@@ -102,6 +102,13 @@ test('a pressed notification leads to its screen each time, and only then', () =
   }
 });
 
+test('no notification leads past the start of a shift, or the sums of the last one', () => {
+  startWork();
+  act(endShift);
+  act(() => void till.dispatch(redirect('/postLogin/webOrders/17')));
+  expect(place()).toBe('/postLogin/shiftStart');
+});
+
 test.each<[string, () => void, string]>([
   ['a notification is pressed', () => till.dispatch(redirect('WebOrders')), '/postLogin/webOrders'],
   ['the shift was ended at another till', endShift, '/postLogin/shiftStart'],

@@ -1,7 +1,8 @@
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { showToaster } from '@/core/toaster/toaster';
+import { clearToaster, showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
 import { precisionRound } from '@/core/utils/numbers';
 import { actionTime } from '@/core/utils/timeStamps';
@@ -27,6 +28,8 @@ function isWrongCount(state: RootState, counted: number, expected: number): bool
   return isExact && precisionRound(counted - expected, DECIMALS_TO_SHOW) !== 0;
 }
 
+const refusal = perStore(() => ({ toast: '' }));
+
 /** Whoever ends a shift of their own is done; the till goes on. Where its sums are to be read first, they say so. */
 const leave =
   (isPosShift: boolean): ThunkAction =>
@@ -44,8 +47,10 @@ export const endShift =
     const shift = openShift(state, isPosShift);
     if (!waiter || !shift) return false;
     const amount = expectedCash(shift);
+    dispatch(clearToaster(refusal().toast));
     if (isPosShift && isWrongCount(state, cash, amount)) {
-      showToaster('labels.shifts.differenceInSums', { type: 'error', i18nOptions: { amount: moneyText(amount) } });
+      const i18nOptions = { amount: moneyText(amount) };
+      refusal().toast = showToaster('labels.shifts.differenceInSums', { type: 'error', i18nOptions });
       return false;
     }
     if (isPosShift) dispatch(saveLastPOSShiftCash(amount));
