@@ -18,6 +18,7 @@ import { closeBill } from '@/features/payment/closing/closeBill';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { PrintedClient } from '@/features/printing/layout/keywords';
+import { printInvoiceByNumber } from '@/features/printing/operations/reprint';
 import { buildClientCardReceiptConf } from '@/features/printing/receipt/clientCard';
 import { productNamed } from '../../backoffice/demo/catalog';
 import { orderedRow } from './testing/orderedRow';
@@ -84,6 +85,10 @@ test('points are spent once and earned on money alone, and paper and back office
   await payTheRest();
   expect(await cardAtOffice()).toMatchObject({ bonusPointsBalance: 40 });
   expect(selectPointsSpentElsewhere(state(), KATRI, 0)).toBe(0);
+  // Printed once more, the receipt tells what it told then.
+  await till.dispatch(printInvoiceByNumber(first));
+  const again = JSON.stringify(state().printers.jobs.at(-1));
+  expect(again).toMatch(/Points before[^\d]*70\..*Earned[^\d]*10\..*Spent[^\d]*40\..*Points now[^\d]*40\./);
 });
 
 test('points go back with the choice, and nothing changes while the guest pays elsewhere', async () => {

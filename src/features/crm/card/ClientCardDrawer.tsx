@@ -5,6 +5,7 @@ import { Spinner } from '@/components/small/Spinner';
 import { TabViewContainer } from '@/components/tabs/TabViewContainer';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { ClientCardUseType } from '@/core/constants/enums';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -24,6 +25,7 @@ import { useCardTabs } from './useCardTabs';
 interface ClientCardDrawerProps {
   invoiceNo: number;
   onClose: () => void;
+  onTopUp?: (clientCardId: number) => void;
 }
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -107,7 +109,7 @@ function EditButtons({ editing: { record, isRunning, begin, save, end } }: { edi
 }
 
 /** The client of a bill: who they are and what they bought, and the way off the bill. */
-export function ClientCardDrawer({ invoiceNo, onClose }: ClientCardDrawerProps) {
+export function ClientCardDrawer({ invoiceNo, onClose, onTopUp }: ClientCardDrawerProps) {
   const styles = useStyles();
   const dispatch = useDispatch();
   const translate = useTranslate();
@@ -118,6 +120,7 @@ export function ClientCardDrawer({ invoiceNo, onClose }: ClientCardDrawerProps) 
   const mayDiscount = useSelector((state) => !!selectRights(state).ChangeClientDiscount);
   const tabs = useCardTabs(client, editing);
   const [tab, setTab] = useState('data');
+  const account = client?.clientCardId && client.cardUseType === ClientCardUseType.CreditCard && client.clientCardId;
   const isEditable = tab === 'data' || (tab === 'discounts' && mayDiscount);
   const showTab = (next = 'data'): void => {
     setTab(next);
@@ -137,6 +140,14 @@ export function ClientCardDrawer({ invoiceNo, onClose }: ClientCardDrawerProps) 
       footer={
         <div className={styles.footer}>
           {client && mayEdit && isEditable && <EditButtons editing={editing} />}
+          {!editing.record && !!account && onTopUp && (
+            <Button
+              leftIcon="cash-plus"
+              label="labels.clients.topUpCard"
+              disabled={!isOnline}
+              onPress={() => onTopUp(account)}
+            />
+          )}
           {!editing.record && (
             <Button
               type="errorSecondary"

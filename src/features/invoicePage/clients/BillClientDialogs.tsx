@@ -1,8 +1,11 @@
+import { useState } from 'react';
 import { useSelector } from '@/core/store/hooks';
 import { ClientCrmScreen } from '@/features/crm/ClientCrmScreen';
 import { CardModal, ReadClientCardModal } from '@/features/crm/reading/ReadClientCardModal';
 import type { ClientOnCard } from '@/features/crm/reading/readClientFromCard';
 import { useClientSelection } from '@/features/crm/useClientSelection';
+import { ClientCardTopUpModal } from '@/features/topUps/ClientCardTopUpModal';
+import { selectMayTopUp } from '@/features/topUps/selectors';
 import { selectRights } from '@/features/waiter/selectors';
 import type { PageSetters } from '../page/setters';
 
@@ -25,7 +28,15 @@ function useCreateClient({ onClose, openDialog }: BillClientDialogProps) {
 export function BillClientScreen(props: BillClientDialogProps & { startsWithCamera?: boolean }) {
   const { invoiceNo, onClose, startsWithCamera } = props;
   const onCreateClient = useCreateClient(props);
-  return <ClientCrmScreen {...{ invoiceNo, onClose, startsWithCamera, onCreateClient }} />;
+  const mayTopUp = useSelector(selectMayTopUp);
+  const [toppedUp, topUp] = useState<number | null>(null);
+  const onTopUp = mayTopUp ? topUp : undefined;
+  return (
+    <>
+      <ClientCrmScreen {...{ invoiceNo, onClose, startsWithCamera, onCreateClient, onTopUp }} />
+      {toppedUp && <ClientCardTopUpModal initialClientCardId={toppedUp} onClose={() => topUp(null)} />}
+    </>
+  );
 }
 
 /** Puts whoever's identity card is read onto the bill. */

@@ -4,13 +4,10 @@ import { Button } from '@/components/buttons/Button';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { useLaterCode } from '@/components/hooks/useLaterCode';
 import { useSelector } from '@/core/store/hooks';
-import type { RootState } from '@/core/store/state';
 import type { LaterCode } from '@/core/utils/laterCode';
 import { laterCode } from '@/core/utils/laterCode';
-import { isCRMEnabled } from '@/features/clients/selectors';
-import { setting } from '@/features/config/settings';
 import { areServiceCardsEnabled } from '@/features/serviceCards/selectors';
-import { selectRights } from '@/features/waiter/selectors';
+import { selectMayTopUp } from '@/features/topUps/selectors';
 import { CardReads } from './CardReads';
 import { ClientCardActionModal } from './ClientCardActionModal';
 
@@ -31,9 +28,6 @@ function Dialog({ name, ...dialog }: ClientCardDialog & { name: keyof typeof dia
   return Content && <Content {...dialog} />;
 }
 
-const isCardLoadingEnabled = (state: RootState): boolean =>
-  isCRMEnabled(state) && !!selectRights(state).CreditCardLoading && !setting(state, 'waiterMode');
-
 interface ClientCardActionsProps {
   /** On a phone it floats over the list, and is never disabled. */
   isFloating?: boolean;
@@ -42,7 +36,7 @@ interface ClientCardActionsProps {
 /** Visits on service cards, and money on clients' cards: neither needs a bill. */
 export function ClientCardActions({ isFloating = false }: ClientCardActionsProps) {
   const hasVisits = useSelector(areServiceCardsEnabled);
-  const hasTopUps = useSelector(isCardLoadingEnabled);
+  const hasTopUps = useSelector(selectMayTopUp);
   const isOnline = useSelector((state) => state.offline.online);
   const [isChoosing, setChoosing] = useState(false);
   const [dialog, setDialog] = useState<keyof typeof dialogs | null>(null);

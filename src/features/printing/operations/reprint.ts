@@ -2,7 +2,7 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { convertTransferClientToClient } from '@/features/clients/actions';
 import { requestClientCard, requestTransferClient } from '@/features/clients/operations/readClients';
-import type { SelectedClient } from '@/features/clients/types';
+import type { ClientCard, SelectedClient } from '@/features/clients/types';
 import type { Device } from '@/features/devices/types';
 import { getClosedInvoiceByInvoiceNoV2 } from '@/features/invoice/operations/readInvoice';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
@@ -12,10 +12,18 @@ import { addToPrinterQueue } from '../actions';
 import { fitToPrinter, keepsWidths } from '../rules/widths';
 import { choosePrinter, printReceipt } from './printReceipt';
 
+/** What was on the card when the bill ended: that is what its receipt tells. */
+function withPursesOf({ clientCardSnapshot: held }: Invoice, card: ClientCard | null): ClientCard | null {
+  if (!card || held?.clientCardId !== card.clientCardId) return card;
+  const { balance, bonusBalance, bonusPointsBalance } = held;
+  return { ...card, balance, bonusBalance, bonusPointsBalance };
+}
+
 /** The receipt names its client, who is seldom the one at the till now. */
-async function clientOf({ clientCardId, transferClientId }: Invoice): Promise<SelectedClient | null> {
+async function clientOf(invoice: Invoice): Promise<SelectedClient | null> {
+  const { clientCardId, transferClientId } = invoice;
   try {
-    const card = clientCardId ? await requestClientCard({ clientCardId }) : null;
+    const card = clientCardId ? withPursesOf(invoice, await requestClientCard({ clientCardId })) : null;
     const transferClient = transferClientId ? await requestTransferClient(transferClientId) : null;
     if (!transferClient) return card;
     return card ? { ...card, transferClientId, transferClient } : convertTransferClientToClient(transferClient);
