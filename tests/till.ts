@@ -25,7 +25,9 @@ export class Till {
 
   /** In a plain browser, as on a tablet. */
   static async open(office: RunningBackOffice): Promise<Till> {
-    const { address, stop } = await servePage({ api: office.address, folder: `${inject('builtTill')}/page` });
+    const folder = `${inject('builtTill')}/page`;
+    const businessRegister = office.address.slice(0, -1);
+    const { address, stop } = await servePage({ api: office.address, businessRegister, folder });
     return new Till(await newProfile(), (profile) => openInBrowser(profile, address), stop).started();
   }
 

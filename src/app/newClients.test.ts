@@ -35,3 +35,10 @@ test.each<[string, ClientType, string, Record<string, unknown>, saves: number, m
     expect(clientCardId || transferClientId).toBeTruthy();
   });
 });
+
+test('a card that a request has made is no stranger’s when the browser sends that request again', async () => {
+  const vera = { firstName: 'Vera', lastName: 'Lind', card: 'C-1' };
+  const save = (data: object) => shop.till.dispatch(createClientOnce(newTries(), 'private', { ...data }, bill));
+  expect([await save(vera), await save(vera), await save({ ...vera, firstName: 'Otto' })]).toEqual([true, true, false]);
+  expect(shop.office.tables.all('clientCards').filter(({ card }) => card === 'C-1')).toHaveLength(1);
+});

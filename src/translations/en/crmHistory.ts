@@ -1,7 +1,7 @@
 export const crmHistory = {
   thisMonth: 'This month',
   previousMonth: 'Last month',
-  selectPeriod: 'Choose period',
+  selectPeriod: 'Period',
   notRead: 'The purchases could not be loaded',
   noHistory: 'No purchases in this period',
   businessClientHistory: 'Business history',

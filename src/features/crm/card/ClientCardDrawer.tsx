@@ -98,12 +98,21 @@ function EditButtons({ editing: { record, isRunning, begin, save, end } }: { edi
   const isOnline = useSelector((state) => state.offline.online);
   if (!record) {
     const busy = { loading: isRunning, disabled: !isOnline };
-    return <Button {...busy} type="secondary" leftIcon="edit" label="labels.button.edit" onPress={begin} />;
+    return (
+      <Button {...busy} size="medium" type="secondary" leftIcon="edit" label="labels.button.edit" onPress={begin} />
+    );
   }
   return (
     <>
-      <Button type="secondary" leftIcon="close" label="labels.button.cancel" onPress={end} />
-      <Button leftIcon="check" label="labels.button.save" loading={isRunning} disabled={!isOnline} onPress={save} />
+      <Button size="medium" type="secondary" leftIcon="close" label="labels.button.cancel" onPress={end} />
+      <Button
+        size="medium"
+        leftIcon="check"
+        label="labels.button.save"
+        loading={isRunning}
+        disabled={!isOnline}
+        onPress={save}
+      />
     </>
   );
 }
@@ -142,6 +151,7 @@ export function ClientCardDrawer({ invoiceNo, onClose, onTopUp }: ClientCardDraw
           {client && mayEdit && isEditable && <EditButtons editing={editing} />}
           {!editing.record && !!account && onTopUp && (
             <Button
+              size="medium"
               leftIcon="cash-plus"
               label="labels.clients.topUpCard"
               disabled={!isOnline}
@@ -150,6 +160,7 @@ export function ClientCardDrawer({ invoiceNo, onClose, onTopUp }: ClientCardDraw
           )}
           {!editing.record && (
             <Button
+              size="medium"
               type="errorSecondary"
               leftIcon="account-remove-outline"
               label="labels.clients.removeClientCard"

@@ -1,5 +1,4 @@
 import { Checkbox } from '@/components/controls/Checkbox';
-import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { GDPR_AGREED, GDPR_REFUSED } from '@/core/constants/codes';
 import { useTranslate } from '@/translations/useTranslate';
@@ -23,7 +22,8 @@ export function TermsField({ value, onChange, ...look }: TermsFieldProps) {
   const translate = useTranslate();
   const hasLink = !!useTermsAddress();
   const agreement = translate('labels.clients.termsAndConditions.agreement').trim();
-  const sentence = `${agreement} ${translate('labels.clients.termsAndConditions.link')} *`;
+  const terms = translate('labels.clients.termsAndConditions.link');
+  const sentence = `${agreement} ${terms} *`;
   return (
     <div className={styles.field}>
       <Checkbox
@@ -34,8 +34,7 @@ export function TermsField({ value, onChange, ...look }: TermsFieldProps) {
         checked={value === GDPR_AGREED}
         onChange={(agrees) => onChange({ termsAccepted: agrees ? GDPR_AGREED : GDPR_REFUSED })}
       />
-      <TermsLink type="text" size="small" label="labels.clients.termsAndConditions.link" />
-      {hasLink && <ThemedText aria-hidden>*</ThemedText>}
+      <TermsLink type="text" size="small" label={`${terms} *`} />
     </div>
   );
 }

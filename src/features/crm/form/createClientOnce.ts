@@ -8,6 +8,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { convertTransferClientToClient } from '@/features/clients/actions';
 import { requestClientCard } from '@/features/clients/operations/readClients';
+import { fullName } from '@/features/clients/rules/client';
 import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clients/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { createNewBusinessClient, createNewClientCardRequest, joinNew } from '../operations/saveClient';
@@ -72,6 +73,18 @@ function tellFailure(error: unknown): void {
   showToaster(message, { type: 'error' });
 }
 
+/**
+ * A browser that lost the line repeats a request by itself, and the second one is refused for the card that the first one
+ * has made.
+ */
+async function findOwnCard(error: unknown, type: ClientType, data: FormRecord): Promise<SelectedClient | null> {
+  if (statusOf(error) !== 409 || type !== 'private') return null;
+  const holder = await findMade(type, data).catch(() => null);
+  const isSame =
+    holder?.clientCardId && sameText(fullName(holder), fullName(data as Partial<ClientCard> as ClientCard));
+  return isSame ? holder : null;
+}
+
 /** How the tries before have ended: without an answer the client may be there. */
 export interface Tries {
   isUnsure: boolean;
@@ -95,6 +108,11 @@ export const createClientOnce =
       else await dispatch(make(type, data, invoiceNo));
       return true;
     } catch (error) {
+      const own = await findOwnCard(error, type, data);
+      if (own) {
+        dispatch(joinNew(own, { invoiceNo }, true));
+        return true;
+      }
       if (statusOf(error) === undefined) Object.assign(tries, { isUnsure: true, isWarned: false });
       tellFailure(error);
       return false;

@@ -1,6 +1,7 @@
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useTranslate } from '@/translations/useTranslate';
 import { TermsLink } from './TermsLink';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -10,6 +11,7 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 /** Does the client agree that their card is used? Null when nobody answers. */
 export function TermsAndConditionsModal({ handleChange }: { handleChange: (agrees: boolean | null) => void }) {
   const styles = useStyles();
+  const translate = useTranslate();
   return (
     <ConfirmModal
       visible
@@ -24,7 +26,7 @@ export function TermsAndConditionsModal({ handleChange }: { handleChange: (agree
     >
       <div className={styles.content}>
         <TranslatedText as="p" value="labels.clients.termsAndConditions.requirementToUseCard" textAlign="center" />
-        <TermsLink label="labels.clients.termsAndConditions.readAboutTermsAndConditions" />
+        <TermsLink label={translate('labels.clients.termsAndConditions.readAboutTermsAndConditions')} />
       </div>
     </ConfirmModal>
   );

@@ -3,7 +3,6 @@ import { Button } from '@/components/buttons/Button';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { openOutside } from '@/core/platform/links';
 import { useSelector } from '@/core/store/hooks';
-import type { PlainTranslationKey } from '@/translations/key';
 
 /** Where clients can read the terms; the shop may leave out how a page is reached. */
 export const useTermsAddress = (): string | undefined =>
@@ -13,7 +12,8 @@ export const useTermsAddress = (): string | undefined =>
   });
 
 interface TermsLinkProps extends Pick<ComponentProps<typeof Button>, 'type' | 'size' | 'style'> {
-  label: PlainTranslationKey;
+  /** Ready to be shown. */
+  label: string;
 }
 
 /** Opens the terms; not there in a shop that has them on no page. */
@@ -23,5 +23,5 @@ export function TermsLink({ label, ...look }: TermsLinkProps) {
   const open = (): void => {
     openOutside(address).catch(() => addPosErrorLog(`Cannot open Terms and Conditions URL: ${address}`));
   };
-  return <Button type="secondary" {...look} translateLabel label={label} onPress={open} />;
+  return <Button type="secondary" {...look} translateLabel={false} label={label} onPress={open} />;
 }

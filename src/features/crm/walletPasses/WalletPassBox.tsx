@@ -31,7 +31,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isActive: boolean) => ({
   },
   /** A card's edge, as in the phone. */
   pass: { display: 'flex', color: isActive ? colors.general.active : colors.border.medium },
-  text: { flex: 1 },
+  text: { flex: '1 1 180px' },
 }));
 
 /** A list that can't be read is empty: the pass can still be sent. */
