@@ -186,6 +186,22 @@ test('a print that never reports back gives way to the next order after six seco
   expect(tried).toEqual(['0 soup', '6000 soup']);
 });
 
+test('a printer that takes minutes over a paper is left to it', async () => {
+  startQueue({
+    network:
+      ({ receipt, device }) =>
+      async (dispatch) => {
+        tried.push(receipt.join());
+        dispatch(printStart('', device, 180_000));
+      },
+  });
+  queue('picture');
+  await pass(60_000);
+  queue('cake');
+  await pass(60_000);
+  expect(tried).toEqual(['picture']);
+});
+
 test('what waits when the till dies is printed after its next start', async () => {
   startQueue({ network: tries('never') });
   queue('soup');

@@ -21,6 +21,9 @@ function draw(receipt: OutputList): { texts: string[]; bars: number[][]; height:
   return { texts, bars, height: drawing.height };
 }
 
+/** By it a layout is known to count in parts of a hundred. */
+const FULL_LINE = ['{LF}', '{<100}'];
+
 it.each<[string, OutputList, string[]]>([
   [
     'columns side by side',
@@ -48,7 +51,12 @@ it.each<[string, OutputList, string[]]>([
     [`${'a'.repeat(23)} left 0 32 within 400`, 'aa b left 0 66 within 400'],
   ],
 ])('%s', (_, receipt, texts) => {
-  expect(draw(receipt).texts).toEqual(texts);
+  expect(draw([...receipt, ...FULL_LINE]).texts).toEqual(texts);
+});
+
+it('fills the paper with a layout that counts characters, and half as many in a wide font', () => {
+  const receipt = ['{Font}', '{<38}', 'Tea', '{>10}', '4.50', '{LF}', '{HWFontB}', '{<12}', 'Total', '{>12}', '4.50'];
+  expect(draw(receipt).texts.map((text) => text.split(' ')[2])).toEqual(['0', '400', '0', '400']);
 });
 
 it('draws codes in whole dots, and leaves room below them', () => {

@@ -12,6 +12,7 @@ import {
   SPACE,
 } from '../layout/tokens';
 import { code128Modules } from './code128';
+import { columnWidths } from './columns';
 
 type Context = Pick<
   CanvasRenderingContext2D,
@@ -66,6 +67,9 @@ export class ReceiptDrawing {
   private y = FIRST_BASELINE;
   private column: Column | null = null;
   private pending = '';
+  /** As the layout names it. */
+  private fontToken = '';
+  private partOf: ReturnType<typeof columnWidths> = () => 0;
 
   constructor(
     private readonly measuring: Pick<Context, 'font' | 'measureText'>,
@@ -78,6 +82,7 @@ export class ReceiptDrawing {
   }
 
   lay(receipt: Readonly<OutputList>): this {
+    this.partOf = columnWidths(receipt);
     for (const element of receipt) this.layElement(element);
     this.flush();
     return this;
@@ -109,6 +114,7 @@ export class ReceiptDrawing {
     this.flush();
     const [, size, style] = /^\{(.*)Font(.*)\}$/.exec(token) ?? [];
     if (size !== undefined) {
+      this.fontToken = token;
       this.lineHeight = SIZES.get(size) ?? OTHER_SIZE;
       this.font = `${style?.includes('B') ? 'bold ' : ''}${this.lineHeight}px ${FAMILY}`;
     } else if (token === LINE_FEED) this.endLine(this.lineHeight);
@@ -126,7 +132,8 @@ export class ReceiptDrawing {
   /** A column that nothing was written in keeps its place. Those that are too wide together move into each other. */
   private openColumn(token: string): void {
     const from = this.column?.end ?? this.x;
-    const width = Math.min(this.width, (this.width * getSpaces(token)) / 100) || this.width - from;
+    const part = this.partOf(getSpaces(token), this.fontToken);
+    const width = Math.min(this.width, this.width * part) || this.width - from;
     const start = Math.min(from, this.width - width);
     this.column = { start, end: start + width, alignment: getAlignment(token) };
   }
