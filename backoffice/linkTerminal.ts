@@ -5,10 +5,12 @@ import type { Course } from './cardGuest';
 import { createCardGuest } from './cardGuest';
 import { ownCertificate } from './ownCertificate';
 
-const PORT = 8080;
 const BASE = '/locallink/1.0.0/';
 
+export const LINK_PORT = 8080;
 export const PAIRING_CODE = '2468';
+/** What a till knows that was paired before. */
+export const PAIRED_TILL = { serialNumber: '1234567', authToken: 'of the paired till' };
 
 /** A payment on the terminal, in cents. */
 export interface LinkPayment {
@@ -32,15 +34,12 @@ export interface LinkTerminal {
 interface Options {
   /** Of this machine: the port is always the same. */
   ip?: string;
-  serialNumber?: string;
   courseOf?: (cents: number) => Course;
   onPrinted?: (paper: string) => void;
 }
 
 type Status = Record<string, unknown>;
 type Answer = { status: number; body?: unknown } | null;
-
-const TOKEN = 'of the paired till';
 
 async function bodyOf(request: IncomingMessage): Promise<Record<string, unknown>> {
   const parts: Buffer[] = [];
@@ -57,7 +56,7 @@ const receipt = (copy: string, { uti, amount }: LinkPayment): string[][] => [
 
 /** A card terminal on the shop's network that is spoken to over HTTPS, with a certificate of its own. */
 export async function startLinkTerminal(options: Options = {}): Promise<LinkTerminal> {
-  const { ip = '127.0.0.1', serialNumber = '1234567', courseOf = () => ({}), onPrinted = () => {} } = options;
+  const { ip = '127.0.0.1', courseOf = () => ({}), onPrinted = () => {} } = options;
   const statuses = new Map<string, Status>();
   /** The payment under way. */
   let current = '';
@@ -118,7 +117,9 @@ export async function startLinkTerminal(options: Options = {}): Promise<LinkTerm
 
   const handlers: Record<string, (query: URLSearchParams, body: Record<string, unknown>) => Answer> = {
     'GET pair': (query) =>
-      query.get('pairingCode') === PAIRING_CODE ? { status: 200, body: { authToken: TOKEN } } : { status: 400 },
+      query.get('pairingCode') === PAIRING_CODE
+        ? { status: 200, body: { authToken: PAIRED_TILL.authToken } }
+        : { status: 400 },
     'GET transaction'(query) {
       if (terminal.losesPolls > 0) {
         terminal.losesPolls -= 1;
@@ -138,14 +139,13 @@ export async function startLinkTerminal(options: Options = {}): Promise<LinkTerm
     const what = `${request.method} ${pathname.replace(BASE, '')}`;
     const body = await bodyOf(request);
     terminal.asked.push(what);
-    const isPaired = what === 'GET pair' || request.headers.authorization === `Bearer ${TOKEN}`;
-    const isOwn = isPaired && searchParams.get('tid') === serialNumber;
+    const isPaired = what === 'GET pair' || request.headers.authorization === `Bearer ${PAIRED_TILL.authToken}`;
+    const isOwn = isPaired && searchParams.get('tid') === PAIRED_TILL.serialNumber;
     const answer = isOwn ? (handlers[what]?.(searchParams, body) ?? null) : { status: 401 };
     if (!answer) return void request.socket.destroy();
     response.writeHead(answer.status, { 'Content-Type': 'application/json' }).end(JSON.stringify(answer.body ?? {}));
   });
-  server.listen(PORT, ip);
-  await once(server, 'listening');
+  await once(server.listen(LINK_PORT, ip), 'listening');
   return Object.assign(terminal, {
     async stop() {
       const closed = new Promise((resolve) => server.close(resolve));

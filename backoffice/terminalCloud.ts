@@ -73,6 +73,8 @@ export class TerminalCloud {
   /** Decides where no course was laid down. */
   courseOf: (cents: number) => Course = () => ({});
   isOffline = false;
+  /** Models and serial numbers of the terminals. */
+  readonly connected = ['S1F2-000158213605', 'V400m-347069334'];
 
   private readonly guest: CardGuest = createCardGuest();
   /** The answers to payments and reversals, by what the till called them; null while one is under way. */
@@ -97,7 +99,7 @@ export class TerminalCloud {
   }
 
   private describe(path: string): unknown {
-    if (path.endsWith('/connectedDevices')) return { uniqueDeviceIds: ['S1F2-000158213605', 'V400m-347069334'] };
+    if (path.endsWith('/connectedDevices')) return { uniqueDeviceIds: this.connected };
     return { status: this.isOffline ? 'OFFLINE' : 'ONLINE' };
   }
 

@@ -22,3 +22,11 @@ globalThis.tillTcpClient = ({ port }) => {
     destroy: () => line.close(),
   };
 };
+globalThis.tillLocalFetch = async (request) => {
+  try {
+    const answer = await fetch('/relay', { method: 'POST', body: JSON.stringify(request) });
+    return await answer.json();
+  } catch (error) {
+    return { success: false, status: 0, error: String(error) };
+  }
+};

@@ -1,11 +1,14 @@
 import { readFile } from 'node:fs/promises';
-import type { Server } from 'node:http';
+import type { IncomingMessage, Server } from 'node:http';
 import { createServer } from 'node:http';
 import { connect } from 'node:net';
 import { extname, join, normalize } from 'node:path';
 import { WebSocketServer } from 'ws';
 import { listen } from '../backoffice/listen';
+import type { RelayRequest, RelayResult } from '../desktop/bridge/records';
 import { contentPolicy, withContentPolicy } from '../desktop/contentPolicy';
+import { relay } from '../desktop/files/relay';
+import { readBody } from '../desktop/files/webRequest';
 import { PAGE_FILE_TYPES } from '../desktop/pageFiles';
 
 const DEVICES = '/devices/';
@@ -48,6 +51,16 @@ function connectDevices(server: Server, devices: readonly number[]): void {
   });
 }
 
+/** Passes a request on to a device that signs for itself, as the desktop host does. */
+async function relayToDevice(request: IncomingMessage, devices: readonly number[]): Promise<RelayResult> {
+  const { host, origin } = request.headers;
+  const asked = JSON.parse((await readBody(request)).toString()) as RelayRequest;
+  const { hostname, port } = new URL(asked.url);
+  const isOwn = origin === `http://${host}` && hostname === '127.0.0.1' && devices.includes(Number(port));
+  if (!isOwn) throw new Error('This page may not talk to that device');
+  return relay(asked);
+}
+
 /** Serves the built page to browsers on this machine, without the desktop host. */
 export async function servePage(options: PageOptions): Promise<ServedPage> {
   const { api, businessRegister, folder = 'dist/page', port = 0, devices = [], headers } = options;
@@ -64,6 +77,11 @@ export async function servePage(options: PageOptions): Promise<ServedPage> {
 
   const server = createServer((request, response) => {
     const { pathname } = new URL(request.url ?? '/', 'http://page');
+    if (pathname === '/relay') {
+      const failed = (error: Error): RelayResult => ({ success: false, status: 0, error: error.message });
+      const answer = relayToDevice(request, devices).catch(failed);
+      return void answer.then((result) => response.end(JSON.stringify(result)));
+    }
     const path = pathname === '/' ? '/index.html' : pathname;
     const type = PAGE_FILE_TYPES.get(extname(path)) ?? 'application/octet-stream';
     read(path).then(

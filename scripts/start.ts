@@ -13,9 +13,13 @@ import {
 import { administrator } from '../backoffice/demo/demo';
 import { BAR_PRINTER_PORT, KITCHEN_PRINTER_PORT, RECEIPT_PRINTER_PORT } from '../backoffice/demo/devices';
 import { courseOfCharge, describeHotel, guestsOfRoom, HOTEL_PORT, openHotel } from '../backoffice/demo/hotel';
+import { plugInCloudTerminal, plugInLinkTerminal } from '../backoffice/demo/otherTerminals';
+import { letGuestsPayByPhone } from '../backoffice/demo/phonePayments';
+import { BAR, TERRACE } from '../backoffice/demo/places';
 import { people } from '../backoffice/demo/staff';
 import { letGuestsOrder, openWebShop } from '../backoffice/demo/webGuests';
 import { startHotel } from '../backoffice/hotel';
+import { LINK_PORT, startLinkTerminal } from '../backoffice/linkTerminal';
 import { paperText } from '../backoffice/paper';
 import { startPrinter } from '../backoffice/printer';
 import type { RunningBackOffice } from '../backoffice/server';
@@ -54,14 +58,21 @@ async function startPrinters(): Promise<void> {
   }
 }
 
-/** A made-up terminal, at which guests pay by card. */
-async function startTerminal(office: RunningBackOffice): Promise<void> {
-  plugInCardTerminal(office);
+/** Made-up terminals, at which guests pay by card: each till has one of another kind. */
+async function startTerminals(office: RunningBackOffice): Promise<void> {
+  const onPrinted = (paper: string) => appendFileSync(`${folder}/printed/terminal.txt`, `${paper}\n`);
+  const isPaired = await startLinkTerminal({ courseOf: courseOfSum, onPrinted }).then(
+    () => true,
+    () => false,
+  );
+  if (isPaired) plugInLinkTerminal(office);
+  plugInCardTerminal(office, CARD_TERMINAL_PORT, isPaired ? [BAR] : [BAR, TERRACE]);
+  plugInCloudTerminal(office);
   await startCardTerminal({
     port: CARD_TERMINAL_PORT,
     logPort: CARD_TERMINAL_LOG_PORT,
     courseOf: courseOfSum,
-    onPrinted: (paper) => appendFileSync(`${folder}/printed/terminal.txt`, `${paper}\n`),
+    onPrinted,
   }).catch(() => console.log(`Port ${CARD_TERMINAL_PORT} is taken: the demo's card terminal is off.`));
 }
 
@@ -98,8 +109,9 @@ function explain(office: RunningBackOffice): void {
     }),
     `${support?.name} ("${support?.password}") looks after the till, and shows when its logo is held for 3 seconds.`,
     '',
-    'Cards are paid at a made-up terminal, which approves them. Of sums that end like these',
+    'Cards are paid at made-up terminals, which approve them. Of sums that end like these',
     ...describeCourses(),
+    'Codes for phones are paid after a few seconds.',
     '',
     ...describeHotel(),
     '',
@@ -117,10 +129,11 @@ const office = await startBackOffice({ folder: `${folder}/backoffice`, port: OFF
   process.exit(1);
 });
 await startPrinters();
-await startTerminal(office);
+await startTerminals(office);
 await startRooms(office);
 openWebShop(office);
 letGuestsOrder(office);
+letGuestsPayByPhone(office);
 explain(office);
 
 if (browser) {
@@ -139,7 +152,7 @@ if (browser) {
     api: office.address,
     businessRegister: office.address.slice(0, -1),
     port: PAGE_PORT,
-    devices: [...Object.values(printers), CARD_TERMINAL_PORT, CARD_TERMINAL_LOG_PORT, HOTEL_PORT],
+    devices: [...Object.values(printers), CARD_TERMINAL_PORT, CARD_TERMINAL_LOG_PORT, LINK_PORT, HOTEL_PORT],
   });
   console.log(`\nThere is no display here. Open the till in any browser on this machine: ${address}`);
 }

@@ -1,6 +1,7 @@
 import type { BackOffice } from '../backOffice';
 import type { Course } from '../cardGuest';
 import { entryKey, GENERAL } from '../routes/configuration';
+import type { Device } from '../routes/devices';
 
 /** The demo's guests pay by card on this machine: whoever runs it listens there. */
 export const CARD_TERMINAL_PORT = 4445;
@@ -22,20 +23,28 @@ export const courseOfSum = (cents: number): Course => courses[cents % 100]?.cour
 export const describeCourses = (): string[] =>
   Object.entries(courses).map(([cents, { says }]) => `  x.${cents}  ${says}`);
 
-/** The restaurant's tills take cards on a terminal, in the place of a cashier who types what another device has taken. */
-export function plugInCardTerminal({ tables }: Pick<BackOffice, 'tables'>, tcpport = CARD_TERMINAL_PORT): void {
+type Office = Pick<BackOffice, 'tables'>;
+
+/** Gives a till a device, unless it has one of that model. */
+export function plugIn({ tables }: Office, cashpointId: number, deviceId: number, fields: Partial<Device>): void {
+  const isThere = tables.all('devices').some((each) => each.cashpointId === cashpointId && each.deviceId === deviceId);
+  const rowId = tables.nextKey('devices');
+  if (!isThere) tables.put('devices', rowId, { rowId, cashpointId, deviceId, ...fields });
+}
+
+/** These tills take cards on a terminal, in the place of a cashier who types what another device has taken. */
+export function plugInCardTerminal(
+  office: Office,
+  tcpport = CARD_TERMINAL_PORT,
+  cashpointIds: readonly number[] = [1, 2],
+): void {
+  const { tables } = office;
   const path = 'PaymentTypes/Availability';
   const flags = tables.get('fixedAnswers', path)?.data;
   tables.put('fixedAnswers', path, { path, data: { ...(flags as object), enableFakeEMV: false } });
   const entry = { section: GENERAL, keyword: 'enableFakeEMV', intValue: 0 };
   tables.put('configuration', entryKey(entry), entry);
-  for (const cashpointId of [1, 2]) {
-    const isThere = tables
-      .all('devices')
-      .some((each) => each.cashpointId === cashpointId && each.deviceId === CARD_TERMINAL);
-    if (isThere) continue;
-    const rowId = tables.nextKey('devices');
-    const address = { port: 'TCP', ip: '127.0.0.1', tcpport };
-    tables.put('devices', rowId, { rowId, cashpointId, deviceId: CARD_TERMINAL, ...address });
+  for (const cashpointId of cashpointIds) {
+    plugIn(office, cashpointId, CARD_TERMINAL, { port: 'TCP', ip: '127.0.0.1', tcpport });
   }
 }

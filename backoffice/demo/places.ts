@@ -5,6 +5,7 @@ import { keyed } from './seed';
 
 export const RESTAURANT = 1;
 export const SHOP = 2;
+export const BAR = 1;
 export const TERRACE = 2;
 export const SHOP_COUNTER = 3;
 
@@ -34,7 +35,7 @@ function cashpoint(cashpointId: number, cashpointName: string, salepointId: numb
 }
 
 export const cashpoints = [
-  cashpoint(1, 'Bar', RESTAURANT, '111122223333'),
+  cashpoint(BAR, 'Bar', RESTAURANT, '111122223333'),
   cashpoint(TERRACE, 'Terrace', RESTAURANT, '222233334444'),
   cashpoint(SHOP_COUNTER, 'Shop counter', SHOP, '333344445555'),
 ];

@@ -21,7 +21,7 @@ import type { DeviceFieldsProps } from '../DeviceForm';
 import { DeviceForm } from '../DeviceForm';
 import type { DeviceFormProps } from '../types';
 
-const WIDTH = 250;
+const WIDTH = 320;
 
 const useStyles = makeThemedStyles((_theme, isMobile: boolean) => ({
   field: { width: isMobile ? '100%' : WIDTH },
