@@ -34,9 +34,9 @@ const tries =
     if (ends === 'fail') dispatch(printFailed('out of paper', receipt, device));
   };
 
-async function startTill(): Promise<void> {
+async function startTill(writeTime = 0): Promise<void> {
   till = makeStore({
-    entries: memoryEntries(disk),
+    entries: memoryEntries(disk, systemClock, writeTime),
     afterPaint: (run) => void queueMicrotask(run),
     log: () => {},
     report: () => {},
@@ -222,4 +222,17 @@ test('a reload of the shop’s data takes no order from the kitchen', () => {
   queue('soup');
   till.dispatch({ type: 'RELOAD_FULL_DATA' });
   expect(waiting()).toEqual(['soup']);
+});
+
+test.each([
+  ['slow', 200, true],
+  ['hanging', 60_000, false],
+])('a paper waits for a %s disk, but never long', async (_, writeTime, isKnown) => {
+  till.stop();
+  await startTill(writeTime);
+  const known: boolean[] = [];
+  startQueue({ network: () => async () => void known.push([...disk.values()].join().includes('bill')) });
+  queue('bill');
+  await pass(1500);
+  expect(known).toEqual([isKnown]);
 });

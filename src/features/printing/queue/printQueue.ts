@@ -5,6 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { clearToaster } from '@/core/toaster/toaster';
 import type { Clock, TimerId } from '@/core/utils/clock';
 import { groupBy } from '@/core/utils/lists';
+import { withTimeLimit } from '@/core/utils/timeLimit';
 import { deviceFacts } from '@/features/devices/facts';
 import { LINE_FEED } from '../layout/tokens';
 import { printed } from '../operations/slip';
@@ -40,6 +41,9 @@ function pauseAfter({ device, retryCount }: PrintJob, route: PrintRoute): number
 /** As long as a printer that is off is tried: then the user hears of it. */
 const LONGEST_OUTAGE = 10_000;
 
+/** A disk that takes longer keeps no cook from the orders. */
+const DISK_LIMIT = 1000;
+
 const isForOtherPos = (job: PrintJob): boolean => printRoute(job) === 'otherCashpoint';
 
 /** A pulse for the cash drawer is no paper that could come out of turn: nobody waits with it for a printer that fails. */
@@ -50,7 +54,7 @@ const nextOf = (line: readonly PrintJob[]): PrintJob | undefined =>
  * Brings the waiting papers to their printers. Each printer has a line of its own: one that is off, out of paper or hung
  * holds up nobody else's. Within a line the papers keep their order, or a dish would be cooked after it was taken back.
  */
-export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths: PrintPaths, clock: Clock) {
+export function startPrintQueue({ getState, dispatch, subscribe, saved }: Store, paths: PrintPaths, clock: Clock) {
   const pauses = new Map<string, { last: PrintJob; timer: TimerId }>();
   /** Papers that nobody tries to print, each with what takes back that the user hears of it. */
   const withoutNetwork = new Map<PrintJob, () => void>();
@@ -63,6 +67,14 @@ export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths:
     return getState().printers.jobs.some(({ receipt }) => receipt === last.receipt);
   }
 
+  /** After a power cut the till still knows of what people hold in their hands: no other bill gets the number on it. */
+  const printOnceKept =
+    (path: PrintPath, job: PrintJob): ThunkAction<Promise<unknown>> =>
+    async (dispatch) => {
+      await withTimeLimit(DISK_LIMIT, () => saved?.(), clock).catch(() => {});
+      return dispatch(path(job));
+    };
+
   function print(job: PrintJob, key: string): void {
     const route = printRoute(job);
     const goOn = (): void => {
@@ -74,7 +86,8 @@ export function startPrintQueue({ getState, dispatch, subscribe }: Store, paths:
     withoutNetwork.get(job)?.();
     withoutNetwork.delete(job);
     const path = paths[route];
-    if (path) dispatch(path(job)).catch((error) => addPosLog(`PrinterQueue: ${key} gave up with ${error}`));
+    if (path)
+      dispatch(printOnceKept(path, job)).catch((error) => addPosLog(`PrinterQueue: ${key} gave up with ${error}`));
     else dispatch(printFailed(`ERROR: no ${route} printing on this till`, job.receipt, job.device));
   }
 
