@@ -36,7 +36,9 @@ export class SpoolerPrinters {
   }
 
   private async run(queue: string, task: Omit<SpoolerTask, 'program'>): Promise<string[]> {
-    const worker = new Worker(this.thread, { workerData: { ...task, program: process.argv[1] } satisfies SpoolerTask });
+    const workerData: SpoolerTask = { ...task, program: process.argv[1] };
+    // It has nothing to say, and a program without a console nothing to say it on.
+    const worker = new Worker(this.thread, { workerData, stdout: true, stderr: true });
     this.busy.add(queue);
     process.on('exit', endAtOnce);
     try {
