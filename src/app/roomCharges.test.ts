@@ -1,5 +1,7 @@
 import { connect } from 'node:net';
+import axios from 'axios';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { setTransport } from '@/core/api/http';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
 import { actionTime } from '@/core/utils/timeStamps';
@@ -256,6 +258,14 @@ describe.each([
     shop.office.disturbances.add(request, { kind: 'cutAfter' }, 1);
     expect(await press()).toBeNull();
     expect([charged(), sums(), soldInShifts(), told.length]).toEqual([[[bill, SUM]], [[hotelPay, SUM]], [SUM, SUM], 1]);
+  });
+
+  test('a browser that sends a lost request once more by itself is refused, and the room was charged all the same', async () => {
+    shop.office.disturbances.add(request, { kind: 'cutAfter' }, 1);
+    const once = axios.getAdapter('http');
+    setTransport((config) => once(config).catch((error) => (error.response ? Promise.reject(error) : once(config))));
+    expect(await press()).toBeNull();
+    expect([charged(), sums(), isOpen()]).toEqual([[[bill, SUM]], [[hotelPay, SUM]], false]);
   });
 
   test('a request that got lost charges nobody, and is never sent again by itself', async () => {

@@ -28,6 +28,7 @@ export function HotellinxGuestSearchView() {
     choose(changed);
     search.resetSearch();
   };
+  const find = () => choice && !isBusy && search.findGuests(choice);
   return (
     <PaymentFrame
       button={{ onPress: search.chargeRoom, disabled: !search.canCharge, label: 'labels.button.confirm' }}
@@ -36,13 +37,13 @@ export function HotellinxGuestSearchView() {
       testID="hotellinxView"
     >
       <div className={styles.search}>
-        <HotelRoomChoice onChange={change} disabled={isBusy} />
+        <HotelRoomChoice onChange={change} disabled={isBusy} onSubmit={find} />
         <Button
           type="secondary"
           label="labels.hotellinx.search"
           leftIcon="search"
           disabled={!choice || isBusy}
-          onPress={() => choice && search.findGuests(choice)}
+          onPress={find}
           testID="searchGuests"
         />
         {isBusy && <Waiting text={isCharging ? 'labels.mews.paymentInProgress' : undefined} />}

@@ -10,7 +10,7 @@ import type { MewsFindings } from './useMewsSearch';
 
 const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
   // The view around it scrolls by itself only where there is no room at all.
-  list: { height: isMobile ? '50vh' : 'max(240px, calc(100vh - 390px))' },
+  list: { height: isMobile ? '50vh' : 'max(240px, calc(100vh - 360px))' },
   end: { display: 'flex', justifyContent: 'center', padding: sizing.spacing[40] },
 }));
 

@@ -75,6 +75,7 @@ function MewsRoomsAndGuestsList(search: Search) {
         label="labels.mews.searchByRoomOrGuest"
         value={search.text}
         onTextChange={(_, text) => search.type(text)}
+        autoFocus
         leftIcon="search"
         rightIcon={search.text ? 'close' : undefined}
         rightIconPress={() => search.type('')}

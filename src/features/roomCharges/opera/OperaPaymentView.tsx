@@ -24,18 +24,18 @@ interface SearchFieldProps {
   label: PlainTranslationKey;
   value: string;
   onChange: (text: string) => void;
+  autoFocus?: boolean;
   testID: string;
 }
 
-const SearchField = ({ label, value, onChange, testID }: SearchFieldProps) => (
+const SearchField = ({ value, onChange, ...field }: SearchFieldProps) => (
   <TextInput
-    label={label}
+    {...field}
     value={value}
     onTextChange={(_, text) => onChange(text)}
     leftIcon="search"
     rightIcon={value ? 'close' : undefined}
     rightIconPress={() => onChange('')}
-    testID={testID}
   />
 );
 
@@ -97,6 +97,7 @@ export function OperaPaymentView() {
           label="labels.opera.searchByRoomNo"
           value={search.roomNumber}
           onChange={search.setRoomNumber}
+          autoFocus
           testID="operaRoom"
         />
         <SearchField

@@ -35,13 +35,16 @@ const uncertain = (): HotelAnswer => ({
   why: because(translate('labels.hotellinx.transferUncertain')),
 });
 
-/** The room was charged if the back office has the payment on its copy of the bill. If it hasn't, it may still come. */
+/**
+ * The room was charged if the back office has the payment on its copy of the bill. If it hasn't, that is the answer which was
+ * given; without one the payment may still come.
+ */
 export const lookForPayment =
-  (invoiceNo: number): ThunkAction<Promise<HotelAnswer>> =>
+  (invoiceNo: number, given = uncertain()): ThunkAction<Promise<HotelAnswer>> =>
   async (dispatch) => {
     try {
       const copy = await withTimeLimit(READING_LIMIT, () => dispatch(readOfficeCopy(invoiceNo)));
-      return copy?.payment ? { outcome: 'charged', payment: copy.payment } : uncertain();
+      return copy?.payment ? { outcome: 'charged', payment: copy.payment } : given;
     } catch (error) {
       void addPosErrorLog(`Room charge of invoice ${invoiceNo} can't be looked for: ${messageOf(error)}`);
       return uncertain();
@@ -62,7 +65,10 @@ export const askOffice =
     } catch (error) {
       const texts = textsOfFailure(error, getState().translations.currentLanguage);
       void addPosErrorLog(`Room charge of invoice ${invoiceNo} by ${system}: ${texts.join(' ')}`);
-      if (wasRefused(error)) return { outcome: 'refused', why: { isDeclined: true, texts } };
+      // A browser sends a request again whose connection broke: the second one is refused because the first was not.
+      if (wasRefused(error)) {
+        return dispatch(lookForPayment(invoiceNo, { outcome: 'refused', why: { isDeclined: true, texts } }));
+      }
     }
     return dispatch(lookForPayment(invoiceNo));
   };

@@ -17,7 +17,7 @@ import type { HotelAnswer, RoomChargeFailure } from './answers';
 import { because } from './answers';
 import type { Booked } from './bookCharge';
 import { bookCharge, goOnWithBill } from './bookCharge';
-import { logForgotten, tellForAWhile } from './messages';
+import { clearUnclear, logForgotten, tellUnclear } from './messages';
 
 /** Somebody waits at the counter. */
 const DISK_LIMIT = 5000;
@@ -49,7 +49,7 @@ const takePayment =
       return { booked: await dispatch(bookCharge(invoiceNo, payment, before)) };
     } catch (error) {
       void addPosErrorLog(`Room charged for invoice ${invoiceNo}, payment not saved: ${messageOf(error)}`);
-      tellForAWhile('labels.hotellinx.chargedNotSaved');
+      tellUnclear('labels.hotellinx.chargedNotSaved');
       return { failure: because(translate('labels.hotellinx.chargedNotSaved')) };
     }
   };
@@ -63,7 +63,7 @@ const hear =
     });
     if (answer.outcome === 'charged') return dispatch(takePayment(invoiceNo, answer.payment, before));
     if (answer.outcome === 'refused') dispatch(setHotellinxTransferResolved(invoiceNo));
-    else tellForAWhile('labels.hotellinx.transferUncertain');
+    else tellUnclear('labels.hotellinx.transferUncertain');
     return { failure: answer.why };
   };
 
@@ -123,6 +123,7 @@ export const chargeRoomAgain =
       whileCharging(invoiceNo, async () => {
         const charge = selectUnconfirmedTransfer(getState(), invoiceNo);
         if (!charge) return { booked: null };
+        dispatch(clearUnclear());
         const before = selectInvoice(getState(), invoiceNo);
         if (charge.answer) return dispatch(takePayment(invoiceNo, charge.answer, before));
         return dispatch(hear(invoiceNo, dispatch(askAgain(charge)), before));

@@ -1,6 +1,7 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
+import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
-import { showToaster } from '@/core/toaster/toaster';
+import { clearToaster, showToaster } from '@/core/toaster/toaster';
 import { numberToFixed } from '@/core/utils/numbers';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -15,10 +16,15 @@ const valuesOf = (invoiceNo: number, { room, amountCents }: UnconfirmedTransfer)
 /** Stays until somebody has read it: it is about money that only this message names. */
 const forGood = { type: 'error', duration: 0 } as const;
 
+const unclear = perStore((): { toast: string } => ({ toast: '' }));
+
 /** Said beside the view, which may be gone by now. */
-export const tellForAWhile = (key: 'labels.hotellinx.transferUncertain' | 'labels.hotellinx.chargedNotSaved'): void => {
-  showToaster(key, { type: 'error', duration: 15_000 });
+export const tellUnclear = (key: 'labels.hotellinx.transferUncertain' | 'labels.hotellinx.chargedNotSaved'): void => {
+  unclear().toast = showToaster(key, { type: 'error', duration: 15_000 });
 };
+
+/** The cashier has read it, and asks again. */
+export const clearUnclear = () => clearToaster(unclear().toast);
 
 /** The bill was paid elsewhere, too, while the room was charged. */
 export const tellIfPaidTwice =

@@ -17,10 +17,12 @@ interface HotelRoomChoiceProps {
   /** Told what is chosen each time that it changes; null while something is missing. */
   onChange: (choice: RoomChoice | null) => void;
   disabled?: boolean;
+  /** The Enter key, after the room's number. */
+  onSubmit?: () => void;
 }
 
 /** Names a hotel, where there are several, and the room. */
-export function HotelRoomChoice({ onChange, disabled = false }: HotelRoomChoiceProps) {
+export function HotelRoomChoice({ onChange, disabled = false, onSubmit }: HotelRoomChoiceProps) {
   const styles = useStyles();
   const hotels = useSelector((state) => state.hotel.hotels.list);
   const [picked, pick] = useState<number | null>(null);
@@ -50,6 +52,9 @@ export function HotelRoomChoice({ onChange, disabled = false }: HotelRoomChoiceP
         value={room}
         onTextChange={(_, text) => setRoom(text)}
         maxLength={LONGEST_ROOM}
+        autoFocus
+        returnKeyType={onSubmit ? 'search' : 'done'}
+        onSubmitEditing={onSubmit}
         disabled={disabled}
         leftIcon="bed"
         rightIcon={room ? 'close' : undefined}
