@@ -69,6 +69,7 @@ const guestFoot = [
   ...emptyLines(1),
   '{FCenter}',
   ...line('{receiptText1}'),
+  '{ZATCA_QRcode}',
   ...emptyLines(1),
   ...line('{sFont}', '{firmName}', ', ', '{firmRegCode}', ', VAT ', '{firmKMKR}'),
   '{FLeft}',

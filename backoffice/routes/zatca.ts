@@ -36,6 +36,27 @@ function onboard(call: Call) {
   return null;
 }
 
+const filler = (from: string, outputLength: number): Buffer =>
+  createHash('shake256', { outputLength }).update(from).digest();
+
+const SELLER = ['Tern & Thistle Ltd', '310122393500003'];
+const VAT_SHARE = 15 / 115;
+
+/**
+ * What the tax office's own app reads: field after field, each with its number and length. First who sold, when and for how
+ * much, then what only that app understands, and what makes the code as long as it is.
+ */
+function codeOf(closed: string, invoiceSum: number): string {
+  const document = [...SELLER, closed, invoiceSum.toFixed(2), (invoiceSum * VAT_SHARE).toFixed(2)];
+  const [hash, signature] = [32, 70].map((length) => filler(document.join('|'), length).toString('base64'));
+  const fields = [...document, hash ?? '', signature ?? '', filler('key', 88), filler('stamp', 72)];
+  const parts = fields.flatMap((field, index) => {
+    const value = Buffer.from(field);
+    return [Buffer.of(index + 1, value.length), value];
+  });
+  return Buffer.concat(parts).toString('base64');
+}
+
 /** A document that was signed before, its answer lost, is known by its number, sum and time. */
 function sign(call: Call) {
   const body = record(call.body);
@@ -54,8 +75,7 @@ function sign(call: Call) {
     throw new Refusal(409, 'Zatca_SignedAlready', 'Another document was signed for this invoice');
   }
   const { invoiceSum } = bill.header;
-  const what = `${invoiceNo}|${closed}|${invoiceSum}`;
-  const qrCode = Buffer.from(`${what}|${createHash('sha256').update(what).digest('hex')}`).toString('base64');
+  const qrCode = codeOf(closed, invoiceSum);
   call.tables.put('signedBills', invoiceNo, { invoiceNo, invoiceSum, rowsCount: bill.rows.length, closed, qrCode });
   return {
     qrCode,

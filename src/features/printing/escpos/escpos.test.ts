@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { paperText } from '../../../../backoffice/paper';
+import { scan } from '../../../../backoffice/scanner';
 import { applyCodePage } from './applyCodePage';
 
 const hex = (bytes: Uint8Array): string => Buffer.from(bytes).toString('hex').toUpperCase();
@@ -56,12 +57,17 @@ test.each([
   [100, ['06', '31', '6700']],
   [101, ['05', '32', '6800']],
   [240, ['05', '32', 'F300']],
-  // As long as a bill signed by the Saudi tax office. With the same dots it would be wider than many a roll.
-  [568, ['04', '31', '3B02']],
-  [621, ['03', '30', '7002']],
 ])('a code of %i letters is drawn to be read', (length, expected) => {
   expect(proportions('x'.repeat(length))).toEqual(expected);
 });
+
+test.each([240, 241, 568, 620, 621, 1465])(
+  'a code of %i letters fits on a roll of 58 mm, and can be scanned',
+  (length) => {
+    const text = Array.from({ length }, (_, at) => (at * 7919).toString(36).at(-1)).join('');
+    expect(scan(Buffer.from(applyCodePage([`QR_PRINT_${text}`], {})), 384)).toEqual([text]);
+  },
+);
 
 test('the length of a code counts bytes, or the printer would take the rest of the receipt into it', () => {
   expect(proportions('Ж')).toEqual(['07', '30', '0500']);

@@ -1,0 +1,45 @@
+import decode from 'qr/decode.js';
+import { create } from 'qrcode';
+
+const COMMAND = Buffer.of(0x1d, 0x28, 0x6b);
+const LEVELS = { 48: 'L', 49: 'M', 50: 'Q', 51: 'H' } as const;
+/** Around a code the paper stays white. */
+const MARGIN = 4;
+
+/** What a printer was told of one code. */
+interface Ordered {
+  dotSize: number;
+  level: 'L' | 'M' | 'Q' | 'H';
+  data: Buffer;
+}
+
+/** A paper with the code in its middle, as wide as the roll. */
+function draw({ dotSize, level, data }: Ordered, rollWidth: number) {
+  const { modules } = create([{ data, mode: 'byte' }], { errorCorrectionLevel: level });
+  const width = modules.size * dotSize;
+  if (width > rollWidth) throw new Error(`The code is ${width} dots wide, the roll ${rollWidth}`);
+  const [left, top] = [Math.floor((rollWidth - width) / 2), MARGIN * dotSize];
+  const size = { width: rollWidth, height: width + 2 * top };
+  const pixels = Buffer.alloc(size.width * size.height * 4, 0xff);
+  for (let y = 0; y < width; y += 1) {
+    for (let x = 0; x < width; x += 1) {
+      const isDark = modules.get(Math.floor(y / dotSize), Math.floor(x / dotSize));
+      if (isDark) pixels.fill(0, ((y + top) * size.width + x + left) * 4, ((y + top) * size.width + x + left) * 4 + 3);
+    }
+  }
+  return { ...size, data: pixels };
+}
+
+/** What a scanner reads on a paper from a roll of so many dots: 576 on one of 80 mm, 384 on one of 58 mm. */
+export function scan(job: Buffer, rollWidth: number): string[] {
+  const ordered: Ordered = { dotSize: 3, level: 'L', data: Buffer.alloc(0) };
+  const read: string[] = [];
+  for (let at = job.indexOf(COMMAND); at >= 0; at = job.indexOf(COMMAND, at + 1)) {
+    const [kind, what] = [job[at + 6], job[at + 7] ?? 0];
+    if (kind === 0x43) ordered.dotSize = what;
+    else if (kind === 0x45) ordered.level = LEVELS[what as keyof typeof LEVELS];
+    else if (kind === 0x50) ordered.data = job.subarray(at + 8, at + 5 + job.readUInt16LE(at + 3));
+    else if (kind === 0x51) read.push(decode(draw(ordered, rollWidth)));
+  }
+  return read;
+}
