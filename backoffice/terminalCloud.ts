@@ -15,6 +15,9 @@ export interface CloudTransaction {
   reverses?: string;
 }
 
+/** By this name the maker knows a device that takes cards itself. */
+export const INSTALLATION = 'handheld-1';
+
 export interface Relayed {
   status: number;
   body: unknown;
@@ -83,6 +86,7 @@ export class TerminalCloud {
   /** What the back office passes on, with the merchant's key. */
   async relay(url: string, method: string, payload: string): Promise<Relayed> {
     const { pathname } = new URL(url);
+    if (pathname.endsWith('/auth/certificate')) return { status: 200, body: this.session(JSON.parse(payload)) };
     if (method === 'GET') return { status: 200, body: this.describe(pathname) };
     const { SaleToPOIRequest: request } = JSON.parse(payload) as { SaleToPOIRequest: Fields };
     const header = request.MessageHeader as Header;
@@ -96,6 +100,11 @@ export class TerminalCloud {
       };
     const [name = ''] = Object.keys(request).filter((key) => key !== 'MessageHeader');
     return this.handle(header, request[name] as Fields);
+  }
+
+  /** For devices that take cards themselves. */
+  private session({ setupToken, store }: Fields): unknown {
+    return setupToken && store ? { sdkData: `for ${store}`, installationId: INSTALLATION } : {};
   }
 
   private describe(path: string): unknown {
@@ -151,9 +160,10 @@ export class TerminalCloud {
 
   private pay(header: Header, body: Fields): Promise<Relayed> {
     const { SaleTransactionID } = body.SaleData as { SaleTransactionID: { TransactionID: string } };
-    const { AmountsReq } = body.PaymentTransaction as { AmountsReq: { RequestedAmount: number } };
+    const { AmountsReq } = body.PaymentTransaction as { AmountsReq: { RequestedAmount: number; TipAmount?: number } };
     const cents = inCents(AmountsReq.RequestedAmount);
-    return this.move(header, 'PaymentResponse', cents, ({ holds = cents, tip = 0 }) => ({
+    const chosen = inCents(AmountsReq.TipAmount ?? 0);
+    return this.move(header, 'PaymentResponse', cents, ({ holds = cents, tip = chosen }) => ({
       saleTransactionId: SaleTransactionID.TransactionID,
       serviceId: header.ServiceID,
       id: this.nextId(),
@@ -165,12 +175,12 @@ export class TerminalCloud {
   private reverse(header: Header, body: Fields): Promise<Relayed> | Relayed {
     const { POITransactionID } = body.OriginalPOITransaction as { POITransactionID: { TransactionID: string } };
     const reverses = POITransactionID.TransactionID;
-    const isKnown = this.transactions.some(({ id }) => id === reverses);
-    if (!isKnown || this.transactions.some((each) => each.reverses === reverses)) {
+    const paid = this.transactions.find(({ id }) => id === reverses);
+    if (!paid || this.transactions.some((each) => each.reverses === reverses)) {
       const fields = { Response: failed('NotFound', 'There is no such payment') };
       return { status: 200, body: answer(header, 'ReversalResponse', fields) };
     }
-    const cents = inCents(body.ReversedAmount);
+    const cents = body.ReversedAmount === undefined ? paid.amount : inCents(body.ReversedAmount);
     return this.move(header, 'ReversalResponse', cents, () => ({
       saleTransactionId: reverses,
       serviceId: header.ServiceID,

@@ -2,7 +2,7 @@ import type { PaymentType } from '@/features/paymentTypes/types';
 import type { Call, Routes } from '../call';
 import { Answer, record, text } from '../call';
 import { changed } from '../changes';
-import { terminalCloud } from '../terminalCloud';
+import { INSTALLATION, terminalCloud } from '../terminalCloud';
 
 declare module '../tables' {
   interface TableRows {
@@ -22,4 +22,6 @@ export const paymentRoutes: Routes = {
   'GET PaymentTypes': changed('paymentTypes'),
   'GET Vouchers': changed('vouchers'),
   'POST Adyen/Proxy': relay,
+  'POST Ziina/Session': ({ body }) => ({ sdkData: `for ${record(body).setupToken}`, installationId: INSTALLATION }),
+  'POST Ziina/PaymentIntent': ({ newId }) => ({ id: `intent-${newId()}`, status: 'requires_payment_instrument' }),
 };

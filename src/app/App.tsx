@@ -27,6 +27,7 @@ import { PrinterQueue } from '@/features/printing/queue/PrinterQueue';
 import { ShiftEndSummary } from '@/features/reports/ShiftEndSummary';
 import { KeepDeviceAwake } from '@/features/settings/KeepDeviceAwake';
 import { TopBar } from '@/features/statusBar/TopBar';
+import { useAdyenCardReaderState } from '@/features/terminals/sdk/cardReader/hooks';
 import { DesktopUpdateModal } from '@/features/updates/DesktopUpdateModal';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { UserContextProvider } from '@/features/waiter/UserContext';
@@ -79,6 +80,7 @@ function Companions() {
   useEffect(() => destroySoundPlayer, []);
   useEffect(receivePushMessages, []);
   useScales();
+  useAdyenCardReaderState(useSelector(selectIsLoggedIn));
   return (
     <>
       <KeepDeviceAwake />

@@ -94,6 +94,7 @@ import {
   loadTables,
   loadTablesOnPlan,
 } from '@/features/tables/operations/loads';
+import { fetchZiinaStatus } from '@/features/terminals/sdk/ziina';
 import { getAllUsers, getAllVxUsers, getUserGroups, getUserSalePoints } from '@/features/users/operations/loads';
 import { loadVouchers } from '@/features/vouchers/operations/loads';
 import { renewRights } from '@/features/waiter/operations/renewRights';
@@ -104,7 +105,6 @@ import {
   startPlatformReads,
 } from '@/features/webOrders/operations/platforms';
 import { renewPushToken } from './pushMessages';
-import type { TableOf } from './tableOf';
 
 /** Settings come first: the lists after them are read by them. All of one batch are fetched at once, in this order. */
 const CONFIGURATION = [
@@ -204,7 +204,6 @@ const DATA = [
 ] as const;
 
 type LoaderName = (typeof CONFIGURATION)[number] | (typeof DATA)[number];
-type Coming = 'fetchZiinaStatus';
 
 /** Asks only for the rows that changed since the version that the till holds. */
 const changesOf =
@@ -213,7 +212,7 @@ const changesOf =
     load(version);
 
 /** Each feature adds its own. */
-const loaders: TableOf<LoaderName, DataLoader, Coming> = {
+const loaders: Readonly<Record<LoaderName, DataLoader>> = {
   loadInitialCounters,
   loadInvoices: () => loadInvoices(true),
   loadInvoiceFeatures: changesOf(loadInvoiceFeatures),
@@ -241,6 +240,7 @@ const loaders: TableOf<LoaderName, DataLoader, Coming> = {
   loadDeliveryConfigs,
   loadSaleOrderConfigs,
   loadAdyenConfig,
+  fetchZiinaStatus,
   loadCompanyLogo,
   adjustConnectionsIfNeeded,
   loadTransferClientConfigs,

@@ -15,6 +15,7 @@ import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
 import { webOrdersMiddleware } from '@/features/orderDesk/middleware';
 import { otherPosMiddleware } from '@/features/printing/otherPos/middleware';
 import { roomChargesMiddleware } from '@/features/roomCharges/middleware';
+import { terminalsMiddleware } from '@/features/terminals/middleware';
 import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
 
 /** An action passes them in this order: each sees it before the next one, and its result after. */
@@ -31,6 +32,7 @@ export const middlewares: readonly Middleware[] = [
   cardPaymentsMiddleware,
   roomChargesMiddleware,
   giftoMiddleware,
+  terminalsMiddleware,
   offlineQueueMiddleware,
   connectionMiddleware,
   shownBillMiddleware,

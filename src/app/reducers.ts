@@ -34,6 +34,7 @@ import { statisticsReducer } from '@/features/statistics/slice';
 import { writeOffReducer } from '@/features/stock/slice';
 import { mealCoursesReducer } from '@/features/tables/mealCoursesSlice';
 import { tablesReducer } from '@/features/tables/slice';
+import { cardReaderReducer } from '@/features/terminals/sdk/cardReader/slice';
 import { topUpsReducer } from '@/features/topUps/slice';
 import { appUpdatesReducer } from '@/features/updates/slice';
 import { userReducer } from '@/features/users/slice';
@@ -47,6 +48,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   auth: authReducer,
   barcodes: barcodesReducer,
   cardPayments: cardPaymentsReducer,
+  cardReader: cardReaderReducer,
   cashpoint: cashpointReducer,
   clientCards: clientCardsReducer,
   config: configReducer,

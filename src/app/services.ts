@@ -16,6 +16,13 @@ import {
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { terminalSetParametersRequest } from '@/features/terminals/ecr/services';
+import {
+  ensureAdyenSDKForegroundHandler,
+  runAdyenSDKInitAfterDataSync,
+  runAdyenSDKStartupLifecycle,
+  wipeAdyenSDKSession,
+} from '@/features/terminals/sdk/lifecycle';
+import { isAdyenSDKBundled } from '@/features/terminals/sdk/support';
 import { bookCardTopUp } from '@/features/topUps/operations/bookCardTopUp';
 import { cardTerminals } from './cardTerminals';
 import { withdrawPushToken } from './pushMessages';
@@ -23,6 +30,11 @@ import { waysOfPaying } from './waysOfPaying';
 
 /** Who answers `service('…')`: all that must be answered, and what this till has of the others. */
 const services: Services & Partial<OptionalServices> = {
+  isAdyenSDKBundled,
+  runAdyenSDKStartupLifecycle,
+  ensureAdyenSDKForegroundHandler,
+  runAdyenSDKInitAfterDataSync,
+  wipeAdyenSDKSession,
   addClientOfIdCard: (invoice, card) => store.dispatch(addClientOfIdCard(invoice, card)),
   bookCardTopUp,
   cardTerminals,

@@ -1,3 +1,4 @@
+import { tapToPay } from '@/features/cardPayments/tapToPay';
 import { cardTerminal } from '@/features/cardPayments/wayOfPaying';
 import { bonusPoints } from '@/features/clientPayments/points/wayOfPaying';
 import { clientPayments } from '@/features/clientPayments/waysOfPaying';
@@ -12,6 +13,7 @@ import { hotelPay } from '@/features/roomCharges/wayOfPaying';
  */
 export const waysOfPaying: readonly WayOfPaying[] = [
   cardTerminal,
+  tapToPay,
   hotelPay,
   everyPay,
   gifto,

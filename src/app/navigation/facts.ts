@@ -1,4 +1,5 @@
 import type { RootState } from '@/core/store/state';
+import { tapToPayDevice } from '@/features/cardPayments/cardDevice';
 import { isCardPaymentDeviceAvailable } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 
@@ -8,5 +9,5 @@ interface ComingFacts {
 }
 
 export const facts: Partial<ComingFacts> = {
-  hasCardTerminal: (state) => isCardPaymentDeviceAvailable(selectDevices(state)),
+  hasCardTerminal: (state) => isCardPaymentDeviceAvailable(selectDevices(state)) || tapToPayDevice(state) !== undefined,
 };

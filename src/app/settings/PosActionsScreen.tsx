@@ -6,6 +6,7 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
+import { useAdyenCardReaderPreparation } from '@/features/terminals/sdk/cardReader/hooks';
 import { useTranslate } from '@/translations/useTranslate';
 import { settingsTabs } from './settingsTabs';
 
@@ -30,6 +31,7 @@ const isSameTabs = (a: readonly object[], b: readonly object[]): boolean =>
 
 /** The settings of this device. */
 export function PosActionsScreen() {
+  useAdyenCardReaderPreparation();
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const translate = useTranslate();
   const { renderPageHeader } = useContext(PageHeaderContext);

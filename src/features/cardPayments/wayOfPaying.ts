@@ -18,7 +18,7 @@ import { cardTerminal as driverOf } from '@/features/terminals/cardTerminal';
 import { isReversed } from './operations/reversalPayments';
 import { reverseCardPayment } from './operations/reverseCard';
 
-const view = laterCode(async () => (await import('./screens/CardPaymentView')).CardPaymentView);
+export const cardView = laterCode(async () => (await import('./screens/CardPaymentView')).CardPaymentView);
 
 const takerOf = (state: RootState, { paymentDevice }: InvoicePayment): Device | undefined =>
   getPaymentTerminalDevice(selectDevices(state), paymentDevice);
@@ -28,7 +28,7 @@ export const cardTerminal: WayOfPaying = {
   typeId: () => PaymentTypeId.emv,
   view: (state) => {
     const device = getCardPaymentDevice(selectDevices(state));
-    return device && driverOf(device.deviceId) ? view : undefined;
+    return device && driverOf(device.deviceId) ? cardView : undefined;
   },
   rests: (state, invoice) => {
     const devices = selectDevices(state);

@@ -25,6 +25,7 @@ import { getClientCardById } from '@/features/crm/operations/findCard';
 import { closePayment } from '@/features/payment/actions';
 import { selectPayment } from '@/features/payment/selectors';
 import { terminalText } from '@/features/terminals/messages';
+import { useAdyenCardReaderPreparation } from '@/features/terminals/sdk/cardReader/hooks';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { useTranslate } from '@/translations/useTranslate';
 import { topUpCard } from './operations/topUpCard';
@@ -84,6 +85,7 @@ function Ways({ chosen, onChoose }: { chosen: TopUpWay | null; onChoose: (way: T
 export function ClientCardTopUpModal({ onClose, initialClientCardId }: ClientCardTopUpModalProps) {
   const styles = useStyles();
   const dispatch = useDispatch();
+  useAdyenCardReaderPreparation();
   const [client, setClient] = useState<ClientCard | null>(() => {
     const held = cardOf(store.getState().clientCards.selectedClient);
     return held?.clientCardId === initialClientCardId ? held : null;

@@ -1,12 +1,16 @@
 import { ThemedText } from '@/components/text/ThemedText';
 import { useSelector } from '@/core/store/hooks';
-import { getCardPaymentDevice } from '@/features/devices/rules/paymentDevices';
-import { selectDevices } from '@/features/devices/selectors';
+import { deviceFacts } from '@/features/devices/facts';
 import { PaymentFrame } from '@/features/payment/entry/PaymentFrame';
 import { PaymentSumInput } from '@/features/payment/entry/PaymentSumInput';
 import { selectPayment } from '@/features/payment/selectors';
 import { terminalText } from '@/features/terminals/messages';
+import { READER_NOT_CONNECTED } from '@/features/terminals/sdk/payment';
+import type { ModuleBlock } from '@/features/terminals/sdk/useAdyenSDKModuleStatus';
+import { useAdyenSDKModuleStatus } from '@/features/terminals/sdk/useAdyenSDKModuleStatus';
 import { useTranslate } from '@/translations/useTranslate';
+import { cardDeviceFor } from '../cardDevice';
+import { DeviceManagerButton } from './DeviceManagerButton';
 import { TipSelectionModal } from './TipSelectionModal';
 import { useCardPayment } from './useCardPayment';
 
@@ -17,13 +21,35 @@ const PaymentError = ({ text }: { text: string }) => (
   </ThemedText>
 );
 
-/** Takes a payment on the card terminal at the counter. */
-export function CardPaymentView() {
-  const device = useSelector((state) => getCardPaymentDevice(selectDevices(state)));
+interface NoticeProps {
+  error: string | null;
+  block: ModuleBlock;
+}
+
+/** Why no money was taken, or why none can be taken yet. */
+function Notice({ error, block }: NoticeProps) {
+  if (block.message) return <ThemedText accent={block.isError ? 'error' : 'secondary'}>{block.message}</ThemedText>;
+  if (!error) return null;
+  return (
+    <>
+      <PaymentError text={terminalText(error)} />
+      {error === READER_NOT_CONNECTED && <DeviceManagerButton />}
+    </>
+  );
+}
+
+/** Takes a payment by card, on the terminal that is there for this payment type. */
+export function CardPaymentView({ paymentTypeId }: { paymentTypeId: number }) {
+  const device = useSelector((state) => cardDeviceFor(state, paymentTypeId));
   useTranslate();
   const { error } = useSelector(selectPayment);
-  const { entry, isDisabled, isPending, isAskingForTip, start, startWithTip } = useCardPayment(device);
-  const notice = error && !isPending ? <PaymentError text={terminalText(error)} /> : null;
+  const block = useAdyenSDKModuleStatus(!!device && !!deviceFacts(device.deviceId)?.needsSdk);
+  const { entry, isDisabled, isPending, isAskingForTip, start, startWithTip } = useCardPayment(
+    device,
+    paymentTypeId,
+    block.blocked,
+  );
+  const notice = (error || block.blocked) && !isPending ? <Notice error={error} block={block} /> : null;
   const button = { onPress: start, disabled: isDisabled || isPending, label: 'labels.payment.startPayment' } as const;
   return (
     <PaymentFrame button={button} isRunning={isPending} notice={notice} testID="cardPaymentView">

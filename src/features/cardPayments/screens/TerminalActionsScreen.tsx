@@ -23,6 +23,7 @@ import {
   terminalSetParametersRequest,
 } from '@/features/terminals/ecr/services';
 import { CardPaymentCancellationModal } from '../CardPaymentCancellationModal';
+import { tapToPayDevice } from '../cardDevice';
 import { LastTransactionModal } from '../LastTransactionModal';
 
 const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
@@ -113,7 +114,7 @@ function Actions(props: ActionsProps) {
 
 /** What the cashier needs of the card terminal beside payments. */
 export function TerminalActionsScreen() {
-  const terminal = useSelector((state) => getCardPaymentDevice(selectDevices(state)));
+  const terminal = useSelector((state) => getCardPaymentDevice(selectDevices(state)) ?? tapToPayDevice(state));
   const [dialog, open] = useState<Dialog | null>(null);
   const close = () => open(null);
   return (

@@ -1,5 +1,4 @@
 import { useEffect, useRef, useState } from 'react';
-import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
@@ -20,8 +19,6 @@ import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
 import { payByCard } from '../operations/payByCard';
 import { useCardRun } from '../run/state';
-
-const { emv } = PaymentTypeId;
 
 /** The rest of the bill, until somebody types another sum; what was typed for one payment isn't meant for the next. */
 function useSum(invoice: Invoice, isHeld: boolean) {
@@ -49,19 +46,23 @@ interface CardPaymentEntry {
 }
 
 /** A card payment by its sum, up to the press that starts the terminal. */
-export function useCardPayment(device: Device | undefined): CardPaymentEntry {
+export function useCardPayment(
+  device: Device | undefined,
+  paymentTypeId: number,
+  isBlocked: boolean,
+): CardPaymentEntry {
   const dispatch = useDispatch();
   const { invoice } = usePaidBill();
   const isPending = useCardRun((run) => run.invoiceNo === invoice.invoiceNo);
   const isSumming = useActiveInvoiceStore((state) => state.sumCalculationInProgress);
-  const mayChange = useSelector((state) => selectMayChangeSum(state, invoice, emv));
-  const paymentType = useSelector((state) => selectPaymentType(state, emv)) ?? builtInType(emv);
+  const mayChange = useSelector((state) => selectMayChangeSum(state, invoice, paymentTypeId));
+  const paymentType = useSelector((state) => selectPaymentType(state, paymentTypeId)) ?? builtInType(paymentTypeId);
   const asksTip = useSelector((state) => !!device && !!cardTerminal(device.deviceId)?.asksTip?.(state));
   const startsAlone = useSelector((state) => isJustChosen(state) && !setting(state, 'askFeatureBeforePayment'));
   const [isAskingForTip, askForTip] = useState(false);
   const [sum, setSum] = useSum(invoice, isPending);
   const amounts = amountsOf(invoice, Number.parseFloat(sum) || 0);
-  const isDisabled = !device || amounts.currentPayment <= 0 || amounts.toPayBack > 0 || isSumming;
+  const isDisabled = isBlocked || !device || amounts.currentPayment <= 0 || amounts.toPayBack > 0 || isSumming;
 
   const pay = (entered: PaymentAmounts) => {
     if (!device) return;

@@ -13,6 +13,7 @@ import { moneyText } from '@/core/utils/money';
 import { useSetting } from '@/features/config/useSetting';
 import { GiftoReversalResultModal } from '@/features/gifto/credit/GiftoReversalResultModal';
 import { isFullCredit } from '@/features/gifto/rules/payments';
+import { useAdyenCardReaderPreparation } from '@/features/terminals/sdk/cardReader/hooks';
 import { useTranslate } from '@/translations/useTranslate';
 import { CreditInvoiceRow } from './CreditInvoiceRow';
 import { ReturnQuantityModal } from './ReturnQuantityModal';
@@ -125,6 +126,7 @@ interface CreditInvoiceModalProps {
 
 /** "Take it off, it was cold", after the bill was paid: what goes back is chosen here, and gets a bill of its own. */
 export function CreditInvoiceModal({ invoiceNo, onClose }: CreditInvoiceModalProps) {
+  useAdyenCardReaderPreparation();
   const styles = useStyles();
   const translate = useTranslate();
   const isReasonRequired = useSetting('askCancelReason');

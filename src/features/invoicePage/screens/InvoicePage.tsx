@@ -17,6 +17,7 @@ import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { useShownPayment } from '@/features/payment/entry/shownPayment';
 import { selectIsCharging } from '@/features/payment/selectors';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
+import { useAdyenCardReaderPreparation } from '@/features/terminals/sdk/cardReader/hooks';
 import { InvoiceRowDetailsDrawer } from '../details/InvoiceRowDetailsDrawer';
 import { InvoiceActionsDrawer } from '../functions/InvoiceActionsDrawer';
 import { InvoicePageHeader } from '../header/InvoicePageHeader';
@@ -157,6 +158,7 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   useLatePayments(page);
   useLateCharge(invoiceNo);
   useQuantityLimits(invoiceNo);
+  useAdyenCardReaderPreparation();
   const clientCards = useClientCards(page);
   useProductScans(page, clientCards.takePass);
   return (

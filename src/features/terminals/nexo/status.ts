@@ -36,6 +36,8 @@ interface Asking {
   limit: number;
   /** What the cashier reads when the terminal has never heard of it. */
   neverHeard: string;
+  /** How long the question itself may fail; as long as `limit` without it. */
+  patience?: number;
 }
 
 /** One look: nothing while the terminal doesn't know. */
@@ -46,13 +48,15 @@ async function look({ pending, ask }: Asking, signal: AbortSignal): Promise<Look
     if (status && Result === 'Success') return { answer: read(status, pending), why: '' };
     return { why: ErrorCondition || 'The terminal gave no answer' };
   } catch (error) {
-    return { why: messageOf(error) };
+    return { why: messageOf(error), isLost: true };
   }
 }
 
 interface Look {
   answer?: TerminalAnswer;
   why: string;
+  /** The question didn't get there. */
+  isLost?: boolean;
 }
 
 /**
@@ -60,12 +64,13 @@ interface Look {
  * nothing about the money. That it knows of none counts when it says so twice: the question may overtake the payment.
  */
 export async function untilKnown(asking: Asking): Promise<TerminalAnswer> {
-  const { signal, limit, neverHeard } = asking;
+  const { signal, limit, neverHeard, patience = limit } = asking;
   const over = new AbortController();
   const end = () => over.abort();
   const timer = setTimeout(end, limit);
   signal.addEventListener('abort', end);
   let last: Look = { why: 'The terminal was not asked' };
+  let heardAt = Date.now();
   while (!over.signal.aborted) {
     const found = await look(asking, over.signal);
     if (found.answer && found.answer.outcome !== 'unknown') {
@@ -77,6 +82,8 @@ export async function untilKnown(asking: Asking): Promise<TerminalAnswer> {
       break;
     }
     last = found;
+    if (!found.isLost) heardAt = Date.now();
+    else if (Date.now() - heardAt >= patience) break;
     await wait(PAUSE, over.signal);
   }
   clearTimeout(timer);

@@ -1,11 +1,8 @@
 import type { IconName } from '@/components/icons/glyphs';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
-import {
-  getCardPaymentDevice,
-  getTapToPayDevice,
-  isAdyenCardReaderDeviceAvailable,
-} from '@/features/devices/rules/paymentDevices';
+import { tapToPayDevice } from '@/features/cardPayments/cardDevice';
+import { getCardPaymentDevice, isAdyenCardReaderDeviceAvailable } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { selectPayment } from '@/features/payment/selectors';
@@ -40,7 +37,7 @@ const isMissing = (state: RootState, paymentTypeId: number): boolean => {
 
 /** Cards that are held to the device itself, where it can read them. */
 function tapToPayWay(state: RootState): TopUpWay[] {
-  const device = getTapToPayDevice(selectDevices(state), !!state.config.adyenConfig?.enableTapToPay);
+  const device = tapToPayDevice(state);
   if (!device || !cardTerminal(device.deviceId)) return [];
   const rests = !state.offline.online || isMissing(state, tapToPay);
   const name = translate('labels.payment.tapToPay');
