@@ -18,6 +18,7 @@ const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
     display: 'flex',
     flex: 1,
     flexDirection: 'column',
+    gap: sizing.spacing[40],
     minHeight: 0,
     overflowY: 'auto',
     paddingInline: isMobile ? sizing.spacing[50] : 0,

@@ -14,7 +14,7 @@ const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
   chips: { display: 'flex', flexWrap: 'wrap', gap: sizing.spacing[20] },
   fields: { display: 'flex', flexDirection: isMobile ? 'column' : 'row', gap: sizing.spacing[30] },
   minutes: { width: isMobile ? undefined : 160 },
-  end: { width: isMobile ? undefined : 260 },
+  end: { width: isMobile ? undefined : 320 },
 }));
 
 interface PosPauseFormProps {

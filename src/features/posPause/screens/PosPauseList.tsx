@@ -21,7 +21,8 @@ interface PosPauseListProps {
 }
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
-  list: { flex: 1, minHeight: 0, overflowY: 'auto' },
+  /** On a low screen the page scrolls, rather than that nothing is left of the list. */
+  list: { flex: 1, minHeight: 180, overflowY: 'auto' },
   waiting: { display: 'flex', flex: 1, alignItems: 'center', justifyContent: 'center' },
   header: {
     position: 'sticky',

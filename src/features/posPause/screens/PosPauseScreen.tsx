@@ -1,7 +1,7 @@
-import { useContext, useState } from 'react';
+import { useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
-import { PageHeaderContext } from '@/components/navigation/pageHeader';
+import { SettingsPageContainer } from '@/components/navigation/SettingsPageContainer';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { showToaster } from '@/core/toaster/toaster';
@@ -16,14 +16,7 @@ interface PauseRequest {
   isFromSelection: boolean;
 }
 
-const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
-  page: {
-    display: 'flex',
-    flexDirection: 'column',
-    gap: sizing.spacing[40],
-    height: '100%',
-    padding: isMobile ? sizing.spacing[30] : `0 0 ${sizing.spacing[60]}px`,
-  },
+const useStyles = makeThemedStyles(({ sizing }) => ({
   foot: { display: 'flex', gap: sizing.spacing[30], '& > *': { flex: 1 } },
 }));
 
@@ -32,8 +25,7 @@ const tellFailure = () => showToaster('labels.posPause.otherPosSaveFailed', { ty
 /** Pauses and resumes this cashpoint and those that it looks after. */
 export function PosPauseScreen() {
   const isMobile = useDeviceType() === DeviceType.Mobile;
-  const styles = useStyles(isMobile);
-  const { renderPageHeader } = useContext(PageHeaderContext);
+  const styles = useStyles();
   const { statuses, ownCashpointId, loading, saving, pause, resume } = usePosPause();
   const length = usePauseLength();
   const [selected, setSelected] = useState<readonly number[]>([]);
@@ -91,16 +83,17 @@ export function PosPauseScreen() {
     />
   );
   return (
-    <div className={styles.page}>
-      {renderPageHeader({
-        title: 'labels.posPause.title',
-        actions: !isMobile && (
+    <SettingsPageContainer
+      title="labels.posPause.title"
+      actions={
+        !isMobile && (
           <>
             {removeButton}
             {pauseButton}
           </>
-        ),
-      })}
+        )
+      }
+    >
       <PosPauseForm length={length} disabled={saving} />
       <PosPauseList
         statuses={statuses}
@@ -131,6 +124,6 @@ export function PosPauseScreen() {
           if (held) void run(held);
         }}
       />
-    </div>
+    </SettingsPageContainer>
   );
 }

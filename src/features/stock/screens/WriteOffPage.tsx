@@ -1,8 +1,8 @@
-import { useCallback, useContext, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { Button } from '@/components/buttons/Button';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
-import { PageHeaderContext } from '@/components/navigation/pageHeader';
+import { SettingsPageContainer } from '@/components/navigation/SettingsPageContainer';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -16,14 +16,7 @@ import { WriteOffResultModal } from './WriteOffResultModal';
 import { WriteOffRowEditor } from './WriteOffRowEditor';
 import { WriteOffRowsTable } from './WriteOffRowsTable';
 
-const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
-  page: {
-    display: 'flex',
-    flexDirection: 'column',
-    gap: sizing.spacing[40],
-    height: '100%',
-    padding: isMobile ? sizing.spacing[30] : `0 0 ${sizing.spacing[60]}px`,
-  },
+const useStyles = makeThemedStyles(({ sizing }) => ({
   foot: { display: 'flex', gap: sizing.spacing[30], '& > *': { flex: 1 } },
 }));
 
@@ -97,10 +90,9 @@ function Questions({ question, close, startNew, submit, isUnanswered, isOffline 
 /** Takes products off a store's stock without a sale. */
 export function WriteOffPage() {
   const isMobile = useDeviceType() === DeviceType.Mobile;
-  const styles = useStyles(isMobile);
+  const styles = useStyles();
   const dispatch = useDispatch();
   const navigate = useNavigate();
-  const { renderPageHeader } = useContext(PageHeaderContext);
   const { draft, storeOptions, submitting, isOffline } = useWriteOff();
   const [question, setQuestion] = useState<Question | null>(draft.touched && !submitting ? 'continueEditing' : null);
   const [edited, setEdited] = useState<number | 'new' | null>(null);
@@ -134,8 +126,7 @@ export function WriteOffPage() {
     </>
   );
   return (
-    <div className={styles.page}>
-      {renderPageHeader({ title: 'labels.writeOff.title', actions: !isMobile && buttons })}
+    <SettingsPageContainer title="labels.writeOff.title" actions={!isMobile && buttons}>
       <WriteOffHeaderForm
         draft={draft}
         storeOptions={storeOptions}
@@ -180,6 +171,6 @@ export function WriteOffPage() {
           }}
         />
       )}
-    </div>
+    </SettingsPageContainer>
   );
 }

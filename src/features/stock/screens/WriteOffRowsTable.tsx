@@ -18,7 +18,8 @@ interface RowItemProps {
 }
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
-  table: { display: 'flex', flex: 1, flexDirection: 'column', minHeight: 0 },
+  /** On a low screen the page scrolls, rather than that nothing is left of the rows. */
+  table: { display: 'flex', flex: 1, flexDirection: 'column', minHeight: 180 },
   row: {
     display: 'flex',
     alignItems: 'center',
