@@ -83,6 +83,14 @@ const guestFoot = [
     '{FLeft}',
     '{fCut}',
   ),
+  ...block(
+    'voucher',
+    ...line('{FCenter}', '{HFontB}', '{productName}'),
+    '{QR_CodeVoucher}',
+    ...line('{Font}', '{FCenter}', '{voucherNo}'),
+    '{FLeft}',
+    '{fCut}',
+  ),
 ];
 
 const kitchenTicket = [

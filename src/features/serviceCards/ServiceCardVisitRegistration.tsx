@@ -2,13 +2,14 @@ import { useEffect, useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { Spinner } from '@/components/small/Spinner';
+import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
 import { resetClientCards } from '@/features/clients/actions';
-import { cardOf } from '@/features/clients/rules/client';
+import { cardOf, fullName } from '@/features/clients/rules/client';
 import { getClientUseBan, getClientUseBanMessageParams } from '@/features/clients/rules/useBan';
 import type { ClientCard } from '@/features/clients/types';
 import { useSetting } from '@/features/config/useSetting';
@@ -23,6 +24,7 @@ import { ServiceCardSelectPanel } from './ServiceCardSelectPanel';
 
 const useStyles = makeThemedStyles({
   search: { display: 'flex', height: 'min(60vh, 560px)' },
+  client: { marginBottom: 16 },
   waiting: { display: 'flex', justifyContent: 'center', padding: 40 },
 });
 
@@ -136,6 +138,11 @@ export function ServiceCardVisitRegistration({ onClose, initialClientCardId }: S
       secondaryDisabled={isRunning}
       testID="visitRegistration"
     >
+      {client && (
+        <ThemedText as="p" size="lg" fontWeight={600} style={styles.client}>
+          {fullName(client) || client.card}
+        </ThemedText>
+      )}
       {client || !isReading ? (
         <ServiceCardSelectPanel
           cards={cards}

@@ -73,14 +73,15 @@ const isOnBill = (payments: readonly InvoicePayment[], stan: number | undefined,
 
 /** A bill may have several card payments, and what went back for it has the same number. */
 function isThisSale(state: RootState, pending: PendingPayment, answer: TerminalDocument): boolean {
-  const { invoiceNo, saleAmount, tipAmount = 0 } = pending;
-  const invoice = selectInvoice(state, invoiceNo);
+  const { invoiceNo, isTopUp, saleAmount, tipAmount = 0 } = pending;
+  // Money on a client's card has a number of its own, and no bill.
+  const payments = isTopUp ? [] : selectInvoice(state, invoiceNo)?.payments;
   const amount = answer.number('Amount') ?? 0;
   const tip = answer.number('AdditionalAmount') ?? 0;
   const sum = saleAmount - tipAmount;
   const isSum = amount === toCents(sum) || amount === toCents(sum) + tip;
   const isReversal = !!answer.number('StanRev');
-  return !!invoice && isSum && !isReversal && !isOnBill(invoice.payments, answer.number('Stan'), sum);
+  return !!payments && isSum && !isReversal && !isOnBill(payments, answer.number('Stan'), sum);
 }
 
 function answerOf(state: RootState, pending: PendingPayment, answer: TerminalDocument): TerminalAnswer {

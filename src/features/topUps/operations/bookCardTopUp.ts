@@ -33,9 +33,11 @@ export const bookCardTopUp =
     const known = cardInHand().topUp;
     const isInHand = known?.card.clientCardId === clientCardId;
     const card = isInHand ? known.card : await readCard(clientCardId);
+    const { users, allUsers } = getState().user;
     const present = selectActiveWaiter(getState());
     const userId = vxUserId ?? present?.vxUserId ?? 0;
-    const user = [known?.user, present].find((each) => each?.vxUserId === userId) ?? { vxUserId: userId };
+    const people = [known?.user, present, ...users, ...allUsers];
+    const user = people.find((each) => each?.vxUserId === userId) ?? { vxUserId: userId };
     const paymentName = isInHand ? known.paymentName : translate('labels.terminalPayment.title');
     dispatch(
       loadClientCard({

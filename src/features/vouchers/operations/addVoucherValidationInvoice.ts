@@ -20,7 +20,7 @@ export interface VoucherValidation {
   modifiersByIds?: readonly ModifierGroup[];
 }
 
-/** All that the ticket includes: nobody is asked at the entrance. */
+/** All that the ticket includes, and was paid with it: nobody is asked at the entrance. */
 const includedIn =
   (groups: readonly ModifierGroup[]): ThunkAction<SelectedModifiers> =>
   (_dispatch, getState) => {
@@ -34,7 +34,9 @@ const includedIn =
       autoPopupOnly: false,
     });
     const extras = offered.filter(({ type }) => type === MODIFIER_EXTRA_TYPE);
-    return Object.fromEntries(extras.map(({ id, data = [] }) => [id, data.map((item) => ({ ...item, quantity: 1 }))]));
+    return Object.fromEntries(
+      extras.map(({ id, data = [] }) => [id, data.map((item) => ({ ...item, quantity: 1, price: 0 }))]),
+    );
   };
 
 /** Records the use of a ticket: a bill of one row that is closed as soon as it is made. */

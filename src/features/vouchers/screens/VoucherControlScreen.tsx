@@ -18,9 +18,16 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   page: {
     display: 'flex',
     flexDirection: 'column',
-    gap: sizing.spacing[40],
     height: '100%',
-    padding: isMobile ? sizing.spacing[30] : `0 ${sizing.spacing[60]}px ${sizing.spacing[60]}px`,
+    padding: isMobile ? 0 : `0 ${sizing.spacing[60]}px ${sizing.spacing[60]}px`,
+  },
+  content: {
+    display: 'flex',
+    flexDirection: 'column',
+    flex: 1,
+    gap: sizing.spacing[40],
+    minHeight: 0,
+    padding: isMobile ? sizing.spacing[30] : 0,
   },
   entry: { display: 'flex', alignItems: 'center', gap: sizing.spacing[30], maxWidth: 720 },
   field: { flex: 1 },
@@ -43,14 +50,14 @@ function Result({ checked, isChecking, isUsing, use }: TicketControl) {
   if (isChecking) return <Spinner size="large" />;
   if (!checked) return null;
   const { ticket, refusal, isUsed } = checked;
-  const used = { type: 'default', label: translate('labels.voucher.used') } as const;
+  const used = { disabled: true, label: translate('labels.voucher.used') } as const;
   const valid = { type: 'success', label: translate('labels.voucher.valid') } as const;
   const invalid = { type: 'error', label: translate('labels.voucher.invalid') } as const;
   const state = refusal ? invalid : isUsed ? used : valid;
   return (
     <section className={styles.card} data-testid="ticket">
       <TicketFacts {...checked} />
-      {ticket && <Badge {...state} style={styles.state} />}
+      {ticket && <Badge {...state} size="medium" style={styles.state} />}
       {ticket && !refusal && !isUsed && (
         <Button type="success" label="labels.voucher.useVoucher" loading={isUsing} onPress={use} testID="useTicket" />
       )}
@@ -82,28 +89,30 @@ export function VoucherControlScreen() {
   return (
     <div className={styles.page} data-testid="ticketControl">
       {renderPageHeader({ title: 'labels.voucher.ticketControl', actions: isMobile ? undefined : openCamera })}
-      <div className={styles.entry}>
-        <TextInput
-          label="labels.voucher.voucherNumber"
-          value={text}
-          onTextChange={(_property, typed) => setText(typed)}
-          rightIcon={text ? 'close' : undefined}
-          rightIconPress={() => setText('')}
-          onSubmitEditing={() => control.look(text)}
-          style={styles.field}
-          testID="ticketNumber"
-        />
-        <Button
-          type="secondary"
-          label="labels.search"
-          disabled={!text.trim() || control.isChecking}
-          onPress={() => control.look(text)}
-        />
+      <div className={styles.content}>
+        <div className={styles.entry}>
+          <TextInput
+            label="labels.voucher.voucherNumber"
+            value={text}
+            onTextChange={(_property, typed) => setText(typed)}
+            rightIcon={text ? 'close' : undefined}
+            rightIconPress={() => setText('')}
+            onSubmitEditing={() => control.look(text)}
+            style={styles.field}
+            testID="ticketNumber"
+          />
+          <Button
+            type="secondary"
+            label="labels.search"
+            disabled={!text.trim() || control.isChecking}
+            onPress={() => control.look(text)}
+          />
+        </div>
+        <div className={styles.result} aria-live="polite">
+          <Result {...control} />
+        </div>
+        {isMobile && openCamera}
       </div>
-      <div className={styles.result} aria-live="polite">
-        <Result {...control} />
-      </div>
-      {isMobile && openCamera}
       {isCameraOpen && <TicketValidationModal onClose={() => setCameraOpen(false)} />}
     </div>
   );
