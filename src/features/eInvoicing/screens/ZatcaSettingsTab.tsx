@@ -15,6 +15,7 @@ import { ZatcaOnboardingForm } from './ZatcaOnboardingForm';
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   tab: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[40], padding: sizing.spacing[50] },
   rows: { width: isMobile ? '100%' : '50%' },
+  button: { display: 'flex', width: isMobile ? '100%' : '50%' },
   row: { display: 'flex', alignItems: 'baseline', gap: sizing.spacing[20], minHeight: 28 },
   leader: { flex: 1, borderBottom: `1px dashed ${colors.border.enabledStroke}` },
 }));
@@ -57,7 +58,7 @@ export function ZatcaSettingsTab() {
         />
       </div>
       {mayOnboard && (
-        <div className={styles.rows}>
+        <div className={styles.button}>
           <Button
             maxWidth
             label={isNew ? 'labels.zatca.onboard' : 'labels.zatca.renew'}
