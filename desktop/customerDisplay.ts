@@ -77,6 +77,8 @@ export class CustomerDisplay {
     } catch (error) {
       if (window.isDestroyed) return;
       if (!(error instanceof LoadFailure)) throw error;
+      // The window is closed again while it loads, as whenever a data load changes the displays' settings.
+      if (error.code === 'ERR_ABORTED') return;
       console.error('[SecondaryDisplay] Failed to load:', error);
       const text = 'Failed to load secondary display window. Try restarting the app.';
       const reason = `Error code: ${error.code}\n${error.description}`;

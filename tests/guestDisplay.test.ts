@@ -78,3 +78,18 @@ it('tells a guest who has paid in coins that nothing is left', async () => {
   await till.page.getByTestId('modal-confirm-button').click();
   await guest.getByTestId('guestToPay').waitFor({ state: 'detached' });
 });
+
+it('closes the display while it is still opening, and says nothing of it at the counter', async () => {
+  await till.page.evaluate(async () => {
+    const display = window.hostApi?.secondaryDisplay;
+    const [screen] = (await display?.getSecondaryScreens()) ?? [];
+    for (const wait of [0, 20, 40]) {
+      await display?.openWindow(screen?.id ?? '');
+      await new Promise((resolve) => setTimeout(resolve, wait));
+      await display?.closeWindow();
+    }
+  });
+  const pages = () => till.page.context().pages();
+  await expect.poll(() => pages().some((page) => page.url().includes('secondaryDisplay'))).toBe(false);
+  expect(await till.page.getByRole('dialog').count()).toBe(0);
+});

@@ -160,8 +160,16 @@ export class ChromiumWindow implements ShellWindow {
     await this.session.send('Page.bringToFront');
   }
 
+  /** A page that is just being loaded doesn't take part in its end: then the browser ends it by itself. */
   async destroy(): Promise<void> {
-    if (!this.isDestroyed) await this.session.send('Page.close');
+    const { session } = this;
+    if (!this.isDestroyed) await session.send('Page.close').catch(() => this.closeTarget());
+  }
+
+  private async closeTarget(): Promise<void> {
+    if (this.isDestroyed) return;
+    const { targetInfo } = await this.session.send('Target.getTargetInfo');
+    await this.session.connection()?.send('Target.closeTarget', { targetId: targetInfo.targetId });
   }
 
   private async setState(windowState: WindowState): Promise<void> {
