@@ -1,5 +1,6 @@
 import type { ChildProcess } from 'node:child_process';
 import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { chmod, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -13,6 +14,8 @@ export interface TestWindow {
   page: Page;
   /** As a power cut would: nothing gets to finish. */
   kill: () => Promise<void>;
+  /** The window of the till that this one starts when it ends by itself, as after an update. */
+  next?: () => Promise<TestWindow>;
 }
 
 export const newProfile = (): Promise<string> => mkdtemp(join(tmpdir(), 'till-profile-'));
@@ -61,14 +64,24 @@ export async function openInHost(userData: string, api: string, comPorts?: strin
     TILL_COM_PORTS: comPorts,
     TILL_DISPLAYS: '{0,0 1366x768}{1366,0 1024x768}',
   };
-  const kill = killer(
-    spawn(process.execPath, [join(inject('builtTill'), 'host', 'main.mjs')], {
-      stdio: ['ignore', 'inherit', 'inherit'],
-      env: environment,
-    }),
-  );
+  const host = spawn(process.execPath, [join(inject('builtTill'), 'host', 'main.mjs')], {
+    stdio: ['ignore', 'inherit', 'inherit'],
+    env: environment,
+  });
+  const ended = once(host, 'exit');
+  const kill = killer(host);
   const page = await findPage(profile, PAGE_ORIGIN);
-  return { page, kill };
+  return { page, kill, next: () => ended.then(() => findNext(profile)) };
+}
+
+/** Nobody here has started its host, which ends with its browser. */
+async function findNext(profile: string): Promise<TestWindow> {
+  const page = await findPage(profile, PAGE_ORIGIN);
+  const closeBrowser = async () => {
+    const session = await page.context().browser()?.newBrowserCDPSession();
+    await session?.send('Browser.close').catch(() => {});
+  };
+  return { page, kill: closeBrowser };
 }
 
 function killer(child: ChildProcess): () => Promise<void> {

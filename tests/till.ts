@@ -49,8 +49,18 @@ export class Till {
     return this.window.page;
   }
 
-  async start(): Promise<void> {
-    this.window = await this.openWindow(this.profile);
+  start(): Promise<void> {
+    return this.show(this.openWindow(this.profile));
+  }
+
+  /** Waits for the till that this one starts when it ends by itself. */
+  async startedAgain(): Promise<void> {
+    if (!this.window?.next) throw new Error('Only a till in its host starts again');
+    await this.show(this.window.next());
+  }
+
+  private async show(window: Promise<TestWindow>): Promise<void> {
+    this.window = await window;
     this.page.on('console', (message) => message.type() === 'error' && this.errors.push(message.text()));
     this.page.on('pageerror', (error) => this.errors.push(String(error)));
     this.watchConnections();
