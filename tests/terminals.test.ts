@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { plugInCardTerminal } from '../backoffice/demo/cardTerminal';
+import { plugIn, plugInCardTerminal } from '../backoffice/demo/cardTerminal';
 import { productNamed } from '../backoffice/demo/catalog';
 import { connectTerminalCloud } from '../backoffice/demo/otherTerminals';
 import { letGuestsPayByPhone } from '../backoffice/demo/phonePayments';
@@ -14,6 +14,13 @@ import { Waiter } from './waiter';
 const BAR = 1;
 const CARD = 2;
 const PHONE = 102;
+const TAP_TO_PAY = 982;
+/** They were set up for a handheld that was this till before. */
+const onHandhelds = [
+  { model: 81, title: 'Ziina tap to pay' },
+  { model: 82, title: 'Adyen tap to pay' },
+  { model: 83, title: 'Adyen NYC1 card reader' },
+];
 /** The port of such terminals is always the same. */
 const IP = '127.0.74.1';
 
@@ -27,6 +34,7 @@ beforeAll(async () => {
   plugInCardTerminal(office, undefined, []);
   connectTerminalCloud(office);
   letGuestsPayByPhone(office, 2000);
+  for (const { model } of onHandhelds) plugIn(office, BAR, model, { port: 'SDK', ip: 'handheld-1' });
   terminal = await startLinkTerminal({ ip: IP });
   till = await Till.openInHost(office);
   marta = new Waiter(till, 'Marta Keller');
@@ -107,4 +115,16 @@ it('shows a code that the guest pays on a phone, and ends the bill when the mone
   expect(atOffice(invoiceNo)?.payments).toMatchObject([{ paymentType: PHONE, paymentSum: 3.5 }]);
   // The browser tells of the answer that was lost.
   expect(till.errors).toEqual([expect.stringContaining('500')]);
+});
+
+it('offers no payment that only a handheld can take, and says so where the devices are set up', async () => {
+  await openDevices();
+  for (const { title } of onHandhelds) {
+    await till.page.getByText(title, { exact: true }).click();
+    await expect.poll(() => find('standing').last().textContent()).toMatch(/cannot be used/);
+    await till.page.getByText(title, { exact: true }).click();
+  }
+  await marta.press('Back');
+  await pay(2, CARD);
+  await find(`paymentType-${TAP_TO_PAY}`).waitFor({ state: 'detached' });
 });

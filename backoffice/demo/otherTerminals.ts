@@ -22,7 +22,10 @@ export function plugInLinkTerminal(office: Office): void {
 export function connectTerminalCloud({ tables }: Office): void {
   const path = 'Adyen/Config';
   const known = tables.get('fixedAnswers', path)?.data as object;
-  tables.put('fixedAnswers', path, { path, data: { ...known, account: 'TernAndThistle', secretExists: true } });
+  tables.put('fixedAnswers', path, {
+    path,
+    data: { ...known, account: 'TernAndThistle', secretExists: true, enableTapToPay: true },
+  });
   for (const salepoint of tables.all('salepoints')) {
     const adyenStoreReference = { textValue: `store-${salepoint.salePointId}` };
     const attributes = { ...salepoint.attributes, adyenStoreReference };

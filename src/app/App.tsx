@@ -17,6 +17,7 @@ import { CardPaymentDialogs } from '@/features/cardPayments/CardPaymentDialogs';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { resetClientCards } from '@/features/clients/actions';
 import { KitchenPrinterRedirectionSetting } from '@/features/deviceSettings/kitchenPrinters/KitchenPrinterRedirectionSetting';
+import { CardReaderFirmwarePrompt } from '@/features/deviceSettings/onDevice/CardReaderFirmwarePrompt';
 import { useScales } from '@/features/devices/scales/useScales';
 import { useFeedbackSurveyResponses } from '@/features/feedbackSurvey/useFeedbackSurveyResponses';
 import { SecondaryDisplayController } from '@/features/guestDisplay/SecondaryDisplayController';
@@ -76,17 +77,19 @@ function useStartLog(isRestored: boolean): void {
 /** What goes on beside whatever screen is open. */
 function Companions() {
   const waiterId = useSelector((state) => selectActiveWaiter(state)?.vxUserId);
+  const isLoggedIn = useSelector(selectIsLoggedIn);
   useFeedbackSurveyResponses();
   useEffect(() => destroySoundPlayer, []);
   useEffect(receivePushMessages, []);
   useScales();
-  useAdyenCardReaderState(useSelector(selectIsLoggedIn));
+  useAdyenCardReaderState(isLoggedIn);
   return (
     <>
       <KeepDeviceAwake />
       <DesktopUpdateModal />
       <ShiftEndSummary />
       <CardPaymentDialogs />
+      {isLoggedIn && <CardReaderFirmwarePrompt />}
       {waiterId !== undefined && <PosPauseModal key={waiterId} />}
       {waiterId !== undefined && <KitchenPrinterRedirectionSetting key={`kitchens of ${waiterId}`} />}
     </>

@@ -7,6 +7,11 @@ import { DistanceReaderSettingsForm } from '@/features/deviceSettings/screens/Di
 import { IdCardReaderSettingsForm } from '@/features/deviceSettings/screens/IdCardReaderSettingsForm';
 import { IngenicoSettingsForm } from '@/features/deviceSettings/screens/IngenicoSettingsForm';
 import { MagnetCardReaderSettings } from '@/features/deviceSettings/screens/MagnetCardReaderSettings';
+import {
+  AdyenCardReaderSettings,
+  AdyenTerminalSettings,
+  ZiinaTerminalSettings,
+} from '@/features/deviceSettings/screens/OnDevicePaymentSettings';
 import { PayntPairingForm } from '@/features/deviceSettings/screens/PayntPairingForm';
 import { SunMiScaleSettings } from '@/features/deviceSettings/screens/SunMiScaleSettings';
 import type { DeviceFormProps, FindForm } from '@/features/deviceSettings/types';
@@ -26,6 +31,9 @@ const deviceForms: readonly { models: readonly number[]; Form: ComponentType<Dev
   },
   { models: [models.ADYEN_PAYMENT, models.ADYEN_PRINTER], Form: AdyenCloudTerminalSettings },
   { models: [models.PAYNT_PAX_LOCAL_LINK], Form: PayntPairingForm },
+  { models: [models.ADYEN_TAP_TO_PAY], Form: AdyenTerminalSettings },
+  { models: [models.ADYEN_NYC1_CARD_READER], Form: AdyenCardReaderSettings },
+  { models: [models.ZIINA_TAP_TO_PAY], Form: ZiinaTerminalSettings },
   { models: [models.COM_SCALE], Form: ComScaleSettingsForm },
   { models: [models.SUN_MI_S2_SCALE], Form: SunMiScaleSettings },
 ];

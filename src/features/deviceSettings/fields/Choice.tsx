@@ -33,12 +33,13 @@ export function NumberChoice({
   disabled,
   choose,
   value,
-}: ChoiceProps<number> & { options: readonly number[] }) {
+  unit = '',
+}: ChoiceProps<number> & { options: readonly number[]; unit?: string }) {
   const styles = useStyles();
   return (
     <div className={styles.field}>
       <DropdownSelect
-        options={options.map((option) => ({ value: option, label: String(option) }))}
+        options={options.map((option) => ({ value: option, label: `${option} ${unit}`.trim() }))}
         value={value}
         disabled={disabled}
         handleSelect={choose}

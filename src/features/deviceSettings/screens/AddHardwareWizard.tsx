@@ -3,6 +3,7 @@ import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { Stepper } from '@/components/dialogs/Stepper';
 import type { IconName } from '@/components/icons/glyphs';
 import { SelectableListItem } from '@/components/lists/SelectableListItem';
+import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
@@ -16,6 +17,7 @@ import {
   HardwareTypeOptions,
 } from '@/features/devices/rules/hardwareTypes';
 import { getDeviceIconName, getTitleKey } from '@/features/devices/rules/titles';
+import { useAdyenSDKModuleStatus } from '@/features/terminals/sdk/useAdyenSDKModuleStatus';
 import type { PlainTranslationKey } from '@/translations/key';
 import { useTranslate } from '@/translations/useTranslate';
 import { selectAddableContext } from '../selectors';
@@ -120,6 +122,8 @@ export function AddHardwareWizard({ findForm, open, onClose }: AddHardwareWizard
     if (open) setChoice(START);
   }
   const { models, none } = useAddableModels(type, findForm);
+  const isSdkNeeded = model !== null && !!deviceFacts(model)?.needsSdk;
+  const module = useAdyenSDKModuleStatus(isSdkNeeded, 'labels.hardware.adyenSdkModuleDownloading');
   const goTo = (next: number): void => setChoice((choice) => ({ ...choice, step: next }));
   const isLastStep = step === AddHardwareStep.AddDeviceParameters;
   return (
@@ -138,7 +142,7 @@ export function AddHardwareWizard({ findForm, open, onClose }: AddHardwareWizard
         hideFooter={isLastStep}
         handleBack={() => goTo(step - 1)}
         handleNext={() => goTo(step + 1)}
-        nextDisabled={step === AddHardwareStep.SelectType ? type === null : model === null}
+        nextDisabled={step === AddHardwareStep.SelectType ? type === null : model === null || module.blocked}
       >
         <div className={styles.step}>
           {step === AddHardwareStep.SelectType && (
@@ -158,6 +162,9 @@ export function AddHardwareWizard({ findForm, open, onClose }: AddHardwareWizard
             />
           )}
           {step === AddHardwareStep.SelectDevice && models.length === 0 && <TranslatedText value={none} />}
+          {step === AddHardwareStep.SelectDevice && module.blocked && (
+            <ThemedText accent={module.isError ? 'error' : 'secondary'}>{module.message}</ThemedText>
+          )}
           {isLastStep && model !== null && (
             <Parameters
               model={model}

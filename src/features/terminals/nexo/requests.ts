@@ -156,3 +156,6 @@ export const buildNexoPrintRequest = (header: MessageHeader, lines: readonly Rec
       OutputContent: { OutputFormat: 'Text', OutputText: lines },
     },
   });
+
+export const buildNexoDiagnosisRequest = (header: MessageHeader, HostDiagnosisFlag: boolean): NexoRequest =>
+  request(header, 'DiagnosisRequest', { HostDiagnosisFlag });

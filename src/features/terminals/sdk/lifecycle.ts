@@ -20,7 +20,7 @@ import { isZiinaIntegrationActive, ziinaSdk } from './ziina';
 
 export type SdkProvider = 'adyen' | 'ziina';
 
-const sdkOf = (provider: SdkProvider) => (provider === 'adyen' ? adyenSdk() : ziinaSdk());
+export const sdkOf = (provider: SdkProvider) => (provider === 'adyen' ? adyenSdk() : ziinaSdk());
 
 const log = (text: string, isError = false): void => logAdyenSDKStep('AdyenSDKLifecycle', text, isError);
 

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
 import type { InstallEvent } from './moduleInstall';
 import { getAdyenSDKModuleState, prefetchAdyenSDKModule, subscribeToAdyenSDKModuleInstallState } from './moduleInstall';
@@ -17,7 +18,10 @@ const because = (message: string, isError = false): ModuleBlock => ({ blocked: t
 const MEGABYTE = 1_048_576;
 const megabytes = (bytes = 0): number => Math.round(bytes / MEGABYTE);
 
-export function blockOf({ status, permanent, bytesDownloaded, totalBytes = 0 }: InstallEvent): ModuleBlock {
+export function blockOf(
+  { status, permanent, bytesDownloaded, totalBytes = 0 }: InstallEvent,
+  waiting: PlainTranslationKey = 'labels.hardware.adyenSdkModuleBlocksPayment',
+): ModuleBlock {
   if (status === 'installed') return free;
   if (status === 'restartRequired') return because(translate('labels.hardware.adyenSdkModuleRestartRequired'), true);
   if (status === 'failed') {
@@ -25,14 +29,13 @@ export function blockOf({ status, permanent, bytesDownloaded, totalBytes = 0 }: 
     return because(translate(`labels.hardware.${name}`), true);
   }
   if (status === 'installing') return because(translate('labels.hardware.adyenSdkModuleInstalling'));
-  if (status !== 'downloading' || totalBytes <= 0)
-    return because(translate('labels.hardware.adyenSdkModuleBlocksPayment'));
+  if (status !== 'downloading' || totalBytes <= 0) return because(translate(waiting));
   const values = { downloaded: megabytes(bytesDownloaded), total: megabytes(totalBytes) };
   return because(translate('labels.hardware.adyenSdkModuleDownloadingProgress', values));
 }
 
 /** Keeps payments off while the platform still delivers the software that takes them. */
-export function useAdyenSDKModuleStatus(isNeeded: boolean): ModuleBlock {
+export function useAdyenSDKModuleStatus(isNeeded: boolean, waiting?: PlainTranslationKey): ModuleBlock {
   const [event, setEvent] = useState<InstallEvent | null>(null);
   useEffect(() => {
     if (!isNeeded) return undefined;
@@ -54,5 +57,5 @@ export function useAdyenSDKModuleStatus(isNeeded: boolean): ModuleBlock {
       stop();
     };
   }, [isNeeded]);
-  return isNeeded && event ? blockOf(event) : free;
+  return isNeeded && event ? blockOf(event, waiting) : free;
 }
