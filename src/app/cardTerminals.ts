@@ -10,14 +10,18 @@ import type { CardTerminal } from '@/features/terminals/cardTerminal';
 import { cloudTerminal } from '@/features/terminals/cloud/cloudTerminal';
 import { ecrTerminal } from '@/features/terminals/ecr/ecrTerminal';
 import { localLinkTerminal } from '@/features/terminals/localLink/localLinkTerminal';
-import { adyenCardReader, adyenTapToPay, ziinaTapToPay } from '@/features/terminals/sdk/terminals';
+import {
+  AdyenCardReaderTerminal,
+  AdyenTapToPayTerminal,
+  ZiinaTapToPayTerminal,
+} from '@/features/terminals/sdk/terminals';
 
 /** Who speaks with which card terminal, by the device's model. */
 export const cardTerminals: Readonly<Partial<Record<number, CardTerminal>>> = {
   [INGENICO_CARD_PAYMENT_TERMINAL]: ecrTerminal,
   [ADYEN_PAYMENT]: cloudTerminal,
   [PAYNT_PAX_LOCAL_LINK]: localLinkTerminal,
-  [ZIINA_TAP_TO_PAY]: ziinaTapToPay,
-  [ADYEN_TAP_TO_PAY]: adyenTapToPay,
-  [ADYEN_NYC1_CARD_READER]: adyenCardReader,
+  [ZIINA_TAP_TO_PAY]: ZiinaTapToPayTerminal,
+  [ADYEN_TAP_TO_PAY]: AdyenTapToPayTerminal,
+  [ADYEN_NYC1_CARD_READER]: AdyenCardReaderTerminal,
 };

@@ -13,11 +13,11 @@ import type { AdyenSDKDeviceInfo } from '@/features/terminals/sdk/deviceInfo';
 import { parseAdyenSDKDeviceInfo } from '@/features/terminals/sdk/deviceInfo';
 import type { SdkProvider } from '@/features/terminals/sdk/lifecycle';
 import { resolveDefaultSoftposConfigAddress, softposRegions } from '@/features/terminals/sdk/softposRegions';
-import type { TransactionUi } from '@/features/terminals/sdk/transactionUi';
+import type { TransactionUiFormState } from '@/features/terminals/sdk/transactionUi';
 import {
   getTransactionUiFormState,
-  mergeTransactionUi,
-  validateTransactionUi,
+  mergeTransactionUiForPlatform,
+  validateTransactionUiFormState,
 } from '@/features/terminals/sdk/transactionUi';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { DeviceFieldsProps } from '../DeviceForm';
@@ -68,7 +68,7 @@ export function SdkFields({ parts, ...fields }: DeviceFieldsProps & { parts: Sdk
   const [isDiagnosing, diagnose] = useState(false);
   const address = hasRegions ? regionOf(device) : undefined;
   const ui = getTransactionUiFormState(device.deviceInfo);
-  const invalid = validateTransactionUi(ui, device.deviceId, companyLogo);
+  const invalid = validateTransactionUiFormState(ui, device.deviceId, companyLogo);
   const { testAloud, isTesting } = useConnectionTrial({
     provider,
     address,
@@ -84,11 +84,11 @@ export function SdkFields({ parts, ...fields }: DeviceFieldsProps & { parts: Sdk
         ip: installationId,
       })),
   });
-  const changeUi = (changed: Partial<TransactionUi>): void =>
+  const changeUi = (changed: Partial<TransactionUiFormState>): void =>
     change((draft) => {
       const { transactionUi } = parseAdyenSDKDeviceInfo(draft.deviceInfo);
       const form = { ...getTransactionUiFormState(draft.deviceInfo), ...changed };
-      return withInfo(draft, { transactionUi: mergeTransactionUi(transactionUi, form, draft.deviceId) });
+      return withInfo(draft, { transactionUi: mergeTransactionUiForPlatform(transactionUi, form, draft.deviceId) });
     });
   return (
     <>

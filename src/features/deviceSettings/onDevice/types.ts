@@ -1,7 +1,7 @@
-import type { TransactionUi } from '@/features/terminals/sdk/transactionUi';
+import type { TransactionUiFormState } from '@/features/terminals/sdk/transactionUi';
 
 export interface TransactionUiProps {
-  value: TransactionUi;
+  value: TransactionUiFormState;
   disabled: boolean;
-  change: (fields: Partial<TransactionUi>) => void;
+  change: (fields: Partial<TransactionUiFormState>) => void;
 }

@@ -16,7 +16,7 @@ import {
 import type { AdyenSDKDeviceInfo } from '@/features/terminals/sdk/deviceInfo';
 import { parseAdyenSDKDeviceInfo } from '@/features/terminals/sdk/deviceInfo';
 import { isAdyenSDKSessionInitialized } from '@/features/terminals/sdk/lifecycle';
-import { getTransactionUiFormState, validateTransactionUi } from '@/features/terminals/sdk/transactionUi';
+import { getTransactionUiFormState, validateTransactionUiFormState } from '@/features/terminals/sdk/transactionUi';
 import { fetchZiinaStatus } from '@/features/terminals/sdk/ziina';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { DeviceFieldsProps } from '../DeviceForm';
@@ -31,7 +31,7 @@ import type { DeviceFormProps } from '../types';
 function useIsComplete(): (device: Device) => boolean {
   const logo = useSelector((state) => state.config.companyLogo);
   return ({ ip, deviceId, deviceInfo }) =>
-    !!ip && validateTransactionUi(getTransactionUiFormState(deviceInfo), deviceId, logo) === null;
+    !!ip && validateTransactionUiFormState(getTransactionUiFormState(deviceInfo), deviceId, logo) === null;
 }
 
 const tapToPay: SdkFormParts = {

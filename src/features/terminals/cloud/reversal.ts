@@ -1,7 +1,7 @@
 import { messageOf } from '@/core/api/errors';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Conversation, ReversalOrder, TerminalAnswer } from '../cardTerminal';
-import { readReversal } from '../nexo/answers';
+import { parseAdyenSDKReversalResponse } from '../nexo/answers';
 import { buildNexoReversalRequest, getMessageHeader } from '../nexo/requests';
 import { getRequestParamsFromDevice, merchantOf } from './device';
 import { askTerminal } from './proxy';
@@ -31,7 +31,7 @@ export const refundPayment =
     await note({ saleId: header.SaleID, serviceId: header.ServiceID, ...address });
     try {
       const answer = await askTerminal(getState(), address, message);
-      return readReversal(answer?.SaleToPOIResponse?.ReversalResponse, sum);
+      return parseAdyenSDKReversalResponse(answer?.SaleToPOIResponse?.ReversalResponse, sum);
     } catch (error) {
       return failedAnswer(error);
     }

@@ -7,7 +7,7 @@ import { setting } from '@/features/config/settings';
 import type { Device } from '@/features/devices/types';
 import type { Conversation, SaleOrder, TerminalAnswer } from '../cardTerminal';
 import type { PaymentResponse } from '../nexo/answers';
-import { readPayment, receiptOf } from '../nexo/answers';
+import { parsePaymentOutcome, receiptOf } from '../nexo/answers';
 import { TerminalError } from '../nexo/errors';
 import type { NexoRequest } from '../nexo/requests';
 import { buildNexoPaymentRequest, getMessageHeader } from '../nexo/requests';
@@ -69,7 +69,7 @@ const charge =
       const answer = await askTerminal(getState(), address, message, { timeout: ADYEN_PAYMENT_TIMEOUT });
       const response = answer?.SaleToPOIResponse?.PaymentResponse;
       const serviceId = message.SaleToPOIRequest.MessageHeader.ServiceID;
-      const read = readPayment({ response, serviceId, asked });
+      const read = parsePaymentOutcome({ response, serviceId, asked });
       if (read.outcome === 'refused' && response?.PaymentReceipt) {
         dispatch(printRefusal(response, device)).catch((error) => {
           void addPosErrorLog(`The receipt of a refused card payment: ${messageOf(error)}`);

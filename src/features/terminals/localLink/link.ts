@@ -7,7 +7,7 @@ import type { Device } from '@/features/devices/types';
 import { translate } from '@/translations/translate';
 
 /** The terminal got the request, or may have got it, and it came to nothing. */
-export class LinkError extends Error {
+export class PayntPaxError extends Error {
   constructor(
     message: string,
     /** Nothing has happened: the terminal has refused the request, or never heard of it. */
@@ -29,7 +29,7 @@ export function addressIn(ip = ''): string {
   const address = ip.trim().replaceAll(',', '.');
   const parts = address.split('.');
   const isAddress = parts.length === 4 && parts.every((part) => /^\d{1,3}$/.test(part) && Number(part) < 256);
-  if (!isAddress) throw new LinkError(translate('labels.settings.invalidIp'), true);
+  if (!isAddress) throw new PayntPaxError(translate('labels.settings.invalidIp'), true);
   return address;
 }
 
@@ -37,7 +37,7 @@ export function addressIn(ip = ''): string {
 export function linkOf(device: Pick<Device, 'ip' | 'deviceInfo'> | undefined): LinkAddress {
   const ip = addressIn(device?.ip);
   const { serialNumber: tid, authToken } = pairedTerminalOf(device ?? {});
-  if (!tid || !authToken) throw new LinkError(translate('labels.hardware.adyenError.InvalidDeviceInfo'), true);
+  if (!tid || !authToken) throw new PayntPaxError(translate('labels.hardware.adyenError.InvalidDeviceInfo'), true);
   return { ip, tid, authToken };
 }
 
@@ -69,9 +69,9 @@ export async function askLink<T extends object>(
   { method, operation, query, body }: LinkRequest,
 ): Promise<Partial<T>> {
   const fetch = localFetch();
-  if (!fetch) throw new LinkError(translate('labels.hardware.terminalNotAvailable'), true);
+  if (!fetch) throw new PayntPaxError(translate('labels.hardware.terminalNotAvailable'), true);
   if (!(await validateLocalNetworkAccess())) {
-    throw new LinkError(translate('labels.hardware.terminalConnectionNotAllowed'), true);
+    throw new PayntPaxError(translate('labels.hardware.terminalConnectionNotAllowed'), true);
   }
   const answer = await fetch({
     method,
@@ -88,14 +88,14 @@ export async function askLink<T extends object>(
     void addPosErrorLog(`Local Link API did not answer ${what} => ${answer.error}`);
     const wasOff = answer.error.startsWith('connect');
     const text = translate('labels.terminalPayment.returnCodeMessage.communicationError', { code: '' }).trim();
-    throw new LinkError(wasOff ? text : answer.error, wasOff);
+    throw new PayntPaxError(wasOff ? text : answer.error, wasOff);
   }
   const { status, data } = answer;
   const read = parse(data);
   if (status !== 200) {
     void addPosErrorLog(`Failed to fetch Local Link API => ${status}. Request=${what}. Response=${data}`);
     const isRefusal = status >= 400 && status < 500;
-    throw new LinkError(translate('labels.hardware.paynt.responseTransactionError'), isRefusal);
+    throw new PayntPaxError(translate('labels.hardware.paynt.responseTransactionError'), isRefusal);
   }
   if (typeof read === 'object' && read !== null) return read as T;
   void addPosLog(`Paynt PAX response from ${what} is not a valid JSON => ${data}`);

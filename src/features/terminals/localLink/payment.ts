@@ -5,7 +5,7 @@ import { precisionRound } from '@/core/utils/numbers';
 import type { Device } from '@/features/devices/types';
 import type { Conversation, PendingPayment, ReversalOrder, SaleOrder, TerminalAnswer } from '../cardTerminal';
 import type { LinkAddress } from './link';
-import { askLink, LinkError, linkOf } from './link';
+import { askLink, linkOf, PayntPaxError } from './link';
 import { printPayntReceipt } from './papers';
 import type { PaymentStatus, Status } from './status';
 import { followPayment, readStatus, resultOf } from './status';
@@ -17,7 +17,7 @@ const LAST_WORD_WITHIN = 5000;
 const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 
 const failedAnswer = (error: unknown): TerminalAnswer =>
-  error instanceof LinkError && error.isRefusal
+  error instanceof PayntPaxError && error.isRefusal
     ? { outcome: 'refused', why: error.message }
     : unknown(messageOf(error));
 

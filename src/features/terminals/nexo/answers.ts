@@ -108,7 +108,7 @@ export interface ReadPayment {
 }
 
 /** What a terminal says of a payment. */
-export function readPayment({ response, serviceId, asked }: ReadPayment): TerminalAnswer {
+export function parsePaymentOutcome({ response, serviceId, asked }: ReadPayment): TerminalAnswer {
   const { Result, ErrorCondition, AdditionalResponse } = response?.Response ?? {};
   if (response && isDone(response.Response)) {
     return { outcome: 'approved', money: moneyOf(response, serviceId, asked), ...papersOf(response) };
@@ -135,7 +135,7 @@ export function refusalOf(response: Result | undefined, fallback: PlainTranslati
 }
 
 /** What a terminal says of a payment that was to go back. The whole payment does, or nothing. */
-export function readReversal(response: Answered | undefined, sum: number, tip = 0): TerminalAnswer {
+export function parseAdyenSDKReversalResponse(response: Answered | undefined, sum: number, tip = 0): TerminalAnswer {
   const result = response?.Response;
   if (response && result?.Result === 'Success') {
     const terminalTransactionId = response.POIData?.POITransactionID?.TransactionID ?? '';

@@ -1,6 +1,6 @@
 import { translate } from '@/translations/translate';
 import type { Names } from './packedTexts';
-import { decodeMessage, parseAdditionalResponse, recordIn, textIn } from './packedTexts';
+import { decodeAdyenSDKTransactionResponse, parseAdditionalResponse, recordIn, textIn } from './packedTexts';
 
 interface DiagnosisResponse {
   Response?: { Result?: string; ErrorCondition?: string; AdditionalResponse?: string };
@@ -22,15 +22,17 @@ export interface Diagnosis {
 /** A record that comes packed within another. */
 const unpacked = (names: Names, name: string): Names => {
   const text = textIn(names, name);
-  return text ? (decodeMessage<Names>(text) ?? {}) : recordIn(names, name);
+  return text ? (decodeAdyenSDKTransactionResponse<Names>(text) ?? {}) : recordIn(names, name);
 };
 
 const asText = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
 /** Throws the reason, for the user, when there is nothing to read. */
-export function readDiagnosis(text: string, isSuccess: boolean): Diagnosis {
-  const answer = decodeMessage<{ SaleToPOIResponse?: { DiagnosisResponse?: DiagnosisResponse } }>(text);
+export function decodeAdyenDiagnosisResponse(text: string, isSuccess: boolean): Diagnosis {
+  const answer = decodeAdyenSDKTransactionResponse<{ SaleToPOIResponse?: { DiagnosisResponse?: DiagnosisResponse } }>(
+    text,
+  );
   const { Response, HostStatus, POIStatus } = answer?.SaleToPOIResponse?.DiagnosisResponse ?? {};
   const more = parseAdditionalResponse(Response?.AdditionalResponse);
   if (Response?.Result === 'Failure') {

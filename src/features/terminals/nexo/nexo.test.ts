@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { readPayment } from './answers';
-import { decodeMessage, parseAdditionalResponse } from './packedTexts';
+import { parsePaymentOutcome } from './answers';
+import { decodeAdyenSDKTransactionResponse, parseAdditionalResponse } from './packedTexts';
 import { convertReceiptForAdyenApi } from './receipts';
 
 const pack = (value: object): string => Buffer.from(JSON.stringify(value)).toString('base64url');
@@ -11,8 +11,8 @@ test('what terminals say beside their result is read in all its wrappings', () =
     empty: '',
   });
   expect(parseAdditionalResponse(pack({ message: 'Külm?>' }))).toEqual({ message: 'Külm?>' });
-  expect(decodeMessage(pack({ SaleToPOIResponse: {} }))).toEqual({ SaleToPOIResponse: {} });
-  expect(decodeMessage('no message')).toBeNull();
+  expect(decodeAdyenSDKTransactionResponse(pack({ SaleToPOIResponse: {} }))).toEqual({ SaleToPOIResponse: {} });
+  expect(decodeAdyenSDKTransactionResponse('no message')).toBeNull();
 });
 
 test.each([
@@ -21,7 +21,7 @@ test.each([
   { more: '', says: 'The payment was declined' },
 ])('a refused card says "$says"', ({ more: AdditionalResponse, says }) => {
   const response = { Response: { Result: 'Failure' as const, ErrorCondition: 'Refusal', AdditionalResponse } };
-  expect(readPayment({ response, serviceId: '1', asked: 10 })).toEqual({ outcome: 'refused', why: says });
+  expect(parsePaymentOutcome({ response, serviceId: '1', asked: 10 })).toEqual({ outcome: 'refused', why: says });
 });
 
 test('a line in two fonts reaches the printer of the terminal in two pieces', () => {

@@ -13,7 +13,7 @@ function fromBase64(text: string): Names | null {
 }
 
 /** What came as JSON, or packed in base64. */
-export function decodeMessage<T extends object>(text: string): T | null {
+export function decodeAdyenSDKTransactionResponse<T extends object>(text: string): T | null {
   try {
     const value: unknown = JSON.parse(text);
     if (isRecord(value)) return value as T;

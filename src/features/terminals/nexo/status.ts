@@ -1,7 +1,7 @@
 import { messageOf } from '@/core/api/errors';
 import type { PendingPayment, TerminalAnswer } from '../cardTerminal';
 import type { NexoAnswer, TransactionStatusResponse } from './answers';
-import { readPayment, readReversal } from './answers';
+import { parseAdyenSDKReversalResponse, parsePaymentOutcome } from './answers';
 import type { MessageReference } from './requests';
 
 /** What the terminal is asked about; nothing for a record that lacks its names: the last payment may be anybody's. */
@@ -13,8 +13,8 @@ export function referenceOf({ saleId, serviceId, reversal }: PendingPayment): Me
 function read(status: TransactionStatusResponse, pending: PendingPayment): TerminalAnswer {
   const { serviceId = '', saleAmount: asked, tipAmount = 0, reversal } = pending;
   const body = status.RepeatedMessageResponse?.RepeatedResponseMessageBody;
-  if (!reversal) return readPayment({ response: body?.PaymentResponse, serviceId, asked });
-  return readReversal(body?.ReversalResponse, reversal.payment.paymentSum, tipAmount);
+  if (!reversal) return parsePaymentOutcome({ response: body?.PaymentResponse, serviceId, asked });
+  return parseAdyenSDKReversalResponse(body?.ReversalResponse, reversal.payment.paymentSum, tipAmount);
 }
 
 const PAUSE = 1500;

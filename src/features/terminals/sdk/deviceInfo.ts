@@ -1,11 +1,11 @@
-import type { TransactionUi } from './transactionUi';
+import type { TransactionUiFormState } from './transactionUi';
 
 /** What is kept of a device that takes cards with software of its maker. What else stands there stays. */
 export interface AdyenSDKDeviceInfo {
   provider?: 'adyen' | 'ziina';
   installationId?: string;
   softposConfigAddress?: string;
-  transactionUi?: Partial<TransactionUi>;
+  transactionUi?: Partial<TransactionUiFormState>;
   lastReaderSerial?: string;
   lastReaderModel?: string;
 }

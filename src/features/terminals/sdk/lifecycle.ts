@@ -42,14 +42,14 @@ function usableProvider(state: RootState): SdkProvider | null {
 }
 
 /** For whom payments are taken. A session made for another shop would bring the money there. */
-const identityOf = (state: RootState) => ({
+const buildAdyenSDKSessionIdentity = (state: RootState) => ({
   provider: getConfiguredAdyenSDKProvider(state),
   cashpointId: selectCashpointId(state) ?? null,
   store: storeReferenceOf(state) || null,
   ziinaActive: state.config.ziinaStatus && isZiinaIntegrationActive(state),
 });
 
-type Identity = ReturnType<typeof identityOf>;
+type Identity = ReturnType<typeof buildAdyenSDKSessionIdentity>;
 
 /** What can't be told just now, such as after a load that failed, is no change. */
 const isAnother = (held: Identity, now: Identity): boolean =>
@@ -70,7 +70,7 @@ export const isAdyenSDKSessionInitialized = (): boolean => session().isReady;
 
 async function start(provider: SdkProvider): Promise<string | null> {
   const held = session();
-  const identity = identityOf(store.getState());
+  const identity = buildAdyenSDKSessionIdentity(store.getState());
   if (provider === 'adyen') adyenSdk().setSoftposConfigAddress(resolveAdyenSoftposConfigAddress(store.getState()));
   try {
     const state = await sdkOf(provider).initialize();
@@ -198,7 +198,7 @@ export async function clearAndReestablishAdyenSDKSession(reason: string): Promis
 /** Gives whether the device now works for another shop than its session was made for. */
 export async function handleAdyenSDKIdentityChange(): Promise<boolean> {
   const { identity } = session();
-  if (!identity || !isAnother(identity, identityOf(store.getState()))) return false;
+  if (!identity || !isAnother(identity, buildAdyenSDKSessionIdentity(store.getState()))) return false;
   log('session identity changed');
   await clearAndReestablishAdyenSDKSession('store-changed');
   return true;

@@ -20,7 +20,7 @@ export const printOnReceiptPrinter = (receipt: readonly ReceiptLine[]): ThunkAct
   });
 
 /** Both receipts of a payment again; `ask` asks the maker's software about it. */
-export const reprintSdkReceipts =
+export const executeAdyenSDKRepeatReceipt =
   (
     { additionalInfo }: InvoicePayment,
     ask: (reference: MessageReference) => Promise<NexoAnswer | null>,

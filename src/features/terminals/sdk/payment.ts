@@ -18,8 +18,8 @@ import type {
   TerminalAnswer,
 } from '../cardTerminal';
 import type { NexoAnswer } from '../nexo/answers';
-import { readPayment, readReversal } from '../nexo/answers';
-import { decodeMessage } from '../nexo/packedTexts';
+import { parseAdyenSDKReversalResponse, parsePaymentOutcome } from '../nexo/answers';
+import { decodeAdyenSDKTransactionResponse } from '../nexo/packedTexts';
 import type { ReceiptLine } from '../nexo/receipts';
 import type { MessageHeader, MessageReference, NexoRequest } from '../nexo/requests';
 import {
@@ -33,9 +33,9 @@ import type { AdyenSDKBase, NativeResult, PaymentInterface } from './AdyenSDKBas
 import { codeOf, READY } from './AdyenSDKBase';
 import type { SdkProvider } from './lifecycle';
 import { initializeAdyenSDK, warmUpAdyenSDKForPayment } from './lifecycle';
-import { printOnReceiptPrinter, reprintSdkReceipts } from './papers';
+import { executeAdyenSDKRepeatReceipt, printOnReceiptPrinter } from './papers';
 import { logAdyenSDKStep } from './support';
-import { describePaymentScreen, paymentScreen } from './transactionUi';
+import { describeAndroidTransactionUiSdkParams, getAndroidTransactionUiPaymentContext } from './transactionUi';
 
 /** One way in which a device takes cards by its own software. */
 export interface SdkPayments {
@@ -84,7 +84,7 @@ function failedAnswer(error: unknown): TerminalAnswer {
 const firstFailure = perStore(() => ({ serviceId: '', text: '' }));
 
 const answerIn = ({ transactionResponse = '' }: NativeResult) =>
-  decodeMessage<NexoAnswer>(transactionResponse)?.SaleToPOIResponse;
+  decodeAdyenSDKTransactionResponse<NexoAnswer>(transactionResponse)?.SaleToPOIResponse;
 
 async function poiIdOf(sdk: AdyenSDKBase, notReady: PlainTranslationKey): Promise<string> {
   const id = sdk.lastInstallationId || (await sdk.getInstallationId());
@@ -93,7 +93,7 @@ async function poiIdOf(sdk: AdyenSDKBase, notReady: PlainTranslationKey): Promis
 }
 
 /** Rejects with the reason, for the cashier, while the software can't be asked. */
-async function makeReady({ provider, notReady }: SdkPayments, isPayment: boolean): Promise<void> {
+async function ensureSdkReady({ provider, notReady }: SdkPayments, isPayment: boolean): Promise<void> {
   if ((await initializeAdyenSDK(provider)) !== READY) throw new Error(translate(notReady));
   const warm = warmUpAdyenSDKForPayment(provider);
   await (isPayment ? warm : warm.catch(() => {}));
@@ -103,7 +103,7 @@ const refused = (error: unknown): TerminalAnswer => ({ outcome: 'refused', why: 
 
 interface Ordered {
   message: NexoRequest;
-  screen: ReturnType<typeof paymentScreen>;
+  screen: ReturnType<typeof getAndroidTransactionUiPaymentContext>;
   transactionId: string;
 }
 
@@ -121,7 +121,11 @@ const compose =
       language: getPrintingLanguage(),
     });
     await readKioskDisplayMetrics();
-    const screen = paymentScreen(device.deviceInfo, getState().config.companyLogo, device.deviceId);
+    const screen = getAndroidTransactionUiPaymentContext(
+      device.deviceInfo,
+      getState().config.companyLogo,
+      device.deviceId,
+    );
     return { message, screen, transactionId };
   };
 
@@ -143,7 +147,7 @@ async function charge(
   try {
     const result = await sdk().performTransaction(message, screen, paymentInterface);
     const response = answerIn(result)?.PaymentResponse;
-    return readPayment({ response, serviceId, asked: sum + tip });
+    return parsePaymentOutcome({ response, serviceId, asked: sum + tip });
   } catch (error) {
     Object.assign(firstFailure(), { serviceId, text: textOf(error) });
     return failedAnswer(error);
@@ -162,7 +166,10 @@ const sell =
       return refused(error);
     }
     await note({ ...noted(headerOf(ordered.message)), transactionId: ordered.transactionId });
-    logAdyenSDKStep(payments.provider, `performTransaction with ${describePaymentScreen(ordered.screen)}`);
+    logAdyenSDKStep(
+      payments.provider,
+      `performTransaction with ${describeAndroidTransactionUiSdkParams(ordered.screen)}`,
+    );
     return answerWithin(LONGEST, charge(payments, ordered, order));
   };
 
@@ -172,7 +179,7 @@ const ask =
   async (_dispatch, getState) => {
     const header = getMessageHeader(getState(), poiid, 'TransactionStatus');
     const result = await sdk().send('getTransactionStatus', buildNexoTransactionStatusRequest(header, reference));
-    return decodeMessage(result.transactionResponse ?? '');
+    return decodeAdyenSDKTransactionResponse(result.transactionResponse ?? '');
   };
 
 const lookUp =
@@ -182,7 +189,7 @@ const lookUp =
     const reference = referenceOf(pending);
     const { poiid, serviceId } = pending;
     if (!reference || !poiid) return { outcome: 'unknown', why: 'The device does not know it by any name' };
-    await makeReady(payments, false);
+    await ensureSdkReady(payments, false);
     const held = firstFailure();
     const known = held.serviceId === serviceId ? held.text : '';
     return untilKnown({
@@ -204,7 +211,7 @@ const reverse =
     let message: NexoRequest;
     try {
       await dispatch(payments.check());
-      await makeReady(payments, true);
+      await ensureSdkReady(payments, true);
       const header = getMessageHeader(getState(), await poiIdOf(payments.sdk(), payments.notReady), 'Reversal');
       message = buildNexoReversalRequest(getState(), header, { transactionId, paymentTime });
     } catch (error) {
@@ -214,7 +221,7 @@ const reverse =
     const giveBack = async (): Promise<TerminalAnswer> => {
       try {
         const result = await payments.sdk().send('performReversal', message);
-        return readReversal(answerIn(result)?.ReversalResponse, paymentSum, tipPayment?.paymentSum);
+        return parseAdyenSDKReversalResponse(answerIn(result)?.ReversalResponse, paymentSum, tipPayment?.paymentSum);
       } catch (error) {
         return failedAnswer(error);
       }
@@ -226,9 +233,9 @@ const reprint =
   (payments: SdkPayments) =>
   (payment: InvoicePayment): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    await makeReady(payments, false);
+    await ensureSdkReady(payments, false);
     const poiid = await poiIdOf(payments.sdk(), payments.notReady);
-    await dispatch(reprintSdkReceipts(payment, (reference) => dispatch(ask(payments, poiid, reference))));
+    await dispatch(executeAdyenSDKRepeatReceipt(payment, (reference) => dispatch(ask(payments, poiid, reference))));
   };
 
 const asksTip = (state: RootState): boolean => setting(state, 'enableEmvTip');

@@ -33,7 +33,7 @@ const need =
 const nameOf = async ({ invoiceNo }: SaleOrder): Promise<string> => `${invoiceNo}-${Date.now()}`;
 
 /** Cards are held to the device. */
-export const adyenTapToPay = sdkTerminal({
+export const AdyenTapToPayTerminal = sdkTerminal({
   provider: 'adyen',
   sdk: adyenSdk,
   paymentInterface: 'tapToPay',
@@ -49,7 +49,7 @@ export const adyenTapToPay = sdkTerminal({
 });
 
 /** A small reader lies beside the device. */
-export const adyenCardReader = sdkTerminal({
+export const AdyenCardReaderTerminal = sdkTerminal({
   provider: 'adyen',
   sdk: adyenSdk,
   paymentInterface: 'cardReader',
@@ -71,7 +71,7 @@ const checkZiina = (): ThunkAction<Promise<void>> => async (dispatch, getState) 
 };
 
 /** The same with another maker, who wants to know of each payment beforehand. */
-export const ziinaTapToPay = sdkTerminal({
+export const ZiinaTapToPayTerminal = sdkTerminal({
   provider: 'ziina',
   sdk: ziinaSdk,
   paymentInterface: 'tapToPay',

@@ -40,7 +40,7 @@ export type TapPosition = Positions[TapStyle][number];
 export type CardReaderPosition = (typeof cardReaderPositions)[number];
 
 /** How the maker's own payment screen looks on a device. */
-export interface TransactionUi {
+export interface TransactionUiFormState {
   sendMerchantLogo: boolean;
   successScreenDurationSec: number;
   tapIndicatorStyle: TapStyle;
@@ -54,7 +54,7 @@ export interface TransactionUi {
 
 export const SUCCESS_SCREEN_DURATION_OPTIONS = [0.5, 1, 1.5, 2, 2.5, 3, 3.5, 4] as const;
 
-export const DEFAULT_TRANSACTION_UI: TransactionUi = {
+export const DEFAULT_TRANSACTION_UI_FORM_STATE: TransactionUiFormState = {
   sendMerchantLogo: false,
   successScreenDurationSec: 4,
   tapIndicatorStyle: 'Directional',
@@ -70,7 +70,7 @@ export const DEFAULT_TRANSACTION_UI: TransactionUi = {
 export const hasReader = (deviceId: number): boolean => deviceId === ADYEN_NYC1_CARD_READER;
 
 /** What can be set for that device; the fields of others stay as they are stored. */
-const fieldsOf = (deviceId: number): readonly (keyof TransactionUi)[] => [
+const fieldsOf = (deviceId: number): readonly (keyof TransactionUiFormState)[] => [
   'sendMerchantLogo',
   'successScreenDurationSec',
   ...(hasReader(deviceId)
@@ -85,23 +85,23 @@ const fieldsOf = (deviceId: number): readonly (keyof TransactionUi)[] => [
       ] as const)),
 ];
 
-export const getTransactionUiFormState = (deviceInfo: string | undefined): TransactionUi => ({
-  ...DEFAULT_TRANSACTION_UI,
+export const getTransactionUiFormState = (deviceInfo: string | undefined): TransactionUiFormState => ({
+  ...DEFAULT_TRANSACTION_UI_FORM_STATE,
   ...parseAdyenSDKDeviceInfo(deviceInfo).transactionUi,
 });
 
-export const mergeTransactionUi = (
-  stored: Partial<TransactionUi> | undefined,
-  form: TransactionUi,
+export const mergeTransactionUiForPlatform = (
+  stored: Partial<TransactionUiFormState> | undefined,
+  form: TransactionUiFormState,
   deviceId: number,
-): Partial<TransactionUi> => ({
+): Partial<TransactionUiFormState> => ({
   ...stored,
   ...Object.fromEntries(fieldsOf(deviceId).map((field) => [field, form[field]])),
 });
 
 const isOneOf = (positions: readonly string[], position: string): boolean => positions.includes(position);
 
-type Rule = (form: TransactionUi, companyLogo: string | null) => boolean;
+type Rule = (form: TransactionUiFormState, companyLogo: string | null) => boolean;
 type Validation = Extract<PlainTranslationKey, `labels.hardware.transactionUi.validation.${string}`>;
 
 const everywhere: readonly [Validation, Rule][] = [
@@ -129,8 +129,8 @@ const onScreens: readonly [Validation, Rule][] = [
 ];
 
 /** Why it can't be saved like that; null when it can. */
-export function validateTransactionUi(
-  form: TransactionUi,
+export function validateTransactionUiFormState(
+  form: TransactionUiFormState,
   deviceId: number,
   companyLogo: string | null,
 ): Validation | null {
@@ -139,7 +139,11 @@ export function validateTransactionUi(
 }
 
 /** What the maker's software is told with each payment. */
-export function paymentScreen(deviceInfo: string | undefined, companyLogo: string | null, deviceId: number) {
+export function getAndroidTransactionUiPaymentContext(
+  deviceInfo: string | undefined,
+  companyLogo: string | null,
+  deviceId: number,
+) {
   const { successScreenDurationSec, cardReaderTapIndicatorPosition, ...form } = getTransactionUiFormState(deviceInfo);
   return {
     sendMerchantLogo: form.sendMerchantLogo,
@@ -156,7 +160,10 @@ export function paymentScreen(deviceInfo: string | undefined, companyLogo: strin
 }
 
 /** The software decides by itself whether its large screen applies, and tells nobody: this is what it goes by. */
-export function describePaymentScreen({ merchantLogoBase64: _, ...screen }: ReturnType<typeof paymentScreen>): string {
+export function describeAndroidTransactionUiSdkParams({
+  merchantLogoBase64: _,
+  ...screen
+}: ReturnType<typeof getAndroidTransactionUiPaymentContext>): string {
   const settings = Object.entries(screen).map(([name, value]) => `${name}=${value}`);
   const kiosk = describeKioskEligibility(getCachedKioskDisplayMetrics(), screen.kioskApplyToAllTablets);
   return [...settings, kiosk].join(', ');

@@ -3,7 +3,7 @@ import { store } from '@/core/store/holder';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { translate } from '@/translations/translate';
 import type { Diagnosis } from '../nexo/diagnosis';
-import { readDiagnosis } from '../nexo/diagnosis';
+import { decodeAdyenDiagnosisResponse } from '../nexo/diagnosis';
 import { buildNexoDiagnosisRequest, getMessageHeader } from '../nexo/requests';
 import { hasTimedOut, READY } from './AdyenSDKBase';
 import { adyenSdk } from './adyen';
@@ -54,7 +54,7 @@ export const runDiagnostics = (provider: SdkProvider, { address, withHost }: Dia
       if (!poiId) throw new Error(translate('labels.hardware.diagnosticsMissingInstallationId'));
       const header = getMessageHeader(store.getState(), poiId, 'Diagnosis');
       const result = await sdk.send('performDiagnosis', buildNexoDiagnosisRequest(header, withHost));
-      return readDiagnosis(result.transactionResponse ?? '', result.success);
+      return decodeAdyenDiagnosisResponse(result.transactionResponse ?? '', result.success);
     } catch (error) {
       throw new Error(hasTimedOut(error) ? translate('labels.hardware.diagnosticsTimeout') : messageOf(error));
     }

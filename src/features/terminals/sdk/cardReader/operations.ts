@@ -12,8 +12,8 @@ import { mapFirmwareUpdateSeverity } from './firmware';
 import { AdyenCardReaderManager as manager } from './module';
 import type { CardReaderSlice, ReaderState } from './types';
 
-const PREPARE_DEBOUNCE = 2 * 60_000;
-const FIRMWARE_CHECK_DEBOUNCE = 30 * 60_000;
+const CARD_READER_PREPARE_DEBOUNCE_MS = 2 * 60_000;
+const CARD_READER_FIRMWARE_CHECK_DEBOUNCE_MS = 30 * 60_000;
 
 const log = (text: string, isError = false): void => logAdyenSDKStep('CardReaderActions', text, isError);
 
@@ -63,7 +63,7 @@ const refreshCardReaderFirmwareState = (): ThunkAction<Promise<void>> => async (
 export const checkCardReaderFirmwareIfDue = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   const { lastFirmwareCheckAt, connectionState } = getState().cardReader;
   if (!isAdyenCardReaderConfigured(getState()) || !isCardReaderConnected(connectionState)) return;
-  if (lastFirmwareCheckAt !== null && Date.now() - lastFirmwareCheckAt < FIRMWARE_CHECK_DEBOUNCE) return;
+  if (lastFirmwareCheckAt !== null && Date.now() - lastFirmwareCheckAt < CARD_READER_FIRMWARE_CHECK_DEBOUNCE_MS) return;
   await dispatch(refreshCardReaderFirmwareState()).catch((error) => {
     log(`firmware check failed: ${messageOf(error)}`, true);
   });
@@ -74,7 +74,7 @@ const reader = perStore(() => ({ preparedAt: 0, stopListening: () => {} }));
 /** Before somebody may pay: the reader takes a while to wake. Never while it charges a card. */
 export const prepareAdyenCardReaderForTransaction = (): ThunkAction<Promise<void>> => async (_dispatch, getState) => {
   if (!isAdyenCardReaderConfigured(getState()) || askingForMoney().isRunning()) return;
-  if (Date.now() - reader().preparedAt < PREPARE_DEBOUNCE) return;
+  if (Date.now() - reader().preparedAt < CARD_READER_PREPARE_DEBOUNCE_MS) return;
   reader().preparedAt = Date.now();
   try {
     await manager.reconnectCardReader();
