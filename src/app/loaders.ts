@@ -104,6 +104,7 @@ import {
   startChannelRead,
   startPlatformReads,
 } from '@/features/webOrders/operations/platforms';
+import { renewPushTopic } from './handheldPush';
 import { renewPushToken } from './pushMessages';
 
 /** Settings come first: the lists after them are read by them. All of one batch are fetched at once, in this order. */
@@ -320,6 +321,7 @@ const afterDownload: DataTables['afterDownload'] = [
   () => (dispatch) => void dispatch(setHardwareParameters()),
   startPreOrdersAutoAccepting,
   renewPushToken,
+  renewPushTopic,
 ];
 
 export const dataTables: DataTables = {

@@ -1,13 +1,13 @@
 import { messageOf } from '@/core/api/errors';
 import { sendWrite } from '@/core/api/fetchData';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
-import { redirect } from '@/core/navigation/redirect';
 import { hostApi } from '@/core/platform/hostApi';
 import { store } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { selectHasKitchenDisplay } from '@/features/kds/selectors';
+import { openNotification } from '@/features/notifications/operations/openNotification';
 import { NotificationCategory } from '@/features/notifications/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { selectIsWebSaleAvailable } from '@/features/webOrders/selectors';
@@ -37,16 +37,23 @@ export async function withdrawPushToken(): Promise<void> {
   }
 }
 
+/** The company and its space, all of whose devices hear the same; nothing for a till that wants to hear of nothing. */
+export function pushTopic(state: RootState): string | null {
+  const { sharedSpaceId } = state.cashpoint.assigned ?? {};
+  const { companyCode } = state.auth.user ?? {};
+  const wantsMessages = selectIsWebSaleAvailable(state) || selectHasKitchenDisplay(state);
+  return sharedSpaceId && companyCode && wantsMessages ? `${companyCode}_${sharedSpaceId}` : null;
+}
+
 /** After each load: what the till has may have changed, and with it what it wants to hear of. */
 export const renewPushToken = (): ThunkAction => (_dispatch, getState) => {
   const state = getState();
   isLoaded = true;
-  const isPlaced = !!state.cashpoint.assigned?.sharedSpaceId && !!state.auth.user?.companyCode;
-  const wantsMessages = selectIsWebSaleAvailable(state) || selectHasKitchenDisplay(state);
-  void withdrawPushToken().then(() => (isPlaced && wantsMessages ? register() : undefined));
+  void withdrawPushToken().then(() => (pushTopic(state) ? register() : undefined));
 };
 
-function isForSomebodyElse({ vxUserName }: Record<string, unknown>): boolean {
+/** Kitchens may want to tell each waiter of their own dishes only. */
+export function isForSomebodyElse({ vxUserName }: Record<string, unknown>): boolean {
   const state = store.getState();
   const { firstName, lastName } = selectActiveWaiter(state) ?? {};
   return state.kds.filters.notifyForCurrentUserOnly && vxUserName !== `${firstName}\t${lastName}`;
@@ -72,13 +79,6 @@ function handleMessage(message: PushMessage): void {
   } else void addPosLog(`[FCM] Unknown remote message category: ${JSON.stringify(message)}`);
 }
 
-const places: Readonly<Record<string, string>> = { kds: 'KDS', sharedOrders: 'WebOrders' };
-
-function handleClick({ type }: NotificationAction): void {
-  const place = places[String(type)];
-  if (place) store.dispatch(redirect(place));
-}
-
 /** Listens to what the host receives while the page stands. Gives the function that ends it. */
 export function receivePushMessages(): () => void {
   const push = hostApi?.pushNotifications;
@@ -90,7 +90,7 @@ export function receivePushMessages(): () => void {
   });
   push.onMessage(handleMessage);
   push.onError((error) => void addPosLog(`[FCM] main process error: ${error}`));
-  push.onNotificationClick(handleClick);
+  push.onNotificationClick(({ type }) => store.dispatch(openNotification(type)));
   push.start().then(
     (first) => {
       token = first ?? token;

@@ -25,6 +25,7 @@ import {
 import { isAdyenSDKBundled } from '@/features/terminals/sdk/support';
 import { bookCardTopUp } from '@/features/topUps/operations/bookCardTopUp';
 import { cardTerminals } from './cardTerminals';
+import { leavePushTopics } from './handheldPush';
 import { withdrawPushToken } from './pushMessages';
 import { waysOfPaying } from './waysOfPaying';
 
@@ -43,7 +44,7 @@ const services: Services & Partial<OptionalServices> = {
   loseLogin: () => store.dispatch(loseLogin()),
   manageTokens: (record) => store.dispatch(manageTokens(record)),
   sendPendingInvoices,
-  unsubscribeFromPushTopics: withdrawPushToken,
+  unsubscribeFromPushTopics: async () => void (await Promise.all([withdrawPushToken(), leavePushTopics()])),
   terminalSetParametersRequest: () => void store.dispatch(terminalSetParametersRequest()),
   waysOfPaying,
   // A plain browser has no folder for them.

@@ -20,8 +20,8 @@ import { validateLocalNetworkAccess } from '@/features/devices/operations/device
 import { initializeHardware } from '@/features/hardware/operations/startHardware';
 import { startPreOrdersAutoAccepting } from '@/features/orderDesk/operations/preOrders';
 import { startPosPause } from '@/features/posPause/operations/pause';
+import { registerForPushMessages } from './handheldPush';
 import { hubAddress } from './hub';
-import type { TableOf } from './tableOf';
 
 /** All that a till does when its state is back, in this order. */
 const ORDER = [
@@ -45,7 +45,6 @@ const ORDER = [
 ] as const;
 
 type StepName = (typeof ORDER)[number];
-type Coming = 'registerForPushMessages';
 
 /** Only these are waited for: the first screen stands when they are done. */
 const AWAITED: ReadonlySet<StepName> = new Set(['keepUsedNumbers', 'validateLocalNetworkAccess', 'refreshTokens']);
@@ -54,7 +53,7 @@ const AWAITED: ReadonlySet<StepName> = new Set(['keepUsedNumbers', 'validateLoca
 const LONGEST_WAIT_FOR_TOKENS = 3000;
 
 /** Each feature adds its own. */
-const steps: TableOf<StepName, ThunkAction<unknown>, Coming> = {
+const steps: Readonly<Record<StepName, ThunkAction<unknown>>> = {
   keepUsedNumbers: keepUsedNumbers(),
   validateLocalNetworkAccess: () => validateLocalNetworkAccess(true),
   refreshTokens: async (dispatch) => {
@@ -75,6 +74,7 @@ const steps: TableOf<StepName, ThunkAction<unknown>, Coming> = {
   reloadDataOnVersionChange: (dispatch, getState) => dispatch(reloadDataOnVersionChange(selectIsLoggedIn(getState()))),
   initializeHardware: initializeHardware(),
   createLoggerService,
+  registerForPushMessages: registerForPushMessages(),
   startPreOrdersAutoAccepting: startPreOrdersAutoAccepting(),
   registerAdyenPendingPaymentLifecycle: registerAdyenPendingPaymentLifecycle(),
   reconcilePendingAdyenPayment: reconcilePendingAdyenPayment(),

@@ -16,6 +16,13 @@ export interface DeviceDescription {
   totalMemory: number;
 }
 
+export interface NetworkState {
+  type: 'wifi' | 'cellular' | 'other' | 'none';
+  /** Of the Wi-Fi, from 0 to 100. */
+  strength?: number;
+  generation?: '2g' | '3g' | '4g' | '5g';
+}
+
 /** What the device tells of itself. A handheld's shell puts its own in the place of the browser's. */
 export interface DeviceService {
   describe(): Promise<DeviceDescription>;
@@ -27,6 +34,10 @@ export interface DeviceService {
   mac?(): Promise<string>;
   /** This device's own address in the shop's network, while it is on Wi-Fi. */
   wifiAddress?(): Promise<string>;
+  /** Tells now and at each change what the device hangs on, until the function that it gives is called. */
+  watchNetwork?(listener: (network: NetworkState) => void): () => void;
+  /** Paints the bar of the system, where there is one; nothing hides it. */
+  setSystemBar?(color: string | null): void;
   /** The system runs short of memory. Gives the function that stops listening. */
   onMemoryWarning?(listener: () => void): () => void;
   memory(): Promise<{ total: number; used: number }>;

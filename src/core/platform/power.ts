@@ -39,8 +39,11 @@ const stateOf = ({ charging, level }: Battery): BatteryState => {
   return level < 1 ? 'charging' : 'full';
 };
 
-/** Tells the state now and at each change, until the function that it gives is called. */
-export function watchBattery(onState: (state: BatteryState) => void): () => void {
+/**
+ * Tells the state now and at each change, until the function that it gives is called. The level goes from 0 to 1, and is
+ * missing where the browser can't say.
+ */
+export function watchBattery(onState: (state: BatteryState, level?: number) => void): () => void {
   const { getBattery } = browser();
   if (!isAsked || !getBattery) return () => {};
   const watching = new AbortController();
@@ -48,7 +51,7 @@ export function watchBattery(onState: (state: BatteryState) => void): () => void
   getBattery.call(globalThis.navigator).then(
     (battery) => {
       if (signal.aborted) return;
-      const tell = (): void => onState(stateOf(battery));
+      const tell = (): void => onState(stateOf(battery), battery.level);
       for (const change of ['chargingchange', 'levelchange']) battery.addEventListener(change, tell, { signal });
       tell();
     },

@@ -1,7 +1,9 @@
 import { keyframes } from '@emotion/css';
 import type { ReactNode } from 'react';
+import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useAppTheme } from '@/components/theme/ThemeProvider';
 import type { Theme } from '@/components/theme/theme';
 import { isWeb } from '@/core/platform/platform';
 import { useSelector } from '@/core/store/hooks';
@@ -12,6 +14,9 @@ import { SuperUserBar } from '@/features/waiter/SuperUserBar';
 import { selectSuperUser } from '@/features/waiter/selectors';
 import { selectIsWebSaleAvailable, selectOrdersRequiringAttention } from '@/features/webOrders/selectors';
 import { useTranslate } from '@/translations/useTranslate';
+import type { BarPlace } from './useBarPlace';
+import { useBarPlace, useSystemBar } from './useBarPlace';
+import { VXStatusBar } from './VXStatusBar';
 
 export const FAKE_STATUS_BAR_HEIGHT = 10;
 const PATIENCE = 2000;
@@ -32,7 +37,13 @@ const colorOf = ({ colors }: Theme, state: TillState): string =>
     manager: colors.backgroundColors.admin,
   })[state];
 
-const useStyles = makeThemedStyles((theme, { state, blinks }: { state: TillState; blinks: boolean }) => {
+interface Look {
+  state: TillState;
+  blinks: boolean;
+  place: BarPlace;
+}
+
+const useStyles = makeThemedStyles((theme, { state, blinks, place }: Look) => {
   const color = colorOf(theme, state);
   const { warning } = theme.colors.backgroundColors;
   // A till that has only just started, or loses the line for a moment, isn't offline yet.
@@ -45,36 +56,37 @@ const useStyles = makeThemedStyles((theme, { state, blinks }: { state: TillState
       display: 'flex',
       flexDirection: 'column',
       height: '100%',
-      paddingTop: FAKE_STATUS_BAR_HEIGHT,
+      paddingTop: place === 'above' ? FAKE_STATUS_BAR_HEIGHT : 0,
     },
     screens: { position: 'relative', flex: 1, minHeight: 0 },
-    bar: {
+    strip: {
       position: 'fixed',
       zIndex: 2000,
       top: 0,
       left: 0,
       right: 0,
-      height: FAKE_STATUS_BAR_HEIGHT,
+      height: place === 'above' || place === 'over' ? FAKE_STATUS_BAR_HEIGHT : 0,
       overflow: 'hidden',
       color: 'transparent',
+      pointerEvents: 'none',
+    },
+    color: {
       background: color,
       transition: 'background 500ms',
-      pointerEvents: 'none',
       animation: blinks ? `${blink} 4s infinite` : change,
     },
   };
 });
 
 /** A strip above every screen, whose colour tells how the till stands; it blinks while orders from the web wait. */
-function AppStatusBar({ state, newWebOrders }: { state: TillState; newWebOrders: boolean }) {
-  const styles = useStyles({ state, blinks: newWebOrders });
+function AppStatusBar({ state, style }: { state: TillState; style: string }) {
   const translate = useTranslate();
   const manager = useSelector((now) => {
     const superUser = selectSuperUser(now);
     return superUser ? fullName(superUser) : '';
   });
   return (
-    <div role="status" className={styles.bar} data-testid="statusBar" data-state={state}>
+    <div role="status" className={style} data-testid="statusBar" data-state={state}>
       {state === 'offline' ? translate('labels.networkNotAvailable') : manager}
     </div>
   );
@@ -83,11 +95,14 @@ function AppStatusBar({ state, newWebOrders }: { state: TillState; newWebOrders:
 export function TopBar({ children }: { children: ReactNode }) {
   const state = useSelector(tillState);
   const newWebOrders = useSelector((now) => selectIsWebSaleAvailable(now) && selectOrdersRequiringAttention(now) > 0);
-  const styles = useStyles({ state, blinks: newWebOrders });
+  const place = useBarPlace();
+  const styles = useStyles({ state, blinks: newWebOrders, place });
+  useSystemBar(place, colorOf(useAppTheme(), state), newWebOrders);
   const isMobile = useDeviceType() === DeviceType.Mobile;
   return (
     <div className={styles.page}>
-      <AppStatusBar state={state} newWebOrders={newWebOrders} />
+      <AppStatusBar state={state} style={cx(styles.strip, styles.color)} />
+      {place === 'own' && <VXStatusBar barStyle={styles.color} />}
       {(isMobile || !isWeb) && <SuperUserBar />}
       <div className={styles.screens}>{children}</div>
     </div>

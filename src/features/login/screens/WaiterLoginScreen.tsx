@@ -15,6 +15,7 @@ import { useDistanceReaderCardRead } from '@/features/devices/readers/useDistanc
 import { useMagnetCardReader } from '@/features/devices/readers/useMagnetCardReader';
 import { DataUpdatePopup } from '@/features/settings/DataUpdatePopup';
 import { DeveloperInfoModal } from '@/features/support/DeveloperInfoModal';
+import { AppUpdateModal } from '@/features/updates/AppUpdateModal';
 import { checkForWindowsUpdate } from '@/features/updates/operations';
 import { selectUser } from '@/features/users/selectors';
 import type { PosUser } from '@/features/users/types';
@@ -193,6 +194,7 @@ export function WaiterLoginScreen() {
           <main className={styles.content}>{drawContent()}</main>
           {!isRestoring && <DataUpdatePopup />}
           {!isRestoring && <DeveloperInfoModal />}
+          {!isRestoring && <AppUpdateModal />}
         </>
       )}
     </div>

@@ -1,12 +1,14 @@
 import { SectionSubHeader } from '@/components/rows/SectionSubHeader';
 import { SettingSwitchRow } from '@/components/rows/SettingSwitchRow';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { isWeb } from '@/core/platform/platform';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { setConfigWithPath } from '@/features/config/actions';
 import { requestCamera, useHasCamera } from '@/features/devices/camera/cameraAccess';
 import { ThemeChoice } from './ThemeChoice';
 
-type Switch = 'enableProductScanWithCamera' | 'cameraScanContinuousMode' | 'cameraScanConvertUPCAToEan13';
+type Switch =
+  'enableProductScanWithCamera' | 'cameraScanContinuousMode' | 'cameraScanConvertUPCAToEan13' | 'statusBubbleVisible';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   tab: {
@@ -62,6 +64,14 @@ function CameraSwitches() {
   );
 }
 
+/** On a handheld the system's own bar tells how the till stands, unless somebody wants to see a strip over the screens. */
+function StatusSwitch() {
+  const strip = useSwitch('statusBubbleVisible');
+  return (
+    <SettingSwitchRow {...strip} label="labels.settings.showAppStatus" hint="labels.settings.statusBubbleDescription" />
+  );
+}
+
 /** How the till looks and behaves on this device. */
 export function AppSettingsTab() {
   const styles = useStyles();
@@ -70,6 +80,7 @@ export function AppSettingsTab() {
       <SectionSubHeader text="labels.settings.theme" />
       <ThemeChoice />
       <SectionSubHeader text="labels.settings.additionalSettings" />
+      {!isWeb && <StatusSwitch />}
       <CameraSwitches />
     </div>
   );

@@ -1,0 +1,24 @@
+export interface StoreVersion {
+  isNeeded: boolean;
+  currentVersion?: string;
+  latestVersion?: string;
+  /** The page of this program in the store. */
+  storeUrl?: string;
+}
+
+/** Where a handheld has its programs from. */
+export interface AppStore {
+  /** The program that has installed this one; on Android only. */
+  installer?(): Promise<string>;
+  checkVersion(): Promise<StoreVersion>;
+  canOpen(url: string): Promise<boolean>;
+}
+
+let store: AppStore | null = null;
+
+export const appStore = (): AppStore | null => store;
+
+/** For a handheld's shell. */
+export function setAppStore(given: AppStore | null): void {
+  store = given;
+}

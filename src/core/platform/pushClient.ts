@@ -1,0 +1,25 @@
+/** What came with a message; a faulty one is plain text. */
+export type PushedPayload = Record<string, unknown> | string;
+
+/** The push service of Android handhelds. Its program is part of their shell. */
+export interface PushClient {
+  /** `icon` names a picture of the shell, which stands beside what `notify` shows. */
+  listen(icon: string, on: Record<'message' | 'press', (payload: PushedPayload) => void>): void;
+  /** Makes the device known to the service, and gives its token. */
+  register(): Promise<string>;
+  isRegistered(): Promise<boolean>;
+  subscribe(topic: string): Promise<unknown>;
+  /** "*" stands for all. */
+  unsubscribe(topic: string): Promise<unknown>;
+  /** Shows a message as the system does. */
+  notify(title: string, message: string, payload: Record<string, unknown>): void;
+}
+
+let client: PushClient | null = null;
+
+export const pushClient = (): PushClient | null => client;
+
+/** For the shell of an Android device. */
+export function setPushClient(given: PushClient | null): void {
+  client = given;
+}
