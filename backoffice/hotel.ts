@@ -60,7 +60,7 @@ function postingOf(frame: string): Posting {
   };
 }
 
-function answerTo(frame: string, status: string, names: readonly string[]): Buffer {
+function answerTo(frame: string, status: string, names: readonly string[]): string {
   const body = [
     frame.slice(HEADER, HEADER + 18),
     status,
@@ -70,23 +70,50 @@ function answerTo(frame: string, status: string, names: readonly string[]): Buff
     '0.00'.padStart(10),
   ].join('');
   const length = String(HEADER + body.length).padStart(LENGTH_FIELD);
-  return Buffer.from(length + frame.slice(LENGTH_FIELD, HEADER) + body, 'latin1');
+  return length + frame.slice(LENGTH_FIELD, HEADER) + body;
+}
+
+/** Who sleeps in a room; nothing when there is no such room. */
+type GuestsOf = (room: string) => readonly string[] | undefined;
+
+/** The guests' accounts, and what the hotel says to a frame; how that gets to the till is another matter. */
+export class HotelBooks {
+  readonly postings: Posting[] = [];
+
+  constructor(private readonly guestsOf: GuestsOf) {}
+
+  isTransfer = (frame: string): boolean => frame.slice(LENGTH_FIELD, LENGTH_FIELD + 4) === 'PPTR';
+
+  answer(frame: string, refusal?: string): string {
+    if (this.isTransfer(frame)) return this.post(frame, refusal);
+    const guests = this.guestsOf(field(frame, 28, 30));
+    return answerTo(frame, guests ? OK : UNKNOWN_ROOM, guests ?? ['No such room']);
+  }
+
+  /** What is marked as a repetition is charged once. */
+  private post(frame: string, refusal?: string): string {
+    const posting = postingOf(frame);
+    const isRepeated = field(frame, 23, 1) === '1';
+    const isKnown = isRepeated && this.postings.some(({ transactionId }) => transactionId === posting.transactionId);
+    const status = isKnown ? OK : (refusal ?? (this.guestsOf(posting.room) ? OK : UNKNOWN_ROOM));
+    if (status === OK && !isKnown) this.postings.push(posting);
+    return answerTo(frame, status, status === OK ? [posting.guest] : ['The hotel says no']);
+  }
 }
 
 export interface HotelOptions {
   /** Any free one. */
   port?: number;
-  /** Who sleeps in a room; nothing when there is no such room. */
-  guestsOf: (room: string) => readonly string[] | undefined;
+  guestsOf: GuestsOf;
   courseOf?: (posting: Posting) => HotelCourse;
 }
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** Networks may cut an answer anywhere: this one comes byte by byte. */
-async function trickle(socket: Socket, answer: Buffer): Promise<void> {
+async function trickle(socket: Socket, answer: string): Promise<void> {
   socket.setNoDelay(true);
-  for (const byte of answer) {
+  for (const byte of Buffer.from(answer, 'latin1')) {
     if (socket.destroyed) return;
     socket.write(Buffer.of(byte));
     await new Promise(setImmediate);
@@ -95,30 +122,20 @@ async function trickle(socket: Socket, answer: Buffer): Promise<void> {
 
 /** The system of a hotel that keeps its guests' accounts, as the till speaks with it over the network. */
 export async function startHotel({ port = 0, guestsOf, courseOf }: HotelOptions): Promise<Hotel> {
-  const postings: Posting[] = [];
+  const books = new HotelBooks(guestsOf);
   const frames: string[] = [];
   const courses: HotelCourse[] = [];
   const sockets = new Set<Socket>();
 
-  async function transfer(socket: Socket, frame: string): Promise<void> {
-    const posting = postingOf(frame);
-    const course = courses.shift() ?? courseOf?.(posting) ?? {};
+  async function hear(socket: Socket, frame: string): Promise<void> {
+    frames.push(frame);
+    const course = books.isTransfer(frame) ? (courses.shift() ?? courseOf?.(postingOf(frame)) ?? {}) : {};
     await pause(course.takes ?? 0);
     if (course.requestLost) return void socket.destroy();
-    const isRepeated = field(frame, 23, 1) === '1';
-    const isKnown = isRepeated && postings.some(({ transactionId }) => transactionId === posting.transactionId);
-    const status = course.declines ?? (guestsOf(posting.room) ? OK : UNKNOWN_ROOM);
-    if (status === OK && !isKnown) postings.push(posting);
+    const answer = books.answer(frame, course.declines);
     if (course.isSilent) return;
     if (course.answerLost) return void socket.destroy();
-    await trickle(socket, answerTo(frame, status, status === OK ? [posting.guest] : ['The hotel says no']));
-  }
-
-  async function answer(socket: Socket, frame: string): Promise<void> {
-    frames.push(frame);
-    if (frame.slice(LENGTH_FIELD, LENGTH_FIELD + 4) === 'PPTR') return transfer(socket, frame);
-    const guests = guestsOf(field(frame, 28, 30));
-    await trickle(socket, answerTo(frame, guests ? OK : UNKNOWN_ROOM, guests ?? ['No such room']));
+    await trickle(socket, answer);
   }
 
   const server = createServer((socket) => {
@@ -132,12 +149,12 @@ export async function startHotel({ port = 0, guestsOf, courseOf }: HotelOptions)
       if (received.length < LENGTH_FIELD || received.length < length) return;
       const frame = received.slice(0, length);
       received = received.slice(length);
-      void answer(socket, frame);
+      void hear(socket, frame);
     });
   });
   return {
     port: await listen(server, port),
-    postings,
+    postings: books.postings,
     frames,
     courses,
     stop: () =>

@@ -275,6 +275,8 @@ export class Cards {
     );
   }
 
+  isNamed = (invoiceNo: number): boolean => this.named.has(invoiceNo);
+
   /** Money that moved and stands on no bill, or twice, and nobody was told. */
   *problems(machines: readonly Machine[], bills: readonly Bill[]): Generator<string> {
     const ids = new Set<string>();

@@ -6,6 +6,7 @@ import { Tables } from '../../backoffice/tables';
 import { Cards } from './cards';
 import { guests } from './catalogue';
 import { Dice } from './dice';
+import { Hotels } from './hotels';
 import { Kitchen } from './kitchen';
 import { Ledger } from './ledger';
 import type { Weather } from './line';
@@ -150,8 +151,9 @@ async function work(places: readonly Place[], { mood, dice, time }: World): Prom
 }
 
 /** The network is good again, the waiters put everything down, and some time passes. */
-async function calmDown(places: readonly Place[], { time, cards }: World): Promise<void> {
+async function calmDown(places: readonly Place[], { time, cards, hotels }: World): Promise<void> {
   cards.calmDown();
+  hotels.calmDown();
   for (const place of places) {
     const { machine, waiter } = place;
     if (!machine.isOn) await place.startAgain();
@@ -181,6 +183,8 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   const cutPower = (cashpointId: number) =>
     places.find(({ machine }) => machine.cashpointId === cashpointId)?.cutPower();
   const cards = new Cards(time, new Dice(seed + 0.25), mood.isFaultless, cutPower, say);
+  const hotels = new Hotels(time, new Dice(seed + 0.75), mood.isFaultless, say);
+  hotels.furnish(office);
   const world: World = {
     office,
     time,
@@ -190,10 +194,11 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     crossings: new Crossings(),
     kitchen,
     cards,
+    hotels,
     meetings: new Meetings(office, () => places.map(({ machine }) => machine)),
     tell: say,
   };
-  const closeKitchen = kitchen.open();
+  const closeKitchen = kitchen.open(hotels.connect);
   const closeTerminals = cards.open();
   try {
     for (const cashpointId of [1, 2]) {
@@ -213,6 +218,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       for (const { machine, waiter } of places) {
         machine.act(() => {
           waiter.lookAtBills();
+          void hotels.settleAll(machine);
           void machine.store.dispatch(reconcilePendingAdyenPayment());
         });
         await time.pass(1);
@@ -223,6 +229,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       ...before,
       ...problems(ledger, world, machines),
       ...cards.problems(machines, office.tables.all('bills')),
+      ...hotels.problems(office, machines, office.tables.all('bills'), cards.isNamed),
       ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
     ];
   } finally {

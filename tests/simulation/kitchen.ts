@@ -76,8 +76,8 @@ export class Kitchen {
     this.printers = new Map(PLACES.map(({ ip }) => [ip, new SimulatedPrinter(time, dice, isReliable)]));
   }
 
-  /** All tills of the evening print here; gives the function that ends that. */
-  open(): () => void {
+  /** All tills of the evening print here, and find all else `otherwise`; gives the function that ends that. */
+  open(otherwise: TcpConnect): () => void {
     const { navigator } = globalThis;
     const { unplugged } = this;
     const ofEachTill = {
@@ -86,7 +86,7 @@ export class Kitchen {
       },
     };
     Object.defineProperty(globalThis, 'navigator', { value: ofEachTill, configurable: true });
-    globalThis.tillTcpClient = this.connect;
+    globalThis.tillTcpClient = (address) => (this.printers.has(address.host) ? this.connect : otherwise)(address);
     return () => {
       Object.defineProperty(globalThis, 'navigator', { value: navigator, configurable: true });
       globalThis.tillTcpClient = undefined;

@@ -6,6 +6,7 @@ import { makeStore } from '@/app/store';
 import { setTransport } from '@/core/api/http';
 import { storeTokenPair } from '@/core/api/tokens';
 import type { TokenPair } from '@/core/api/types';
+import { PaymentTypeId } from '@/core/constants/enums';
 import { dataReload } from '@/core/data/dataReload';
 import type { SocketManager } from '@/core/hub/socket';
 import { holdSocketManager } from '@/core/hub/socket';
@@ -18,11 +19,13 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
+import { selectBillsWithOpenCharge } from '@/features/roomCharges/selectors';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
 import type { Cards } from './cards';
 import { masterData } from './catalogue';
 import type { Dice } from './dice';
+import type { Hotels } from './hotels';
 import type { Kitchen } from './kitchen';
 import { kitchenEntries } from './kitchen';
 import type { Crossings } from './line';
@@ -31,6 +34,8 @@ import type { Meetings } from './meetings';
 import type { SimulatedTime } from './time';
 
 provideService('loadInvoices', loadInvoices);
+// The views that take the payments need a browser.
+provideService('waysOfPaying', [{ typeId: () => PaymentTypeId.hotelPay, openCharges: selectBillsWithOpenCharge }]);
 
 const PAINT_TIME = 8;
 /** After that a request counts as failed, so no older news can come. */
@@ -74,6 +79,7 @@ export interface World {
   meetings: Meetings;
   kitchen: Kitchen;
   cards: Cards;
+  hotels: Hotels;
   /** What happens, for whoever looks for a fault. */
   tell(line: string): void;
 }

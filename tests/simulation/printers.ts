@@ -4,8 +4,8 @@ import type { SimulatedTime } from './time';
 
 type Listener = (given: never) => void;
 
-/** A till's end of a connection; what the printer does reaches it a moment later. */
-class Connection implements TcpConnection {
+/** A till's end of a connection; what the other side does reaches it a moment later. */
+export class Connection implements TcpConnection {
   private readonly listeners = new Map<string, Listener[]>();
   private isOver = false;
 
@@ -15,10 +15,10 @@ class Connection implements TcpConnection {
     private readonly onEnd: () => void = () => {},
   ) {}
 
-  tell(event: string, milliseconds: number, error = new Error(event)): void {
+  tell(event: string, milliseconds: number, given: unknown = new Error(event)): void {
     this.time.setTimeout(() => {
       if (this.isOver) return;
-      for (const listener of this.listeners.get(event) ?? []) listener(error as never);
+      for (const listener of this.listeners.get(event) ?? []) listener(given as never);
     }, milliseconds);
   }
 

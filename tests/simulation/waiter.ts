@@ -36,10 +36,12 @@ import { isInvoiceUnavailable } from '@/features/openInvoices/rules/availability
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
+import { openCharge } from '@/features/paymentTypes/waysOfPaying';
 import type { UserRights } from '@/features/users/types';
 import { isByCard } from './cards';
 import { DISH, guests, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
 import type { Dice } from './dice';
+import { isByRoom } from './hotels';
 import type { Ledger } from './ledger';
 import { markOf } from './ledger';
 import type { Machine, Mood } from './machine';
@@ -328,14 +330,16 @@ export class Waiter {
 
   private pay(header: Invoice): void {
     const toPay = getToPaySum(header);
-    if (toPay <= 0 || activeInvoice().sumCalculationInProgress) return;
     const { invoiceNo } = header;
+    const isOpen = openCharge(this.state, invoiceNo) !== null;
+    if ((toPay <= 0 && !isOpen) || activeInvoice().sumCalculationInProgress) return;
     const sum = this.dice.happens(0.7) ? toPay : precisionRound(toPay / 2, 1);
-    const { cards } = this.machine.world;
+    const { cards, hotels } = this.machine.world;
     const booked = ({ endInvoice }: { endInvoice?: boolean }) => {
       if (endInvoice) this.ledger.endBill(this.machine, invoiceNo);
       else this.do(handleInvoiceSubmitOnClose(invoiceNo, false, this.user));
     };
+    if (hotels.pays(this.machine, header, booked)) return;
     if (cards.takes()) {
       cards.pay(this.machine, header, sum, booked);
       return;
@@ -365,7 +369,8 @@ export class Waiter {
 
   private cancelPayment(header: Invoice): void {
     const payment = this.dice.pick(header.payments);
-    if (!payment) return;
+    // What went on a room is the hotel's.
+    if (!payment || isByRoom(payment)) return;
     if (isByCard(payment)) {
       this.machine.world.cards.giveBack(this.machine, payment, header.payments);
       return;
@@ -376,7 +381,8 @@ export class Waiter {
   }
 
   private cancel(header: Invoice): void {
-    if (this.isOpenElsewhere(header) || header.payments.some(isByCard)) return;
+    const isTaken = header.payments.some((payment) => isByCard(payment) || isByRoom(payment));
+    if (this.isOpenElsewhere(header) || isTaken || openCharge(this.state, header.invoiceNo) !== null) return;
     this.show(null);
     this.do(voidInvoice(header, this.user.vxUserId));
     // The number of a bill on which nothing ever was goes to the next one.
@@ -386,7 +392,8 @@ export class Waiter {
   }
 
   private split(header: Invoice): void {
-    if (header.payments.length > 0 || this.isOpenElsewhere(header)) return;
+    const isLocked = header.payments.length > 0 || openCharge(this.state, header.invoiceNo) !== null;
+    if (isLocked || this.isOpenElsewhere(header)) return;
     const mains = selectInvoiceRows(this.state, header.invoiceNo).filter(isMainRow);
     const chosen = mains.filter(() => this.dice.happens(0.5)).flatMap((row) => this.withSides(row));
     if (chosen.length === 0) return;

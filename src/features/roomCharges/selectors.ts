@@ -20,3 +20,7 @@ export const isHotelPayAvailable = (state: RootState): boolean =>
 /** The room that may have been charged for a bill. */
 export const selectUnconfirmedTransfer = (state: RootState, invoiceNo: number): UnconfirmedTransfer | undefined =>
   state.hotel.unconfirmedTransfers[invoiceNo];
+
+/** The bills for which a room may have been charged. */
+export const selectBillsWithOpenCharge = ({ hotel }: RootState): number[] =>
+  Object.keys(hotel.unconfirmedTransfers).map(Number);
