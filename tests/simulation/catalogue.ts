@@ -74,6 +74,13 @@ export const guests = [1, 2, 3].map((clientCardId) => ({
   clientLoyaltyDiscounts: [{ discountId: REGULARS.discountId, priority: 1 }],
 }));
 
+/** They get the same. */
+export const companies = [1, 2].map((transferClientId) => ({
+  transferClientId,
+  transferClientName: `Company ${transferClientId}`,
+  discountId: REGULARS.discountId,
+}));
+
 const discounts = {
   ...reducers.discounts(undefined, start),
   discounts: [

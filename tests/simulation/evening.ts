@@ -4,7 +4,7 @@ import { createBackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
 import { Tables } from '../../backoffice/tables';
 import { Cards } from './cards';
-import { guests } from './catalogue';
+import { companies, guests } from './catalogue';
 import { Dice } from './dice';
 import { Hotels } from './hotels';
 import { Kitchen } from './kitchen';
@@ -33,6 +33,7 @@ function openOffice(onMessage: (message: HubDelivery) => void, now: () => number
     refreshTokenSeconds: 1_000_000,
   });
   for (const guest of guests) tables.put('clientCards', guest.clientCardId, guest);
+  for (const company of companies) tables.put('businessClients', company.transferClientId, company);
   tables.put('salepoints', 1, { salePointId: 1, salePointName: 'Tern' });
   for (const cashpointId of [1, 2]) {
     tables.put('cashpoints', cashpointId, {

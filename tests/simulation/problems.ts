@@ -142,7 +142,8 @@ function* priceProblems(bills: readonly Bill[]): Generator<string> {
       const isHalf = discountPrice <= plannedPrice / 2;
       if (isHalf !== isGiven) yield `${costs} ${isGiven ? 'with' : 'without'} the staff price`;
       const isForRegulars = discountPrice <= plannedPrice * 0.7 + 0.00005;
-      if (!isGiven && isForRegulars !== !!header.clientCardId) yield `${costs} for client ${header.clientCardId}`;
+      const client = header.clientCardId ?? header.transferClientId;
+      if (!isGiven && isForRegulars !== !!client) yield `${costs} for client ${client}`;
     }
   }
 }

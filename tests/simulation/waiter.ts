@@ -21,11 +21,7 @@ import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billin
 import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { resetClientCards } from '@/features/clients/actions';
-import { isInvoiceClient } from '@/features/clients/rules/invoiceClient';
-import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
-import { getClientCardById } from '@/features/crm/operations/findCard';
 import { loadInvoiceClient } from '@/features/crm/operations/loadInvoiceClient';
-import { removeClientCard } from '@/features/crm/operations/removeClientCard';
 import { activeInvoice, setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
@@ -39,7 +35,8 @@ import { amountsOf } from '@/features/payment/rules/amounts';
 import { openCharge } from '@/features/paymentTypes/waysOfPaying';
 import type { UserRights } from '@/features/users/types';
 import { isByCard } from './cards';
-import { DISH, guests, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
+import { DISH, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
+import { Clients } from './clients';
 import type { Dice } from './dice';
 import { isByRoom } from './hotels';
 import type { Ledger } from './ledger';
@@ -55,8 +52,7 @@ const ROW_RULES = { mayChangeSplits: true, serviceTaxProductId: undefined };
 export class Waiter {
   /** The bill on the screen. */
   private invoiceNo: number | null = null;
-  /** Whose it was when this waiter last looked. */
-  private clientCardId: number | null = null;
+  private readonly clients: Clients;
   private isAtWork = false;
   /** Rows and payments since the till's last start. */
   private readonly takenOff = new Set<string>();
@@ -68,7 +64,9 @@ export class Waiter {
     private readonly time: SimulatedTime,
     private readonly dice: Dice,
     private readonly mood: Mood,
-  ) {}
+  ) {
+    this.clients = new Clients(machine, dice);
+  }
 
   private get state() {
     return this.machine.store.getState();
@@ -139,7 +137,7 @@ export class Waiter {
     }
     this.machine.world.meetings.note(this.machine, header.invoiceNo);
     this.lookForComebacks(header);
-    this.lookForStrangers(header);
+    this.clients.lookForStrangers(header);
     if (header.closed) {
       this.finish(header);
       return;
@@ -290,33 +288,12 @@ export class Waiter {
     this.do(isGiven ? takeDiscountOff(invoiceNo, discountId) : giveDiscount(invoiceNo, STAFF_PRICE));
   }
 
-  /** Puts a regular guest on the bill, or takes them off. */
-  private client({ invoiceNo, clientCardId }: Invoice): void {
-    const guest = this.dice.pick(guests);
-    // What is refused was told, and changes nothing.
-    if (!clientCardId && guest) this.do(addClientCardToInvoice(guest, { invoiceNo })).catch(() => {});
-    else if (clientCardId) this.do(removeClientCard({ invoiceNo }));
+  private client(header: Invoice): void {
+    this.clients.change(header);
   }
 
-  /** Somebody asks for the balance of their card, who needn't be the bill's client. */
   private lookUpClient(header: Invoice): void {
-    const guest = this.dice.pick(guests);
-    if (guest) this.do(getClientCardById(guest.clientCardId, header)).catch(() => {});
-  }
-
-  /** Prices, payments and receipts must mean the bill's client, whoever else was looked up. */
-  private lookForStrangers(header: Invoice): void {
-    const { selectedClient } = this.state.clientCards;
-    // Another waiter has changed it: the page reads the new one.
-    if (header.clientCardId !== this.clientCardId) {
-      this.clientCardId = header.clientCardId;
-      this.machine.store.dispatch(resetClientCards());
-      void this.do(loadInvoiceClient(header.invoiceNo));
-      return;
-    }
-    if (selectedClient && header.clientCardId && !isInvoiceClient(selectedClient, header)) {
-      this.machine.complain(`takes guest ${selectedClient.clientCardId} for the client of bill ${header.invoiceNo}`);
-    }
+    this.clients.lookUp(header);
   }
 
   private send({ invoiceNo }: Invoice): void {

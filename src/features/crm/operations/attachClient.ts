@@ -29,14 +29,18 @@ export const headOfClient = (card: ClientCard) => ({
   clientCardSnapshot: buildClientCardSnapshot(card),
 });
 
+export function isOtherBillShown(invoiceNo: number): boolean {
+  const { openInvoiceNo } = activeInvoice();
+  return openInvoiceNo !== null && openInvoiceNo !== invoiceNo;
+}
+
 /** The till works with the client of the bill on the screen. A company leaves the card that the bill has there. */
 const selectFor =
   (client: SelectedClient, invoice: Invoice): ThunkAction =>
   (dispatch, getState) => {
-    const { openInvoiceNo } = activeInvoice();
-    const isElsewhere = openInvoiceNo !== null && openInvoiceNo !== invoice.invoiceNo;
     const hasCard = !!invoice.clientCardId && !!cardOfInvoice(getState().clientCards.selectedClient, invoice);
-    if (!isElsewhere && !(isClientTransferClient(client) && hasCard)) dispatch(addPrivateClientToStore(client));
+    if (isOtherBillShown(invoice.invoiceNo) || (isClientTransferClient(client) && hasCard)) return;
+    dispatch(addPrivateClientToStore(client));
   };
 
 const attachCard =

@@ -11,10 +11,9 @@ import { requestClientCard, requestTransferClient } from '@/features/clients/ope
 import { isInvoiceClient } from '@/features/clients/rules/invoiceClient';
 import type { BusinessClient, ClientCard, CompanyOnBill } from '@/features/clients/types';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
-import { unexplainedDiscount } from '../rules/unexplainedDiscount';
-import { headOfClient, recalculateInvoiceDiscounts } from './attachClient';
+import { headOfClient, isOtherBillShown, recalculateInvoiceDiscounts } from './attachClient';
 
 const openings = perStore(latest);
 
@@ -34,7 +33,8 @@ export const refreshCard =
   (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
     if (invoice?.clientCardId !== card.clientCardId) return;
-    dispatch(addPrivateClientToStore(card));
+    // The waiter may have gone on to another bill before the answer came.
+    if (!isOtherBillShown(invoiceNo)) dispatch(addPrivateClientToStore(card));
     const head = headOfClient(card);
     const isKnown =
       dequal(head.clientCardSnapshot, invoice?.clientCardSnapshot) && head.clientName === invoice?.clientName;
@@ -47,18 +47,6 @@ const noteCompany =
   (dispatch, getState) => {
     if (selectInvoice(getState(), invoiceNo)?.transferClientId !== company.transferClientId) return;
     dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { company } });
-  };
-
-/** A company that was never read here is at least known by what it takes off the bill. */
-const guessCompany =
-  ({ invoiceNo, transferClientId }: Invoice): ThunkAction =>
-  (dispatch, getState) => {
-    const state = getState();
-    const invoice = selectInvoice(state, invoiceNo);
-    if (!transferClientId || invoice?.own.company?.transferClientId === transferClientId) return;
-    const discountId =
-      invoice && unexplainedDiscount(invoice, selectInvoiceRows(state, invoiceNo), state.discounts.discounts);
-    if (discountId) dispatch(noteCompany(invoiceNo, { transferClientId, discountId }));
   };
 
 const isKnown = ({ own: { company }, transferClientId }: Invoice): boolean =>
@@ -127,11 +115,9 @@ export const loadInvoiceClient =
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice?.clientCardId && !invoice?.transferClientId) return false;
     dispatch(selectCompany(invoiceNo));
-    if (!getState().offline.online) dispatch(guessCompany(invoice));
-    else {
+    if (getState().offline.online) {
       await dispatch(read(invoice)).catch((error) => {
         void addPosErrorLog(`The client of invoice ${invoiceNo} was not read: ${error}`);
-        dispatch(guessCompany(invoice));
       });
     }
     const now = selectInvoice(getState(), invoiceNo);

@@ -68,16 +68,13 @@ const withCopy = (own: InvoiceMarks, { lastUpdateTime }: ServerInvoice): Invoice
 /** What a bill costs follows from these: what was taken off it, and whose it is. */
 const hasSameDiscounts = (a: Partial<InvoiceContent>, b: Partial<InvoiceContent>): boolean =>
   (a.clientCardId || null) === (b.clientCardId || null) &&
+  (a.transferClientId || null) === (b.transferClientId || null) &&
   dequal(a.manualDiscounts ?? [], b.manualDiscounts ?? []) &&
   (a.editableDiscountValue ?? null) === (b.editableDiscountValue ?? null) &&
   dequal(a.discountCodeUsages ?? [], b.discountCodeUsages ?? []);
 
-/**
- * A bill that is being paid or has ended stays what the guest has seen, and what a company gets off is known only where that
- * was chosen.
- */
-const isPriceFixed = (bill: Invoice): boolean =>
-  !!bill.closed || bill.canceled || isInvoiceLockedForEdit(bill) || !!bill.transferClientId;
+/** A bill that is being paid or has ended stays what the guest has seen. */
+const isPriceFixed = (bill: Invoice): boolean => !!bill.closed || bill.canceled || isInvoiceLockedForEdit(bill);
 
 const hasUnsentDiscounts = (local: Invoice): boolean =>
   !!local.own.before && !hasSameDiscounts(local, local.own.before);

@@ -1,6 +1,6 @@
 import { DiscountType } from '@/core/constants/enums';
-import type { Discount } from '@/features/discounts/types';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { Discount } from '../types';
 
 /** The discount for the whole bill that nobody has given by hand or by a code: it must be that of its company. */
 export function unexplainedDiscount(
