@@ -49,7 +49,8 @@ const noteCompany =
     dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { company } });
   };
 
-const isKnown = ({ own: { company }, transferClientId }: Invoice): boolean =>
+/** This till knows the bill's company, and so what it gets. */
+export const isCompanyRead = ({ own: { company }, transferClientId }: Invoice): boolean =>
   company?.transferClientId === transferClientId && company?.transferClientName !== undefined;
 
 const isOpen = (invoiceNo: number): boolean => activeInvoice().openInvoiceNo === invoiceNo;
@@ -59,7 +60,7 @@ const selectCompany =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
-    if (isOpen(invoiceNo) && invoice && !invoice.clientCardId && invoice.own.company && isKnown(invoice)) {
+    if (isOpen(invoiceNo) && invoice && !invoice.clientCardId && invoice.own.company && isCompanyRead(invoice)) {
       dispatch(addTransferClientToStore(invoice.own.company));
     }
   };
@@ -75,11 +76,11 @@ export const refreshCompany =
   };
 
 /** Of a card that its company pays for, only the company's name matters. */
-const readCompany =
+export const readCompany =
   (invoice: Invoice, card: ClientCard | null): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     const { invoiceNo, transferClientId } = invoice;
-    if (!transferClientId || isKnown(invoice)) return;
+    if (!transferClientId || isCompanyRead(invoice)) return;
     const company = await requestTransferClient(transferClientId);
     if (!company) return;
     const paysForCard = card?.transferClientId === transferClientId ? card.clientCardId : null;
