@@ -119,6 +119,28 @@ test('a company keeps its discount on the bill offline, and on what is split off
   expect(header()).toMatchObject({ transferClientId: null, referenceNo: '', clientName: '' });
 });
 
+test('a company that another till has put on the bill keeps its discount, and is read for its prices', async () => {
+  await join(await companyOf(ROWERS));
+  const forget = () => {
+    till.dispatch({ type: 'Clients/CLEAR_CLIENT_CARDS' });
+    till.dispatch({ type: 'Invoice/MARK', invoiceNo: bill, marks: { company: undefined } });
+  };
+  const price = () => till.dispatch(runWaitingDiscounts(bill));
+  forget();
+  setOnline(false);
+  sell();
+  price();
+  expect(prices()).toEqual([7.2, 7.2]);
+  // Of a bill without its rows nobody can tell what the company gets.
+  for (const { rowId } of rows()) {
+    till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId, discountPrice: 8, discounts: [] }));
+  }
+  setOnline(true);
+  price();
+  expect(prices()).toEqual([8, 8]);
+  await vi.waitFor(() => expect(prices()).toEqual([7.2, 7.2]));
+});
+
 test('a company pays its own prices for what is not paid yet, and takes them along when it leaves', async () => {
   const [first] = rows() as [InvoiceRow];
   till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId: first.rowId, rowStatus: setPrinted(first.rowStatus) }));
