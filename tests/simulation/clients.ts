@@ -26,18 +26,19 @@ export class Clients {
   ) {}
 
   private anybody(): SelectedClient | undefined {
-    const company = this.dice.happens(0.3) ? this.dice.pick(companies) : undefined;
+    const { hasCompanies } = this.machine.world.mood;
+    const company = hasCompanies && this.dice.happens(0.5) ? this.dice.pick(companies) : undefined;
     return company ? convertTransferClientToClient(company) : this.dice.pick(guests);
   }
 
   /** Puts a regular guest or a company on the bill, or takes them off. */
   change({ invoiceNo, clientCardId, transferClientId }: Invoice): void {
     const { dispatch } = this.machine.store;
+    const client = this.anybody();
     if (clientCardId || transferClientId) {
       dispatch(removeClientCard({ invoiceNo }));
       return;
     }
-    const client = this.anybody();
     // What is refused was told, and changes nothing.
     if (client) dispatch(addClientCardToInvoice(client, { invoiceNo })).catch(() => {});
   }

@@ -132,7 +132,8 @@ class Place {
 /** Waiters' deeds in an evening. */
 const STEPS = 300;
 
-const moodOf = (dice: Dice, isFaultless = dice.happens(0.2)): Mood => ({
+const moodOf = (dice: Dice, hasCompanies: boolean, isFaultless = dice.happens(0.2)): Mood => ({
+  hasCompanies,
   isFaultless,
   mishaps: isFaultless || dice.happens(0.1) ? 0 : dice.roll() * 0.7,
   newBills: dice.happens(0.3) ? 8 : 35,
@@ -180,7 +181,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   const ledger = new Ledger();
   const say = (line: string) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`);
   const kitchen = new Kitchen(time, new Dice(seed + 0.5), say);
-  const mood = moodOf(dice);
+  const mood = moodOf(dice, new Dice(seed + 0.75).happens(0.2));
   const cutPower = (cashpointId: number) =>
     places.find(({ machine }) => machine.cashpointId === cashpointId)?.cutPower();
   const cards = new Cards(time, new Dice(seed + 0.25), mood.isFaultless, cutPower, say);

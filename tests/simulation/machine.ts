@@ -64,6 +64,8 @@ export interface Mood {
   newBills: number;
   /** Both waiters keep to the same two bills. */
   isCrowded: boolean;
+  /** Companies eat here, too. */
+  hasCompanies: boolean;
   /** How long the tills' disks take: on a slow one a request may be done before anything of it is written down. */
   writeTime: number;
 }

@@ -5,11 +5,30 @@ import { useSelector } from '@/core/store/hooks';
 import { numberToFixed } from '@/core/utils/numbers';
 import { getClientReferenceNo, isClientTransferClient } from '@/features/clients/rules/client';
 import { selectMaySeePersonalData } from '@/features/clients/selectors';
-import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clients/types';
+import type { BusinessClient, ClientCard, ClientFieldDefinition, SelectedClient } from '@/features/clients/types';
 import type { PlainTranslationKey } from '@/translations/key';
+import { translate } from '@/translations/translate';
 import { useTranslate } from '@/translations/useTranslate';
+import type { FormRecord } from '../form/fieldValues';
+import { fieldName, fieldValue } from '../form/fieldValues';
+import { recordOf } from '../form/useClientEditing';
 
 type Fact = [label: PlainTranslationKey, value: string | null | undefined, isPersonal?: boolean];
+
+/** Told by name and in their own words below, whatever the shop's form asks. */
+const TOLD = new Set([
+  ...['firstName', 'lastName', 'card', 'cardUseType', 'balance', 'credit', 'bonusBalance', 'bonusPointsBalance'],
+  ...['paymentsAllowed', 'useBalanceAccount', 'phone', 'mail', 'birthDate', 'address', 'info', 'termsAccepted'],
+  ...['transferClientName', 'transferClientBusinessCode', 'discountId'],
+]);
+
+function textOf(field: ClientFieldDefinition, record: FormRecord): string {
+  const value = fieldValue(field, record);
+  if (!value) return '';
+  if (field.type === 'boolean') return translate('labels.button.yes');
+  if (field.type === 'date') return dayOf(`${value}`);
+  return field.values?.find((option) => option.value === value)?.label ?? `${value}`;
+}
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   facts: { display: 'grid', gridTemplateColumns: 'repeat(auto-fill, minmax(220px, 1fr))', gap: sizing.spacing[40] },
@@ -56,10 +75,16 @@ function useDiscountNames(client: SelectedClient): string {
   return discounts.flatMap(({ discountId, discountName }) => (ids.includes(discountId) ? discountName : [])).join(', ');
 }
 
+interface ClientFactsProps {
+  client: SelectedClient;
+  /** What the shop's form asks, as far as the user may see it. */
+  fields: readonly ClientFieldDefinition[];
+}
+
 /** What is known of a client, as far as whoever works here may see it. */
-export function ClientFacts({ client }: { client: SelectedClient }) {
+export function ClientFacts({ client, fields }: ClientFactsProps) {
   const styles = useStyles();
-  const translate = useTranslate();
+  useTranslate();
   const maySeeAll = useSelector(selectMaySeePersonalData);
   const useName = useSelector(
     ({ config }) => config.clientCardUseTypes.find(({ id }) => id === (client as ClientCard).cardUseType)?.name,
@@ -67,16 +92,21 @@ export function ClientFacts({ client }: { client: SelectedClient }) {
   const discountNames = useDiscountNames(client);
   const known = isClientTransferClient(client) ? factsOfCompany(client.transferClient) : factsOfCard(client, useName);
   const facts: Fact[] = [...known, ['labels.discounts.title', discountNames]];
+  const seen = facts.flatMap(([label, value, isPersonal]) =>
+    value && (maySeeAll || !isPersonal) ? [[translate(label), value] as const] : [],
+  );
+  const asked = fields
+    .filter(({ prop, isAttribute }) => isAttribute || !TOLD.has(prop))
+    .map((field) => [fieldName(field), textOf(field, recordOf(client))] as const);
   return (
     <dl className={styles.facts}>
-      {facts.map(
-        ([label, value, isPersonal]) =>
-          value &&
-          (maySeeAll || !isPersonal) && (
+      {[...seen, ...asked].map(
+        ([label, value]) =>
+          value && (
             <div key={label} className={styles.fact}>
               <dt>
                 <ThemedText size="sm" accent="secondary">
-                  {translate(label)}
+                  {label}
                 </ThemedText>
               </dt>
               <dd className={styles.value}>{value}</dd>

@@ -32,7 +32,7 @@ function ClientData({ client, editing }: { client: SelectedClient; editing: Clie
       {record ? (
         <ClientCardDataForm fields={fields} record={record} onChange={change} showErrors />
       ) : (
-        <ClientFacts client={client} />
+        <ClientFacts client={client} fields={fields} />
       )}
     </>
   );

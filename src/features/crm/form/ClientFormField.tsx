@@ -8,10 +8,9 @@ import { DateTimePickerInput } from '@/components/pickers/DateTimePickerInput';
 import { useSelector } from '@/core/store/hooks';
 import type { BusinessClient, ClientFieldDefinition } from '@/features/clients/types';
 import { selectRights } from '@/features/waiter/selectors';
-import { i18n } from '@/translations/translate';
 import { BusinessClientSearchModal } from '../BusinessClientSearchModal';
 import type { FormRecord } from './fieldValues';
-import { changeOf, fieldValue, isWrong } from './fieldValues';
+import { changeOf, fieldName, fieldValue, isWrong } from './fieldValues';
 import { TermsField } from './TermsField';
 
 interface ClientFormFieldProps {
@@ -35,9 +34,6 @@ interface InputProps {
     testID: string;
   };
 }
-
-const labelOf = ({ isAttribute, title, required }: ClientFieldDefinition): string =>
-  `${isAttribute ? title : i18n.t(`labels.clients.newFields.${title}`)}${required ? ' *' : ''}`;
 
 const numberOf = (text: string): number | null => {
   const number = Number.parseFloat(text.replace(',', '.'));
@@ -151,7 +147,7 @@ export function ClientFormField({ field, record, onChange, readonly, showErrors 
     ));
   }
   const look: InputProps['look'] = {
-    label: labelOf(field),
+    label: `${fieldName(field)}${field.required ? ' *' : ''}`,
     translateLabel: false,
     disabled: readonly || !!field.readonly || (field.prop === 'discountId' && !mayDiscount),
     error: showErrors && isWrong(field, record),

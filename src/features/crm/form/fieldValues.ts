@@ -2,6 +2,7 @@ import { isValidEmail } from '@/components/inputs/isValidEmail';
 import { GDPR_AGREED } from '@/core/constants/codes';
 import { ClientCardUseType } from '@/core/constants/enums';
 import type { ClientFieldDefinition } from '@/features/clients/types';
+import { i18n } from '@/translations/translate';
 
 type Field = ClientFieldDefinition;
 
@@ -75,6 +76,10 @@ export function changeOf(field: Field, value: unknown, record: FormRecord): Form
   if (!countryName) return { [prop]: value };
   return { [prop]: value, [countryName]: field.values?.find((option) => option.value === value)?.name ?? '' };
 }
+
+/** In the user's language, unless the shop has made the field itself. */
+export const fieldName = ({ isAttribute, title }: Field): string =>
+  isAttribute ? title : i18n.t(`labels.clients.newFields.${title}`);
 
 /** Why a field can't be saved as it is. */
 export function isWrong(field: Field, record: FormRecord): boolean {

@@ -18,6 +18,11 @@ const readAgain = (client: SelectedClient): Promise<ClientCard | BusinessClient 
     ? requestTransferClient(client.transferClientId)
     : requestClientCard({ clientCardId: client.clientCardId ?? 0 });
 
+/** What a form for the client would show. */
+export const recordOf = (client: SelectedClient | null): FormRecord => ({
+  ...(isClientTransferClient(client) ? client.transferClient : client),
+});
+
 export interface ClientEditing {
   /** Missing while nothing is edited. */
   record: FormRecord | null;
@@ -36,7 +41,11 @@ export function useClientEditing(client: SelectedClient | null): ClientEditing {
   const [record, setRecord] = useState<FormRecord | null>(null);
   const [areDiscountsChanged, setDiscountsChanged] = useState(false);
   const maySeeAll = useSelector(selectMaySeePersonalData);
-  const fields = useClientFields(isClientTransferClient(client) ? 'business' : 'private', record ?? {}, !maySeeAll);
+  const fields = useClientFields(
+    isClientTransferClient(client) ? 'business' : 'private',
+    record ?? recordOf(client),
+    !maySeeAll,
+  );
   return {
     record,
     fields,
