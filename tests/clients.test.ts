@@ -43,7 +43,7 @@ it('finds a guest by a part of their phone number, by keyboard alone, and takes 
   expect(await page.getByTestId('clientName').count()).toBe(0);
 });
 
-it('shows what a guest has bought before', async () => {
+it('shows what a guest has bought before, and mails them the receipt', async () => {
   const { page } = till;
   const add = async (name: string) => {
     await marta.press('Menu', 'Clients');
@@ -64,6 +64,10 @@ it('shows what a guest has bought before', async () => {
     .getByRole('dialog')
     .getByText(/1 .* Espresso/)
     .waitFor();
+  await marta.press('Send by email');
+  await page.keyboard.type('ines@mail.example');
+  await page.getByRole('dialog', { name: 'Send invoice by email' }).getByRole('button', { name: 'Confirm' }).click();
+  await expect.poll(() => office.tables.all('mails').map(({ email }) => email)).toEqual(['ines@mail.example']);
   await page.keyboard.press('Escape');
 });
 

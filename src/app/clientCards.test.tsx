@@ -97,3 +97,14 @@ test('the pass in a phone brings its client where the company has such passes; g
   takePass(code);
   await vi.waitFor(() => expect(client()).toBe(INES.clientCardId));
 });
+
+test('the code of a partner’s guest is no goods while the partner’s app is on', async () => {
+  const config = [{ keyword: 'paymentReferencePrefix', textValue: 'HARBOUR-' }];
+  shop.till.dispatch({ type: 'Config/LOAD_FORUS_CONFIGS_SUCCESS', config } as never);
+  expect(takePass('HARBOUR-1401')).toBe(false);
+  shop.till.dispatch({ type: 'LOAD_FORUS_CRM_STATUS_SUCCESS', forusCRMStatus: true });
+  expect(takePass('HARBOUR-1401')).toBe(true);
+  await vi.waitFor(() =>
+    expect(selectInvoice(shop.till.getState(), bill)).toMatchObject({ externalCrmId: 'HARBOUR-1401' }),
+  );
+});

@@ -14,6 +14,8 @@ interface TermsFieldProps {
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   field: { gridColumn: '1 / -1', display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[10] },
+  /** Goes on in the line of the sentence. */
+  link: { paddingInline: 0 },
 }));
 
 /** Whether the client agrees to the terms, which can be read from here. */
@@ -34,7 +36,7 @@ export function TermsField({ value, onChange, ...look }: TermsFieldProps) {
         checked={value === GDPR_AGREED}
         onChange={(agrees) => onChange({ termsAccepted: agrees ? GDPR_AGREED : GDPR_REFUSED })}
       />
-      <TermsLink type="text" size="small" label={`${terms} *`} />
+      <TermsLink type="text" size="small" style={styles.link} label={`${terms} *`} />
     </div>
   );
 }
