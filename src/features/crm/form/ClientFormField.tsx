@@ -114,6 +114,7 @@ function PayerField({
         rightIcon="expand-more"
         value={company?.transferClientName ?? ''}
         onPress={() => setOpen(true)}
+        onClear={company ? () => onChange({ transferClientId: null, transferClient: null }) : undefined}
       />
       {isOpen && (
         <BusinessClientSearchModal
