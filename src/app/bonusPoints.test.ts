@@ -4,6 +4,7 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { handleInvoiceSubmitOnClose } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
 import { payWithPoints } from '@/features/clientPayments/points/payWithPoints';
 import { selectPointsSpentElsewhere } from '@/features/clientPayments/points/pointsOfClient';
 import { requestClientCard } from '@/features/clients/operations/readClients';
@@ -101,4 +102,14 @@ test('points go back with the choice, and nothing changes while the guest pays e
   till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { invoiceLockMode: 0 } });
   expect(till.dispatch(payWithPoints(bill, []))).toBe(true);
   expect(header().invoiceSum).toBe(8);
+});
+
+test('a coffee that was paid with points costs money again on the bill of somebody else', async () => {
+  const other = await till.dispatch(addInvoice(null, ADA));
+  till.dispatch(addRow(orderedRow(other, productNamed('Cappuccino').productId)));
+  await begin('Espresso');
+  till.dispatch(payWithPoints(bill, rowIds()));
+  setOpenInvoice(null);
+  expect(await till.dispatch(mergeInvoices([other, bill], ADA))).toBe(other);
+  expect(selectInvoiceRows(state(), other).map(({ discountPrice }) => discountPrice)).toEqual([8, 8]);
 });

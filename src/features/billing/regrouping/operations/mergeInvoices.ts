@@ -7,6 +7,7 @@ import { increasingSortComparator } from '@/core/utils/numbers';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { timeToSecond } from '@/core/utils/timeStamps';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
+import { revertBonusPointsPaidRows } from '@/features/discounts/operations/bonusPoints';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { withNewIds } from '@/features/invoice/rules/families';
 import {
@@ -75,8 +76,12 @@ function movedRows(state: RootState, sources: readonly Invoice[], target: Invoic
 const merge =
   (target: Invoice, sources: Invoice[], vxUserId: number): ThunkAction =>
   (dispatch, getState) => {
+    const { invoiceNo, clientCardId } = target;
+    // Points pay only on a bill of the client who has them: nobody else's card would lose any.
+    for (const source of sources) {
+      if (source.clientCardId !== clientCardId) dispatch(revertBonusPointsPaidRows(source));
+    }
     const state = getState();
-    const { invoiceNo } = target;
     const rows = movedRows(state, sources, target);
     if (rows.length > 0) dispatch(addRowsBulk(withNewIds(rows, dispatch(takeRowIds(rows.length))), invoiceNo));
     for (const source of sources) dispatch({ type: 'Printing/ORDER_WENT_ON', from: source.invoiceNo, to: invoiceNo });
