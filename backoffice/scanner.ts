@@ -1,3 +1,4 @@
+import { PNG } from 'pngjs';
 import decode from 'qr/decode.js';
 import { create } from 'qrcode';
 
@@ -42,4 +43,35 @@ export function scan(job: Buffer, rollWidth: number): string[] {
     else if (kind === 0x51) read.push(decode(draw(ordered, rollWidth)));
   }
   return read;
+}
+
+/** As many dots of a phone's camera see a display from a metre away. */
+const SEEN_WIDTH = 400;
+
+/** What a phone reads on a display that it is held a metre away from. */
+export function scanFromAfar(screenshot: Buffer): string {
+  const { width, height, data } = PNG.sync.read(screenshot);
+  const step = width / SEEN_WIDTH;
+  const size = { width: SEEN_WIDTH, height: Math.floor(height / step) };
+  const seen = Buffer.alloc(size.width * size.height * 4, 0xff);
+  const lightOf = (x: number, y: number): number => {
+    const [left, top, right, bottom] = [x, y, x + 1, y + 1].map((place) => Math.floor(place * step)) as [
+      number,
+      number,
+      number,
+      number,
+    ];
+    let light = 0;
+    for (let row = top; row < bottom; row += 1) {
+      for (let column = left; column < right; column += 1) light += data[(row * width + column) * 4] ?? 0;
+    }
+    return light / ((right - left) * (bottom - top));
+  };
+  for (let y = 0; y < size.height; y += 1) {
+    for (let x = 0; x < size.width; x += 1) {
+      const at = (y * size.width + x) * 4;
+      seen.fill(Math.round(lightOf(x, y)), at, at + 3);
+    }
+  }
+  return decode({ ...size, data: seen });
 }

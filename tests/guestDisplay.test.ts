@@ -2,6 +2,8 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { productNamed } from '../backoffice/demo/catalog';
+import { letGuestsPayByPhone } from '../backoffice/demo/phonePayments';
+import { scanFromAfar } from '../backoffice/scanner';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
@@ -13,6 +15,7 @@ let marta: Waiter;
 
 beforeAll(async () => {
   office = await startBackOffice();
+  letGuestsPayByPhone(office, Number.POSITIVE_INFINITY);
   till = await Till.openInHost(office);
   marta = new Waiter(till, 'Marta Keller');
   await marta.startDay('111122223333', '100 €');
@@ -77,6 +80,17 @@ it('tells a guest who has paid in coins that nothing is left', async () => {
   await expect.poll(toPay).toBe('To pay0.00');
   await till.page.getByTestId('modal-confirm-button').click();
   await guest.getByTestId('guestToPay').waitFor({ state: 'detached' });
+});
+
+it('shows a payment code that a guest can scan from a metre away', async () => {
+  const guest = await guestPage();
+  const sale = { productId: productNamed('Americano').productId, price: 12.48 };
+  const invoiceNo = await till.page.evaluate((sale) => globalThis.till.sell(sale), sale);
+  await till.page.getByTestId(`invoice:${invoiceNo}`).click();
+  await till.page.getByTestId('to-pay-button').click();
+  await marta.pay('Phone');
+  await guest.getByText('Scan').waitFor();
+  expect(scanFromAfar(await guest.screenshot())).toBe(`https://pay.example/${invoiceNo}/1`);
 });
 
 it('closes the display while it is still opening, and says nothing of it at the counter', async () => {
