@@ -23,6 +23,8 @@ import { amountsOf } from '@/features/payment/rules/amounts';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
 import { terminalText } from '@/features/terminals/messages';
 import { handleAdyenSDKIdentityChange, runAdyenSDKStartupLifecycle } from '@/features/terminals/sdk/lifecycle';
+import { topUpCard } from '@/features/topUps/operations/topUpCard';
+import { topUpWays } from '@/features/topUps/rules/offeredTypes';
 import type { Course } from '../../backoffice/cardGuest';
 import { connectTerminalCloud } from '../../backoffice/demo/otherTerminals';
 import type { ScriptedSdk } from '../../backoffice/paymentSdk';
@@ -30,7 +32,7 @@ import { CARD_IS_OUT, paymentSdk } from '../../backoffice/paymentSdk';
 import type { TerminalCloud } from '../../backoffice/terminalCloud';
 import { terminalCloud } from '../../backoffice/terminalCloud';
 import type { Shop } from './testing/wholeTills';
-import { ADA, startShop } from './testing/wholeTills';
+import { ADA, allSent, startShop } from './testing/wholeTills';
 
 const { emv, emvTip, tapToPay } = PaymentTypeId;
 const ZIINA = 81;
@@ -147,6 +149,21 @@ test('tap to pay stands before all others, and only where the device can take ca
   expect(first()).toBe(tapToPay);
   expect(cardDeviceFor(state(), tapToPay)?.deviceId).toBe(TAP);
   expect(cardTerminal(TAP)?.cancel).toBeUndefined();
+});
+
+test.each([true, false])('money for a client is taken on the device itself, its answer heard: %s', async (isHeard) => {
+  const jonas = () => shop.office.tables.get('clientCards', 2);
+  plugIn(TAP);
+  if (!isHeard) cloud.courses.push({ answerLost: true });
+  const way = topUpWays(state())[0];
+  expect(way).toMatchObject({ key: 'tapToPay', rests: false });
+  const before = jonas()?.balance ?? 0;
+  const card = { clientCardId: 2, card: '', firstName: 'Jonas', lastName: 'Berg' };
+  const topUp = { card, amount: 15, paymentTypeId: emv, paymentName: 'Card', user: { vxUserId: ADA } };
+  expect(await till.dispatch(topUpCard({ ...topUp, device: way?.device }))).toBe(true);
+  await allSent(till);
+  expect(jonas()?.balance).toBe(before + 15);
+  expect(cloud.transactions.map(({ amount }) => amount)).toEqual([1500]);
 });
 
 test('a till that now works for another shop takes cards for that one, once nobody pays any more', async () => {
