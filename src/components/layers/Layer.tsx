@@ -25,11 +25,12 @@ interface LayerProps {
   children: ReactNode;
 }
 
-const useStyles = makeThemedStyles({
-  root: { position: 'fixed', inset: 0, '&:focus-visible': { outline: 'none' } },
+const useStyles = makeThemedStyles(({ colors }) => ({
+  // Icons have the colour of what is around them.
+  root: { position: 'fixed', inset: 0, color: colors.font.primary, '&:focus-visible': { outline: 'none' } },
   closed: { visibility: 'hidden', pointerEvents: 'none' },
   content: { display: 'contents' },
-});
+}));
 
 /** For the styles of how a layer goes: `&[data-closed]`. */
 const CLOSED = { 'data-closed': '' };

@@ -57,6 +57,8 @@ const useStyles = makeThemedStyles((theme, { state, blinks, place }: Look) => {
       flexDirection: 'column',
       height: '100%',
       paddingTop: place === 'above' ? FAKE_STATUS_BAR_HEIGHT : 0,
+      // Icons have the colour of what is around them.
+      color: theme.colors.font.primary,
     },
     screens: { position: 'relative', flex: 1, minHeight: 0 },
     strip: {
