@@ -229,6 +229,11 @@ const pointAttributes = Object.entries(POINTS).flatMap(([name, [earned, cost]]) 
   ];
 });
 
+/** Gift cards that can go to a guest's phone. */
+const passAttributes = ['Gift card 25', 'Gift card 50'].map((name) => {
+  return { attributeId: 5, attributeCode: 'gc_pass_template_id', productId: productNamed(name).productId, intValue: 3 };
+});
+
 const cheeseBox = 1;
 const scaleAttributes = pricedProducts
   .filter(({ mainUnit }) => mainUnit === 'kg')
@@ -261,7 +266,7 @@ export const catalogSeed: Seed = {
   modifierRelations: keyed(modifierRelations, ({ uniqueid2, productid }) => `${uniqueid2}-${productid}`),
   barcodes: keyed(barcodes, ({ uniqueText }) => uniqueText),
   productAttributes: keyed(
-    [...scaleAttributes, ...pointAttributes],
+    [...scaleAttributes, ...pointAttributes, ...passAttributes],
     ({ attributeId, productId }) => `${attributeId}-${productId}`,
   ),
   tareOptions: [

@@ -41,7 +41,7 @@ function card(clientCardId: number, name: string, about: Partial<Card> = {}): Ca
     clientTypeId: null,
     bonusBalance: 0,
     bonusPointsBalance: 0,
-    languageCode: 'en',
+    languageCode: 'ENG',
     ...about,
   };
 }
@@ -73,10 +73,10 @@ const clientCards = [
     clientLoyaltyDiscounts: [{ discountId: 8, priority: 1 }],
   }),
   card(4, 'Leo Marchetti', { info: 'Allergic to shellfish', infoMessage: 'Allergic to shellfish' }),
-  card(5, 'Nadia Haddad', { languageCode: 'ar' }),
+  card(5, 'Nadia Haddad', { languageCode: 'ARA' }),
   card(6, 'Oskar Nyman'),
   card(7, 'Priya Raman', { cardUseType: 7 }),
-  card(8, 'Rasa Kalnina', { languageCode: 'lv', termsAccepted: 0 }),
+  card(8, 'Rasa Kalnina', { languageCode: 'LAV', termsAccepted: 0 }),
 ];
 
 const businessClients: BusinessClient[] = [
