@@ -3,6 +3,7 @@ import { precisionRound } from '@/core/utils/numbers';
 import type { ClientCard } from '@/features/clients/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { Bill, Row } from './bills';
+import { serviceCardsOf } from './serviceCards';
 import type { Tables } from './tables';
 
 type Card = ClientCard & { clientCardId: number };
@@ -56,5 +57,6 @@ export function cardNow(tables: Tables, card: Card): Card {
     balance: precisionRound(card.balance - paidFrom('balance', bills, clientCardId), 2),
     bonusBalance: precisionRound(card.bonusBalance + bonus - paidFrom('bonusBalance', bills, clientCardId), 2),
     bonusPointsBalance: card.bonusPointsBalance + points,
+    serviceCards: serviceCardsOf(tables, card),
   };
 }

@@ -50,11 +50,15 @@ async function paperWith(text: string): Promise<string> {
   return find() ?? '';
 }
 
-/** Opens a bill, and its payment. */
-async function payFor(name: string, price: number, quantity = 1): Promise<number> {
+async function openBill(name: string, price: number, quantity = 1): Promise<number> {
   const sale = { productId: productNamed(name).productId, price, quantity };
   const invoiceNo = await till.page.evaluate((sale) => globalThis.till.sell(sale), sale);
   await find(`invoice:${invoiceNo}`).click();
+  return invoiceNo;
+}
+
+async function payFor(...sale: Parameters<typeof openBill>): Promise<number> {
+  const invoiceNo = await openBill(...sale);
   await find('to-pay-button').click();
   return invoiceNo;
 }
@@ -135,4 +139,32 @@ it('lets nobody in on a ticket that was scanned too early, and says so', async (
   await find('ticket').getByText('Ticket TOUR1').waitFor();
   await expect.poll(() => uses('TOUR1').map(({ header }) => header.invoiceSum)).toEqual([0]);
   expect(uses('TOUR4')).toHaveLength(1);
+});
+
+it('sells visits to a client, who then comes in on them', async () => {
+  await till.page.getByText('Invoices', { exact: true }).click();
+  const invoiceNo = await openBill('Harbour burger', 12.5);
+  await till.page.getByText('Pantry').click();
+  await till.page.getByText('Gift cards and visits').click();
+  await ada.press('Ten sauna visits');
+  const buying = till.page.getByRole('dialog', { name: 'Ten sauna visits' });
+  await buying.getByRole('textbox').fill('Katri');
+  await buying.getByText('Katri Salo').click();
+  await buying.getByRole('button', { name: 'Confirm' }).click();
+  await find('to-pay-button').click();
+  await ada.pay('Cash');
+  await ada.finish();
+  await expect.poll(() => atOffice(invoiceNo)?.closed).toBeTruthy();
+  await find('cardActionComboButton').click();
+  await find('labels.serviceCards.registerVisit').click();
+  const visiting = till.page.getByRole('dialog', { name: 'Register visit' });
+  await visiting.getByRole('textbox').fill('Katri');
+  await visiting.getByText('Katri Salo').click();
+  await visiting.getByText('Visits left: 10').click();
+  await pressTwice(visiting.getByRole('button', { name: 'Register visit' }));
+  await till.page
+    .getByText(/registered/)
+    .first()
+    .waitFor();
+  expect(office.tables.get('clientCards', 3)?.serviceCards).toMatchObject([{ repeats: 9 }]);
 });

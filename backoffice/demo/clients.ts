@@ -62,6 +62,11 @@ const saunaCards = [
   },
 ];
 
+const serviceCardKinds = [
+  { productId: productNamed('Ten sauna visits').productId, targetProductId: sauna.targetProductId, visits: 10 },
+  { productId: productNamed('A month of sauna').productId, targetProductId: sauna.targetProductId },
+];
+
 const clientCards = [
   card(1, 'Ines Moreau', { birthDate: '1988-05-14' }),
   card(2, 'Jonas Berg', { cardUseType: 9, balance: 50, credit: 20, serviceCards: saunaCards }),
@@ -135,6 +140,7 @@ export const clientSeed: Seed = {
   partnerGuests: keyed(partnerGuests, ({ id }) => id),
   passBindings: [[1, { id: 1, clientCardId: 3, templateType: 1 }]],
   mailedPasses: [],
+  serviceCardKinds: keyed(serviceCardKinds, ({ productId }) => productId),
   clientCards: keyed(clientCards, ({ clientCardId }) => clientCardId),
   businessClients: keyed(businessClients, ({ transferClientId }) => transferClientId),
 };
