@@ -55,6 +55,7 @@ export const clients = {
   searchFailed: 'The search failed. The client may exist all the same.',
   cardIgnored: 'The card was not used: a payment is under way',
   noClientCardsFound: 'No clients found',
+  foundCount: '%{count} found',
   noBusinessClientsFound: 'No business clients found',
   showMore: 'Show more',
   showLess: 'Show less',

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { Drawer } from '@/components/drawer/Drawer';
 import { Spinner } from '@/components/small/Spinner';
@@ -96,10 +96,25 @@ function MissingClient({ invoiceNo }: { invoiceNo: number }) {
 
 function EditButtons({ editing: { record, isRunning, begin, save, end } }: { editing: ClientEditing }) {
   const isOnline = useSelector((state) => state.offline.online);
+  const edit = useRef<HTMLButtonElement>(null);
+  const wasEditing = useRef(false);
+  // The button that was pressed last has gone, and the keyboard with it.
+  useEffect(() => {
+    if (wasEditing.current && !record) edit.current?.focus();
+    wasEditing.current = !!record;
+  }, [record]);
   if (!record) {
     const busy = { loading: isRunning, disabled: !isOnline };
     return (
-      <Button {...busy} size="medium" type="secondary" leftIcon="edit" label="labels.button.edit" onPress={begin} />
+      <Button
+        ref={edit}
+        {...busy}
+        size="medium"
+        type="secondary"
+        leftIcon="edit"
+        label="labels.button.edit"
+        onPress={begin}
+      />
     );
   }
   return (

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -28,6 +29,23 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
 export function ClientDiscountRow({ name, inEdit, isFirst, isLast, onMove, onRemove }: ClientDiscountRowProps) {
   const styles = useStyles();
   const translate = useTranslate();
+  const buttons = { [-1]: useRef<HTMLButtonElement>(null), 1: useRef<HTMLButtonElement>(null) };
+  const moved = useRef<-1 | 1 | null>(null);
+  // The row takes the keyboard along; at the end of the way only the way back is left.
+  useEffect(() => {
+    const by = moved.current;
+    if (!by) return;
+    moved.current = null;
+    const isAtEnd = by === -1 ? isFirst : isLast;
+    buttons[isAtEnd ? (-by as -1 | 1) : by].current?.focus();
+  });
+  const move = (by: -1 | 1) => ({
+    ref: buttons[by],
+    onPress: () => {
+      moved.current = by;
+      onMove(by);
+    },
+  });
   const named = (key: 'moveUp' | 'moveDown' | 'takeOff') => ({
     type: 'flat' as const,
     translateLabel: false as const,
@@ -37,8 +55,8 @@ export function ClientDiscountRow({ name, inEdit, isFirst, isLast, onMove, onRem
     <li className={styles.row}>
       {inEdit && (
         <>
-          <RoundIconButton {...named('moveUp')} icon="arrow-up" disabled={isFirst} onPress={() => onMove(-1)} />
-          <RoundIconButton {...named('moveDown')} icon="arrow-down" disabled={isLast} onPress={() => onMove(1)} />
+          <RoundIconButton {...named('moveUp')} {...move(-1)} icon="arrow-up" disabled={isFirst} />
+          <RoundIconButton {...named('moveDown')} {...move(1)} icon="arrow-down" disabled={isLast} />
         </>
       )}
       <ThemedText numberOfLines={1} style={styles.name}>

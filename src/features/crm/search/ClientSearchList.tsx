@@ -7,10 +7,13 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import type { PlainTranslationKey } from '@/translations/key';
+import { useTranslate } from '@/translations/useTranslate';
 import type { ShownSearch } from './useClientCardSearch';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   list: { flex: 1, minHeight: 0 },
+  /** Who sees the list needs no word of it. */
+  forReaders: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', clipPath: 'inset(50%)' },
   end: {
     display: 'flex',
     flexDirection: 'column',
@@ -38,7 +41,6 @@ function EndOfList<Found>({ search, hint, none, failed }: EndProps<Found>) {
   useEffect(() => {
     if (status === 'answered' && hasMore) goOn();
   }, [status, hasMore, goOn]);
-  if (status === 'answered' && found.length > 0 && !hasMore) return null;
   return (
     <div className={styles.end} role="status">
       {!isOnline && <TranslatedText value="labels.networkNotAvailable" accent="error" />}
@@ -74,20 +76,29 @@ export function ClientSearchList<Found>({
   failed = 'labels.clients.searchFailed',
 }: ClientSearchListProps<Found>) {
   const styles = useStyles();
+  const translate = useTranslate();
   const renderItem = useCallback(
     (item: Found | typeof END) =>
       item === END ? <EndOfList {...{ search, hint, none, failed }} /> : renderClient(item),
     [search, hint, none, failed, renderClient],
   );
+  const { found, status, hasMore, keyOf } = search;
+  const isAnswered = status === 'answered' && found.length > 0;
+  const count = `${found.length}${hasMore ? '+' : ''}`;
   return (
-    <VirtualList<Found | typeof END>
-      items={[...search.found, END]}
-      itemKey={(item) => (item === END ? END : search.keyOf(item))}
-      renderItem={renderItem}
-      estimatedItemSize={64}
-      gap={8}
-      style={styles.list}
-      testID="found-clients"
-    />
+    <>
+      <span role="status" className={styles.forReaders}>
+        {isAnswered && translate('labels.clients.foundCount', { count })}
+      </span>
+      <VirtualList<Found | typeof END>
+        items={isAnswered && !hasMore ? found : [...found, END]}
+        itemKey={(item) => (item === END ? END : keyOf(item))}
+        renderItem={renderItem}
+        estimatedItemSize={64}
+        gap={8}
+        style={styles.list}
+        testID="found-clients"
+      />
+    </>
   );
 }
