@@ -101,8 +101,17 @@ it('never writes products off twice without a warning', async () => {
   await ada.press('Back');
   await openPage('Write-off');
   await warning.waitFor();
-  await ada.press('Start over', 'Back');
+  await ada.press('Continue', 'Confirm');
   expect(office.tables.all('writeOffs')).toHaveLength(1);
+
+  // When the line breaks before the answer, the browser sends the same once more, and hears of a success.
+  office.disturbances.add('POST Stores/WriteOff', { kind: 'cutAfter' }, 1);
+  await answerDialog('Confirm');
+  await till.page
+    .getByRole('dialog')
+    .getByText(/already|twice/)
+    .waitFor();
+  await find('modal-confirm-button').click();
 });
 
 it('stays paused whatever comes late, and logs out only who has paused it', async () => {

@@ -4,7 +4,7 @@ import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { fetchData } from '@/core/api/fetchData';
+import { loadStock } from './operations/storeStock';
 import type { StoreStockEntry } from './types';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
@@ -23,19 +23,10 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   },
 }));
 
-/** Nothing until somebody has asked, and after a failure: then the hint says to ask. */
-async function loadStock(productId: number): Promise<StoreStockEntry[] | null> {
-  try {
-    const answer = await fetchData<unknown>('Stores/State', { productId });
-    return Array.isArray(answer) ? answer : null;
-  } catch {
-    return null;
-  }
-}
-
 /** How much of a product each store holds. Give it the product's id as its key: an answer belongs to one product. */
 export function StoreStockState({ productId, unit = '' }: { productId: number; unit?: string }) {
   const styles = useStyles();
+  // Nothing until somebody has asked, and after a failure: then the hint says to ask.
   const [entries, setEntries] = useState<StoreStockEntry[] | null>(null);
   const { run, isRunning } = useRunGuard();
   return (

@@ -38,7 +38,8 @@ export interface WriteOffDocument {
 }
 
 export type WriteOffResult =
-  { ok: true; document: WriteOffDocument | null } | { ok: false; messages: string[]; isUnanswered?: boolean };
+  | { ok: true; document: WriteOffDocument | null; isDouble: boolean }
+  | { ok: false; messages: string[]; isUnanswered?: boolean };
 
 /** What one store holds of a product, in its main unit. */
 export interface StoreStockEntry {

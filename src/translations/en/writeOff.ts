@@ -20,6 +20,7 @@ export const writeOff = {
   submitFailedGeneric: 'Check the connection and try again',
   unanswered: 'No answer came',
   maybeWrittenOff: 'These products may be written off already. Look in the back office before you try again.',
+  maybeTwice: 'More has left the stock than this. Look in the back office whether the write-off is there twice.',
   goToInvoices: 'Go to invoices',
   documentNumber: 'Document number',
   documentDate: 'Date',

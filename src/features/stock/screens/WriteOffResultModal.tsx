@@ -4,14 +4,14 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { DATE_TIME_FORMAT } from '@/core/constants/formats';
-import type { WriteOffDocument, WriteOffResult } from '../types';
+import type { WriteOffResult } from '../types';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   lines: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
   line: { display: 'flex', justifyContent: 'space-between', gap: sizing.spacing[30] },
 }));
 
-function DocumentLines({ document }: { document: WriteOffDocument | null }) {
+function DocumentLines({ document, isDouble }: Extract<WriteOffResult, { ok: true }>) {
   const styles = useStyles();
   const date = dayjs(document?.documentDate || Number.NaN);
   const lines = [
@@ -27,6 +27,7 @@ function DocumentLines({ document }: { document: WriteOffDocument | null }) {
           <ThemedText fontWeight={fontWeight}>{value}</ThemedText>
         </div>
       ))}
+      {isDouble && <TranslatedText value="labels.writeOff.maybeTwice" accent="error" />}
     </div>
   );
 }
@@ -78,7 +79,7 @@ export function WriteOffResultModal({ result, onDone, onClose }: WriteOffResultM
       primaryButtonLabel="labels.writeOff.goToInvoices"
       onPrimaryPress={onDone}
     >
-      <DocumentLines document={result.document} />
+      <DocumentLines {...result} />
     </ConfirmModal>
   );
 }
