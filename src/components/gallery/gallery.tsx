@@ -27,6 +27,7 @@ const useStyles = makeThemedStyles((theme) => ({
     overflow: 'auto',
     padding: theme.sizing.spacing[50],
     background: theme.colors.backgroundColors.body,
+    color: theme.colors.font.primary,
   },
   themes: { display: 'flex', gap: 16, padding: '16px 0', color: theme.colors.font.primary },
   entry: {

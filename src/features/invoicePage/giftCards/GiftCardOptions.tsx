@@ -1,19 +1,13 @@
 import type { ReactNode } from 'react';
 import { useState } from 'react';
+import type { Choice } from '@/components/dialogs/ChoiceTiles';
+import { ChoiceTiles } from '@/components/dialogs/ChoiceTiles';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
-import type { IconName } from '@/components/icons/glyphs';
-import { Icon } from '@/components/icons/Icon';
-import { Pressable } from '@/components/press/Pressable';
-import { PRESSED } from '@/components/press/pressFeedback';
 import { Spinner } from '@/components/small/Spinner';
-import { TranslatedText } from '@/components/text/TranslatedText';
-import { cx } from '@/components/theme/cx';
-import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
 import { selectInvoice } from '@/features/invoice/selectors';
-import type { PlainTranslationKey } from '@/translations/key';
 import type { PageOperations } from '../types';
 import { GiftCardProductList } from './GiftCardProductList';
 import { SendGiftCardSearch } from './SendGiftCardSearch';
@@ -22,42 +16,9 @@ import { VoucherRedeemPanel } from './VoucherRedeemPanel';
 
 type View = 'loading' | 'choice' | 'simple' | 'numbered' | 'send';
 
-const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
-  options: { display: 'flex', flexDirection: isMobile ? 'column' : 'row', gap: sizing.spacing[40] },
-  option: {
-    display: 'flex',
-    flexDirection: 'column',
-    alignItems: 'center',
-    justifyContent: 'center',
-    flex: 1,
-    gap: sizing.spacing[30],
-    border: `1px solid ${colors.selection.border}`,
-    borderRadius: sizing.borderRadius.md,
-    minHeight: 120,
-    padding: sizing.spacing[40],
-    background: colors.selection.background,
-    [PRESSED]: { borderColor: colors.selection.pressedBorder, background: colors.selection.pressedBackground },
-  },
-  resting: { opacity: 0.5 },
+const useStyles = makeThemedStyles(({ sizing }) => ({
   loading: { display: 'flex', justifyContent: 'center', padding: sizing.spacing[60] },
 }));
-
-interface OptionProps {
-  icon: IconName;
-  label: PlainTranslationKey;
-  isResting?: boolean;
-  onPress: () => void;
-}
-
-function Option({ icon, label, isResting = false, onPress }: OptionProps) {
-  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
-  return (
-    <Pressable style={cx(styles.option, isResting && styles.resting)} onPress={onPress} testID={label}>
-      <Icon name={icon} size={32} />
-      <TranslatedText value={label} textAlign="center" fontWeight={600} />
-    </Pressable>
-  );
-}
 
 /** Where there is only one thing to do, nobody is asked what. */
 function firstView({ isSimple, isNumbered, isSendable }: ReturnType<typeof useGiftCardKinds>): View {
@@ -73,7 +34,7 @@ interface GiftCardOptionsProps extends Pick<PageOperations, 'addInvoiceRow' | 'h
 
 /** A guest hands over a gift card, or wants one on the phone. */
 export function GiftCardOptions({ invoiceNo, onClose, ...page }: GiftCardOptionsProps) {
-  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
+  const styles = useStyles();
   const kinds = useGiftCardKinds();
   const [chosen, choose] = useState<View | null>(null);
   const sum = useSelector((state) => {
@@ -82,32 +43,26 @@ export function GiftCardOptions({ invoiceNo, onClose, ...page }: GiftCardOptions
   });
   const isUsable = sum > 0;
   const refuse = () => showToaster('labels.giftCards.canNotUseSimpleGiftCard', { type: 'danger' });
+  const choices: Choice[] = [];
+  if (kinds.isSimple || !kinds.isNumbered) {
+    const onPress = isUsable ? () => choose('simple') : refuse;
+    choices.push({ icon: 'card-giftcard', label: 'labels.giftCard', isResting: !isUsable, onPress });
+  }
+  choices.push({
+    icon: 'ticket-confirmation-outline',
+    label: 'labels.giftCards.numberedGiftCard',
+    onPress: () => choose('numbered'),
+  });
+  if (kinds.isSendable) {
+    choices.push({ icon: 'wallet-outline', label: 'labels.giftCards.sendGiftCard', onPress: () => choose('send') });
+  }
   const views: Record<View, () => ReactNode> = {
     loading: () => (
       <div className={styles.loading}>
         <Spinner size="large" />
       </div>
     ),
-    choice: () => (
-      <div className={styles.options}>
-        {(kinds.isSimple || !kinds.isNumbered) && (
-          <Option
-            icon="card-giftcard"
-            label="labels.giftCard"
-            isResting={!isUsable}
-            onPress={isUsable ? () => choose('simple') : refuse}
-          />
-        )}
-        <Option
-          icon="ticket-confirmation-outline"
-          label="labels.giftCards.numberedGiftCard"
-          onPress={() => choose('numbered')}
-        />
-        {kinds.isSendable && (
-          <Option icon="wallet-outline" label="labels.giftCards.sendGiftCard" onPress={() => choose('send')} />
-        )}
-      </div>
-    ),
+    choice: () => <ChoiceTiles choices={choices} />,
     simple: () => <GiftCardProductList {...{ isUsable, onClose }} addInvoiceRow={page.addInvoiceRow} />,
     numbered: () => (
       <VoucherRedeemPanel {...{ invoiceNo, onClose }} handleUseNumberedGiftCard={page.handleUseNumberedGiftCard} />

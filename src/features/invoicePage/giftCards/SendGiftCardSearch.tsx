@@ -1,7 +1,6 @@
 import dayjs from 'dayjs';
 import { useState } from 'react';
 import { Button } from '@/components/buttons/Button';
-import { Icon } from '@/components/icons/Icon';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
@@ -13,43 +12,32 @@ import { getGiftCardWalletPass } from '@/features/vouchers/operations/walletPass
 import { SendGiftCardForm } from '@/features/vouchers/SendGiftCardForm';
 import type { GiftCardPass } from '@/features/vouchers/types';
 import { useNumberSearch } from '@/features/vouchers/useNumberSearch';
+import { GiftCardFrame } from './GiftCardFrame';
 
-const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
+const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
   view: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[40] },
-  card: {
-    display: 'flex',
-    gap: sizing.spacing[40],
-    border: `1px solid ${colors.border.light}`,
-    borderRadius: sizing.borderRadius.md,
-    padding: sizing.spacing[40],
-  },
-  facts: { flex: 1, minWidth: 0 },
   send: { alignSelf: isMobile ? 'stretch' : 'flex-end' },
 }));
 
 function PassFacts({ pass }: { pass: GiftCardPass }) {
-  const styles = useStyles(false);
   const { name, balanceLabel, balanceText, validUntil, isEligible, ineligibilityMessage, hasWalletPass } = pass;
   return (
-    <section className={styles.card}>
-      <Icon name="card-giftcard" size={32} />
-      <div className={styles.facts}>
-        <ThemedText fontWeight={600}>{name}</ThemedText>
-        <ThemedText>{`${balanceLabel}: ${balanceText}`}</ThemedText>
-        {validUntil && (
-          <TranslatedText
-            value="labels.voucher.validTo"
-            i18nOptions={{ date: dayjs(validUntil).format(DATE_FORMAT) }}
-            accent="secondary"
-          />
-        )}
-        {!isEligible && ineligibilityMessage && <ThemedText accent="error">{ineligibilityMessage}</ThemedText>}
-        {!isEligible && !ineligibilityMessage && (
-          <TranslatedText value="labels.giftCards.giftCardNotSendable" accent="error" />
-        )}
-        {isEligible && hasWalletPass && <TranslatedText value="labels.giftCards.alreadyHasWalletPass" />}
-      </div>
-    </section>
+    <GiftCardFrame>
+      <ThemedText fontWeight={600}>{name}</ThemedText>
+      <ThemedText>{`${balanceLabel}: ${balanceText}`}</ThemedText>
+      {validUntil && (
+        <TranslatedText
+          value="labels.voucher.validTo"
+          i18nOptions={{ date: dayjs(validUntil).format(DATE_FORMAT) }}
+          accent="secondary"
+        />
+      )}
+      {!isEligible && ineligibilityMessage && <ThemedText accent="error">{ineligibilityMessage}</ThemedText>}
+      {!isEligible && !ineligibilityMessage && (
+        <TranslatedText value="labels.giftCards.giftCardNotSendable" accent="error" />
+      )}
+      {isEligible && hasWalletPass && <TranslatedText value="labels.giftCards.alreadyHasWalletPass" />}
+    </GiftCardFrame>
   );
 }
 

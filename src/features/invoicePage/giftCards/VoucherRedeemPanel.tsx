@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { Button } from '@/components/buttons/Button';
-import { Icon } from '@/components/icons/Icon';
 import { NumberInput } from '@/components/inputs/NumberInput';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
@@ -26,22 +25,15 @@ import type { PlainTranslationKey } from '@/translations/key';
 import { useTranslate } from '@/translations/useTranslate';
 import { ModifierSelectionList } from '../modifiers/ModifierSelectionList';
 import type { PageOperations } from '../types';
+import { GiftCardFrame } from './GiftCardFrame';
 
 interface VoucherRedeemPanelProps extends Pick<PageOperations, 'handleUseNumberedGiftCard'> {
   invoiceNo: number;
   onClose: () => void;
 }
 
-const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
+const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
   panel: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[40] },
-  card: {
-    display: 'flex',
-    gap: sizing.spacing[40],
-    border: `1px solid ${colors.border.light}`,
-    borderRadius: sizing.borderRadius.md,
-    padding: sizing.spacing[40],
-  },
-  facts: { display: 'flex', flexDirection: 'column', flex: 1, gap: sizing.spacing[20], minWidth: 0 },
   confirm: { alignSelf: isMobile ? 'stretch' : 'flex-end' },
 }));
 
@@ -54,40 +46,36 @@ interface VoucherFactsProps {
 
 /** What a gift card is worth, and whether it can be used here. */
 function VoucherFacts({ voucher, refusal, amount, setAmount }: VoucherFactsProps) {
-  const styles = useStyles(false);
   const translate = useTranslate();
   const { voucherName, remainingValue, useTimes, hasSides } = voucher;
   const period = validityText(voucher);
   return (
-    <section className={styles.card}>
-      <Icon name="card-giftcard" size={32} />
-      <div className={styles.facts}>
-        <ThemedText fontWeight={600}>{voucherName ?? voucher.voucherNo}</ThemedText>
-        {period && <ThemedText accent="secondary">{period}</ThemedText>}
-        {remainingValue != null && !hasSides && (
-          <ThemedText>{`${translate('labels.voucher.remainingValue')}: ${moneyText(remainingValue)}`}</ThemedText>
-        )}
-        {useTimes != null && hasSides && (
-          <ThemedText>{`${translate('labels.voucher.useTimes')}: ${useTimes}`}</ThemedText>
-        )}
-        {refusal && (
-          <ThemedText accent="error" role="alert">
-            {translate(refusal)}
-          </ThemedText>
-        )}
-        {isAmountAsked(voucher) && (
-          <NumberInput
-            label="labels.giftCards.amountToUse"
-            value={amount}
-            onTextChange={(_property, typed) => setAmount(typed)}
-            allowNegative={false}
-            toFixedDecimal={DECIMALS_TO_SHOW}
-            selectTextOnFocus
-            testID="giftCardAmount"
-          />
-        )}
-      </div>
-    </section>
+    <GiftCardFrame>
+      <ThemedText fontWeight={600}>{voucherName ?? voucher.voucherNo}</ThemedText>
+      {period && <ThemedText accent="secondary">{period}</ThemedText>}
+      {remainingValue != null && !hasSides && (
+        <ThemedText>{`${translate('labels.voucher.remainingValue')}: ${moneyText(remainingValue)}`}</ThemedText>
+      )}
+      {useTimes != null && hasSides && (
+        <ThemedText>{`${translate('labels.voucher.useTimes')}: ${useTimes}`}</ThemedText>
+      )}
+      {refusal && (
+        <ThemedText accent="error" role="alert">
+          {translate(refusal)}
+        </ThemedText>
+      )}
+      {isAmountAsked(voucher) && (
+        <NumberInput
+          label="labels.giftCards.amountToUse"
+          value={amount}
+          onTextChange={(_property, typed) => setAmount(typed)}
+          allowNegative={false}
+          toFixedDecimal={DECIMALS_TO_SHOW}
+          selectTextOnFocus
+          testID="giftCardAmount"
+        />
+      )}
+    </GiftCardFrame>
   );
 }
 
