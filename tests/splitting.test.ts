@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { SERVICE_PRODUCT } from '../backoffice/demo/catalog';
 import { paperText } from '../backoffice/paper';
 import type { Printer } from '../backoffice/printer';
 import { startPrinter } from '../backoffice/printer';
@@ -25,7 +26,8 @@ beforeAll(async () => {
   for (const { rowId } of office.tables.all('kitchenPrinters')) office.tables.remove('kitchenPrinters', rowId);
   // But for what the guests have read, waiters may change what they like.
   const changing = { section: POS, keyword: 'canChangeSplitInv', intValue: 1 };
-  office.tables.put('configuration', entryKey(changing), changing);
+  const serving = { section: POS, keyword: 'serviceTaxProductId', intValue: SERVICE_PRODUCT, floatValue: 10 };
+  for (const entry of [changing, serving]) office.tables.put('configuration', entryKey(entry), entry);
   for (const { userGroupId, posRights } of office.tables.all('userGroups')) {
     office.tables.edit('userGroups', userGroupId, { posRights: { ...posRights, [CHANGE_SENT]: true } });
   }
@@ -48,7 +50,9 @@ const billsAt = (table: string) =>
     .map(({ header: { invoiceNo, invoiceSum }, rows }) => ({
       invoiceNo,
       invoiceSum,
-      products: rows.map(({ productId }) => office.tables.get('products', productId)?.productName),
+      products: rows
+        .filter(({ productId }) => productId !== SERVICE_PRODUCT)
+        .map(({ productId }) => office.tables.get('products', productId)?.productName),
     }));
 
 /** What the guests read: what each bill costs, by its number. A till that dies may print the same again. */
@@ -60,7 +64,7 @@ const papers = () =>
       .map((text) => [/No\. (\d+)/.exec(text)?.[1], Number(/Total +([\d.]+)/.exec(text)?.[1])]),
   );
 
-/** Three buns cost less together than one by one. */
+/** Three buns cost less together than one by one, and each guest pays for being served. */
 async function order(table: string): Promise<void> {
   const bun = () => ada.find('bun', /^Cardamom bun/);
   await ada.press('New invoice', table);
@@ -69,7 +73,7 @@ async function order(table: string): Promise<void> {
   await bun();
   await ada.press('New guest');
   await bun();
-  await ada.button('Pay 13.20 €').waitFor();
+  await ada.button('Pay 14.52 €').waitFor();
 }
 
 it.each([
@@ -92,7 +96,7 @@ it.each([
   const products = [whole, ...parts].flatMap((bill) => bill?.products);
   expect(products.sort()).toEqual(['Cardamom bun', 'Cardamom bun', 'Cardamom bun', 'Cola']);
   expect(papers()).toEqual(Object.fromEntries(parts.map(({ invoiceNo, invoiceSum }) => [invoiceNo, invoiceSum])));
-  if (count > 0) expect(parts).toMatchObject([{ invoiceSum: 7.8 }]);
+  if (count > 0) expect(parts).toMatchObject([{ invoiceSum: 8.58 }]);
 });
 
 it('lets only a manager take off what the guests have read', async () => {

@@ -70,7 +70,12 @@ const useStyles = makeThemedStyles(({ colors, sizing, safeArea }) => {
       // Above and below there is room for the outline of a field that has the focus.
       padding: `2px ${spacing[50]}px`,
     },
-    footer: { flexShrink: 0, padding: `${spacing[50]}px ${spacing[50]}px 0` },
+    footer: {
+      display: 'flex',
+      flexShrink: 0,
+      padding: `${spacing[50]}px ${spacing[50]}px 0`,
+      '& > *': { flex: 1, minWidth: 0 },
+    },
   };
 });
 

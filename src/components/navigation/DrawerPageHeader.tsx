@@ -19,7 +19,7 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
     paddingBlock: sizing.spacing[60],
   },
   titles: { flex: 1, minWidth: 150 },
-  actions: { display: 'flex', alignItems: 'center', gap: sizing.spacing[40] },
+  actions: { display: 'flex', alignItems: 'center', gap: sizing.spacing[40], minWidth: 0 },
 }));
 
 /** The header of a page beside a menu: its title takes the free width. */

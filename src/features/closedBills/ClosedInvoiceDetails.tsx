@@ -48,6 +48,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     width: '100%',
     minHeight: 72,
     padding: `${sizing.spacing[25]}px ${sizing.spacing[40]}px`,
+    color: colors.font.primary,
     textAlign: 'left',
   },
   number: { display: 'flex', alignItems: 'center', gap: sizing.spacing[20] },

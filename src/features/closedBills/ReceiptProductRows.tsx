@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { moneyText } from '@/core/utils/money';
 import type { SoldProduct } from '@/features/billing/reversal/types';
@@ -9,16 +10,20 @@ import { useTranslate } from '@/translations/useTranslate';
 
 const FIRST = 5;
 
-const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   table: { width: '100%', borderCollapse: 'collapse', tableLayout: 'fixed' },
   cell: { padding: `${sizing.spacing[20]}px ${sizing.spacing[25]}px`, textAlign: 'left' },
-  number: { width: 110, padding: `${sizing.spacing[20]}px ${sizing.spacing[10]}px`, textAlign: 'right' },
+  number: {
+    width: isMobile ? 80 : 110,
+    padding: `${sizing.spacing[20]}px ${sizing.spacing[10]}px`,
+    textAlign: 'right',
+  },
   row: { '&:nth-child(odd)': { background: colors.backgroundColors.body } },
 }));
 
 /** What was sold on a closed bill; of a long one the first few until somebody asks for the rest. */
 export function ReceiptProductRows({ rows }: { rows: readonly SoldProduct[] }) {
-  const styles = useStyles();
+  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const translate = useTranslate();
   const [isWhole, showWhole] = useState(false);
   const hidden = rows.length - FIRST;

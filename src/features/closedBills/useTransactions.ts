@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { useSelector } from '@/core/store/hooks';
 import { latest } from '@/core/utils/latest';
 import { getTransactions } from '@/features/billing/reversal/operations/closedInvoices';
@@ -53,6 +53,14 @@ export function useTransactions(filter: HistoryFilter) {
     setFound(nothingYet);
     void load(nothingYet);
   }, [load]);
+
+  // Whoever has just closed a bill looks for it here, and the back office may have it a moment later.
+  const isSending = useSelector(({ invoices }) => [...invoices.headers.values()].some(({ closed }) => closed));
+  const wasSending = useRef(isSending);
+  useEffect(() => {
+    if (wasSending.current && !isSending) void load(nothingYet);
+    wasSending.current = isSending;
+  }, [isSending, load]);
 
   return {
     bills: found.bills,

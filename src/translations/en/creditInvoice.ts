@@ -13,6 +13,7 @@ export const creditInvoice = {
   invoiceCardPaymentReversal: 'Return %{paymentSum} to the card?',
   invoiceCardPaymentReversalFailedTitle:
     'The money could not be returned to the card. Credit with another payment type?',
+  reversalUnclear: 'It is not clear yet whether the money went back to the card',
   returnAmount: 'Quantity to return',
   quickOptions: 'Quick choice',
   creditLastInvoice: 'Credit last invoice',

@@ -174,14 +174,18 @@ export const reverseCardPayment =
       }),
     );
 
-/** An earlier try has given this very payment back, and no credit invoice came of it. */
+/** What an earlier try has left: this very payment went back, or may have, and stands on no bill yet. */
+export async function unsettledReversal({ invoiceNo, rowId }: InvoicePayment): Promise<PendingRecord | null> {
+  const pending = await loadPendingPayment();
+  const payment = pending?.reversal?.payment;
+  return payment?.invoiceNo === invoiceNo && payment.rowId === rowId ? pending : null;
+}
+
 const takeUp =
   ({ payment }: CardReversal): ThunkAction<Promise<Returned | null>> =>
   async (dispatch) => {
-    const pending = await loadPendingPayment();
-    const { invoiceNo, rowId } = pending?.reversal?.payment ?? {};
-    if (!pending || invoiceNo !== payment.invoiceNo || rowId !== payment.rowId) return null;
-    const answered = await dispatch(findOut(pending));
+    const pending = await unsettledReversal(payment);
+    const answered = pending && (await dispatch(findOut(pending)));
     return answered && { answered };
   };
 

@@ -1,10 +1,9 @@
 import { useMemo, useState } from 'react';
 import { Button } from '@/components/buttons/Button';
+import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { Checkbox } from '@/components/controls/Checkbox';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { FadeModal } from '@/components/dialogs/FadeModal';
-import { Icon } from '@/components/icons/Icon';
-import { Pressable } from '@/components/press/Pressable';
 import { Spinner } from '@/components/small/Spinner';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
@@ -33,7 +32,6 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     background: colors.backgroundColors.gray,
   },
   head: { display: 'flex', alignItems: 'center', gap: sizing.spacing[30] },
-  back: { display: 'flex', alignItems: 'center', justifyContent: 'center', width: 48, height: 48 },
   title: { flex: 1 },
   rows: {
     flex: '0 1 auto',
@@ -90,12 +88,19 @@ function CardQuestion({ asked, returning, reverse, createWithout, isBusy, leave 
     primaryDisabled: isWaiting,
     secondaryDisabled: isWaiting,
   } as const;
-  if (asked.hasFailed) {
+  if (asked.hasFailed && !returning.isRunning) {
+    const { isUnsettled } = asked;
+    const again = {
+      primaryButtonLabel: 'labels.button.tryAgain',
+      secondaryButtonLabel: 'labels.button.cancel',
+    } as const;
+    const title = isUnsettled ? 'reversalUnclear' : 'invoiceCardPaymentReversalFailedTitle';
     return (
       <ConfirmModal
         {...buttons}
-        title={translate('labels.creditInvoice.invoiceCardPaymentReversalFailedTitle')}
-        onPrimaryPress={createWithout}
+        {...(isUnsettled ? again : {})}
+        title={translate(`labels.creditInvoice.${title}`)}
+        onPrimaryPress={isUnsettled ? reverse : createWithout}
         onSecondaryPress={leave}
         onClose={leave}
       >
@@ -145,9 +150,7 @@ export function CreditInvoiceModal({ invoiceNo, onClose }: CreditInvoiceModalPro
     <FadeModal visible onDismiss={onClose}>
       <div className={styles.screen}>
         <div className={styles.head}>
-          <Pressable style={styles.back} aria-label={translate('labels.button.back')} onPress={onClose}>
-            <Icon name="arrow-back" />
-          </Pressable>
+          <RoundIconButton type="flat" icon="arrow-back" label="labels.button.back" onPress={onClose} />
           <ThemedText as="h1" type="title" size="xl" style={styles.title}>
             {translate('labels.posActions.createReturnInvoiceTitle', { invoiceNo })}
           </ThemedText>

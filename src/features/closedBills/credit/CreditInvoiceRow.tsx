@@ -12,10 +12,20 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   row: { padding: sizing.spacing[30], '&:nth-child(odd)': { background: colors.backgroundColors.body } },
   line: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[30], minHeight: 44 },
   name: { flex: 1, minWidth: 0 },
-  amounts: { display: 'flex', gap: sizing.spacing[30], textAlign: 'right' },
-  quantity: { minWidth: 80, textAlign: 'right' },
-  subRow: { marginLeft: sizing.spacing[60], borderBottom: `1px solid ${colors.border.light}` },
-  buttons: { display: 'flex', flexWrap: 'wrap', gap: sizing.spacing[20], width: isMobile ? '100%' : undefined },
+  /** The buttons before them stand one below the other, whatever the row costs. */
+  amounts: { display: 'flex', gap: sizing.spacing[20] },
+  amount: { minWidth: 76, textAlign: 'right' },
+  /** Past the check box of the dish. */
+  subRow: {
+    marginLeft: sizing.iconSize.sm + 4 + sizing.spacing[25],
+    borderTop: `1px solid ${colors.border.light}`,
+  },
+  buttons: {
+    display: 'flex',
+    flexWrap: 'wrap',
+    gap: sizing.spacing[20],
+    marginTop: isMobile ? sizing.spacing[20] : undefined,
+  },
   missing: { color: colors.font.error },
 }));
 
@@ -29,8 +39,8 @@ function Amounts({ row, quantities }: AmountsProps) {
   const unit = useSelector(({ products }) => products.products[row.productId]?.mainUnit ?? '');
   return (
     <span className={styles.amounts}>
-      <ThemedText>{moneyText(returnedSum(row, quantities))}</ThemedText>
-      <ThemedText style={styles.quantity}>{`${returnedQuantity(row, quantities)} ${unit}`}</ThemedText>
+      <ThemedText style={styles.amount}>{moneyText(returnedSum(row, quantities))}</ThemedText>
+      <ThemedText style={styles.amount}>{`${returnedQuantity(row, quantities)} ${unit}`}</ThemedText>
     </span>
   );
 }

@@ -14,7 +14,8 @@ import { createCreditInvoice } from '@/features/billing/reversal/operations/cred
 import type { CreditChoice } from '@/features/billing/reversal/rules/creditRows';
 import { findPaymentsOfBill } from '@/features/cardPayments/operations/paymentsOfBill';
 import { isReversed } from '@/features/cardPayments/operations/reversalPayments';
-import { reverseWithCredit } from '@/features/cardPayments/operations/reverseCard';
+import { reverseWithCredit, unsettledReversal } from '@/features/cardPayments/operations/reverseCard';
+import { unresolvedText } from '@/features/cardPayments/run/messages';
 import { getPaymentTerminalDevice } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
@@ -81,6 +82,8 @@ interface CardMoney {
   payment: InvoicePayment;
   payments: readonly InvoicePayment[];
   device: Device;
+  /** An earlier try has given it back, or may have: giving it back in cash would be once too often. */
+  isUnsettled: boolean;
 }
 
 /** Only where one card has paid for no more than what is given back. */
@@ -93,15 +96,19 @@ async function cardMoney({ header, rows }: ClosedBill, choices: readonly CreditC
     const row = rows.find((each) => each.rowId === rowId);
     return row ? [{ ...(row as unknown as InvoiceRow), quantity }] : [];
   });
-  if (payment.paymentSum > getInvoiceSums(credited, selectSumSettings(getState())).invoiceSum) return null;
+  const unsettled = await unsettledReversal(payment);
+  if (payment.paymentSum > getInvoiceSums(credited, selectSumSettings(getState())).invoiceSum) {
+    if (unsettled) throw new Error(unresolvedText(unsettled));
+    return null;
+  }
   const { payments } = await dispatch(findPaymentsOfBill(header.invoiceNo));
-  return isReversed(getState(), payment, payments) ? null : { payment, payments, device };
+  return isReversed(getState(), payment, payments) ? null : { payment, payments, device, isUnsettled: !!unsettled };
 }
 
 interface Asked extends CardMoney {
   choices: readonly CreditChoice[];
   /** The terminal has said no: the guest gets the money in another way, or nothing happens. */
-  hasFailed: boolean;
+  hasFailed?: boolean;
 }
 
 /** From "Confirm" to the credit invoice on the screen. Nothing of what was chosen changes on the way. */
@@ -161,16 +168,17 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
       try {
         if (gifto.canReturnToCard) await gifto.askReturnToCard();
         const money = await cardMoney(bill, choices);
-        if (money) ask({ ...money, choices, hasFailed: false });
-        else await create(choices);
+        if (!money) return await create(choices);
+        ask({ ...money, choices });
+        if (money.isUnsettled) await reverse({ ...money, choices });
       } catch (error) {
         tell(error);
       }
     });
 
-  async function reverse(): Promise<void> {
-    if (!asked) return;
-    const { choices, hasFailed, ...reversal } = asked;
+  async function reverse(money = asked): Promise<void> {
+    if (!money) return;
+    const { choices, ...reversal } = money;
     let hasGoneBack = false;
     const isDone = await returning.start((progress) =>
       store.dispatch(
@@ -187,7 +195,8 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
     if (isDone) return;
     void addPosLog('Error cancelling credited invoice card payment');
     // The next try gives this very money to its credit invoice.
-    ask(hasGoneBack ? null : { ...asked, hasFailed: true });
+    if (hasGoneBack) return ask(null);
+    ask({ ...money, hasFailed: true, isUnsettled: !!(await unsettledReversal(money.payment)) });
   }
 
   const createWithout = () =>

@@ -26,7 +26,7 @@ import {
 } from './paymentChange';
 
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
-  rows: { display: 'flex', flexDirection: 'column' },
+  rows: { display: 'flex', flexDirection: 'column', marginTop: sizing.spacing[30] },
   row: {
     display: 'flex',
     flexDirection: isMobile ? 'column' : 'row',

@@ -5,6 +5,7 @@ import { Button } from '@/components/buttons/Button';
 import { Spinner } from '@/components/small/Spinner';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { DATE_FORMAT } from '@/core/constants/formats';
 import { useSelector } from '@/core/store/hooks';
@@ -22,8 +23,14 @@ const PAYMENT_CHANGE_RIGHT = 182;
 /** The next page comes before the end of this one is in sight. */
 const AHEAD = 400;
 
-const useStyles = makeThemedStyles(({ colors, sizing }) => ({
-  list: { flex: 1, minHeight: 0, overflowY: 'auto', overscrollBehavior: 'contain', paddingBottom: sizing.spacing[60] },
+const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
+  list: {
+    flex: 1,
+    minHeight: 0,
+    overflowY: 'auto',
+    overscrollBehavior: 'contain',
+    padding: `0 ${isMobile ? sizing.spacing[30] : 0}px ${sizing.spacing[60]}px`,
+  },
   day: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20], marginBottom: sizing.spacing[40] },
   heading: {
     position: 'sticky',
@@ -51,7 +58,7 @@ interface InvoiceTransactionsListProps
 }
 
 export function InvoiceTransactionsList({ searchQuery, hasPrinter, ...details }: InvoiceTransactionsListProps) {
-  const styles = useStyles();
+  const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const { bills, status, loadMore, retry, changePayments } = useTransactions(searchQuery);
   const rights = useSelector(selectRights);
   const terminal = useSelector((state) => getCardPaymentDevice(selectDevices(state)));

@@ -24,7 +24,7 @@ const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
     display: 'grid',
     gridTemplateColumns: `repeat(${isMobile ? 2 : 4}, minmax(0, 1fr))`,
     gap: sizing.spacing[50],
-    padding: `${sizing.spacing[50]}px 0`,
+    padding: `${sizing.spacing[50]}px ${isMobile ? sizing.spacing[30] : 0}px`,
   },
   resting: { opacity: 0.5 },
 }));

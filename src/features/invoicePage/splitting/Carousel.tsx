@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { useSwipe } from '@/components/hooks/useSwipe';
+import { Icon } from '@/components/icons/Icon';
 import { Pressable } from '@/components/press/Pressable';
 import { touchTarget } from '@/components/press/touchTarget';
 import { cx } from '@/components/theme/cx';
@@ -24,8 +25,19 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     minWidth: 0,
     transition: 'scale 200ms ease-out, opacity 200ms ease-out',
   },
-  aside: { scale: '0.85', opacity: 0.6 },
-  cover: { position: 'absolute', inset: 0, zIndex: 2 },
+  aside: { scale: '0.85', opacity: 0.8 },
+  before: { transformOrigin: 'right' },
+  behind: { transformOrigin: 'left' },
+  cover: {
+    position: 'absolute',
+    inset: 0,
+    zIndex: 2,
+    display: 'flex',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    color: colors.general.active,
+  },
+  coverBehind: { justifyContent: 'flex-start' },
   dots: { display: 'flex', justifyContent: 'center', gap: sizing.spacing[20] },
   dot: {
     ...touchTarget,
@@ -43,27 +55,41 @@ interface CarouselProps {
   show: (index: number) => void;
 }
 
-/** Pages side by side, one of them in the middle. */
+/** Pages side by side, one of them in the middle. The last one makes another. */
 export function Carousel({ pages, at, show }: CarouselProps) {
   const styles = useStyles();
   const translate = useTranslate();
-  const swipe = useSwipe((direction) => show(Math.min(Math.max(at - direction, 0), pages.length - 1)));
-  const nameOf = (index: number) => `${translate('labels.splitInvoice.newInvoice')} ${index + 1}`;
+  const last = pages.length - 1;
+  const swipe = useSwipe((direction) => show(Math.min(Math.max(at - direction, 0), last)));
+  const nameOf = (index: number) =>
+    index === last
+      ? translate('labels.splitInvoice.addNextInvoice')
+      : `${translate('labels.splitInvoice.newInvoice')} ${index + 1}`;
   return (
     <div className={styles.carousel}>
       <div className={styles.window}>
         <div className={styles.track} style={{ transform: `translateX(${(100 - PAGE) / 2 - at * PAGE}%)` }} {...swipe}>
           {pages.map((page, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place
-            <div key={index} className={cx(styles.page, index !== at && styles.aside)}>
+            <div
+              // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place
+              key={index}
+              className={cx(
+                styles.page,
+                index !== at && styles.aside,
+                index < at && styles.before,
+                index > at && styles.behind,
+              )}
+            >
               {page}
               {index !== at && (
                 <Pressable
-                  style={styles.cover}
+                  style={cx(styles.cover, index > at && styles.coverBehind)}
                   aria-label={nameOf(index)}
                   onPress={() => show(index)}
                   testID={`carousel-mover-${index}`}
-                />
+                >
+                  {index === last && <Icon name="add" size={40} />}
+                </Pressable>
               )}
             </div>
           ))}

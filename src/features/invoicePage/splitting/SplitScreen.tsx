@@ -48,12 +48,13 @@ export function SplitScreen({ byGuest, onRequestBack, split }: SplitScreenProps)
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const shop = useRowSurroundings();
   const { invoice = gone, invoiceRows } = useCurrentInvoice();
-  const serviceCharge = useSelector((state) => state.config.serviceCharge);
+  const serviceProductId = useSelector((state) => state.config.serviceCharge?.productId);
   const [parts, setParts] = useState<Parts>([[]]);
   const [at, show] = useState(0);
+  // Each bill works out its own service charge.
   const rows = useMemo(
-    () => sortRowsByAddedTimeAndMasterRow(invoiceRows, serviceCharge, false),
-    [invoiceRows, serviceCharge],
+    () => sortRowsByAddedTimeAndMasterRow(invoiceRows.filter(({ productId }) => productId !== serviceProductId)),
+    [invoiceRows, serviceProductId],
   );
   const left = useMemo(() => rowsLeft(rows, parts), [rows, parts]);
   const columns = useMemo(() => parts.map((part) => rowsIn(rows, part)), [rows, parts]);

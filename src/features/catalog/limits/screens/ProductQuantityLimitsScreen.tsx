@@ -27,7 +27,7 @@ const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
     height: '100%',
     padding: isMobile ? sizing.spacing[30] : `0 0 ${sizing.spacing[60]}px`,
   },
-  search: isMobile ? {} : { width: 260 },
+  search: isMobile ? {} : { flexShrink: 1, width: 260, minWidth: 140 },
   failure: { display: 'flex', alignItems: 'center', gap: sizing.spacing[30] },
   spinner: { margin: 'auto' },
   foot: { display: 'flex', flexWrap: 'wrap', gap: sizing.spacing[20], '& > *': { flex: '1 1 auto' } },
