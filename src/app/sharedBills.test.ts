@@ -124,6 +124,8 @@ test('whoever looks at a bill that another till has ended hears why it is gone',
   endElsewhere('2026-12-31T18:00:00+00:00');
   shop.till.dispatch({ type: 'Offline/RESET_STATE' });
   await shop.till.dispatch(loadInvoices());
+  // It may have been merged, or paid without the burger.
+  await shop.till.dispatch(submitInvoiceByIndex(bill));
   expect(header()).toBeUndefined();
   expect(shop.till.getState().toaster.toasts.map(({ message }) => message)).toEqual([
     'This invoice has been closed on another POS',

@@ -1,6 +1,7 @@
 import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/reconcile';
 import type { BackOffice } from '../../backoffice/backOffice';
 import { createBackOffice } from '../../backoffice/backOffice';
+import type { Bill } from '../../backoffice/bills';
 import type { HubDelivery } from '../../backoffice/hub';
 import { Tables } from '../../backoffice/tables';
 import { Cards } from './cards';
@@ -8,12 +9,13 @@ import { companies, guests } from './catalogue';
 import { Dice } from './dice';
 import { Hotels } from './hotels';
 import { Kitchen } from './kitchen';
-import { Ledger } from './ledger';
+import { Ledger, markOf } from './ledger';
 import type { Weather } from './line';
 import { Crossings, GOOD } from './line';
 import type { Mood, World } from './machine';
 import { Machine, onItsOwnTill } from './machine';
 import { Meetings } from './meetings';
+import { Money } from './money';
 import { problems, stale } from './problems';
 import { SimulatedTime } from './time';
 import { Waiter } from './waiter';
@@ -91,6 +93,7 @@ class Place {
   async start(): Promise<void> {
     const { machine, world } = this;
     await machine.start();
+    machine.store.subscribe(this.ledger.follow(machine.store));
     machine.act(() => {
       this.waiter.begin();
       world.cards.begun(machine);
@@ -168,6 +171,15 @@ async function calmDown(places: readonly Place[], { time, cards, hotels }: World
   await time.pass(20 * MINUTE);
 }
 
+/** A bill as the back office has it in the end. */
+function asLine({ header, rows, merged }: Bill): string {
+  const { invoiceNo, closed, canceled, invoiceSum, payments } = header;
+  const end = (canceled && 'void') || (merged && 'merged') || (closed && `closed ${closed.slice(11, 23)}`) || 'open';
+  const goods = rows.map((row) => `${row.quantity} ${markOf(row)}`).join(', ');
+  const money = payments.map(({ paymentSum, additionalInfo }) => `${paymentSum} (${additionalInfo})`).join(', ');
+  return `bill ${invoiceNo}, ${end}, ${invoiceSum}: ${goods}; paid ${money || 'nothing'}`;
+}
+
 /** Plays one evening of two tills and gives what isn't right after it. The same number gives the same evening. */
 export async function evening(seed: number, tell: (line: string) => void = () => {}): Promise<string[]> {
   const dice = new Dice(seed);
@@ -175,6 +187,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   const uninstall = time.install();
   time.here = onItsOwnTill;
   const places: Place[] = [];
+  const money = new Money(time.now);
   const office = openOffice((message) => {
     for (const { machine } of places) if (message.cashpointIds.includes(machine.cashpointId)) machine.hear(message);
   }, time.now);
@@ -198,6 +211,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     cards,
     hotels,
     meetings: new Meetings(office, () => places.map(({ machine }) => machine)),
+    money,
     tell: say,
   };
   const closeKitchen = kitchen.open(hotels.connect);
@@ -220,6 +234,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       for (const { machine, waiter } of places) {
         machine.act(() => {
           waiter.lookAtBills();
+          waiter.readMessages();
           void hotels.settleAll(machine);
           void machine.store.dispatch(reconcilePendingAdyenPayment());
         });
@@ -227,12 +242,14 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       }
       await time.pass(5 * MINUTE);
     }
+    for (const bill of office.tables.all('bills')) say(asLine(bill));
     return [
       ...before,
       ...problems(ledger, world, machines),
       ...cards.problems(machines, office.tables.all('bills')),
       ...hotels.problems(office, machines, office.tables.all('bills'), cards.isNamed),
       ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
+      ...money.problems(ledger, world, machines[0] as Machine),
     ];
   } finally {
     for (const { machine } of places) machine.kill();

@@ -1,3 +1,4 @@
+import type { TillStore } from '@/core/store/createTillStore';
 import { isMainRow } from '@/features/invoice/rules/rows';
 import type { InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import type { Machine } from './machine';
@@ -137,6 +138,24 @@ export class Ledger {
       fact.isQuantityOpen = true;
     };
     this.untilSaved(machine, crash, () => {});
+  }
+
+  /** The tills move things by themselves, too: what was ordered too late for a payment gets a bill of its own. */
+  follow({ getState }: TillStore): () => void {
+    let { list } = getState().invoiceRows;
+    return () => {
+      const now = getState().invoiceRows.list;
+      if (now === list) return;
+      for (const [invoiceNo, rows] of now) {
+        if (rows !== list.get(invoiceNo)) for (const row of rows) this.rows.get(markOf(row))?.bills.add(invoiceNo);
+      }
+      list = now;
+    };
+  }
+
+  /** A till changed the row, or one on which it hangs. */
+  touch(machine: Machine, row: InvoiceRow): void {
+    this.rows.get(markOf(row))?.hands.add(machine.cashpointId);
   }
 
   /** The bill is void: what of it wasn't sent yet isn't sent any more. */

@@ -3,6 +3,7 @@ import { AxiosError, CanceledError } from 'axios';
 import { getApiBaseUrl } from '@/core/api/baseUrl';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { Dice } from './dice';
+import type { Money } from './money';
 import type { SimulatedTime } from './time';
 
 /** How bad the evening's network is: the shares of requests that end like this. */
@@ -57,6 +58,7 @@ export class Line {
     private readonly time: SimulatedTime,
     private readonly dice: Dice,
     private readonly crossings: Crossings,
+    private readonly money: Money,
     private readonly tell: (text: string) => void,
   ) {}
 
@@ -113,6 +115,8 @@ export class Line {
       headers: { authorization: String(headers.get('Authorization')) },
       body: typeof data === 'string' ? JSON.parse(data) : undefined,
     });
+    const { invoiceNo, invoiceNos = [invoiceNo], closed } = JSON.parse(data ?? '{}');
+    if (status === 200 && closed) for (const ended of invoiceNos) this.money.end(ended);
     return { status, data: JSON.stringify(body) };
   }
 }

@@ -31,6 +31,7 @@ import { kitchenEntries } from './kitchen';
 import type { Crossings } from './line';
 import { GOOD, Line, LONGEST_HEARSAY } from './line';
 import type { Meetings } from './meetings';
+import type { Money } from './money';
 import type { SimulatedTime } from './time';
 
 provideService('loadInvoices', loadInvoices);
@@ -82,6 +83,7 @@ export interface World {
   kitchen: Kitchen;
   cards: Cards;
   hotels: Hotels;
+  money: Money;
   /** What happens, for whoever looks for a fault. */
   tell(line: string): void;
 }
@@ -123,6 +125,7 @@ export class Machine {
   private lastWord = 0;
   private lastHeard = 0;
   isConnected = false;
+  connectedSince = 0;
 
   constructor(
     readonly cashpointId: number,
@@ -130,7 +133,9 @@ export class Machine {
     readonly world: World,
   ) {
     const { office, time, dice } = world;
-    this.line = new Line(office, time, dice, world.crossings, (text) => world.tell(`${cashpointId} ${text}`));
+    this.line = new Line(office, time, dice, world.crossings, world.money, (text) =>
+      world.tell(`${cashpointId} ${text}`),
+    );
     const assigned = { cashpointId, salepointId: 1 };
     this.disk = new Map([
       ['auth/user', JSON.stringify({ cashpointId, companyCode: 'TERN' })],
@@ -182,6 +187,7 @@ export class Machine {
     setKeyValueEntries(memoryEntries(this.keys));
     holdSocketManager({ emit: this.tellHub } as unknown as SocketManager);
     store.subscribe(this.watchForComebacks(store));
+    store.subscribe(this.world.money.watch(store));
     await storeTokenPair(this.tokens);
     setKeyValueEntries(keys);
     await store.restore();
@@ -246,6 +252,7 @@ export class Machine {
   connect(): void {
     if (this.isConnected || !this.run) return;
     this.isConnected = true;
+    this.connectedSince = this.world.time.now();
     this.tell('is connected');
     this.connection += 1;
     this.act(() => {

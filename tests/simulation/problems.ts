@@ -15,10 +15,11 @@ const countOf = (marks: readonly string[]): Map<string, number> => {
 };
 
 /** The cashpoints that closed the bills on which a row stood, merged ones left out. */
-const endersOf = ({ bills: stoodOn }: RowFact, bills: readonly Bill[]): number[] =>
-  bills.flatMap(({ header, merged, cashpointId }) =>
-    header.closed && !merged && stoodOn.has(header.invoiceNo) ? cashpointId : [],
-  );
+const endersOf = ({ bills: stoodOn, mark }: RowFact, bills: readonly Bill[]): number[] =>
+  bills.flatMap(({ header, merged, cashpointId, rows }) => {
+    const isThere = stoodOn.has(header.invoiceNo) || rows.some((row) => markOf(row) === mark);
+    return header.closed && !merged && isThere ? cashpointId : [];
+  });
 
 function* rowProblems(ledger: Ledger, bills: readonly Bill[], crossed: ReadonlySet<number>): Generator<string> {
   // What was merged into another bill stands there; what came too late for that, or is void, is no longer charged.

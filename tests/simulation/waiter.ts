@@ -21,11 +21,13 @@ import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billin
 import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { resetClientCards } from '@/features/clients/actions';
+import { clientsJoining } from '@/features/crm/operations/addClientCardToInvoice';
 import { loadInvoiceClient } from '@/features/crm/operations/loadInvoiceClient';
 import { activeInvoice, setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { isEndedElsewhere } from '@/features/invoice/rules/stored';
+import { selectInvoice, selectInvoiceRows, selectOpenInvoices } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { invoiceRowRights } from '@/features/invoicePage/rows/rules/invoiceRowRights';
 import { isInvoiceUnavailable } from '@/features/openInvoices/rules/availability';
@@ -54,6 +56,7 @@ export class Waiter {
   private invoiceNo: number | null = null;
   private readonly clients: Clients;
   private isAtWork = false;
+  private isMerging = false;
   /** Rows and payments since the till's last start. */
   private readonly takenOff = new Set<string>();
   steps = 0;
@@ -83,6 +86,7 @@ export class Waiter {
   /** After each start of the till. */
   begin(): void {
     this.isAtWork = true;
+    this.isMerging = false;
     this.takenOff.clear();
     this.show(null);
     this.machine.store.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { ...this.user, userRights: RIGHTS } });
@@ -97,7 +101,7 @@ export class Waiter {
     this.time.setTimeout(() => {
       if (!this.isAtWork) return;
       this.steps += 1;
-      if (!this.machine.world.cards.isBusy(this.machine)) this.step();
+      if (!this.isMerging && !this.machine.world.cards.isBusy(this.machine)) this.step();
       this.goOn();
     }, pause);
   }
@@ -131,7 +135,7 @@ export class Waiter {
       this.chooseBill();
       return;
     }
-    if (header.own.isOverThere && !header.closed) {
+    if (isEndedElsewhere(header)) {
       this.leave();
       return;
     }
@@ -191,9 +195,7 @@ export class Waiter {
   }
 
   private openBills(): Invoice[] {
-    return [...this.state.invoices.headers.values()].filter(
-      ({ closed, canceled, own }) => !closed && !canceled && !own.isOverThere,
-    );
+    return [...selectOpenInvoices(this.state)];
   }
 
   private open(): void {
@@ -256,6 +258,7 @@ export class Waiter {
     this.machine.tell(`sets ${markOf(row)} to ${quantity}`);
     this.do(changeRow(row, { quantity, toLogicPrinter: getToLogicPrinterForQuantity(row, quantity) }));
     this.ledger.setQuantity(this.machine, row, quantity);
+    for (const side of this.withSides(row)) this.ledger.touch(this.machine, side);
   }
 
   private withSides(row: InvoiceRow): InvoiceRow[] {
@@ -301,7 +304,7 @@ export class Waiter {
   }
 
   /** Sends the tickets again that were not printed. */
-  private readMessages(): void {
+  readMessages(): void {
     for (const { id, onPress } of this.state.toaster.toasts) onPress?.(id);
   }
 
@@ -309,7 +312,9 @@ export class Waiter {
     const toPay = getToPaySum(header);
     const { invoiceNo } = header;
     const isOpen = openCharge(this.state, invoiceNo) !== null;
-    if ((toPay <= 0 && !isOpen) || activeInvoice().sumCalculationInProgress) return;
+    // A client who is just joining may change the sum: the screen waits for that.
+    const isUnsettled = activeInvoice().sumCalculationInProgress || clientsJoining(header);
+    if ((toPay <= 0 && !isOpen) || isUnsettled) return;
     const sum = this.dice.happens(0.7) ? toPay : precisionRound(toPay / 2, 1);
     const { cards, hotels } = this.machine.world;
     const booked = ({ endInvoice }: { endInvoice?: boolean }) => {
@@ -326,6 +331,7 @@ export class Waiter {
     const paying = this.do(processInvoicePayment(header, PaymentTypeId.cash, amounts, mark, true));
     const noted = (result: { endInvoice: boolean }) => {
       this.ledger.addPayment(this.machine, mark, invoiceNo);
+      this.machine.world.money.take(this.machine, invoiceNo);
       booked(result);
     };
     // What is refused isn't booked.
@@ -389,7 +395,10 @@ export class Waiter {
     const [target, source] = bills.toSorted((a, b) => a.invoiceNo - b.invoiceNo);
     if (!target || !source) return;
     for (const { invoiceNo } of [target, source]) this.machine.world.meetings.note(this.machine, invoiceNo);
+    // Nobody goes on before they are one: that bill is opened next.
+    this.isMerging = true;
     void this.do(mergeInvoices([source.invoiceNo, target.invoiceNo], this.user.vxUserId)).then(() => {
+      this.isMerging = false;
       // One of them was over by now, or given up.
       if (!this.state.invoices.endedHere.includes(source.invoiceNo)) return;
       const rows = selectInvoiceRows(this.state, target.invoiceNo);

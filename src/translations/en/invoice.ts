@@ -9,6 +9,9 @@ export const invoice = {
   confirmSendEmailButton: 'Send',
   invoiceRenumbered: '%{from} is now %{to}',
   invoiceClosedFromAnotherPOS: 'This invoice has been closed on another POS',
+  invoicePaidOtherwise:
+    'Another POS changed or paid invoice %{invoiceNo} too. Its total is %{total}, and %{paid} was paid.',
+  invoiceUnpaidMoved: '%{from} was closed on another POS. What was not paid there is now on %{to}.',
   invoiceQrCode: 'Invoice QR',
   qrGenerateError: 'The QR code could not be created. Try again.',
   invoiceLockPaymentInProgress: 'This invoice is being paid and cannot be changed',

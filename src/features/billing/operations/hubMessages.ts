@@ -1,4 +1,5 @@
 import { byActionWord } from '@/core/hub/byActionWord';
+import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { soundCopy, soundRows } from '@/features/invoice/operations/soundCopies';
@@ -9,6 +10,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow, RowContent, ServerInvoice } from '@/features/invoice/types';
 import { clearUpNumber, partRows } from './lookAtBill';
 import { handleClosedElsewhere } from './serverCopies';
+import { lookForSecondPayment } from './settledSum';
 
 /** Messages may come after the one that took the bill away, or without a word on which bill they mean. */
 const mayExist = ({ invoices }: RootState, invoiceNo: number | undefined): boolean =>
@@ -60,7 +62,13 @@ export const handleInvoiceChange = byActionWord<ServerInvoice>(
     delete:
       ({ invoiceNo }): ThunkAction =>
       (dispatch, getState) => {
-        if (!isOfAnother(getState(), invoiceNo)) dispatch(handleClosedElsewhere(invoiceNo));
+        const { headers, endedHere } = getState().invoices;
+        if (isOfAnother(getState(), invoiceNo)) return;
+        dispatch(handleClosedElsewhere(invoiceNo));
+        if (headers.has(invoiceNo) || !endedHere.includes(invoiceNo)) return;
+        dispatch(lookForSecondPayment(invoiceNo)).catch((error) =>
+          addPosLog(`Nobody knows whether ${invoiceNo} was paid twice: ${error}`),
+        );
       },
     open: (invoice) => takeCopy('Socket/OPEN_INVOICE', invoice),
     close: ({ invoiceNo, currentlyOpenedInPos = '' }) => ({

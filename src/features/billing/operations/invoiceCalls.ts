@@ -7,11 +7,11 @@ import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { isOtherSale } from '@/features/invoice/rules/sameSale';
 import { headerForApi, rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { freshBills } from './freshBills';
 import { deliverReceipt } from './mailInvoice';
 import { untilKnownToDisk } from './rowCalls';
-import { letGoClosedElsewhere } from './serverCopies';
+import { tellOtherSum } from './settledSum';
 
 export const isConflict = (error: unknown): boolean => statusOf(error) === 409;
 
@@ -27,10 +27,13 @@ const arrived =
     const { invoiceNo, closed } = sent;
     const now = selectInvoice(getState(), invoiceNo);
     const isUnchanged = now?.own.edits === sent.own.edits;
-    const isInvoiceClosed = isUnchanged && (!!closed || !!now?.own.isOverThere);
+    const isInvoiceClosed = isUnchanged && !!closed;
+    if (now && isInvoiceClosed) dispatch(tellOtherSum(now));
     dispatch({ type, invoiceNo, isInvoiceClosed, sent });
     if (closed && isInvoiceClosed) dispatch(deliverReceipt(sent));
-    if (isUnchanged && isUnsettled(getState(), invoiceNo)) dispatch(submitInvoiceDispatch(invoiceNo));
+    // Another till has ended it meanwhile: who has paid for what is still to be seen.
+    const hasEnded = !!now?.own.isOverThere && !closed;
+    if (isUnchanged && (hasEnded || isUnsettled(getState(), invoiceNo))) dispatch(submitInvoiceDispatch(invoiceNo));
   };
 
 /**
@@ -77,32 +80,43 @@ export const submitNewInvoiceAPI =
     dispatch(arrived('Invoice/SUBMIT_SUCCESS', header));
   };
 
-/** True when the back office refused the head because the bill was closed there meanwhile. */
-async function isClosedThere({ invoiceNo, closed }: Invoice, error: unknown): Promise<boolean> {
-  if (!isConflict(error)) throw error;
-  return !closed && (await findInvoice(invoiceNo))?.isOpen === false;
+/** The bill as another till has closed it meanwhile. */
+async function findEnded({ invoiceNo, closed }: Invoice): Promise<ServerInvoice | null> {
+  const found = closed ? null : await findInvoice(invoiceNo);
+  return found && !found.isOpen ? found.invoice : null;
 }
 
-/** Sends the head of a bill, with fields that say who sent it. */
+/**
+ * Sends the head of a bill, with fields that say who sent it. Another till may have closed the bill meanwhile: then the
+ * money has arrived, and the answer is the bill as it ended there.
+ */
 export const submitInvoiceHeaderAPI =
-  (header: Invoice, stamps: Partial<Invoice> = {}, signal?: AbortSignal): ThunkAction<Promise<void>> =>
+  (header: Invoice, stamps: Partial<Invoice> = {}, signal?: AbortSignal): ThunkAction<Promise<ServerInvoice | null>> =>
   async (dispatch) => {
     const { invoiceNo } = header;
-    let isOver = false;
+    let ended: ServerInvoice | null = null;
     dispatch({ type: 'Invoice/UPDATE_REQUEST', invoiceNo });
     try {
       const body = { ...headerForApi(header), ...stamps };
       const isSaid = await sendWrite('put', 'v2/Invoices/UpdateInvoiceHeader', body, { signal }).catch(
         async (error) => {
-          isOver = await isClosedThere(header, error);
+          if (!isConflict(error)) throw error;
+          ended = await findEnded(header);
           return !!apiError(error)?.response?.data;
         },
       );
       if (!isSaid) await dispatch(makeSureItIsClosed(header));
+      if (!ended && header.own.isOverThere) ended = await findEnded(header);
     } catch (error) {
       dispatch({ type: 'Invoice/UPDATE_FAIL', invoiceNo });
       throw error;
     }
+    if (ended) {
+      dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { fetching: false } });
+      return ended;
+    }
+    // Somebody has opened it again.
+    if (header.own.isOverThere) dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { isOverThere: false } });
     dispatch(arrived('Invoice/UPDATE_SUCCESS', header));
-    if (isOver) dispatch(letGoClosedElsewhere(invoiceNo));
+    return null;
   };

@@ -20,6 +20,7 @@ import type { InvoiceFeature, ServerInvoice } from '@/features/invoice/types';
 import { freshBills } from './freshBills';
 import { clearUpNumber, partRows, underNewIds } from './lookAtBill';
 import { handleClosedElsewhere, noteWhetherOver } from './serverCopies';
+import { hasUnpaidOrders } from './unpaidOrders';
 
 /** An answer that never comes must not keep all later loads waiting. */
 const TIME_LIMIT = 120_000;
@@ -99,7 +100,7 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
       {
         ...billsOf(state),
         endedHere: [...state.invoices.endedHere, ...others],
-        isOnItsWay: (invoiceNo) => isSubmissionWaiting(state, invoiceNo),
+        isOnItsWay: (invoiceNo) => isSubmissionWaiting(state, invoiceNo) || hasUnpaidOrders(state, invoiceNo),
       },
     );
     for (const invoiceNo of [...against.over, ...watchedOf(against)]) dispatch(handleClosedElsewhere(invoiceNo));

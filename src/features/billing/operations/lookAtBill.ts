@@ -11,7 +11,8 @@ import type { RowsThen } from '@/features/invoice/stateTypes';
 import type { Invoice, RowContent } from '@/features/invoice/types';
 import { freshBills } from './freshBills';
 import { giveNewNumber } from './giveNewNumber';
-import { noteWhetherOver } from './serverCopies';
+import { letGoClosedElsewhere, noteWhetherOver } from './serverCopies';
+import { tellIfUneven } from './settledSum';
 import { handleCalculateInvoiceSum } from './sums';
 
 const SAME_IDS: ReadonlyMap<number, number> = new Map();
@@ -43,6 +44,7 @@ const takeIn =
   (header: Invoice, { invoice, isOpen }: FoundInvoice, asked: Invoice | undefined, then: RowsThen): ThunkAction =>
   (dispatch) => {
     const { invoiceNo, closed } = header;
+    if (closed && !isOpen) dispatch(tellIfUneven(header, invoice));
     const { invoiceRows } = invoice;
     const rowsBefore = underNewIds(then, invoiceNo, dispatch(partRows(invoiceNo, byRowId(invoiceRows ?? []))));
     // Of a closed bill only its rows matter: whether it may still be changed is for the back office to say.
@@ -72,6 +74,8 @@ export const lookAtBill =
     }
     fresh.add(invoiceNo);
     if (found && !found.isOpen && header?.canceled) {
+      // Its guest has paid at another till, and the void comes too late.
+      if (!found.invoice.canceled) dispatch(letGoClosedElsewhere(invoiceNo));
       dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
     } else if (found && header) {
       dispatch(takeIn(header, found, asked, rowsBefore));

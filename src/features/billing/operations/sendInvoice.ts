@@ -9,7 +9,7 @@ import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { asAsked } from '@/features/invoice/rules/asAsked';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { isShownElsewhere } from '@/features/invoice/rules/shownIn';
-import { isInDoubt } from '@/features/invoice/rules/stored';
+import { isEndedElsewhere, isInDoubt } from '@/features/invoice/rules/stored';
 import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
@@ -17,6 +17,7 @@ import { composeLog } from '@/features/logs/rules/composeLog';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { leaveEnded, showLateOrders } from '../regrouping/operations/unpaidRows';
 import { changeInvoice } from './changeInvoice';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
 import { freshBills } from './freshBills';
@@ -125,11 +126,25 @@ const sendChanges =
     if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
     const changed = unsent(false);
     if (changed.length > 0) await dispatch(updateRowsToApi(invoiceNo, changed, signal));
+    // Two tills that didn't know of each other have taken money for it.
+    if (header.closed && selectInvoice(getState(), invoiceNo)?.own.isOverThere) await dispatch(lookAtBill(invoiceNo));
     const now = selectInvoice(getState(), invoiceNo);
     // A bill that was closed meanwhile may have new rows, which go first.
     const unchanged = now && now.own.edits === own.edits ? now : header;
     const sent = headToSend(getState(), unchanged);
-    return dispatch(submitInvoiceHeaderAPI(sent, stampsOf(getState(), sent), signal));
+    const ended = await dispatch(submitInvoiceHeaderAPI(sent, stampsOf(getState(), sent), signal));
+    if (ended) await dispatch(leaveEnded(sending, ended));
+  };
+
+/** To a bill that another till has ended only money still goes: it stays as it was paid for. */
+const sendToEnded =
+  (sending: Sending): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { header, signal } = sending;
+    await dispatch(showLateOrders(sending));
+    const now = selectInvoice(getState(), header.invoiceNo) ?? header;
+    const ended = await dispatch(submitInvoiceHeaderAPI(now, stampsOf(getState(), now), signal));
+    if (ended) await dispatch(leaveEnded(sending, ended));
   };
 
 /**
@@ -143,6 +158,7 @@ const sendNow =
   (sending: Sending): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const { header, signal } = sending;
+    if (isEndedElsewhere(header)) return dispatch(sendToEnded(sending));
     if (header.own.synced) return dispatch(sendChanges(sending));
     if (isAbandoned(sending)) return dispatch(rollBackEmpty(sending));
     const state = getState();

@@ -2,6 +2,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { systemClock } from '@/core/utils/clock';
+import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import type { FoundInvoice } from '@/features/invoice/operations/readInvoice';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
@@ -11,23 +12,38 @@ import { rowOfCopy } from '@/features/invoice/rules/mergeRows';
 import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, RowContent, ServerInvoice } from '@/features/invoice/types';
 import { handleCalculateInvoiceSum } from './sums';
+import { hasUnpaidOrders } from './unpaidOrders';
 
 const SUM_AFTER = 100;
 const LONG_TOAST = 10_000;
 
-const tellClosedElsewhere = () =>
-  showToaster('labels.invoice.invoiceClosedFromAnotherPOS', { type: 'error', duration: LONG_TOAST });
+/** Whoever has several bills in mind must hear which one it is. */
+const tellClosedElsewhere = (invoiceNo: number, header: Invoice | undefined) =>
+  showToaster('labels.invoice.invoiceClosedFromAnotherPOS', {
+    type: 'error',
+    duration: LONG_TOAST,
+    subMessage: [invoiceNo, header?.tableId].filter(Boolean).join(' · '),
+  });
 
-/** The back office has closed the bill: it leaves at once, or when what is unsent of it has arrived there. */
+/**
+ * The back office has closed the bill: it leaves at once, or when what is unsent of it has arrived there, and it is clear
+ * that somebody has paid for what was ordered here. True when all of it had been sent.
+ */
 const letGo =
   (invoiceNo: number): ThunkAction<boolean> =>
   (dispatch, getState) => {
     const state = getState();
     const header = selectInvoice(state, invoiceNo);
-    const mayGo = !header || mayLeave(header, isSubmissionWaiting(state, invoiceNo));
-    if (mayGo) dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
-    else dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { isOverThere: true } });
-    return mayGo;
+    const isWaiting = isSubmissionWaiting(state, invoiceNo);
+    const isSent = !header || mayLeave(header, isWaiting);
+    const isUnclear = !!header && !header.canceled && hasUnpaidOrders(state, invoiceNo);
+    if (isSent && !isUnclear) {
+      dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
+    } else {
+      dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { isOverThere: true } });
+      if (!isWaiting) dispatch(submitInvoiceDispatch(invoiceNo));
+    }
+    return isSent;
   };
 
 /** Somebody looks at the bill, and would see it vanish. */
@@ -40,15 +56,16 @@ const isWatched = (state: RootState, invoiceNo: number): boolean => {
 export const handleClosedElsewhere =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
-    const isInHand = isWatched(getState(), invoiceNo);
-    if (!dispatch(letGo(invoiceNo)) || isInHand) tellClosedElsewhere();
+    const state = getState();
+    const isInHand = isWatched(state, invoiceNo);
+    if (!dispatch(letGo(invoiceNo)) || isInHand) tellClosedElsewhere(invoiceNo, selectInvoice(state, invoiceNo));
   };
 
 /** Somebody else has closed the bill that is wanted here. */
 export const letGoClosedElsewhere =
   (invoiceNo: number): ThunkAction =>
-  (dispatch) => {
-    tellClosedElsewhere();
+  (dispatch, getState) => {
+    tellClosedElsewhere(invoiceNo, selectInvoice(getState(), invoiceNo));
     dispatch(letGo(invoiceNo));
   };
 

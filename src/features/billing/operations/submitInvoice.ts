@@ -4,7 +4,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { editInvoiceRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { isSentToBack, setSentToBack } from '@/features/invoice/rules/rowStatus';
-import { mayBeStored } from '@/features/invoice/rules/stored';
+import { isEndedElsewhere, mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceContent } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
@@ -21,8 +21,9 @@ export const submitInvoice =
   (invoiceNo: number, headerOnly = false, printsOrder = true): ThunkAction =>
   (dispatch, getState) => {
     dispatch(runWaitingDiscounts(invoiceNo));
-    // What was ordered on a voided bill is no longer wanted.
-    const isWanted = printsOrder && !selectInvoice(getState(), invoiceNo)?.canceled;
+    const header = selectInvoice(getState(), invoiceNo);
+    // What was ordered on a voided bill is no longer wanted; of one that ended elsewhere that shows when it is sent.
+    const isWanted = printsOrder && header && !header.canceled && !isEndedElsewhere(header);
     if (isWanted) dispatch(printKitchenReceipt(invoiceNo));
     dispatch(submitInvoiceDispatch(invoiceNo, headerOnly));
   };

@@ -49,7 +49,9 @@ function fieldGroups<C extends Content>(there: Partial<C>, here: C): (keyof C)[]
  * last undoes nothing of the other's. Of what both have changed the later one holds.
  */
 export function mergeChanges<C extends Content, R extends Changed<C>>(here: R, there: Partial<C>): R {
-  const { before, sentLast } = here.own;
+  const { sentLast } = here.own;
+  // Of a record whose first sending got no answer they had what was sent.
+  const before = here.own.before ?? sentLast;
   if (!before) return { ...there, ...here, own: { ...here.own, before: there } };
   const isThereLater = isLater(there.lastUpdateTime, here.lastUpdateTime);
   const merged = { ...here };

@@ -56,6 +56,10 @@ export const isPaidInFull = (invoice: Payable & Pick<Invoice, 'roundedSum'>): bo
   invoice.payments.length > 0 &&
   getInvoicePaidAmount(invoice.payments) === (invoice.roundedSum ?? getInvoiceSum(invoice));
 
+/** Its guest has paid, and the head keeps what they were asked for, whatever others do to its rows by then. */
+export const isSettled = ({ closed, payments }: Pick<Invoice, 'closed' | 'payments'>): boolean =>
+  !!closed && payments.length > 0;
+
 /** Whether the bill is settled, by the new payment too where one is given. Money given back counts the other way. */
 export function canCloseInvoice(invoice: Payable, cashStep: number, payment?: NewPayment | null): boolean {
   const sign = invoice.invoiceSum < 0 ? -1 : 1;

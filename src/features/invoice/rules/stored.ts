@@ -14,3 +14,7 @@ export const unsentAgain = <R extends Invoice | InvoiceRow>(record: R): R =>
   record.own.fetching ? marked(record, { fetching: false, isEdited: true } as Partial<R['own']>) : record;
 
 export const mayBeStored = (record: Sent): boolean => record.own.synced || isInDoubt(record);
+
+/** Another till has closed the bill: its guest has paid there, and it takes nothing more. */
+export const isEndedElsewhere = ({ own, closed, canceled }: Pick<Invoice, 'own' | 'closed' | 'canceled'>): boolean =>
+  own.isOverThere && !closed && !canceled;

@@ -12,6 +12,7 @@ import { useSelector } from '@/core/store/hooks';
 import { isAshburnDevice } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 import { useLateCharge } from '@/features/gifto/useLateCharge';
+import { isEndedElsewhere } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { useShownPayment } from '@/features/payment/entry/shownPayment';
@@ -125,7 +126,10 @@ function useNewNumber(page: InvoicePageStore, way: Way): void {
 /** The bill may end elsewhere: then nothing is left to show. */
 function useMissingInvoice(page: InvoicePageStore): void {
   const { invoiceNo, onCloseInvoice } = page.getState();
-  const isMissing = useSelector((state) => !selectInvoice(state, invoiceNo));
+  const isMissing = useSelector((state) => {
+    const invoice = selectInvoice(state, invoiceNo);
+    return !invoice || isEndedElsewhere(invoice);
+  });
   useEffect(() => {
     if (isMissing) onCloseInvoice();
   }, [isMissing, onCloseInvoice]);

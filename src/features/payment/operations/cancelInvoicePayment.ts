@@ -78,7 +78,7 @@ export const cancelInvoicePayment =
     const state = getState();
     const invoice = selectInvoice(state, invoiceNo);
     // A bill that has ended stays paid; its money goes back by a credit invoice.
-    if (!invoice || invoice.closed) return;
+    if (!invoice || invoice.closed || (invoice.own.isOverThere && !returned)) return;
     const held = invoice.payments;
     const payment = held.find((each) => each.rowId === rowId) ?? returned;
     if (!payment || invoice.own.cancelledPayments?.includes(rowId)) return;

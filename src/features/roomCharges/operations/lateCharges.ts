@@ -5,6 +5,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { systemClock } from '@/core/utils/clock';
 import { createRunGuard } from '@/core/utils/runGuard';
+import { withTimeLimit } from '@/core/utils/timeLimit';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { setHotellinxTransferResolved } from '../actions';
@@ -16,6 +17,8 @@ import { logForgotten, tellLeftOpen } from './messages';
 import { readOfficeCopy } from './officeCopy';
 
 const LOOK_AGAIN_AFTER = 30_000;
+/** An answer that never comes mustn't leave the others open. */
+const READING_LIMIT = 30_000;
 
 const openCharges = ({ hotel }: RootState): [invoiceNo: number, charge: UnconfirmedTransfer][] =>
   Object.entries(hotel.unconfirmedTransfers).map(([invoiceNo, charge]) => [Number(invoiceNo), charge]);
@@ -46,7 +49,7 @@ const takeArrived = (): ThunkAction => (dispatch, getState) => {
 const clearUp =
   (invoiceNo: number, charge: UnconfirmedTransfer): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const copy = await dispatch(readOfficeCopy(invoiceNo));
+    const copy = await withTimeLimit(READING_LIMIT, () => dispatch(readOfficeCopy(invoiceNo)));
     const state = getState();
     if (copy?.isOpen && !selectInvoice(state, invoiceNo)) throw new Error('The bill is still to come');
     if (selectUnconfirmedTransfer(state, invoiceNo) !== charge || state.payment.root.roomChargePending) return;

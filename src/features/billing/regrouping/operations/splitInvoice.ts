@@ -27,7 +27,7 @@ function typedShare(state: RootState, { manualDiscounts, editableDiscountValue }
   return manualDiscounts.some(isShare) ? { editableDiscountValue } : {};
 }
 
-const headOfPart = (state: RootState, source: Invoice, invoiceNo: number): Partial<Invoice> => ({
+export const headOfPart = (state: RootState, source: Invoice, invoiceNo: number): Partial<Invoice> => ({
   clientCardId: source.clientCardId,
   transferClientId: source.transferClientId,
   clientName: source.clientName,

@@ -1,0 +1,117 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
+import type { ThunkAction } from '@/core/store/thunk';
+import { moneyText } from '@/core/utils/money';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { handleInvoiceChange } from '@/features/billing/operations/hubMessages';
+import { loadInvoices } from '@/features/billing/operations/loadInvoices';
+import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
+import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { editInvoiceRow } from '@/features/invoice/actions';
+import { selectInvoice, selectInvoiceRows, selectOpenInvoices } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import { bindTill } from '../../backoffice/boundTill';
+import { orderedRow } from './testing/orderedRow';
+import type { Shop } from './testing/smallShop';
+import { BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
+
+const ADA = 11;
+const { cash } = PaymentTypeId;
+
+let shop: Shop;
+let bill: number;
+
+const run = <R>(action: ThunkAction<R>): R => shop.till.dispatch(action);
+const state = () => shop.till.getState();
+const header = () => selectInvoice(state(), bill) as Invoice;
+const listed = (rows: readonly Pick<InvoiceRow, 'productId' | 'quantity'>[] = []) =>
+  rows.map(({ productId, quantity }) => [productId, quantity]);
+const atOffice = () => shop.office.tables.get('bills', bill);
+const said = () => state().toaster.toasts.map(({ message }) => message);
+
+const send = () => run(submitInvoiceByIndex(bill));
+const order = (productId: number) =>
+  run(addRow(orderedRow(bill, productId, { discountEnabled: false }), { ignoreTare: true }));
+
+/** The other till, which this one can't hear. */
+const ask = (method: string, path: string, body: unknown) =>
+  expect(bindTill(shop.office, 2).ask(method, path, body).status).toBe(200);
+
+/** Its waiter saw the bill as `held`. */
+function payElsewhere(held = atOffice()): void {
+  ask(
+    'PUT',
+    'Invoices/UpdateInvoiceRow',
+    held?.rows.map((row) => ({ ...row, rowStatus: row.rowStatus + 8 })),
+  );
+  const payments = [{ rowId: 2_000_001, paymentType: cash, paymentSum: 16.52, invoiceNo: bill } as InvoicePayment];
+  ask('PUT', 'v2/Invoices/UpdateInvoiceHeader', { ...held?.header, payments, closed: '2026-12-31T18:00:00Z' });
+}
+
+function expectCheeseApart(): void {
+  const [next] = selectOpenInvoices(state()) as [Invoice];
+  expect(next).toMatchObject({ invoiceNo: bill + 1, tableId: '5' });
+  expect(listed(selectInvoiceRows(state(), next.invoiceNo))).toEqual([[CHEESE, 1]]);
+  expect(listed(atOffice()?.rows)).toEqual([
+    [BURGER, 1],
+    [HAM, 1],
+  ]);
+  expect(said()).toContain(`${bill} was closed on another POS. What was not paid there is now on ${next.invoiceNo}.`);
+}
+
+/** A burger and a ham at 8.00 each, with the local tax of 4 percent on what they cost without VAT. */
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: Date.UTC(2026, 11, 31, 18) });
+  shop = openShop();
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: {}, statisticsConfig: [] });
+  bill = await run(addInvoice('5', ADA));
+  order(BURGER);
+  order(HAM);
+  await send();
+});
+
+afterEach(() => {
+  closeShop();
+  vi.useRealTimers();
+});
+
+const pay = () => run(processInvoicePayment(header(), cash, amountsOf(header(), 16.5, 0.05), '', true));
+
+test('what is ordered on a bill that is paid at another till meanwhile gets one of its own, and the paid one stays', async () => {
+  order(CHEESE);
+  payElsewhere();
+  await run(loadInvoices());
+  await send();
+  await shop.send();
+  expectCheeseApart();
+});
+
+test('what has arrived just before another till closed the bill without it gets one of its own, too', async () => {
+  const held = atOffice();
+  order(CHEESE);
+  await send();
+  payElsewhere(held);
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  await shop.send();
+  await shop.send();
+  expectCheeseApart();
+});
+
+test('more of a dish that another till was paid for is told, as nobody knows which of them the guest has paid', async () => {
+  const [burger] = selectInvoiceRows(state(), bill) as [InvoiceRow];
+  shop.till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId: burger.rowId, quantity: 3 }));
+  payElsewhere();
+  await send();
+  expect(said()).toContainEqual(expect.stringMatching(/Its total is 33.03.*, and 16.52.* was paid/));
+});
+
+test('two tills that can not hear each other are paid for one bill: the back office has both payments, and somebody is told', async () => {
+  await pay();
+  payElsewhere();
+  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  await send();
+  expect(atOffice()?.header.payments.map(({ paymentSum }) => paymentSum)).toEqual([16.52, 16.5]);
+  expect(said()).toEqual([expect.stringContaining(moneyText(33.02))]);
+});

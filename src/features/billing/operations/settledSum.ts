@@ -1,0 +1,86 @@
+import { addPosLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { moneyText } from '@/core/utils/money';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import { getInvoicePaidAmount, getInvoiceSum, isSettled } from '@/features/invoice/rules/payments';
+import { isPaid } from '@/features/invoice/rules/rowStatus';
+import { getInvoiceSums } from '@/features/invoice/rules/sums';
+import { selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import { knowsRows } from './sums';
+
+const tell =
+  ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, total: number, paid: number): ThunkAction =>
+  () => {
+    void addPosLog(`Invoice ${invoiceNo} was changed or paid on another POS too: total ${total}, paid ${paid}`);
+    const i18nOptions = { invoiceNo, total: moneyText(total), paid: moneyText(paid) };
+    showToaster('labels.invoice.invoicePaidOtherwise', { type: 'error', duration: 0, i18nOptions });
+  };
+
+/**
+ * Others have changed what the guest has paid for here: somebody has to settle that with the guest. What they ordered
+ * beside it gets a bill of its own at their till.
+ */
+export const tellOtherSum =
+  (header: Invoice): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    if (!isSettled(header) || !knowsRows(state, header.invoiceNo)) return;
+    const rows = selectInvoiceRows(state, header.invoiceNo);
+    const { invoiceSum: total } = getInvoiceSums(rows, selectSumSettings(state));
+    const paid = getInvoicePaidAmount(header.payments);
+    const asked = header.roundedSum ?? getInvoiceSum(header);
+    const isAsPaid = total === header.invoiceSum && paid === asked;
+    const hasLateOrders = total > header.invoiceSum && rows.some(({ rowStatus }) => !isPaid(rowStatus));
+    if (!isAsPaid && !hasLateOrders) dispatch(tell(header, total, paid));
+  };
+
+/** Taken here, and maybe not at the back office yet. */
+export function unsentPayments({ payments, own }: Invoice): InvoicePayment[] {
+  const known = new Set((own.before ?? (own.synced && !own.isEdited ? { payments } : {})).payments?.map(idOf));
+  return payments.filter((payment) => !known.has(idOf(payment)));
+}
+
+const idOf = ({ rowId }: InvoicePayment): number => rowId;
+
+/** A bill that has ended here ended at another till, too, before the two could hear of each other. */
+export const lookForSecondPayment =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const found = await findInvoice(invoiceNo);
+    if (!found || found.isOpen || found.invoice.canceled) return;
+    const { payments, invoiceRows = [] } = found.invoice;
+    const paid = getInvoicePaidAmount(payments);
+    const total = getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(getState())).invoiceSum;
+    if (paid > total) dispatch(tell({ invoiceNo }, total, paid));
+  };
+
+/**
+ * Without a payment of theirs a bill that wasn't left empty was merged at another till: what stood on it by then went on.
+ */
+export function wasMerged(header: Invoice, { payments, invoiceSum, canceled }: ServerInvoice): boolean {
+  const ours = new Set(unsentPayments(header).map(idOf));
+  return !canceled && invoiceSum !== 0 && !payments?.some((payment) => !ours.has(idOf(payment)));
+}
+
+/**
+ * Another till, out of reach of this one, has ended the bill: what was paid, paid back and changed at both may not fit, and
+ * somebody has to settle that with the guest. `late` stands there, and belongs on another bill.
+ */
+export const tellIfUneven =
+  (header: Invoice, there: ServerInvoice, late: ReadonlySet<number> = new Set()): ThunkAction =>
+  (dispatch, getState) => {
+    const { payments, invoiceRows = [], invoiceSum, roundedSum, canceled } = there;
+    const held = new Set(payments?.map(idOf));
+    const unsent = unsentPayments(header);
+    const returned = new Set(header.own.cancelledPayments);
+    const all = [...(payments ?? []), ...unsent.filter((payment) => !held.has(idOf(payment)))];
+    const paid = getInvoicePaidAmount(all.filter((payment) => !returned.has(idOf(payment))));
+    const rows = invoiceRows.filter(({ rowId }) => !late.has(rowId)) as InvoiceRow[];
+    const total = getInvoiceSums(rows, selectSumSettings(getState())).invoiceSum;
+    const isEven = paid === total || (total === invoiceSum && paid === roundedSum);
+    // Nobody waits for money there any more.
+    const isGone = canceled || wasMerged(header, there);
+    if (isGone ? unsent.length > 0 : !isEven) dispatch(tell(header, total, paid));
+  };

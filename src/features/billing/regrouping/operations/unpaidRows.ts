@@ -1,0 +1,133 @@
+import { addPosLog } from '@/core/log/appLogger';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { takeRowIds } from '@/features/counters/operations/rowIds';
+import { addRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
+import { withNewIds } from '@/features/invoice/rules/families';
+import { clearPaid, isPaid, isTare } from '@/features/invoice/rules/rowStatus';
+import { rowForApi } from '@/features/invoice/rules/wire';
+import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
+import { addOwedInvoice } from '../../operations/addInvoice';
+import { changeInvoice } from '../../operations/changeInvoice';
+import { addInvoiceRowsToApi, updateRowsToApi } from '../../operations/rowCalls';
+import { letGoClosedElsewhere } from '../../operations/serverCopies';
+import { tellIfUneven, wasMerged } from '../../operations/settledSum';
+import { submitInvoice } from '../../operations/submitInvoice';
+import { takeOffRows } from '../../operations/takeOffRows';
+import { isOrderedHere } from '../../operations/unpaidOrders';
+import { hasFixedPrice } from '../../ordering/rules/repricing';
+import { lateOrders } from '../rules/lateOrders';
+import { headOfPart } from './splitInvoice';
+
+const asOrdered = (row: InvoiceRow, invoiceNo: number): InvoiceRow => ({
+  ...row,
+  invoiceNo,
+  oldRowId: undefined,
+  rowStatus: clearPaid(row.rowStatus),
+  discountEnabled: !hasFixedPrice(row) && !isTare(row.rowStatus),
+});
+
+const LONG_TOAST = 30_000;
+
+/** Gives rows of a bill that was paid without them one of their own, or nobody would ever pay for them. */
+const moveUnpaidRows =
+  (ended: Invoice, unpaid: readonly InvoiceRow[]): ThunkAction =>
+  (dispatch, getState) => {
+    const { invoiceNo: from, tableId, vxUserId, invoiceDineMode } = ended;
+    const to = dispatch(addOwedInvoice(tableId, vxUserId, invoiceDineMode));
+    dispatch(changeInvoice(headOfPart(getState(), ended, to), to));
+    const copies = withNewIds(unpaid, dispatch(takeRowIds(unpaid.length))).map((row) => asOrdered(row, to));
+    dispatch(addRowsBulk(copies, to));
+    dispatch({ type: 'Printing/ORDER_WENT_ON', from, to });
+    dispatch(submitInvoice(to));
+    void addPosLog(`Invoice ${from} was paid without ${unpaid.length} rows, which are on ${to} now`);
+    const i18nOptions = { from, to };
+    showToaster('labels.invoice.invoiceUnpaidMoved', { type: 'warning', duration: LONG_TOAST, i18nOptions });
+  };
+
+const UNPRICED = { calculateDiscounts: false };
+
+/** A bill as it was when its sending began. */
+interface Sending {
+  header: Invoice;
+  rows: readonly InvoiceRow[];
+  signal?: AbortSignal;
+}
+
+const isNew = ({ own }: InvoiceRow): boolean => !own.synced;
+
+const isRaised = ({ quantity, own: { before, isEdited } }: InvoiceRow): boolean =>
+  isEdited && quantity > (before?.quantity ?? quantity);
+
+/**
+ * What was ordered here on a bill that another till has ended: the back office knows whether it had that before, and
+ * somebody took it off.
+ */
+export const showLateOrders =
+  ({ header: { invoiceNo }, rows, signal }: Sending): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const added = rows.filter(isNew);
+    if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
+    const raised = rows.filter((row) => !isNew(row) && isRaised(row));
+    if (raised.length > 0) await dispatch(updateRowsToApi(invoiceNo, raised, signal));
+  };
+
+/** Those rows of this till that stand on the closed bill though nobody has paid for them, or took them along. */
+function unpaidThere(state: RootState, { header, rows }: Sending, ended: ServerInvoice): ReadonlySet<number> {
+  const there = (ended.invoiceRows ?? []) as InvoiceRow[];
+  // Whoever took back or merged the bill knew what stood on it by then.
+  if (ended.canceled || wasMerged(header, ended)) {
+    const added = new Set(rows.filter(isNew).map(({ rowId }) => rowId));
+    return new Set(there.flatMap(({ rowId }) => (added.has(rowId) ? rowId : [])));
+  }
+  const here = new Map(selectInvoiceRows(state, header.invoiceNo).map((row) => [row.rowId, row]));
+  const known = {
+    isOurs: (row: InvoiceRow) => isOrderedHere(state, row) && !isPaid(here.get(row.rowId)?.rowStatus ?? 0),
+    isUnclear: ({ rowId }: InvoiceRow) => rows.some((row) => row.rowId === rowId && !isNew(row) && row.own.isEdited),
+  };
+  return lateOrders({ rows: there, asked: ended.invoiceSum ?? 0 }, known, selectSumSettings(state));
+}
+
+/** Queued, so that an outage doesn't leave them on both bills. */
+const removeThere = (rows: readonly InvoiceRow[]) => {
+  const effect = { url: 'Invoices/DeleteInvoiceRow', method: 'PUT', body: rows.map(rowForApi) };
+  return { type: 'InvoiceRow/REMOVE_FROM_ENDED_REQUEST', meta: { offline: { effect } } } as const;
+};
+
+declare module '@/core/store/actions' {
+  interface Actions {
+    /** Queues the removal of rows from a bill that another till has ended. */
+    'InvoiceRow/REMOVE_FROM_ENDED_REQUEST': object;
+  }
+}
+
+/** The back office has the money that was taken here, and says that another till has ended the bill. */
+export const leaveEnded =
+  (sending: Sending, ended: ServerInvoice): ThunkAction =>
+  (dispatch, getState) => {
+    const { header } = sending;
+    const { invoiceNo } = header;
+    const unpaid = unpaidThere(getState(), sending, ended);
+    dispatch(tellIfUneven(header, ended, unpaid));
+    const isUnpaid = ({ rowId }: InvoiceRow) => unpaid.has(rowId);
+    const here = selectInvoiceRows(getState(), invoiceNo);
+    const late = here.filter(isUnpaid);
+    if (late.length > 0) dispatch(moveUnpaidRows(header, late));
+    // Its guest has paid for the others here, maybe before the waiter was done.
+    const isWanted = !ended.canceled && !wasMerged(header, ended);
+    const paidHere = here.filter((row) => isWanted && !isUnpaid(row) && isOrderedHere(getState(), row));
+    dispatch(printRowsToKitchenPrinter(paidHere, header));
+    const takenOff = selectInvoice(getState(), invoiceNo)?.own.deletedRows?.filter(isUnpaid) ?? [];
+    if (late.length + takenOff.length > 0) dispatch(removeThere([...late, ...takenOff]));
+    dispatch(takeOffRows(late, invoiceNo, { options: UNPRICED }));
+    if (!header.own.isOverThere) dispatch(letGoClosedElsewhere(invoiceNo));
+    // More may have been ordered and paid since the sending was asked for.
+    const hasMore =
+      selectInvoiceRows(getState(), invoiceNo).some(isNew) ||
+      selectInvoice(getState(), invoiceNo)?.payments.length !== header.payments.length;
+    if (hasMore) dispatch(submitInvoiceDispatch(invoiceNo));
+    else dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
+  };

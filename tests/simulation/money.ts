@@ -1,0 +1,112 @@
+import type { TillStore } from '@/core/store/createTillStore';
+import { numberToFixed, precisionRound } from '@/core/utils/numbers';
+import { freshBills } from '@/features/billing/operations/freshBills';
+import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
+import { isPaid } from '@/features/invoice/rules/rowStatus';
+import { getInvoiceSums } from '@/features/invoice/rules/sums';
+import { selectSumSettings } from '@/features/invoice/selectors';
+import type { InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { translate } from '@/translations/translate';
+import type { Bill, Row } from '../../backoffice/bills';
+import type { Ledger } from './ledger';
+import { markOf } from './ledger';
+import { LONGEST_HEARSAY } from './line';
+import type { Machine, World } from './machine';
+
+/** What guests pay, against what stands on their bills. */
+export class Money {
+  /** When the back office heard that a bill was over. */
+  private readonly ended = new Map<number, number>();
+  /** What the screens said to somebody. */
+  private readonly told: string[] = [];
+  private readonly crossed = new Set<number>();
+  private readonly complaints: string[] = [];
+
+  constructor(private readonly now: () => number) {}
+
+  /** A till's closing of a bill arrives. Of two that cross nobody can tell the other. */
+  end(invoiceNo: number): void {
+    const before = this.ended.get(invoiceNo);
+    if (before === undefined) this.ended.set(invoiceNo, this.now());
+    else if (this.now() < before + LONGEST_HEARSAY) this.crossed.add(invoiceNo);
+  }
+
+  /** Reads what the screen says. */
+  watch({ getState }: TillStore): () => void {
+    let { toasts } = getState().toaster;
+    return () => {
+      const shown = getState().toaster.toasts;
+      if (shown === toasts) return;
+      toasts = shown;
+      for (const { message } of shown) if (!this.told.includes(message)) this.told.push(message);
+    };
+  }
+
+  /** A till takes money for a bill, which may be over by now. */
+  take(machine: Machine, invoiceNo: number): void {
+    const ended = this.ended.get(invoiceNo);
+    if (ended === undefined) return;
+    const hasHeard = machine.connectedSince < ended && this.now() > ended + LONGEST_HEARSAY;
+    const hasRead = machine.connectedSince > ended && freshBills().has(invoiceNo);
+    if (machine.isConnected && (hasHeard || hasRead)) {
+      this.complaints.push(`till ${machine.cashpointId} could have known that bill ${invoiceNo} was paid`);
+    }
+  }
+
+  /** Of money, and not only that the bill has ended. */
+  private wasTold(invoiceNo: number): boolean {
+    const [begin = ''] = translate('labels.invoice.invoicePaidOtherwise', { invoiceNo, total: '|', paid: '' }).split(
+      '|',
+    );
+    return this.told.some((text) => text.startsWith(begin));
+  }
+
+  /** The guest's card or room was charged for what stood on the bill before its till died, or others changed it. */
+  private cameLate(invoiceNo: number, surplus: number): boolean {
+    return this.told.some((text) => text.includes(`${invoiceNo}`) && text.includes(numberToFixed(surplus)));
+  }
+
+  /**
+   * Two waiters have contradicted each other, and must settle that with the guest: one of them was told, or can't be. What
+   * one of them did to the rows of a bill that its guest had just paid as asked costs nobody anything.
+   */
+  private isDisputed(
+    { header, cancelledPayments }: Bill,
+    [due, paid]: [number, number],
+    ledger: Ledger,
+    { meetings }: World,
+  ): boolean {
+    const { invoiceNo, invoiceSum, roundedSum } = header;
+    if (!meetings.unaware.has(invoiceNo)) return false;
+    const wasEndedTwice = (ledger.bills.get(invoiceNo)?.endedBy.size ?? 0) > 1;
+    // Whoever voids a bill gives the money on it back.
+    const wasVoided = [...ledger.payments.values()].some(
+      (each) => each.invoiceNo === invoiceNo && each.removed === 'maybe',
+    );
+    const wasHandedBack = wasEndedTwice && (wasVoided || Object.keys(cancelledPayments).length > 0);
+    const isPaidAsAsked = paid > due && paid === (roundedSum ?? precisionRound(invoiceSum, 2));
+    return isPaidAsAsked || this.wasTold(invoiceNo) || this.crossed.has(invoiceNo) || wasHandedBack;
+  }
+
+  *problems(ledger: Ledger, world: World, { store }: Machine): Generator<string> {
+    yield* this.complaints;
+    const settings = selectSumSettings(store.getState());
+    const isWanted = (row: Row) => ledger.rows.get(markOf(row))?.removed === 'no';
+    for (const bill of world.office.tables.all('bills')) {
+      const { header, rows, merged } = bill;
+      if (!header.closed || header.canceled || merged) continue;
+      const due = getInvoiceSums(rows as InvoiceRow[], settings).invoiceSum;
+      const { closed } = header;
+      // Money that goes back to a card later doesn't open the bill again.
+      const isLater = ({ paymentSum, paymentTime = '' }: InvoicePayment) =>
+        paymentSum < 0 && Date.parse(paymentTime) >= Math.floor(Date.parse(closed ?? '') / 1000) * 1000;
+      const paid = getInvoicePaidAmount(header.payments.filter((payment) => !isLater(payment)));
+      if (due === paid || due === header.paid) continue;
+      const surplus = precisionRound(paid - due, 2);
+      if (this.isDisputed(bill, [due, paid], ledger, world) || this.cameLate(header.invoiceNo, surplus)) continue;
+      const free = rows.filter((row) => !isPaid(row.rowStatus) && row.discountPrice && isWanted(row));
+      const given = free.length > 0 && surplus < 0 ? `: ${free.map(markOf)} given away` : '';
+      yield `bill ${header.invoiceNo} costs ${due}, and ${paid} was paid${given}`;
+    }
+  }
+}
