@@ -84,7 +84,6 @@ it('charges a room once though the hotel hung up and the power went, and leaves 
   await ada.press('Cola');
   await bar.page.getByTestId('to-pay-button').click();
   await expect.poll(() => bar.page.getByTestId('paymentType-1').isDisabled()).toBe(true);
-  await bar.page.getByTestId(ROOM).click();
   await bar.page.getByText('Charging 20.00 € to room 101 (Otto Holm)').waitFor();
   await pressTwice(bar.page.getByTestId('confirm'));
   await expect.poll(() => paid(invoiceNo)).toEqual([[7, 20]]);
@@ -112,7 +111,6 @@ it('has both payments on a bill that was paid in cash at another till meanwhile,
 
   await bar.page.getByTestId(`invoice:${invoiceNo}`).click();
   await bar.page.getByTestId('to-pay-button').click();
-  await bar.page.getByTestId(ROOM).click();
   await bar.page.getByTestId('confirm').click();
   await bar.page.getByText(/Room 101 was charged 30.00 .* Give back 10.00/).waitFor();
   await bar.page.getByTestId('modal-confirm-button').click();

@@ -34,7 +34,10 @@ const sumToPay =
     return row ? dispatch(addReturnGiftProductToInvoice(invoiceNo, sum, row)) : sum;
   };
 
-/** Begins to pay a bill, with the prices that hold now; without a type the cashier chooses one. */
+/**
+ * Begins to pay a bill, with the prices that hold now; without a type the cashier chooses one. A charge of which nobody knows
+ * how it ended comes first.
+ */
 export const startPayment =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, paymentTypeId: number | null = null): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
@@ -48,7 +51,7 @@ export const startPayment =
     const isLocked = open !== null && paymentTypeId !== null && paymentTypeId !== open;
     if (isLocked) showToaster('labels.gifto.otherPaymentLocked', { type: 'error' });
     const sum = dispatch(sumToPay(invoiceNo));
-    dispatch({ type: 'Payment/START', sum, invoiceNo, paymentTypeId: isLocked ? open : paymentTypeId });
+    dispatch({ type: 'Payment/START', sum, invoiceNo, paymentTypeId: open ?? paymentTypeId });
   };
 
 /** The cashier has chosen how to pay. */
