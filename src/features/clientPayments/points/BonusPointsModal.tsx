@@ -59,18 +59,18 @@ const usePointsStyles = () => useStyles(useDeviceType() === DeviceType.Mobile);
 function Row({ of, onPress }: { of: PointsRow; onPress: () => void }) {
   const styles = usePointsStyles();
   const translate = useTranslate();
-  const { row, points, value, isChosen, isTooDear } = of;
+  const { row, points, value, isChosen, isOutOfReach } = of;
   const product = useSelector((state) => state.products.products[row.productId]);
   return (
     <Pressable
       role="checkbox"
       aria-checked={isChosen}
-      disabled={isTooDear}
+      disabled={isOutOfReach}
       style={cx(styles.row, isChosen && styles.chosen)}
       onPress={onPress}
       testID={`bonus-points-row-${row.rowId}`}
     >
-      <CheckMark checked={isChosen} disabled={isTooDear} />
+      <CheckMark checked={isChosen} disabled={isOutOfReach} />
       <ThemedText fontWeight={600} numberOfLines={2} style={styles.name}>
         {product?.productOriginalName ?? product?.productName ?? ''}
       </ThemedText>
@@ -106,6 +106,7 @@ export function BonusPointsModal({ invoice, onClose }: PaymentQuestion) {
     <ConfirmModal
       visible
       alwaysShowClose
+      requireNetworkConnection
       scrollContent={false}
       title="labels.payment.bonusPointsModal.title"
       onClose={onClose}

@@ -22,7 +22,8 @@ export interface PointsRow {
   /** What it would cost in money. */
   value: number;
   isChosen: boolean;
-  isTooDear: boolean;
+  /** Too dear, or nobody can tell whether the points are still there. */
+  isOutOfReach: boolean;
 }
 
 /** Which rows the client pays with points: those that are paid so already, until the cashier chooses others. */
@@ -35,6 +36,7 @@ export function usePointsChoice(invoice: Invoice) {
   const rows = useSelector((state) => selectInvoiceRows(state, invoiceNo));
   const { productAttributes: attributes, bonusPointsPromotions: promotions } = useSelector((state) => state.products);
   const discounts = useSelector((state) => state.discounts);
+  const isOnline = useSelector((state) => state.offline.online);
   const card = useSelector((state) => cardOfInvoice(state.clientCards.selectedClient, invoice));
   const elsewhere = useSelector((state) => selectPointsSpentElsewhere(state, clientCardId ?? 0, invoiceNo));
   const values = { attributes, promotions };
@@ -66,7 +68,7 @@ export function usePointsChoice(invoice: Invoice) {
         points,
         value: getRowMonetaryValueForBonusPoints(row),
         isChosen,
-        isTooDear: !isChosen && points > balance - used,
+        isOutOfReach: !isChosen && ((!isOnline && !paid.includes(row.rowId)) || points > balance - used),
       };
     }),
     toggle({ row: { rowId }, isChosen }: PointsRow) {
