@@ -193,7 +193,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   }, time.now);
   const ledger = new Ledger();
   const say = (line: string) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`);
-  const kitchen = new Kitchen(time, new Dice(seed + 0.5), say);
+  const kitchen = new Kitchen(time, new Dice(seed + 0.5), say, new Dice(seed + 0.125).happens(0.3));
   const mood = moodOf(dice, new Dice(seed + 0.75).happens(0.2));
   const cutPower = (cashpointId: number) =>
     places.find(({ machine }) => machine.cashpointId === cashpointId)?.cutPower();

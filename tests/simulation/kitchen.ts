@@ -20,18 +20,23 @@ const PLACES = [
 
 const CANCELLED = 'CANCELLED';
 
+/** In some evenings the bar's printer hangs on this till, and the other one reaches it through the back office. */
+const TILL_OF_BAR = 1;
+
 /** What the disk of a till holds of the shop's kitchens. The wish on a row is what the cooks know it by. */
-export const kitchenEntries = (cashpointId: number): [name: string, text: string][] => {
+export function kitchenEntries(cashpointId: number, isBarShared: boolean): [name: string, text: string][] {
   const layout = ['{DEL}', CANCELLED, '{LF}', '{/DEL}', '{ROWS}', '{printQuant}', '{SPACE}', '{rowFeature}', '{/ROWS}'];
-  const printers = PLACES.map(({ kitchenPrinterId, deviceId }) => ({
-    rowId: kitchenPrinterId,
-    kitchenPrinterId,
-    deviceId,
-    printerId: kitchenPrinterId,
+  const isElsewhere = (place: (typeof PLACES)[number]) =>
+    isBarShared && cashpointId !== TILL_OF_BAR && place.deviceId === ORDER_PRINTER_2;
+  const printers = PLACES.map((place) => ({
+    rowId: place.kitchenPrinterId,
+    kitchenPrinterId: place.kitchenPrinterId,
+    deviceId: place.deviceId,
+    printerId: place.kitchenPrinterId,
     fromCashPointId: cashpointId,
-    toCashPointId: cashpointId,
+    toCashPointId: isElsewhere(place) ? TILL_OF_BAR : cashpointId,
   }));
-  const devices = PLACES.map(({ deviceId, ip }) => ({
+  const devices = PLACES.filter((place) => !isElsewhere(place)).map(({ deviceId, ip }) => ({
     rowId: deviceId,
     deviceId,
     ip,
@@ -41,9 +46,10 @@ export const kitchenEntries = (cashpointId: number): [name: string, text: string
   return [
     ['config/printersConfig', JSON.stringify(printers)],
     ['devices/list', JSON.stringify(devices)],
+    ['cashpoint/cashPoints', JSON.stringify([{ cashpointId: 1 }, { cashpointId: 2 }])],
     ['receipts/list', JSON.stringify([{ receiptType: KITCHEN_LAYOUT, receiptRows: { ...layout } }])],
   ];
-};
+}
 
 const wishOf = (mark: string): string => mark.split('-')[0] ?? '';
 /** They come with the dish, and bear its wish. */
@@ -71,6 +77,7 @@ export class Kitchen {
     private readonly time: SimulatedTime,
     private readonly dice: Dice,
     private readonly tell: (line: string) => void,
+    readonly isBarShared: boolean,
   ) {
     const isReliable = dice.happens(0.5);
     this.printers = new Map(PLACES.map(({ ip }) => [ip, new SimulatedPrinter(time, dice, isReliable)]));

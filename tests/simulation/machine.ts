@@ -143,7 +143,7 @@ export class Machine {
       ['cashpoint/config', JSON.stringify(assigned)],
       ['counters/invoiceNo', JSON.stringify(cashpointId * 1_000_000 + 1)],
       ['config/customApi', JSON.stringify('')],
-      ...kitchenEntries(cashpointId),
+      ...kitchenEntries(cashpointId, world.kitchen.isBarShared),
     ]);
   }
 

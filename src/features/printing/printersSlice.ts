@@ -10,6 +10,7 @@ const initial: PrintersState = {
   jobs: [],
   lastPrintTime: null,
   busyPrinters: {},
+  papersAwaitedUntil: 0,
   takenOver: [],
 };
 
@@ -33,6 +34,13 @@ const awake = (job: PrintJob, device = job.device): PrintJob => ({ ...job, devic
 /** A dish that is taken back must have been ordered before, or it is cooked by the ticket that comes behind. */
 const withThoseBefore = (jobs: readonly PrintJob[], added: PrintJob): readonly PrintJob[] =>
   added.params.takesBack ? jobs.map((job) => (job.rests && isOfSameOrder(job, added) ? awake(job) : job)) : jobs;
+
+function inItsPlace(jobs: readonly PrintJob[], added: PrintJob): readonly PrintJob[] {
+  const { fromOtherPos, takesBack } = added.params;
+  const isMeantToFollow = (job: PrintJob) => !!job.params.takesBack && isOfSameOrder(job, added);
+  const at = fromOtherPos && !takesBack ? jobs.findIndex(isMeantToFollow) : -1;
+  return at < 0 ? [...jobs, added] : jobs.toSpliced(at, 0, added);
+}
 
 /** Only tickets for the kitchen are kept, together with those that take back what they order. */
 function givenUp(jobs: readonly PrintJob[], failed: PrintJob): readonly PrintJob[] {
@@ -61,7 +69,7 @@ export const printersReducer = createReducer<PrintersState>(initial, {
     const now = withBusy(state, removeKeys(state.busyPrinters, staleAt(state, time)));
     if (receipt.length === 0) return now;
     const job = { receipt, device, params, retryCount: 0 };
-    return { ...now, jobs: [...withThoseBefore(now.jobs, job), job] };
+    return { ...now, jobs: inItsPlace(withThoseBefore(now.jobs, job), job) };
   },
   PRINT_START: (state, { device, time, until }) =>
     withFields(withBusy(state, { ...state.busyPrinters, [printerKey(device)]: until }), { lastPrintTime: time }),
@@ -92,6 +100,7 @@ export const printersReducer = createReducer<PrintersState>(initial, {
     );
     return { ...state, jobs };
   },
+  'Printing/AWAIT_PAPERS': (state, { until }) => withFields(state, { papersAwaitedUntil: until }),
   'Printing/TAKE_OVER': (state, { paper }) =>
     withFields(state, { takenOver: [...state.takenOver, paper].slice(-REMEMBERED) }),
   'Printing/FORGET_TICKETS': (state, { tickets }) => withFields(state, { jobs: without(state.jobs, tickets) }),

@@ -18,6 +18,8 @@ export interface PrintParams {
   alsoOf?: readonly number[];
   /** It takes back some of what earlier tickets of the bill have ordered, and means nothing without them. */
   takesBack?: boolean;
+  /** Ordered at another till: what already waits here to take some of it back goes behind it. */
+  fromOtherPos?: boolean;
 }
 
 /** One receipt, ticket or drawer pulse on its way to a printer. */
@@ -41,6 +43,8 @@ export interface PrintersState {
   busyPrinters: Readonly<Record<string, string>>;
   /** The keys of printers that were printing when the till died: somebody may have that paper in hand. */
   interrupted?: readonly string[];
+  /** So long orders of other tills may be on their way here: what cancels them comes out behind them. */
+  papersAwaitedUntil: number;
   /** The papers of other tills that came last: each may come again, and is printed once. */
   takenOver: readonly TakenOverPaper[];
 }
@@ -85,6 +89,7 @@ declare module '@/core/store/actions' {
     'Printing/ORDER_WENT_ON': { from: number; to: number };
     /** `heading` begins each order that may lie in the kitchen already. */
     'Printing/GO_ON_AFTER_RESTART': { heading: Readonly<OutputList> };
+    'Printing/AWAIT_PAPERS': { until: number };
     'Printing/TAKE_OVER': { paper: TakenOverPaper };
     /** A paper of the print queue goes to the back office, for a printer that hangs on another till. */
     PRINT_TO_OTHER_POS: Pick<PrintJob, 'receipt' | 'device'>;

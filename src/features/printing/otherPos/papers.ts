@@ -7,6 +7,7 @@ import { BEEP } from '../layout/tokens';
 import { findTerminalPrinter } from '../rules/printerChoice';
 import { getPrinterDriver } from '../rules/printerDriver';
 import { fitToPrinter, keepsWidths } from '../rules/widths';
+import { readOrder } from './orderMark';
 
 /** A paper that another till has sent to a printer of this one. */
 export interface RemoteReceipt {
@@ -63,11 +64,11 @@ export function printerFor(state: RootState, paper: RemoteReceipt): Device | und
 const isList = (receipt: unknown): receipt is OutputList =>
   Array.isArray(receipt) && receipt.length > 0 && receipt.every((element) => typeof element === 'string');
 
-/** As this till's printer prints it; nothing when it can't. */
-export function paperFor(state: RootState, device: Device, paper: RemoteReceipt): OutputList | null {
-  const { rawReceipt, isImage, copies } = paper;
+/** As this till's printer prints it, and the bill that it belongs to; nothing when it can't be printed. */
+export function paperFor(state: RootState, device: Device, { rawReceipt, isImage, copies }: RemoteReceipt) {
   if (isImage || !isList(rawReceipt)) return null;
+  const { receipt, order } = readOrder(rawReceipt);
   // No till opens the cash drawer of another.
-  const receipt = copies === 0 ? rawReceipt : rawReceipt.filter((element) => element !== BEEP);
-  return keepsWidths(state, device) ? receipt : fitToPrinter(receipt, getPrinterDriver(device));
+  const allowed = copies === 0 ? receipt : receipt.filter((element) => element !== BEEP);
+  return { receipt: keepsWidths(state, device) ? allowed : fitToPrinter(allowed, getPrinterDriver(device)), order };
 }

@@ -1,11 +1,16 @@
 import dayjs from 'dayjs';
-import { fetchData, sendWrite } from '@/core/api/fetchData';
+import { communicate } from '@/core/api/communicate';
+import { sendWrite } from '@/core/api/fetchData';
 import type { HubListener } from '@/core/hub/types';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import { backgroundExecution } from '@/core/platform/backgroundExecution';
 import { perStore } from '@/core/store/holder';
 import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import type { TimerId } from '@/core/utils/clock';
+import { sortBy } from '@/core/utils/lists';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { selectDevices } from '@/features/devices/selectors';
 import { translate } from '@/translations/translate';
@@ -32,9 +37,13 @@ const tellUnprintable =
     showToaster('labels.receipts.otherPosNotPrinted', { type: 'error', duration: 0, i18nOptions });
   };
 
-function paramsOf({ id, added, copies }: RemoteReceipt): PrintParams {
+function paramsOf({ id, added, copies }: RemoteReceipt, order: PrintParams): PrintParams {
+  const { ofBill: invoiceNo } = order;
+  if (invoiceNo !== undefined) {
+    return { ...order, name: translate('labels.receipts.orderOf', { invoiceNo }), fromOtherPos: true };
+  }
   const name = translate('labels.receipts.ofOtherPos', { time: added ? dayjs(added).format('HH:mm') : '' }).trim();
-  // An order is never thrown away. Its bill isn't known here, so each counts as one by itself.
+  // An order is never thrown away. One without a bill counts as one by itself.
   return copies === 0 ? { name, ofBill: -id } : { name };
 }
 
@@ -44,13 +53,14 @@ const takeOver =
   (dispatch, getState) => {
     const state = getState();
     const device = printerFor(state, paper);
-    const receipt = device && paperFor(state, device, paper);
-    if (!receipt) {
+    const printable = device && paperFor(state, device, paper);
+    if (!printable) {
       dispatch(tellUnprintable(paper));
       return false;
     }
+    const { receipt, order } = printable;
     const copies = paper.copies === 0 ? getNumberOfKitchenReceiptsToPrint(state) : 1;
-    for (let copy = 0; copy < copies; copy += 1) dispatch(addToPrinterQueue(receipt, device, paramsOf(paper)));
+    for (let copy = 0; copy < copies; copy += 1) dispatch(addToPrinterQueue(receipt, device, paramsOf(paper, order)));
     dispatch({ type: 'Printing/TAKE_OVER', paper: traceOf(paper) });
     return true;
   };
@@ -73,38 +83,60 @@ export const handleRemoteReceiptsPrint =
     for (const { id } of here) forget(id);
   };
 
-const load =
-  (url: string): ThunkAction<Promise<void>> =>
-  async (dispatch) => {
-    try {
-      const answer = await fetchData<RemoteReceipt | RemoteReceipt[] | null>(url);
-      const papers = [answer ?? []].flat();
-      await dispatch(handleRemoteReceiptsPrint(papers));
-    } catch (error) {
-      void addPosLog(`Error loading receipts to print: ${(error as Error).message}`);
-    }
-  };
+const TRY_AGAIN_AFTER = 5000;
 
-/** All that waits for this till's printers. */
-export const loadReceiptsToPrint = (): ThunkAction<Promise<void>> => load('Receipts');
+const retry = perStore((): { timer: TimerId | null } => ({ timer: null }));
 
-export const loadReceiptToPrintByReceiptId =
-  (id: number, destinationPos: number | undefined): ThunkAction<Promise<void>> =>
-  async (dispatch, getState) => {
-    if (destinationPos && destinationPos === selectCashpointId(getState())) await dispatch(load(`Receipts/${id}`));
+/** Nobody announces a paper a second time. Without a connection the reload that follows the next one brings all. */
+const loadSoonAgain = (): ThunkAction => (dispatch, getState) => {
+  const { clock } = backgroundExecution();
+  const waiting = retry();
+  clock.clearTimeout(waiting.timer);
+  const load = () => {
+    if (getState().offline.online) void dispatch(loadReceiptsToPrint());
+    else dispatch({ type: 'Printing/AWAIT_PAPERS', until: 0 });
   };
+  waiting.timer = clock.setTimeout(load, TRY_AGAIN_AFTER);
+};
+
+/** Counted from the first try that brought nothing. */
+const awaitPapers = (): ThunkAction => (dispatch, getState) => {
+  if (getState().printers.papersAwaitedUntil > 0) return;
+  dispatch({ type: 'Printing/AWAIT_PAPERS', until: Date.now() + ANSWER_TIME_LIMIT });
+};
+
+/** All that waits for this till's printers, in the order in which it was sent. */
+export const loadReceiptsToPrint = (): ThunkAction<Promise<void>> => async (dispatch) => {
+  dispatch(awaitPapers());
+  try {
+    const answer = await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
+      communicate<RemoteReceipt[] | null>({ url: 'Receipts', options: { signal } }),
+    );
+    const printed = dispatch(handleRemoteReceiptsPrint(sortBy(answer.data.data ?? [], 'id')));
+    dispatch({ type: 'Printing/AWAIT_PAPERS', until: 0 });
+    await printed;
+  } catch (error) {
+    void addPosLog(`Error loading receipts to print: ${(error as Error).message}`);
+    dispatch(loadSoonAgain());
+  }
+};
 
 interface Announcement {
   toKitchenId: number;
   cashpointId: number;
 }
 
-/** Another till has sent a paper; to whom stands in the message. */
+/**
+ * Another till has sent a paper. All that wait are fetched: the message about an order may come behind that of its
+ * cancellation, and the dish would be cooked.
+ */
 export const handleReceiptChange: HubListener['handle'] = ({ action, content }) => {
   if (action?.toLowerCase() !== 'insert') {
     void addPosLog(`Received unknown receipt socket message: ${action}`);
     return null;
   }
   const { toKitchenId, cashpointId } = (content || {}) as Partial<Announcement>;
-  return toKitchenId ? loadReceiptToPrintByReceiptId(toKitchenId, cashpointId) : null;
+  if (!toKitchenId || !cashpointId) return null;
+  return (dispatch, getState) =>
+    cashpointId === selectCashpointId(getState()) ? dispatch(loadReceiptsToPrint()) : undefined;
 };

@@ -4,25 +4,23 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
 import { applyCodePage } from '../escpos/applyCodePage';
-import type { OutputList } from '../layout/tokens';
 import { printerKey } from '../queue/printRoute';
 import { giveUp, printFailed } from '../queue/reports';
 import { takesLists } from '../rules/widths';
 import type { PrintJob, PrintTarget } from '../types';
+import { markOrder } from './orderMark';
 
 export const PRINT_TO_OTHER_POS = 'PRINT_TO_OTHER_POS';
 
-interface PaperForOtherPos {
+interface Destination {
   destinationPos: number;
   /** By the number that tills call each other's printers by. */
   printer: number;
-  receipt: Readonly<OutputList> | readonly number[];
   /** 0: as many as that till prints for its own kitchen. */
   copies?: number;
-  isImage?: boolean;
   codePage?: string;
-  /** The receipt is bytes by now. */
-  isCodePageConverted?: boolean;
+  /** The receipt as a picture, for a till that takes nothing else. */
+  picture?: readonly number[];
 }
 
 let lastTime = 0;
@@ -33,22 +31,20 @@ function timeOfItsOwn(): string {
   return actionTime(lastTime);
 }
 
-/** Hands a paper to the outbox, which brings it to the back office; `job` is the one in the print queue. */
+/** Hands a paper of the print queue to the outbox, which brings it to the back office. */
 export const printToOtherPOS =
-  (paper: PaperForOtherPos, { receipt, device }: Pick<PrintJob, 'receipt' | 'device'>): ThunkAction =>
+  ({ receipt, device, params }: PrintJob, destination: Destination): ThunkAction =>
   (dispatch, getState) => {
-    const { destinationPos, printer, copies = 0, isImage = false, codePage = '', isCodePageConverted = false } = paper;
+    const { destinationPos, printer, copies = 0, codePage, picture } = destination;
     const isList = takesLists(getState(), destinationPos);
-    const bytes = () =>
-      isCodePageConverted ? paper.receipt : [...applyCodePage(paper.receipt as Readonly<OutputList>, { codePage })];
     const body = {
       destinationPos,
       added: timeOfItsOwn(),
       printer,
       copies,
-      isImage,
-      receipt: isList ? [] : bytes(),
-      rawReceipt: isList ? paper.receipt : [],
+      isImage: !!picture,
+      receipt: isList ? [] : (picture ?? [...applyCodePage(receipt, { codePage })]),
+      rawReceipt: isList ? markOrder(receipt, params) : [],
     };
     const effect = { method: 'POST', url: 'Receipts/PrinterReceipt', body };
     dispatch({ type: PRINT_TO_OTHER_POS, receipt, device, meta: { offline: { effect } } });
@@ -83,15 +79,15 @@ export const printAtOtherPos =
     if (!destinationPos || !isGiven(printer)) {
       return dispatch(giveUp(job, `Unable to send receipt to POS ${destinationPos}: its printer is missing`));
     }
-    const paper = { destinationPos, printer: Number(printer), copies: isKitchenReceipt ? 0 : 1, codePage };
+    const destination = { destinationPos, printer: Number(printer), copies: isKitchenReceipt ? 0 : 1, codePage };
     if (device.port !== DevicePort.DRV || takesLists(getState(), destinationPos)) {
-      return dispatch(printToOtherPOS({ ...paper, receipt }, job));
+      return dispatch(printToOtherPOS(job, destination));
     }
     try {
       const { renderReceiptOnCanvas } = await import('../picture/renderReceipt');
       const { data } = await renderReceiptOnCanvas(receipt, { logo: getState().config.companyLogo });
-      const bytes = Array.from(data, (digit) => digit.charCodeAt(0));
-      dispatch(printToOtherPOS({ ...paper, receipt: bytes, isImage: true, isCodePageConverted: true }, job));
+      const picture = Array.from(data, (digit) => digit.charCodeAt(0));
+      dispatch(printToOtherPOS(job, { ...destination, picture }));
     } catch (error) {
       dispatch(printFailed(`ERROR: ${printerKey(device)} ${(error as Error).message}`, receipt, device));
     }

@@ -111,6 +111,10 @@ export function startPrintQueue({ getState, dispatch, subscribe, saved }: Store,
     }
   }
 
+  /** Another till may have sent the order that it cancels. */
+  const comesTooEarly = ({ params }: PrintJob): boolean =>
+    !!params.takesBack && clock.now() < getState().printers.papersAwaitedUntil;
+
   function handOver(): void {
     const waiting = getState().printers.jobs.filter(({ rests }) => !rests);
     for (const [job, takeBack] of withoutNetwork) {
@@ -121,7 +125,7 @@ export function startPrintQueue({ getState, dispatch, subscribe, saved }: Store,
     for (const [key, line] of groupBy(waiting, ({ device }) => printerKey(device))) {
       const next = nextOf(line);
       const isFree = !isPausing(key) && !getState().printers.busyPrinters[key];
-      if (next && isFree && isReachable(next)) print(next, key);
+      if (next && isFree && isReachable(next) && !comesTooEarly(next)) print(next, key);
       for (const job of line) if (!isReachable(job)) awaitNetwork(job);
     }
   }
