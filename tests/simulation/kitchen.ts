@@ -125,9 +125,11 @@ export class Kitchen {
   private readonly connect: TcpConnect = ({ host }) => {
     const cashpointId = tillAtWork();
     const began = this.time.now();
+    // A till without a connection can't know that the order which it cancels is still on its way there.
+    const isAware = !this.isBarShared || store.getState().offline.online;
     const printer = this.printers.get(host) as SimulatedPrinter;
     return printer.connect((bytes) => {
-      const wishes = this.cook(host, paperText(bytes));
+      const wishes = this.cook(host, paperText(bytes), isAware);
       const isOrphan = (this.deaths.get(cashpointId) ?? 0) >= began;
       if (isOrphan) for (const wish of wishes) this.doubtful.add(wish);
       this.papers.push({ cashpointId, at: this.time.now(), wishes });
@@ -158,7 +160,7 @@ export class Kitchen {
     }
   }
 
-  private cook(host: string, paper: string): string[] {
+  private cook(host: string, paper: string, isAware: boolean): string[] {
     const lines = paper.split('\n');
     const isCancelled = lines.includes(CANCELLED);
     this.tell(`${host} prints ${paper.replaceAll('\n', ', ')}`);
@@ -167,7 +169,7 @@ export class Kitchen {
       if (!wish) return [];
       const made = (this.made.get(wish) ?? 0) + Number(quantity) * (isCancelled ? -1 : 1);
       this.made.set(wish, made);
-      if (made < 0) this.early.add(wish);
+      if (made < 0 && isAware) this.early.add(wish);
       return wish;
     });
   }
