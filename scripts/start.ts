@@ -16,6 +16,7 @@ import { courseOfCharge, describeHotel, guestsOfRoom, HOTEL_PORT, openHotel } fr
 import { plugInCloudTerminal, plugInLinkTerminal } from '../backoffice/demo/otherTerminals';
 import { letGuestsPayByPhone } from '../backoffice/demo/phonePayments';
 import { BAR, TERRACE } from '../backoffice/demo/places';
+import { takeOrdersInAdvance } from '../backoffice/demo/saleOrders';
 import { people } from '../backoffice/demo/staff';
 import { letGuestsOrder, openWebShop } from '../backoffice/demo/webGuests';
 import { startHotel } from '../backoffice/hotel';
@@ -133,6 +134,7 @@ await startTerminals(office);
 await startRooms(office);
 openWebShop(office);
 letGuestsOrder(office);
+takeOrdersInAdvance(office);
 letGuestsPayByPhone(office);
 explain(office);
 

@@ -28,6 +28,21 @@ const INFOS: Record<string, Pick<Product, 'info' | 'info1'>> = {
 };
 
 export const SERVICE_PRODUCT = 9900;
+export const PREPAYMENT_PRODUCT = 9901;
+
+/** What stands on a bill without being sold. */
+const onPaperOnly = (productId: number, productName: string, vat: number): PricedProduct => ({
+  productId,
+  productName,
+  abbrev: '',
+  productGroupId: EXTRAS,
+  productNumber: `0${productId}`,
+  isActive: true,
+  mainUnit: 'pcs',
+  productTypeId: ProductTypeId.ServiceProduct,
+  vat,
+  price: 0,
+});
 
 const numbered = { productTypeId: ProductTypeId.GiftCard, voucherId: 1 };
 
@@ -78,18 +93,8 @@ export const pricedProducts: PricedProduct[] = [
     ...(product.productName.startsWith('Bottled ') && { productTareId: bottleDeposit, productTareQty: 1 }),
     ...(isInShop(product) && { defaultBarcode: barcodeOf(product.productId) }),
   })),
-  {
-    productId: SERVICE_PRODUCT,
-    productName: 'Service charge',
-    abbrev: '',
-    productGroupId: EXTRAS,
-    productNumber: '09900',
-    isActive: true,
-    mainUnit: 'pcs',
-    productTypeId: ProductTypeId.ServiceProduct,
-    vat: 25.5,
-    price: 0,
-  },
+  onPaperOnly(SERVICE_PRODUCT, 'Service charge', 25.5),
+  onPaperOnly(PREPAYMENT_PRODUCT, 'Paid in advance', 13.5),
 ];
 
 function isInShop({ productGroupId, mainUnit }: Product): boolean {

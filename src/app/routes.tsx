@@ -71,6 +71,10 @@ export const postLoginScreens: readonly ScreenRoute[] = [
     element: screen(async () => (await import('@/features/webOrderScreens/screens/WebOrdersPage')).WebOrdersPage),
   },
   { path: '/kds', element: screen(async () => (await import('@/features/kitchenScreens/KdsPage')).KdsPage) },
+  {
+    path: '/orders',
+    element: screen(async () => (await import('@/features/saleOrders/screens/SaleOrdersScreen')).SaleOrdersScreen),
+  },
   { path: '/qds', element: screen(async () => (await import('@/features/kitchenScreens/queue/QdsScreen')).QdsScreen) },
 ];
 

@@ -1,9 +1,14 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
-import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
+import { mayEnd } from '@/features/payment/closing/ending';
 import { acceptSaleOrder } from '@/features/saleOrders/operations/acceptSaleOrder';
+import { periodOf } from '@/features/saleOrders/rules/filter';
+import { selectAwaitedOrders } from '@/features/saleOrders/selectors';
 import type { SaleOrder, SaleOrderRow } from '@/features/saleOrders/types';
 import { addVoucherValidationInvoice } from '@/features/vouchers/operations/addVoucherValidationInvoice';
 import { productNamed } from '../../backoffice/demo/catalog';
@@ -20,10 +25,13 @@ const saleOrder: SaleOrder = {
   information: 'x'.repeat(120),
   paidSum: 20,
 };
+const soup = { productId: SOUP, salePriceGID: 1, plannedPrice: 10, vat: 13.5 };
 const saleOrderRows: SaleOrderRow[] = [
-  { productId: SOUP, quantity: 3, salePriceGID: 1, plannedPrice: 10, salePrice: 8, vat: 13.5, discountId: 4 },
-  { productId: SOUP, quantity: 1, salePriceGID: 1, plannedPrice: 10, salePrice: 10, vat: 13.5 },
+  { ...soup, rowId: 1, quantity: 3, salePrice: 8, sum: 24, discountId: 4 },
+  { ...soup, rowId: 2, quantity: 1, salePrice: 10, sum: 10 },
 ];
+const today = Date.now();
+const filter = { ...periodOf(1, today), periodType: 1, salePointId: 1, showAccepted: false };
 
 let shop: Shop;
 let till: TillStore;
@@ -31,13 +39,14 @@ let till: TillStore;
 const state = () => till.getState();
 const bills = () => [...state().invoices.headers.values()];
 const accept = (order = saleOrder) =>
-  till.dispatch(acceptSaleOrder({ saleOrder: order, saleOrderRows, vxUserId: ADA }));
+  till.dispatch(acceptSaleOrder({ saleOrder: order, saleOrderRows, vxUserId: ADA, filter }));
 const accepted = () => shop.office.tables.get('saleOrders', 17)?.relatedInvoice;
 const asked = () => shop.office.requests.filter(({ request }) => request === 'POST InvOrders/Accept').length;
 
 beforeEach(async () => {
   shop = await startShop();
-  const order = { orderId: 17, salepointId: 1, acceptanceDate: null, relatedInvoice: null };
+  const orderDate = new Date(today).toISOString();
+  const order = { orderId: 17, salepointId: 1, orderDate, acceptanceDate: null, relatedInvoice: null };
   shop.office.tables.put('saleOrders', 17, order);
   till = await shop.workAt(1);
   const config = [{ keyword: 'PREPAYPRODUCT', intValue: PREPAYMENT }];
@@ -66,23 +75,53 @@ test('an order becomes one bill with what was agreed and what was paid, however 
 });
 
 test.each(['cutAfter', 'cutBefore'] as const)(
-  'an answer that never came (%s): the next press goes on with the same bill, though others were begun',
+  'an answer that never came (%s): its bill keeps its number, whoever looks into it, and the next press goes on with it',
   async (kind) => {
     shop.office.disturbances.add('POST InvOrders/Accept', { kind }, 1);
     await expect(accept()).rejects.toThrow();
     till = await shop.startAgain(1);
+    const [waiting] = bills().map(({ invoiceNo }) => invoiceNo);
+    till.dispatch(handleInvoiceSubmitOnClose(waiting as number, true, { vxUserId: ADA }));
+    till.dispatch(submitInvoice(waiting as number));
+    await vi.waitFor(() => expect(state().offline.outbox).toEqual([]));
     const other = await till.dispatch(addInvoice('5', ADA));
-    const invoiceNo = await accept();
-    expect(accepted()).toBe(invoiceNo);
-    expect(invoiceNo).toBe(other - 1);
-    expect(selectInvoiceRows(state(), invoiceNo)).toHaveLength(3);
+    expect(other).toBe((waiting as number) + 1);
+    expect(selectAwaitedOrders(state())).toEqual(new Set([17]));
+
+    expect([await accept(), accepted()]).toEqual([waiting, waiting]);
+    expect(selectInvoiceRows(state(), waiting as number)).toHaveLength(3);
+    expect(selectAwaitedOrders(state()).size).toBe(0);
   },
 );
+
+test('a coffee on the bill that waits for its order: the order comes to it, and until then the bill can’t end', async () => {
+  shop.office.disturbances.add('POST InvOrders/Accept', { kind: 'cutAfter' }, 1);
+  await expect(accept()).rejects.toThrow();
+  const [{ invoiceNo }] = bills() as [Invoice];
+  till.dispatch(
+    addRowsBulk([{ invoiceNo, rowId: 900, productId: PREPAYMENT, quantity: 1, discountPrice: 6 }], invoiceNo),
+  );
+  till.dispatch(submitInvoice(invoiceNo));
+  await allSent(till);
+  expect(mayEnd(state(), selectInvoice(state(), invoiceNo) as Invoice)).toBe(false);
+  expect(await accept()).toBe(invoiceNo);
+  expect(selectInvoiceRows(state(), invoiceNo)).toHaveLength(4);
+  expect(mayEnd(state(), selectInvoice(state(), invoiceNo) as Invoice)).toBe(true);
+});
+
+test('what was paid in advance is named where no product can take it off the bill', async () => {
+  till.dispatch({ type: 'LOAD_SALE_ORDER_CONFIGS', config: [] });
+  const invoiceNo = (await accept()) as number;
+  expect(selectInvoice(state(), invoiceNo)?.invoiceSum).toBe(34);
+  expect(state().toaster.toasts.filter(({ duration }) => duration === 0)).toMatchObject([
+    { type: 'warning', duration: 0, message: expect.stringMatching('20') },
+  ]);
+});
 
 test('an order that another till has accepted makes no bill here, and takes no number', async () => {
   const next = state().counters.invoiceNo;
   const terrace = await shop.workAt(2);
-  await terrace.dispatch(acceptSaleOrder({ saleOrder, saleOrderRows, vxUserId: ADA }));
+  await terrace.dispatch(acceptSaleOrder({ saleOrder, saleOrderRows, vxUserId: ADA, filter }));
   till = await shop.workAt(1);
   await expect(accept()).rejects.toThrow('409');
   expect([bills(), state().counters.invoiceNo]).toEqual([[], next]);

@@ -19,6 +19,8 @@ export const orders = {
   prohibitedRows: 'This order has products that cannot be sold at this sale point, so it cannot be accepted here',
   confirmAccept: 'Accept this order?',
   acceptFailed: 'The order could not be accepted. Try again.',
+  prepaidNotTakenOff:
+    '%{sum} was paid in advance, but this invoice still asks for it. Take it off before the client pays.',
   openInvoice: 'Go to invoice',
   newOrder: 'New',
   product: 'Product',

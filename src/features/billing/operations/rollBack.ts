@@ -24,6 +24,10 @@ export const decrementInvoiceCounter =
       log(`invoice ${invoiceNo} is linked to a reservation (skip rollback)`);
       return;
     }
+    if (invoice.own.awaitsOrder) {
+      log(`invoice ${invoiceNo} awaits the rows of a sale order (skip rollback)`);
+      return;
+    }
     if (counter === invoiceNo + 1) {
       log(`rolled back invoice is the last invoice (${invoiceNo}) (decrement counter)`);
       dispatch({ type: 'Counters/INVOICE_DECREMENT' });

@@ -79,6 +79,10 @@ export const giveUp =
   (header: Invoice, user: Leaver | null): ThunkAction =>
   (dispatch) => {
     const { invoiceNo, discountCodeUsages } = header;
+    if (header.own.awaitsOrder) {
+      dispatch(stopShowing(header));
+      return;
+    }
     const vxUserId = user?.vxUserId ?? null;
     const log = { description: 'Rollback empty invoice', invoice: invoiceNo, vxUserId };
     dispatch(addLog(composeLog(PosAction.rollbackEmptyInvoice, log)));

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useEffect, useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { SegmentButtons } from '@/components/controls/SegmentButtons';
-import { DateTimePickerInput } from '@/components/pickers/DateTimePickerInput';
+import { ServiceCardPeriodInputs } from '@/components/pickers/ServiceCardPeriodInputs';
 import { Spinner } from '@/components/small/Spinner';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -14,7 +14,6 @@ import type { Buyer, Period } from './salesOfClient';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   view: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[30] },
-  dates: { display: 'flex', flexWrap: 'wrap', gap: sizing.spacing[30], '& > *': { flex: '1 1 220px' } },
   none: {
     display: 'flex',
     flexDirection: 'column',
@@ -81,18 +80,11 @@ export function PurchasesOfPeriod<Found>({ buyer, load, children }: PurchasesOfP
     <div className={styles.view}>
       <SegmentButtons buttons={PERIODS} selectedButtonValue={chosen} onSelectButton={choose} />
       {chosen === 'custom' && (
-        <div className={styles.dates}>
-          <DateTimePickerInput
-            label="labels.serviceCards.periodStart"
-            value={period.startDate}
-            onSubmit={(startDate) => setPeriod((held) => ({ ...held, startDate }))}
-          />
-          <DateTimePickerInput
-            label="labels.serviceCards.periodEnd"
-            value={period.endDate}
-            onSubmit={(endDate) => setPeriod((held) => ({ ...held, endDate }))}
-          />
-        </div>
+        <ServiceCardPeriodInputs
+          startDate={period.startDate}
+          endDate={period.endDate}
+          onDateChange={(end, date) => setPeriod((held) => ({ ...held, [end]: date }))}
+        />
       )}
       {found.length > 0 && children(found)}
       {found.length === 0 && (

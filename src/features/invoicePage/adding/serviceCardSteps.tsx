@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { useEffect, useMemo, useState } from 'react';
 import { SelectableListItem } from '@/components/lists/SelectableListItem';
-import { DateTimePickerInput } from '@/components/pickers/DateTimePickerInput';
+import { ServiceCardPeriodInputs } from '@/components/pickers/ServiceCardPeriodInputs';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -28,7 +28,6 @@ import type { StepProps } from './steps';
 const useStyles = makeThemedStyles(({ sizing }) => ({
   search: { display: 'flex', height: 'min(50vh, 480px)' },
   step: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[30] },
-  period: { display: 'flex', gap: sizing.spacing[30], '& > *': { flex: 1 } },
 }));
 
 /** Whose card the visits go on. */
@@ -96,20 +95,13 @@ export function ServiceCardSaleStep({ request, answers, answer }: StepProps) {
     <div className={styles.step}>
       <Buyer client={client} />
       {start && end && days && (
-        <div className={styles.period}>
-          <DateTimePickerInput
-            label="labels.serviceCards.periodStart"
-            value={start}
-            onSubmit={(text) => setStart(dayjs(text).startOf('day').toDate())}
-            testID="periodStart"
-          />
-          <DateTimePickerInput
-            label="labels.serviceCards.periodEnd"
-            value={end}
-            onSubmit={(text) => setStart(daysLater(new Date(text), -days))}
-            testID="periodEnd"
-          />
-        </div>
+        <ServiceCardPeriodInputs
+          startDate={start}
+          endDate={end}
+          onDateChange={(changed, date) =>
+            setStart(changed === 'startDate' ? dayjs(date).startOf('day').toDate() : daysLater(new Date(date), -days))
+          }
+        />
       )}
       {!isFree && <TranslatedText value="labels.serviceCards.invalidPeriod" accent="error" />}
       {!isOnline && <TranslatedText value="labels.networkNotAvailable" accent="error" />}

@@ -1,5 +1,6 @@
 import type { RootState } from '@/core/store/state';
 import { setting } from '@/features/config/settings';
+import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { needsVouchers } from '../selectors';
 import { unnumberedCards } from './giftCards';
@@ -26,7 +27,13 @@ const signatureOfTaxOffice: LastThing = {
   isThere: ({ zatcaQr }) => !!zatcaQr,
 };
 
-const lastThings = [numbersOfGiftCards, feature, signatureOfTaxOffice];
+/** More is to come on the bill than what the guest has paid so far. */
+const rowsOfSaleOrder: LastThing = {
+  isWanted: (state, invoiceNo) => !!selectInvoice(state, invoiceNo)?.own.awaitsOrder,
+  isThere: () => false,
+};
+
+const lastThings = [rowsOfSaleOrder, numbersOfGiftCards, feature, signatureOfTaxOffice];
 
 /** Nothing more is wanted of the bill once it is paid: its last payment ends it. */
 export const mayCloseAtOnce = (state: RootState, invoiceNo: number): boolean =>

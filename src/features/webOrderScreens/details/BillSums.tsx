@@ -1,8 +1,8 @@
+import { InfoRow } from '@/components/rows/InfoRow';
 import { Badge } from '@/components/small/Badge';
 import { moneyText } from '@/core/utils/money';
 import { useTranslate } from '@/translations/useTranslate';
 import type { OrderBill } from '../useOrderBill';
-import { InfoRow } from './InfoRow';
 
 /** What the order costs, and what is left to pay of it. */
 export function BillSums({ bill }: { bill: OrderBill | undefined }) {

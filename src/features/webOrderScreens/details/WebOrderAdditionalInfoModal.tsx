@@ -1,9 +1,9 @@
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { InfoRow } from '@/components/rows/InfoRow';
 import { getOrderTimestamp } from '@/features/webOrders/rules/orderTexts';
 import type { WebOrder } from '@/features/webOrders/types';
 import { useOrderBill } from '../useOrderBill';
 import { BillSums } from './BillSums';
-import { InfoRow } from './InfoRow';
 import { useOrderFacts } from './useOrderFacts';
 
 const FROM_TABLE = 3;

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { SelectableListItem } from '@/components/lists/SelectableListItem';
+import { InfoRow } from '@/components/rows/InfoRow';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
@@ -17,7 +18,6 @@ import { useTranslate } from '@/translations/useTranslate';
 import { DeliveryPlatformBadge } from '../DeliveryPlatformBadge';
 import { useOrderBill } from '../useOrderBill';
 import { BillSums } from './BillSums';
-import { InfoRow } from './InfoRow';
 import { PreparationTimePicker } from './PreparationTimePicker';
 import { useOrderFacts } from './useOrderFacts';
 import { WebOrderAdditionalInfoModal } from './WebOrderAdditionalInfoModal';

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { ThemedText } from '@/components/text/ThemedText';
-import { TranslatedText } from '@/components/text/TranslatedText';
-import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import type { PlainTranslationKey } from '@/translations/key';
+import { ThemedText } from '../text/ThemedText';
+import { TranslatedText } from '../text/TranslatedText';
+import { makeThemedStyles } from '../theme/makeThemedStyles';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   row: { display: 'flex', alignItems: 'center', gap: sizing.spacing[20], minHeight: 28 },
@@ -18,6 +18,7 @@ interface RowProps {
   badge?: ReactNode;
 }
 
+/** What is known of something: its name, a dashed line, the value. */
 export function InfoRow({ label, value, isStrong = false, badge }: RowProps) {
   const styles = useStyles();
   const look = { accent: isStrong ? 'primary' : 'primaryMuted', fontWeight: isStrong ? 700 : 400 };
