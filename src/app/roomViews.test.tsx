@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { Children } from 'react';
+import { createElement, Fragment } from 'react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -24,7 +24,7 @@ import { BURGER, closeShop, openShop } from './testing/smallShop';
 /** Without a layout nothing is in sight: here all rows are. */
 vi.mock('@/components/lists/VirtualList', () => ({
   VirtualList: ({ items, renderItem }: { items: unknown[]; renderItem: (item: unknown) => ReactNode }) =>
-    Children.toArray(items.map(renderItem)),
+    createElement(Fragment, null, ...items.map(renderItem)),
 }));
 
 let shop: Shop;

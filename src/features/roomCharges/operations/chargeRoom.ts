@@ -137,5 +137,6 @@ export const payAnotherWay =
     const charge = selectUnconfirmedTransfer(getState(), invoiceNo);
     if (!charge || getState().payment.root.roomChargePending) return;
     logForgotten(invoiceNo, charge);
+    dispatch(clearUnclear());
     dispatch(setHotellinxTransferResolved(invoiceNo));
   };
