@@ -14,42 +14,63 @@ const POST = 'POST Receipts/PrinterReceipt';
 let office: RunningBackOffice;
 let kitchen: Printer;
 let terrace: Till;
-let ada: Waiter;
+let marta: Waiter;
 
-/** The kitchen's printer hangs on the terrace's till, and prints what the bar orders as well. */
+/** The kitchen's printer hangs on the terrace's till; nobody has sent the bar's orders there yet. */
 beforeAll(async () => {
   kitchen = await startPrinter();
   office = await startBackOffice();
   const { tables } = office;
-  const printer = tables
-    .all('devices')
-    .find((each) => each.cashpointId === TERRACE && each.deviceId === ORDER_PRINTER_1);
-  tables.edit('devices', Number(printer?.rowId), { tcpport: kitchen.port });
-  for (const { rowId, kitchenPrinterId } of tables.all('kitchenPrinters')) {
-    if (kitchenPrinterId === 1)
-      tables.edit('kitchenPrinters', rowId, { toCashPointId: TERRACE, destinationScreen: '' });
-  }
+  const isMeant = (each: { cashpointId: number; deviceId: number }) =>
+    each.cashpointId === TERRACE && each.deviceId === ORDER_PRINTER_1;
+  tables.edit('devices', Number(tables.all('devices').find(isMeant)?.rowId), { tcpport: kitchen.port });
+  for (const { rowId } of tables.all('kitchenPrinters'))
+    tables.edit('kitchenPrinters', rowId, { destinationScreen: '' });
   const [bar, other] = await Promise.all([Till.openInHost(office), Till.openInHost(office)]);
-  ada = new Waiter(bar, 'Ada Lindqvist');
+  marta = new Waiter(bar, 'Marta Keller');
   terrace = other;
   await terrace.bind(office, TERRACE);
-  await ada.startDay('111122223333', '100 €');
-  await ada.press('New invoice', '5');
+  await marta.startDay('111122223333', '100 €');
 });
 
 afterAll(async () => {
-  await Promise.all([ada?.till.close(), terrace?.close()]);
+  await Promise.all([marta?.till.close(), terrace?.close()]);
   await office?.stop();
   await kitchen?.stop();
 });
 
 const cooked = (dish: string) => kitchen.printed.filter((job) => paperText(job).includes(dish)).length;
-const isSent = (dish: string) => ada.page.getByRole('button', { name: dish, description: 'Order sent' });
+const isSent = (dish: string) => marta.page.getByRole('button', { name: dish, description: 'Order sent' });
 const waiting = () => office.tables.all('waitingReceipts');
+
+it('sends the orders of a kitchen to where its printer hangs', async () => {
+  const { page } = marta;
+  await page.getByText('Actions', { exact: true }).click();
+  await page.getByText('Settings', { exact: true }).click();
+  await page.getByRole('tab', { name: 'Kitchen printers' }).click();
+  await marta.press('Kitchen', 'Edit');
+  const dialog = page.getByRole('dialog', { name: 'Kitchen' });
+  const choose = async (field: RegExp, option: string) => {
+    await dialog.getByRole('button', { name: field }).click();
+    await page.getByRole('menuitemradio', { name: option }).click();
+  };
+  await choose(/^Print at POS/, 'Terrace (2)');
+  await choose(/^Printer/, 'Kitchen');
+  const repair = office.disturbances.add('PUT KitchenPrinterNet', { kind: 'refuse', status: 500 });
+  await marta.press('Save');
+  await page.getByText('The device could not be saved').waitFor();
+  expect(await dialog.count()).toBe(1);
+  repair();
+  await marta.press('Save');
+  await dialog.waitFor({ state: 'hidden' });
+  expect(office.tables.get('kitchenPrinters', 11)).toMatchObject({ toCashPointId: TERRACE, printerId: 1 });
+  await marta.press('Back');
+  await marta.press('New invoice', '5');
+});
 
 it('cooks an order once, though the answer to it was lost and the other till hears of it twice', async () => {
   office.disturbances.add(POST, { kind: 'cutAfter' }, 1);
-  await ada.press('Pan-fried pike-perch', 'Send');
+  await marta.press('Pan-fried pike-perch', 'Send');
   await vi.waitUntil(() => cooked('pike-perch') > 0);
   await isSent('Pan-fried pike-perch').waitFor();
   await terrace.page.evaluate(() => globalThis.till.loadData());
@@ -60,21 +81,21 @@ it('cooks an order once, though the answer to it was lost and the other till hea
 
 it('says which order the kitchen lacks, and brings it there when the back office answers again', async () => {
   const repair = office.disturbances.add(POST, { kind: 'cutBefore' });
-  await ada.press('Creamy salmon soup', 'Send');
-  await ada.till.skipWaiting(10_000);
-  await ada.page.getByText(/^Order \d+ \(Table 5\) has not reached POS 2 yet/).waitFor();
+  await marta.press('Creamy salmon soup', 'Send');
+  await marta.till.skipWaiting(10_000);
+  await marta.page.getByText(/^Order \d+ \(Table 5\) has not reached POS 2 yet/).waitFor();
   expect(await isSent('Creamy salmon soup').count()).toBe(0);
   repair();
-  await ada.till.skipWaiting(10_000);
+  await marta.till.skipWaiting(10_000);
   await isSent('Creamy salmon soup').waitFor();
   await vi.waitUntil(() => cooked('soup') > 0);
-  await ada.page.getByText(/has not reached POS/).waitFor({ state: 'hidden' });
+  await marta.page.getByText(/has not reached POS/).waitFor({ state: 'hidden' });
   expect(cooked('soup')).toBe(1);
 });
 
 it('prints after a power cut what came in before, and tells the cook what may have been there already', async () => {
   kitchen.setPaper(false);
-  await ada.press('Pan-fried pike-perch', 'Send');
+  await marta.press('Pan-fried pike-perch', 'Send');
   await terrace.until((state) => state.printers.jobs.length > 0 && state.printers.printing);
   await vi.waitUntil(() => waiting().length === 0);
   await terrace.kill();

@@ -103,6 +103,23 @@ const KITCHEN_THERE: PrintTarget = {
   isKitchenReceipt: true,
 };
 
+test('a till of this system gets the lines of an order and its bill, an older one the bytes for its printer', async () => {
+  const queue = startPrintQueue(till, printPaths, systemClock);
+  const older = { ...KITCHEN_THERE, destinationCashpoint: 77, codePage: 'Baltic_WPC1257' };
+  const order = { name: 'Order 7', ofBill: 7, takesBack: true };
+  for (const device of [KITCHEN_THERE, older]) till.dispatch(addToPrinterQueue(['ž', '{LF}'], device, order));
+  await vi.waitFor(() => expect(state().offline.outbox).toHaveLength(2));
+  queue.stop();
+  const bodies = state().offline.outbox.map(({ meta }) => (meta.offline.effect as { body?: object }).body);
+  expect(bodies).toMatchObject([
+    { destinationPos: THERE, printer: 1, copies: 0, receipt: [] },
+    { destinationPos: 77, printer: 1, copies: 0, receipt: [0xfe, 0x0a], rawReceipt: [] },
+  ]);
+  arrives(1, { ...bodies[0], added: '' });
+  await load();
+  expect(jobs().at(-1)).toMatchObject({ receipt: ['ž', '{LF}'], params: order });
+});
+
 test('an order that the back office refuses rests, and "Send" hands over exactly that one', async () => {
   const queue = startPrintQueue(till, printPaths, systemClock);
   const entries = () => state().offline.outbox;

@@ -2,7 +2,9 @@ import { beforeEach, expect, test } from 'vitest';
 import type { Dispatch } from '@/core/store/actions';
 import type { RootState } from '@/core/store/state';
 import type { KitchenPrinterNet } from '@/features/config/types';
+import { INGENICO_TERMINAL_PRINTER } from '@/features/devices/rules/models';
 import type { Device } from '@/features/devices/types';
+import { ReceiptBuilder } from '../layout/ReceiptBuilder';
 import { ticketRoute } from './routes';
 import type { KitchenTicket } from './types';
 
@@ -59,4 +61,13 @@ test.each<[string, Partial<Device> | null, Partial<KitchenPrinterNet>, string[]]
   ],
 ])('a ticket goes %s', (_, device, printer, way) => {
   expect(send(device, printer)).toEqual(way);
+});
+
+test('a card terminal’s printer gets no command that it would print as a word', () => {
+  const terminal = { deviceId: INGENICO_TERMINAL_PRINTER, port: 'TCP' };
+  const state = { cashpoint: {}, devices: { list: [terminal] } } as unknown as RootState;
+  const route = ticketRoute(state, { printer: {}, deviceId: terminal.deviceId } as KitchenTicket);
+  expect(new ReceiptBuilder(['{Beep}', 'soup'], [], { beepEnabled: true }, route?.driver ?? {}).build()).toEqual([
+    'soup',
+  ]);
 });
