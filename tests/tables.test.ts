@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
+import { Waiter } from './waiter';
 
 let office: RunningBackOffice;
 let bar: Till;
@@ -9,6 +10,13 @@ let terrace: Till;
 
 beforeAll(async () => {
   office = await startBackOffice();
+  // Waiters may give discounts here.
+  const [waiters] = office.tables.all('userGroups');
+  if (waiters) {
+    office.tables.edit('userGroups', waiters.userGroupId, { posRights: { ...waiters.posRights, Discount: true } });
+  }
+  // On the terrace a service charge would come on top.
+  office.tables.remove('configuration', 'POS/servicetaxproductid/2');
   [bar, terrace] = await Promise.all([Till.open(office), Till.open(office)]);
   await Promise.all([bar.bind(office, 1), terrace.bind(office, 2)]);
 });
@@ -71,4 +79,36 @@ it('shows each till the tables of the other, and who is at them', async () => {
   expect(await card.isDisabled()).toBe(true);
   await press(terrace, 'back-button');
   await expect.poll(() => card.isEnabled()).toBe(true);
+});
+
+it('prices a bill by the later of two discounts that both tills gave it in an outage', async () => {
+  const bill = (till: Till) => till.page.getByTestId('invoice:1000001');
+  const give = async (till: Till, discount: string, sum: string) => {
+    const waiter = new Waiter(till, '');
+    await bill(till).click();
+    await waiter.press('Discounts');
+    await till.page.getByRole('dialog').getByText(discount).click();
+    await till.page.getByTestId('discountValue').fill(sum);
+    await waiter.press('Confirm', 'Close', 'Back');
+  };
+  await bill(bar).click();
+  for (let count = 1; count <= 4; count += 1) await press(bar, 'productButton-Margherita');
+  await press(bar, 'back-button');
+  await press(bar, 'openInvoiceAction');
+  await bar.page.getByText('Share invoice').click();
+  await expect.poll(() => bill(terrace).innerText()).toContain('56.80');
+
+  const reconnect = office.disturbances.add(/^/, { kind: 'cutBefore' });
+  office.hub.turn(false);
+  for (const till of [bar, terrace]) await till.until((state) => !state.offline.online);
+  await give(bar, 'Manager, up to 50 %', '20');
+  await give(terrace, 'Amount off the bill', '5.68');
+  await expect.poll(() => bill(bar).innerText()).toContain('45.44');
+  await expect.poll(() => bill(terrace).innerText()).toContain('51.12');
+
+  reconnect();
+  office.hub.turn(true);
+  for (const till of [bar, terrace]) await till.untilOnline();
+  await expect.poll(bills).toEqual([['5', 51.12]]);
+  for (const till of [bar, terrace]) await expect.poll(() => bill(till).innerText()).toContain('51.12');
 });
