@@ -40,22 +40,23 @@ it('shows what guests order on the web, and cooks it once', async () => {
   orderOnTheWeb(office);
   await ada.page.getByText('Web orders').first().click();
   const details = ada.page.getByTestId('webOrderDetails');
-  await ada.page.getByTestId('webOrder-2').click();
-  await details.getByText('Grilled sirloin 200 g').waitFor();
+  await ada.page.getByTestId('webOrder-1').click();
+  await details.getByText('Cheeseburger').waitFor();
   await look('new');
   await ada.page.getByTestId('confirmOrder').click();
   await details.getByText('In preparation').waitFor();
   await look('accepted');
-  await expect.poll(() => kitchen.printed.map(paperText).filter((text) => /sirloin/i.test(text))).toHaveLength(1);
+  const asWished = /1 +Cheeseburger\n- No onions\n1 +— Bacon\n/;
+  await expect.poll(() => kitchen.printed.map(paperText)).toEqual([expect.stringMatching(asWished)]);
   await ada.page.getByTestId('moveOrderOn').click();
   await details.getByText('Waiting for pick-up').waitFor();
-  expect(statuses()).toEqual([0, 12]);
+  expect(statuses()).toEqual([12, 0]);
 
-  await ada.page.getByTestId('webOrder-1').click();
+  await ada.page.getByTestId('webOrder-2').click();
   await ada.page.getByTestId('declineOrder').click();
   await look('decline');
   await ada.page.getByRole('dialog').getByText('Continue').click();
-  await expect.poll(statuses).toEqual([3, 12]);
+  await expect.poll(statuses).toEqual([12, 3]);
 });
 
 it('pauses what has run out, and shuts the shop on a platform', async () => {

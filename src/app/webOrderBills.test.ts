@@ -6,7 +6,8 @@ import { actionTime } from '@/core/utils/timeStamps';
 import { changeInvoice, deleteInvoice } from '@/features/billing/operations/changeInvoice';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices, submitInvoice } from '@/features/billing/operations/submitInvoice';
-import { addRowsBulk } from '@/features/invoice/actions';
+import { increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
+import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
@@ -132,6 +133,18 @@ test('an order is accepted once, whoever presses and though the answer is lost',
   expect(steak?.modifiers).toMatchObject([{ productId: SALAD, invoiceRowId: salad?.rowId, quantity: 1 }]);
   await allSent(till);
   expect(atOffice()).toMatchObject({ header: { tableId: 'Window seat 4, behi' }, rows: [{ toLogicPrinter: 0 }, {}] });
+});
+
+test('a topping goes on with its dish, also when somebody has added a wish to that by phone', async () => {
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  await till.dispatch(loadInvoices());
+  const { invoiceNo, rowId } = rows()[0] as InvoiceRow;
+  const wish = { headerId: -1, rowId: -1, noteText: 'Well done', productId: null, invoiceRowId: null, quantity: null };
+  till.dispatch(editInvoiceRow({ invoiceNo, rowId, modifiers: [wish], specialWish: ['Well done'] }));
+  await till.dispatch(handleOrderAccept(order()));
+  till.dispatch(increaseInvoiceRowQuantity({ invoiceNo, rowId }));
+  expect(rows()).toMatchObject([{ quantity: 3, specialWish: ['Well done'] }, { quantity: 3 }]);
 });
 
 test('a till that dies before it hears the answer brings the order to the kitchen when it is back', async () => {

@@ -12,10 +12,17 @@ const linksToSides = (master: InvoiceRow, rows: readonly InvoiceRow[]): RowModif
       return { rowId: -1, productId, noteText: '', invoiceRowId, quantity: perUnit } as RowModifier;
     });
 
-/** What makes rows that came from the web ready for the kitchen: all of them are still to be cooked. */
+const isSide = ({ productId }: RowModifier): boolean => !!productId;
+
+/**
+ * What makes rows that came from the web ready for the kitchen: all of them are still to be cooked. Somebody may have added a
+ * wish by then, which is no side dish.
+ */
 export const asOrdered = (ordered: readonly InvoiceRow[], rows: readonly InvoiceRow[]): InvoiceRowChange[] =>
   ordered.map((row) => {
-    const { invoiceNo, rowId, quantity, hasSides, modifiers } = row;
+    const { invoiceNo, rowId, quantity, hasSides } = row;
+    const modifiers = row.modifiers ?? [];
     const change = { invoiceNo, rowId, toLogicPrinter: quantity || 0 };
-    return hasSides && !modifiers?.length ? { ...change, modifiers: linksToSides(row, rows) } : change;
+    const lacksLinks = hasSides && !modifiers.some(isSide);
+    return lacksLinks ? { ...change, modifiers: [...linksToSides(row, rows), ...modifiers] } : change;
   });
