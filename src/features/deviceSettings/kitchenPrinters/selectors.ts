@@ -79,5 +79,8 @@ export const selectRedirections = (state: RootState): Redirection[] =>
     const there = state.cashpoint.vx4000Printers[kitchen.toCashPointId] ?? [];
     const terminal = kitchen.printerId === 0 && there.find(({ deviceId }) => CARD_TERMINAL_PRINTERS.includes(deviceId));
     const printer = terminal || there.find(({ deviceId }) => deviceId === kitchen.deviceId);
-    return printer ? { kitchen, printer: nameOf(printer) } : [];
+    if (!printer) return [];
+    const isHere = kitchen.toCashPointId === selectCashpointId(state);
+    const pos = isHere ? undefined : selectCashpointLabels(state).get(kitchen.toCashPointId);
+    return { kitchen, printer: pos ? `${nameOf(printer)}, ${pos}` : nameOf(printer) };
   });

@@ -83,9 +83,9 @@ export const handleRemoteReceiptsPrint =
     for (const { id } of here) forget(id);
   };
 
-const TRY_AGAIN_AFTER = 5000;
+const [TRY_AGAIN_AFTER, LONGEST_PAUSE] = [5000, 60_000];
 
-const retry = perStore((): { timer: TimerId | null } => ({ timer: null }));
+const retry = perStore((): { timer: TimerId | null; pause: number } => ({ timer: null, pause: TRY_AGAIN_AFTER }));
 
 /** Nobody announces a paper a second time. Without a connection the reload that follows the next one brings all. */
 const loadSoonAgain = (): ThunkAction => (dispatch, getState) => {
@@ -96,7 +96,8 @@ const loadSoonAgain = (): ThunkAction => (dispatch, getState) => {
     if (getState().offline.online) void dispatch(loadReceiptsToPrint());
     else dispatch({ type: 'Printing/AWAIT_PAPERS', until: 0 });
   };
-  waiting.timer = clock.setTimeout(load, TRY_AGAIN_AFTER);
+  waiting.timer = clock.setTimeout(load, waiting.pause);
+  waiting.pause = Math.min(2 * waiting.pause, LONGEST_PAUSE);
 };
 
 /** Counted from the first try that brought nothing. */
@@ -114,6 +115,7 @@ export const loadReceiptsToPrint = (): ThunkAction<Promise<void>> => async (disp
     );
     const printed = dispatch(handleRemoteReceiptsPrint(sortBy(answer.data.data ?? [], 'id')));
     dispatch({ type: 'Printing/AWAIT_PAPERS', until: 0 });
+    retry().pause = TRY_AGAIN_AFTER;
     await printed;
   } catch (error) {
     void addPosLog(`Error loading receipts to print: ${(error as Error).message}`);
