@@ -186,6 +186,13 @@ test('a print that never reports back gives way to the next order after six seco
   expect(tried).toEqual(['0 soup', '6000 soup']);
 });
 
+test('a paper that breaks the way to its printer is given up like any other', async () => {
+  startQueue({ network: () => async () => Promise.reject(new Error('not a text')) });
+  queue('soup');
+  await pass(20_000);
+  expect([waiting(), toasts()]).toEqual([[], ['soup was not printed. Check the printer: Kitchen.']]);
+});
+
 test('a printer that takes minutes over a paper is left to it', async () => {
   startQueue({
     network:

@@ -36,8 +36,7 @@ async function readPicture({ imageBase64, width, height }: ImagePrint, shell: Sc
 }
 
 /** What a pixel looks like on white paper: 0 for black, 255 for white. */
-function greyOf(pixels: Uint8Array, at: number): number {
-  const [red = 0, green = 0, blue = 0, alpha = 0] = pixels.subarray(at, at + 4);
+function greyOf(red: number, green: number, blue: number, alpha: number): number {
   const light = 0.29891 * red + 0.58661 * green + 0.11448 * blue;
   return Math.trunc((255 * ((light * alpha) / 255 + 255 - alpha)) / 255);
 }
@@ -46,24 +45,42 @@ function greyOf(pixels: Uint8Array, at: number): number {
 const DATA_LINK_ESCAPE = 0x10;
 const ITS_NEIGHBOUR = 0x20;
 
-/** Makes greys of black dots: what a dot is too dark or too light goes to the dots that follow, in sixteenths. */
-function dither(pixels: Uint8Array, width: number, height: number): Uint8Array {
+/**
+ * Makes greys of black dots: what a dot is too dark or too light goes to the dots that follow, in sixteenths. A receipt
+ * has a million dots, and the host has other devices to answer: nothing is made for a single one.
+ */
+function dither(pixels: Buffer, width: number, height: number): Uint8Array {
   const rowBytes = Math.ceil(width / 8);
   const dots = new Uint8Array(rowBytes * height);
-  const below = new Int32Array(width);
+  const below = new Int32Array(width + 1);
+  let at = 0;
   for (let y = 0; y < height; y += 1) {
-    let [right, belowRight] = [0, 0];
-    for (let x = 0; x < width; x += 1) {
-      const grey = greyOf(pixels, (y * width + x) * 4) + Math.floor(((below[x] ?? 0) + right) / 16);
-      const isBlack = grey < 128;
-      const error = isBlack ? grey : grey - 255;
-      if (x > 0) below[x - 1] = (below[x - 1] ?? 0) + error;
-      below[x] = 7 * error + belowRight;
-      [right, belowRight] = [5 * error, 3 * error];
-      if (isBlack) dots[y * rowBytes + (x >> 3)] = (dots[y * rowBytes + (x >> 3)] ?? 0) | (0x80 >> (x % 8));
+    let right = 0;
+    let belowRight = 0;
+    let byte = 0;
+    for (let x = 0; x < width; x += 1, at += 4) {
+      const grey = greyOf(
+        pixels[at] as number,
+        pixels[at + 1] as number,
+        pixels[at + 2] as number,
+        pixels[at + 3] as number,
+      );
+      const value = grey + Math.floor(((below[x + 1] as number) + right) / 16);
+      const isBlack = value < 128;
+      const error = isBlack ? value : value - 255;
+      // The first place takes what would fall beside the paper.
+      below[x] = (below[x] as number) + error;
+      below[x + 1] = 7 * error + belowRight;
+      right = 5 * error;
+      belowRight = 3 * error;
+      if (isBlack) byte |= 0x80 >> (x & 7);
+      if ((x & 7) === 7 || x === width - 1) {
+        dots[y * rowBytes + (x >> 3)] = byte === DATA_LINK_ESCAPE ? ITS_NEIGHBOUR : byte;
+        byte = 0;
+      }
     }
   }
-  return dots.map((byte) => (byte === DATA_LINK_ESCAPE ? ITS_NEIGHBOUR : byte));
+  return dots;
 }
 
 /** A picture as a receipt printer draws it, in the size that was asked for. */

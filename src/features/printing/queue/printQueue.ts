@@ -1,4 +1,3 @@
-import { addPosLog } from '@/core/log/appLogger';
 import { connectionAvailable } from '@/core/platform/network';
 import type { Store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -86,9 +85,10 @@ export function startPrintQueue({ getState, dispatch, subscribe, saved }: Store,
     withoutNetwork.get(job)?.();
     withoutNetwork.delete(job);
     const path = paths[route];
-    if (path)
-      dispatch(printOnceKept(path, job)).catch((error) => addPosLog(`PrinterQueue: ${key} gave up with ${error}`));
-    else dispatch(printFailed(`ERROR: no ${route} printing on this till`, job.receipt, job.device));
+    const fail = (reason: string) => dispatch(printFailed(`ERROR: ${reason}`, job.receipt, job.device));
+    // A paper that can't even be turned into bytes would be handed over for ever.
+    if (path) dispatch(printOnceKept(path, job)).catch((error) => fail(`${key} gave up with ${error}`));
+    else fail(`no ${route} printing on this till`);
   }
 
   /** What another till is to print waits while the back office doesn't have it, or the paper before it. */
