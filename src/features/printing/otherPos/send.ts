@@ -5,7 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
 import { applyCodePage } from '../escpos/applyCodePage';
 import { printerKey } from '../queue/printRoute';
-import { giveUp, printFailed } from '../queue/reports';
+import { giveUp } from '../queue/reports';
 import { takesLists } from '../rules/widths';
 import type { PrintJob, PrintTarget } from '../types';
 import { markOrder } from './orderMark';
@@ -83,12 +83,8 @@ export const printAtOtherPos =
     if (device.port !== DevicePort.DRV || takesLists(getState(), destinationPos)) {
       return dispatch(printToOtherPOS(job, destination));
     }
-    try {
-      const { renderReceiptOnCanvas } = await import('../picture/renderReceipt');
-      const { data } = await renderReceiptOnCanvas(receipt, { logo: getState().config.companyLogo });
-      const picture = Array.from(data, (digit) => digit.charCodeAt(0));
-      dispatch(printToOtherPOS(job, { ...destination, picture }));
-    } catch (error) {
-      dispatch(printFailed(`ERROR: ${printerKey(device)} ${(error as Error).message}`, receipt, device));
-    }
+    const { renderReceiptOnCanvas } = await import('../picture/renderReceipt');
+    const { data } = await renderReceiptOnCanvas(receipt, { logo: getState().config.companyLogo });
+    const picture = Array.from(data, (digit) => digit.charCodeAt(0));
+    dispatch(printToOtherPOS(job, { ...destination, picture }));
   };

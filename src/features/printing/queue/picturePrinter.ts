@@ -7,7 +7,6 @@ import { longestOnComPort, sendImageToComPrinter } from './comPrinter';
 import { attemptOnDriver, sendImageToDrvPrinter } from './driverPrinter';
 import type { PrintRoute } from './printRoute';
 import { printRoute } from './printRoute';
-import { printFailed } from './reports';
 import { LONGEST_PICTURE, sendImageToTcpPrinter } from './sendToTcpPrinter';
 
 type PicturePath = (job: PrintJob, picture: ReceiptPicture) => ThunkAction<Promise<void>>;
@@ -30,15 +29,10 @@ const paths: Partial<Record<PrintRoute, PicturePath>> = {
 export const printPicture =
   (job: PrintJob): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const { receipt, device } = job;
-    const route = printRoute({ device, params: { forceHex: true } });
-    try {
-      const path = paths[route];
-      if (!path) throw new Error(`no pictures by ${route} on this till`);
-      const { renderReceiptOnCanvas } = await import('../picture/renderReceipt');
-      const picture = await renderReceiptOnCanvas(receipt, { logo: getState().config.companyLogo });
-      await dispatch(path(job, picture));
-    } catch (error) {
-      dispatch(printFailed(`ERROR: ${(error as Error).message}`, receipt, device));
-    }
+    const route = printRoute({ device: job.device, params: { forceHex: true } });
+    const path = paths[route];
+    if (!path) throw new Error(`no pictures by ${route} on this till`);
+    const { renderReceiptOnCanvas } = await import('../picture/renderReceipt');
+    const picture = await renderReceiptOnCanvas(job.receipt, { logo: getState().config.companyLogo });
+    await dispatch(path(job, picture));
   };
