@@ -12,6 +12,8 @@ export interface Settings {
   displays?: string;
   /** A folder with links named COM1, COM2 ... to serial devices, for a machine without COM ports of its own. */
   comPorts?: string;
+  /** The address and mask of a network in which printers are searched, for a machine without any: "127.0.0.9/255.255.255.240". */
+  network?: string;
   /** Where crashes of the host are reported to; without it nothing is sent. */
   crashReports?: string;
   /** The cloud push project, as JSON; without it no push messages arrive. */
@@ -25,6 +27,7 @@ export const readSettings = (environment: NodeJS.ProcessEnv = process.env): Sett
   browser: environment.TILL_BROWSER,
   displays: environment.TILL_DISPLAYS,
   comPorts: environment.TILL_COM_PORTS,
+  network: environment.TILL_NETWORK,
   crashReports: environment.TILL_CRASH_REPORTS,
   pushProject: environment.TILL_PUSH_PROJECT,
 });

@@ -9,6 +9,7 @@ import { CustomerDisplay } from './customerDisplay';
 import { answerDeviceIdentity } from './deviceIdentity';
 import { answerHotelRequests } from './devices/hotel/hotelChannel';
 import { answerPrinterRequests } from './devices/printers/printerChannels';
+import { answerPrinterSearches } from './devices/printers/searchChannels';
 import { answerDistanceReaderRequests, answerIdCardRequests } from './devices/readers/readerChannels';
 import { answerScaleRequests } from './devices/scales/scaleChannels';
 import { ComPorts } from './devices/serial/comPorts';
@@ -74,6 +75,7 @@ function answerPages(host: Host, { settings, userData }: Start, downloads: strin
   answerNotifications(host);
   const comPorts = new ComPorts(host.platform, settings.comPorts);
   answerPrinterRequests(host, comPorts);
+  answerPrinterSearches(host, settings.network);
   host.table.handle('hardware:listComPorts', () => comPorts.list());
   answerScaleRequests(host, comPorts);
   answerDistanceReaderRequests(host, comPorts);

@@ -47,15 +47,22 @@ function build(): void {
   if (status !== 0) throw new Error(`The till could not be built\n${stdout}${stderr}`);
 }
 
+/** Where the till looks for printers; one stands there that nobody has set up yet. */
+const NETWORK = '127.0.0.9/255.255.255.240';
+const NEW_PRINTER = { host: '127.0.0.2', name: '_Demo\0_Printer 80\0' };
+
 const printers = { receipts: RECEIPT_PRINTER_PORT, kitchen: KITCHEN_PRINTER_PORT, bar: BAR_PRINTER_PORT };
 
 /** Keeps what the demo's printers print, as text. */
 async function startPrinters(): Promise<void> {
   mkdirSync(`${folder}/printed`, { recursive: true });
+  const keepAs = (name: string) => (job: Buffer) =>
+    appendFileSync(`${folder}/printed/${name}.txt`, `${paperText(job)}\n`);
+  await startPrinter(RECEIPT_PRINTER_PORT, keepAs('new'), NEW_PRINTER).catch(() => {});
   for (const [name, port] of Object.entries(printers)) {
-    await startPrinter(port, (job) => {
-      appendFileSync(`${folder}/printed/${name}.txt`, `${paperText(job)}\n`);
-    }).catch(() => console.log(`Port ${port} is taken: the demo's printer "${name}" prints nothing.`));
+    await startPrinter(port, keepAs(name)).catch(() =>
+      console.log(`Port ${port} is taken: the demo's printer "${name}" prints nothing.`),
+    );
   }
 }
 
@@ -142,6 +149,7 @@ if (browser) {
   const environment = {
     ...process.env,
     TILL_COM_PORTS: startDemoScale(office, `${folder}/ports`),
+    TILL_NETWORK: NETWORK,
     TILL_API: office.address,
     TILL_BUSINESS_REGISTER: office.address.slice(0, -1),
     TILL_BROWSER: browser,

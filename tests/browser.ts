@@ -48,8 +48,19 @@ export async function openInBrowser(profile: string, address: string): Promise<T
   return { page, kill };
 }
 
+export interface Surroundings {
+  /** A folder that serial devices are plugged into. */
+  comPorts?: string;
+  /** The address and mask of the network in which printers are searched. */
+  network?: string;
+}
+
 /** The till's own window, as the desktop host opens it, on a display that doesn't exist. */
-export async function openInHost(userData: string, api: string, comPorts?: string): Promise<TestWindow> {
+export async function openInHost(
+  userData: string,
+  api: string,
+  { comPorts, network }: Surroundings = {},
+): Promise<TestWindow> {
   const profile = join(userData, 'browser');
   await forgetPort(profile);
   // The host itself opens no port to its browser; only a test has one.
@@ -62,6 +73,7 @@ export async function openInHost(userData: string, api: string, comPorts?: strin
     TILL_USER_DATA: userData,
     TILL_BROWSER: drivenBrowser,
     TILL_COM_PORTS: comPorts,
+    TILL_NETWORK: network,
     TILL_DISPLAYS: '{0,0 1366x768}{1366,0 1024x768}',
   };
   const host = spawn(process.execPath, [join(inject('builtTill'), 'host', 'main.mjs')], {

@@ -20,7 +20,7 @@ let marta: Waiter;
 beforeAll(async () => {
   office = await startBackOffice();
   ports = await mkdtemp(join(tmpdir(), 'ports-'));
-  till = await Till.openInHost(office, ports);
+  till = await Till.openInHost(office, { comPorts: ports });
   await till.bind(office, SHOP_TILL);
   marta = new Waiter(till, 'Marta Keller');
 });

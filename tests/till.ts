@@ -3,7 +3,7 @@ import { expect, inject, vi } from 'vitest';
 import { people } from '../backoffice/demo/staff';
 import type { RunningBackOffice } from '../backoffice/server';
 import { servePage } from '../scripts/servePage';
-import type { TestWindow } from './browser';
+import type { Surroundings, TestWindow } from './browser';
 import { newProfile, openInBrowser, openInHost, removeProfile } from './browser';
 import type { TillHandle } from './page/entry';
 
@@ -31,9 +31,9 @@ export class Till {
     return new Till(await newProfile(), (profile) => openInBrowser(profile, address), stop).started();
   }
 
-  /** In the desktop host, with its files, printers and second display; `comPorts` is a folder that devices are plugged into. */
-  static async openInHost(office: RunningBackOffice, comPorts?: string): Promise<Till> {
-    return new Till(await newProfile(), (profile) => openInHost(profile, office.address, comPorts)).started();
+  /** In the desktop host, with its files, printers and second display. */
+  static async openInHost(office: RunningBackOffice, surroundings?: Surroundings): Promise<Till> {
+    return new Till(await newProfile(), (profile) => openInHost(profile, office.address, surroundings)).started();
   }
 
   private async started(): Promise<this> {

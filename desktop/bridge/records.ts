@@ -1,3 +1,5 @@
+import type { PrinterSearchOptions } from '../../src/core/platform/printerSearch/printerSearch';
+
 /** What travels between page and host. */
 
 /** A device as the page keeps it; the host reads these fields of it. */
@@ -40,35 +42,12 @@ export interface ImagePrint {
   timeout?: number;
 }
 
-export interface LanInterface {
-  ip: string;
-  subnetMask: string;
-  socketInterface: 'wifi' | 'ethernet';
-}
+export type { LanInterface, PrinterSearchProgress } from '../../src/core/platform/printerSearch/printerSearch';
+export type { FoundPrinter } from '../../src/core/platform/printerSearch/probe';
 
-export interface PrinterSearch {
+export interface PrinterSearch extends PrinterSearchOptions {
   /** Chosen by the page, which stops the search by it. */
   scanId: string;
-  port?: number;
-  connectTimeoutMs?: number;
-  identityReadTimeoutMs?: number;
-  concurrency?: number;
-  maxHosts?: number;
-  excludeLocalDevice?: boolean;
-}
-
-export interface FoundPrinter {
-  ipAddress: string;
-  port: number;
-  deviceName?: string;
-}
-
-export interface PrinterSearchProgress {
-  scanned: number;
-  total: number;
-  found: FoundPrinter[];
-  localIp: string;
-  cidrBits: number;
 }
 
 export type { TerminalLinkStatus, TerminalRequest } from '../../src/core/platform/terminalLink';

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { PrinterSettingsForm } from '@/features/deviceSettings/printers/PrinterSettingsForm';
 import { AdyenCloudTerminalSettings } from '@/features/deviceSettings/screens/AdyenCloudTerminalSettings';
 import { BarcodeReaderSettings } from '@/features/deviceSettings/screens/BarcodeReaderSettings';
 import { CashDrawerSettingsForm } from '@/features/deviceSettings/screens/CashDrawerSettingsForm';
@@ -15,11 +16,13 @@ import {
 import { PayntPairingForm } from '@/features/deviceSettings/screens/PayntPairingForm';
 import { SunMiScaleSettings } from '@/features/deviceSettings/screens/SunMiScaleSettings';
 import type { DeviceFormProps, FindForm } from '@/features/deviceSettings/types';
+import { deviceModels } from '@/features/devices/facts';
 import { DEDICATED_ID_CARD_READERS, DISTANCE_READERS, MAGNET_CARD_READERS } from '@/features/devices/rules/modelLists';
 import * as models from '@/features/devices/rules/models';
 
 /** Which form shows, adds and changes the devices of a model. One without a form can't be used at this till. */
 const deviceForms: readonly { models: readonly number[]; Form: ComponentType<DeviceFormProps> }[] = [
+  { models: deviceModels.filter(({ prints }) => prints).map(({ model }) => model), Form: PrinterSettingsForm },
   { models: [models.CASHBOX], Form: CashDrawerSettingsForm },
   { models: [models.BARCODE_READER_CUSTOM], Form: BarcodeReaderSettings },
   { models: MAGNET_CARD_READERS, Form: MagnetCardReaderSettings },

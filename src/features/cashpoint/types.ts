@@ -88,7 +88,7 @@ export interface CashpointState {
   sharedSpaces: SharedSpace[];
   vx4000Cashpoints: Pick<Cashpoint, 'cashpointId' | 'cashpointName'>[];
   /** Printers by the id of their cashpoint. */
-  vx4000Printers: Record<string, { deviceId: number; alias?: string | null }[]>;
+  vx4000Printers: Record<string, { deviceId: number; port?: string; alias?: string | null }[]>;
   salePoints: SalePoint[];
   salePointAttributes: SalePointAttributes;
   zatca: ZatcaStatus;

@@ -55,6 +55,7 @@ export const hardware = {
   baudRate: 'Baud rate',
   nextComPort: 'Next COM port',
   noComPortsFound: 'No COM ports found',
+  testComPort: 'Print port settings',
   comTestPrintFailed: 'The test print failed. Check the port and the cable.',
   comPrintingWindowsOnly: 'Printing through a COM port works on Windows only',
   drvThisComputer: 'This computer',

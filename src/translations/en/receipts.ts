@@ -13,6 +13,9 @@ export const receipts = {
   cancelledOrderOf: 'Cancelled order %{invoiceNo}',
   cardSlip: 'Card receipt',
   notBuilt: 'Receipt %{invoiceNo} could not be printed. Print it again from the invoice history.',
+  testReceipt: 'Test receipt',
+  testNotPrinted:
+    'The test receipt was not printed. Check that the printer is on and has paper, and that it is connected as set here.',
   notPrinted: '%{ticket} was not printed. Check the printer: %{printer}.',
   pressToPrint: 'Press here to print it again.',
   orderNotBuilt: 'The order of invoice %{invoiceNo} could not be printed. Tell the kitchen yourself.',

@@ -5,7 +5,6 @@ import { showToaster } from '@/core/toaster/toaster';
 import { numberToFixed } from '@/core/utils/numbers';
 import { timeToSecond } from '@/core/utils/timeStamps';
 import { setting } from '@/features/config/settings';
-import { isReceiptPrinter } from '@/features/devices/rules/printers';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
@@ -31,15 +30,15 @@ export interface PrintOptions extends ReceiptOptions {
   /** A reprint: one copy, and the last receipt stays what it was. */
   isClosedInvoice?: boolean;
   targetReceiptPrinter?: Device;
+  /** How the user knows the paper, when it isn't by its bill. */
+  name?: string;
   /** Called at the end, whether anything was printed or not. */
   closeModal?: () => void;
 }
 
-/** The printer that somebody chose, when receipts can come out there; else the till's own choice. */
+/** The printer that somebody chose, or else the till's own choice. */
 export const choosePrinter = (state: RootState, target?: Device): PrinterChoice | null =>
-  target && isReceiptPrinter(target)
-    ? { printer: target, driver: getPrinterDriver(target) }
-    : getPrinterWithDriverFromState(state);
+  target ? { printer: target, driver: getPrinterDriver(target) } : getPrinterWithDriverFromState(state);
 
 const remember = (invoice: PrintedInvoice, receipt: OutputList) =>
   saveReceiptToHistory({
@@ -86,7 +85,8 @@ const sendToPrinter =
     const receipt = buildReceipt(state, layout, sorted, keywords, choice);
     if (isFinal) dispatch(remember(invoice, receipt));
     const { invoiceNo } = invoice;
-    const name = translate(isTempBill ? 'labels.receipts.tempBillOf' : 'labels.receipts.receiptOf', { invoiceNo });
+    const ofBill = translate(isTempBill ? 'labels.receipts.tempBillOf' : 'labels.receipts.receiptOf', { invoiceNo });
+    const { name = ofBill } = options;
     const copies = isClosedInvoice ? 1 : getNumberOfReceiptsToPrint(state, invoice, isTempBill);
     for (let copy = 0; copy < copies; copy += 1) dispatch(addToPrinterQueue(receipt, choice.printer, { name }));
   };
