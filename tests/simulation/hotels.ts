@@ -132,7 +132,8 @@ export class Hotels {
     const { store, world } = machine;
     const charge = selectUnconfirmedTransfer(store.getState(), invoiceNo);
     if (!charge) return;
-    const isOld = this.time.now() - charge.sentAt > LONGEST_REQUEST;
+    // Also what was tried again may still be under way.
+    const isOld = this.time.now() - Math.max(charge.sentAt, this.lastArrival) > LONGEST_REQUEST;
     const isCharged = this.isCharged(invoiceNo, world);
     const isWrong = this.dice.happens(0.05) && !this.isCalm;
     if (!isOld || (isCharged && !isWrong) || this.dice.happens(0.5)) {

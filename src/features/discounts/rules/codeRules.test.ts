@@ -20,6 +20,12 @@ const byQuantity = { conditionType: 2, minQuantity: 3, allowMultipleCodesByQuant
 test.each<[string, Partial<DiscountCodeRule>, InvoiceRow[], number, Partial<Invoice>?]>([
   ['one for every three', byQuantity, coffees(7), 2],
   ['no more than the shop wants to give', { ...byQuantity, maxMultipleCodes: 1 }, coffees(7), 1],
+  [
+    'nor by the sum',
+    { minAmount: 10, allowMultipleCodesByAmount: true, maxMultipleCodes: 2, conditionType: 0 },
+    coffees(3),
+    2,
+  ],
   ['none below the least number', byQuantity, coffees(2), 0],
   ['other products do not count', byQuantity, [row(1, { productId: TEA, quantity: 9 })], 0],
   ['all but the named products', { conditionType: 3 }, coffees(1), 0],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { DiscountKind, DiscountType } from '@/core/constants/enums';
+import { DiscountKind, DiscountType, DiscountUseType } from '@/core/constants/enums';
 import type { ClientCard } from '@/features/clients/types';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { Discount } from '../types';
@@ -7,7 +7,7 @@ import { applyDiscountsToRows } from './engine';
 import { bill, discount, pricingData, row } from './fixtures';
 import type { PricingData } from './run';
 
-const { BY_QUANTITY, BY_QUANTITY_OVER_PRODUCTS, BY_SUM, BY_TIME, MANUAL } = DiscountType;
+const { BY_QUANTITY, BY_QUANTITY_OVER_PRODUCTS, BY_SUM, BY_SUM_OVER_PRODUCTS, BY_TIME, MANUAL } = DiscountType;
 const { AMOUNT_UP_TO, FIXED_AMOUNT_FROM_INVOICE, FIXED_AMOUNT_FROM_ROW_PRICE, FROM_PRICE_CLASS } = DiscountKind;
 const { NEW_MANUAL_PRICE, NEW_PRICE, PERCENT_UP_TO } = DiscountKind;
 
@@ -133,8 +133,54 @@ const cases: Case[] = [
   {
     name: 'a price typed for one row',
     discounts: [discount(1, { discountType: MANUAL, discountKind: NEW_MANUAL_PRICE })],
-    rows: [row(1, { manualDiscounts: [1], editableDiscountValue: 6.5 }), row(2)],
-    prices: [6.5, null],
+    rows: [
+      row(1, { manualDiscounts: [1], editableDiscountValue: 6.5 }),
+      row(2),
+      row(3, { manualDiscounts: [1], editableDiscountValue: 7 }),
+    ],
+    prices: [6.5, null, 7],
+  },
+  {
+    name: 'what was typed for the bill, not for another discount of the row',
+    discounts: [discount(1, { ...typed, discountKind: PERCENT_UP_TO })],
+    rows: [row(1, { manualDiscounts: [2], editableDiscountValue: 50 })],
+    invoice: { manualDiscounts: [1], editableDiscountValue: 80 },
+    prices: [8],
+  },
+  ...[PERCENT_UP_TO, AMOUNT_UP_TO].map((discountKind) => ({
+    name: `nothing typed for what the client brings along, of kind ${discountKind}`,
+    discounts: [discount(1, { ...typed, discountKind })],
+    invoice: { clientCardId: 7, manualDiscounts: [2], editableDiscountValue: 3 },
+    data: { client },
+    prices: [10],
+  })),
+  {
+    name: 'no price that was typed for another discount',
+    discounts: [discount(1, { discountType: MANUAL, discountKind: NEW_MANUAL_PRICE })],
+    rows: [row(1, { manualDiscounts: [2], editableDiscountValue: 6.5 })],
+    invoice: { clientCardId: 7 },
+    data: { client },
+    prices: [10],
+  },
+  {
+    name: 'a sum over several products',
+    discounts: [discount(1, { discountType: BY_SUM_OVER_PRODUCTS, disSum: 15 })],
+    rows: [row(1), row(2, { productId: 2 })],
+    prices: [9, 9],
+  },
+  {
+    name: 'bonus is collected and takes nothing off',
+    discounts: [discount(1, { ...typed, discountUseType: DiscountUseType.BONUS })],
+    invoice: { clientCardId: 7 },
+    data: { client },
+    prices: [null],
+  },
+  {
+    name: 'no birthday, half a year later',
+    discounts: [discount(1, { discountType: MANUAL, isBirthdayDiscount: true })],
+    invoice: { clientCardId: 7 },
+    data: { client: { ...client, birthDate: '1990-06-29', birthValidBefore: 0, birthValidAfter: 4 } },
+    prices: [null],
   },
   {
     name: 'a birthday over New Year',
