@@ -23,9 +23,9 @@ export interface Relayed {
   body: unknown;
 }
 
-type Fields = Record<string, unknown>;
+export type Fields = Record<string, unknown>;
 
-interface Header {
+export interface Header {
   MessageCategory: string;
   SaleID: string;
   ServiceID: string;
@@ -34,12 +34,15 @@ interface Header {
 
 type Response = Readonly<{ Result: string; ErrorCondition?: string; AdditionalResponse?: string }>;
 
-const done: Response = { Result: 'Success' };
-const failed = (ErrorCondition: string, message = ''): Response => ({
+export const done: Response = { Result: 'Success' };
+export const failed = (ErrorCondition: string, message = ''): Response => ({
   Result: 'Failure',
   ErrorCondition,
   AdditionalResponse: `message=${encodeURIComponent(message)}`,
 });
+
+export const OUT_OF_REACH =
+  'Failed to send message to POI. There may be a network issue or it may not have the websocket connected';
 
 const inUnits = (cents: number): number => cents / 100;
 const inCents = (sum: unknown): number => Math.round(Number(sum) * 100);
@@ -94,9 +97,7 @@ export class TerminalCloud {
     if (this.isOffline)
       return {
         status: 200,
-        body: event(
-          'Failed to send message to POI. There may be a network issue or it may not have the websocket connected',
-        ),
+        body: event(OUT_OF_REACH),
       };
     const [name = ''] = Object.keys(request).filter((key) => key !== 'MessageHeader');
     return this.handle(header, request[name] as Fields);
@@ -204,17 +205,21 @@ export class TerminalCloud {
   }
 }
 
-const answer = ({ SaleID, ServiceID, POIID, MessageCategory }: Header, name: string, fields: Fields): unknown => ({
+export const answer = (
+  { SaleID, ServiceID, POIID, MessageCategory }: Header,
+  name: string,
+  fields: Fields,
+): unknown => ({
   SaleToPOIResponse: { MessageHeader: { MessageCategory, SaleID, ServiceID, POIID }, [name]: fields },
 });
 
-const event = (message: string): unknown => ({
+export const event = (message: string): unknown => ({
   SaleToPOIRequest: {
     EventNotification: { EventToNotify: 'Reject', EventDetails: `message=${message.replaceAll(' ', '+')}` },
   },
 });
 
-function describe({ id, amount, tip, reverses }: CloudTransaction, asked: number): Fields {
+export function describe({ id, amount, tip, reverses }: CloudTransaction, asked: number): Fields {
   const POIData = { POITransactionID: { TransactionID: id, TimeStamp: new Date().toISOString() } };
   if (reverses) return { Response: done, POIData };
   return {

@@ -4,6 +4,7 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
 import { reverseCardPayment } from '@/features/cardPayments/operations/reverseCard';
+import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/reconcile';
 import { cardRun } from '@/features/cardPayments/run/state';
 import type { Device } from '@/features/devices/types';
 import { addRowsBulk } from '@/features/invoice/actions';
@@ -80,6 +81,13 @@ test.each<Evening>([
     cashier: true,
     paid: [12.35],
   },
+  {
+    what: 'gives no number to ask it by, and lets go of the payment',
+    course: { answerLost: true, takes: 60_000 },
+    cashier: false,
+    paid: [],
+    says: /cancelled/,
+  },
 ])('a terminal on the local network that $what', { timeout: 20_000 }, async (evening) => {
   if (evening.course) terminal.courses.push(evening.course);
   terminal.losesPolls = evening.losesPolls ?? 0;
@@ -91,6 +99,8 @@ test.each<Evening>([
   expect(await paying).toBe(!evening.says);
   expect(paid()).toEqual(evening.paid);
   if (evening.says) expect(error()).toMatch(evening.says);
+  // Nobody is asked about it again.
+  expect(till.getState().cardPayments.hasPending).toBe(false);
 });
 
 test('the cashier cancels while the approval is on its way: it is booked; else nothing is charged', {
@@ -113,17 +123,31 @@ test('the cashier cancels while the approval is on its way: it is booked; else n
   expect(paid()).toEqual([30]);
 });
 
+const reverse = async (): Promise<void> => {
+  const { payments } = header();
+  const [payment] = payments;
+  if (!payment) throw new Error('There is no payment');
+  await till.dispatch(reverseCardPayment({ payment, payments, device }, { tell: () => {}, onStop: () => {} }));
+};
+
 test('money goes back once, however often its answer is lost', { timeout: 30_000 }, async () => {
   await pay(10);
-  const [payment] = header().payments;
-  if (!payment) throw new Error('There is no payment');
-  const returning = { tell: () => {}, onStop: () => {} };
-  const reverse = () => till.dispatch(reverseCardPayment({ payment, payments: header().payments, device }, returning));
   terminal.courses.push({ answerLost: true });
   await reverse();
   await reverse();
   expect(paid()).toEqual([10, -10]);
   expect(terminal.asked.filter((each) => each === 'POST transaction')).toHaveLength(2);
+});
+
+test('money that has gone back before the till died stands on the bill after its start', {
+  timeout: 30_000,
+}, async () => {
+  await pay(10);
+  void reverse();
+  await vi.waitFor(() => expect(terminal.payments[0]?.voided).toBe(true));
+  till = await shop.startAgain(1);
+  expect(await till.dispatch(reconcilePendingAdyenPayment())).toBe('recorded');
+  expect(paid()).toEqual([10, -10]);
 });
 
 test('a terminal that is off takes no money, and the screen can be left at once', async () => {

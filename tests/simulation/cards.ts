@@ -2,14 +2,17 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { provideService } from '@/core/services';
 import type { TillStore } from '@/core/store/createTillStore';
 import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
 import { precisionRound } from '@/core/utils/numbers';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
 import { findPaymentsOfBill } from '@/features/cardPayments/operations/paymentsOfBill';
 import { reverseCardPayment } from '@/features/cardPayments/operations/reverseCard';
 import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/reconcile';
+import { settleEarlier } from '@/features/cardPayments/run/earlier';
 import type { MoneyQuestion } from '@/features/cardPayments/run/state';
 import { cardRun, watchRun } from '@/features/cardPayments/run/state';
-import { INGENICO_CARD_PAYMENT_TERMINAL } from '@/features/devices/rules/models';
+import type { AdyenConfig } from '@/features/config/types';
+import { ADYEN_PAYMENT, INGENICO_CARD_PAYMENT_TERMINAL, PAYNT_PAX_LOCAL_LINK } from '@/features/devices/rules/models';
 import type { Device } from '@/features/devices/types';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { showPayment } from '@/features/payment/entry/shownPayment';
@@ -17,18 +20,25 @@ import { amountsOf } from '@/features/payment/rules/amounts';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import type { CardTerminal, Conversation, PendingPayment, TerminalAnswer } from '@/features/terminals/cardTerminal';
+import { cloudTerminal } from '@/features/terminals/cloud/cloudTerminal';
+import { localLinkTerminal } from '@/features/terminals/localLink/localLinkTerminal';
+import type { BackOffice } from '../../backoffice/backOffice';
 import type { Bill } from '../../backoffice/bills';
+import { connectCloud } from './cloud';
 import type { Dice } from './dice';
+import { connectLink } from './link';
 import type { Machine } from './machine';
 import type { SimulatedTime } from './time';
 
-const DEVICE = { deviceId: INGENICO_CARD_PAYMENT_TERMINAL } as Device;
+/** The first one stands for all terminals whose driver is simulated, too. */
+export const MODELS = [INGENICO_CARD_PAYMENT_TERMINAL, ADYEN_PAYMENT, PAYNT_PAX_LOCAL_LINK];
+const MERCHANT = { account: 'TernAndThistle', secretExists: true } as AdyenConfig;
 
 export const isByCard = ({ paymentType }: Pick<InvoicePayment, 'paymentType'>): boolean =>
   paymentType === PaymentTypeId.emv || paymentType === PaymentTypeId.emvTip;
 
 /** What a terminal was asked for, and what came of it. */
-interface Deal {
+export interface Deal {
   id: string;
   till: number;
   invoiceNo: number;
@@ -40,7 +50,7 @@ interface Deal {
   state: 'open' | 'moved' | 'refused';
 }
 
-type Order = Omit<Deal, 'id' | 'till' | 'state'>;
+export type Order = Omit<Deal, 'id' | 'till' | 'state'>;
 
 const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 
@@ -65,7 +75,10 @@ export class Cards {
   /** Bills about whose money a cashier was asked, and said what wasn't so. */
   private readonly misjudged = new Set<number>();
   private readonly machines = new Map<number, Machine>();
+  /** The last bill of each till that a driver was asked to charge, and how many deals there were before that. */
+  private readonly orders = new Map<number, { invoiceNo: number; earlier: number }>();
   private isCalm: boolean;
+  private model = INGENICO_CARD_PAYMENT_TERMINAL;
 
   constructor(
     private readonly time: SimulatedTime,
@@ -78,15 +91,30 @@ export class Cards {
   }
 
   /** All tills of the evening charge cards here; gives the function that ends that. */
-  open(): () => void {
-    return provideService('cardTerminals', { [DEVICE.deviceId]: this.driver });
+  open(office: BackOffice, model: number): () => void {
+    this.model = model;
+    connectCloud(office, this, this.time);
+    connectLink(this, this.time);
+    const drivers: Partial<Record<number, CardTerminal>> = {
+      [ADYEN_PAYMENT]: cloudTerminal,
+      [PAYNT_PAX_LOCAL_LINK]: localLinkTerminal,
+    };
+    const own = drivers[model];
+    return provideService('cardTerminals', { [model]: own ? this.watched(own) : this.driver });
   }
+
+  private deviceOf = ({ cashpointId }: Machine): Device => ({
+    deviceId: this.model,
+    port: 'TCP',
+    ip: '10.0.0.9',
+    deviceInfo: JSON.stringify({ serialNumber: `${cashpointId}`, authToken: 'paired' }),
+  });
 
   calmDown(): void {
     this.isCalm = true;
   }
 
-  private fails(share: number): boolean {
+  fails(share: number): boolean {
     return this.dice.happens(share) && !this.isCalm;
   }
 
@@ -96,7 +124,7 @@ export class Cards {
 
   private tillOf = ({ cashpoint }: RootState): number => cashpoint.assigned?.cashpointId ?? 0;
 
-  private end(deal: Deal, state: Deal['state']): void {
+  end(deal: Deal, state: Deal['state']): void {
     if (deal.state !== 'open') return;
     deal.state = state;
     this.tell(
@@ -111,7 +139,7 @@ export class Cards {
     const decide = () => {
       const isSale = deal.sum > 0;
       if (isSale && dice.happens(0.05)) deal.sum = precisionRound(deal.sum / 2, 2);
-      else if (isSale && dice.happens(0.2)) {
+      else if (isSale && dice.happens(0.2) && this.model !== PAYNT_PAX_LOCAL_LINK) {
         deal.tip = 1;
         deal.sum = precisionRound(deal.sum + 1, 2);
       }
@@ -130,16 +158,35 @@ export class Cards {
     if (this.fails(0.05)) this.time.later(cut, this.dice.between(1, this.dice.happens(0.5) ? 40 : 800));
   }
 
+  plan = (till: number, order: Order): Deal => ({
+    ...order,
+    id: `${till}.${this.deals.length}.${this.time.now()}`,
+    till,
+    state: 'open',
+  });
+
+  /** Gives why the terminal doesn't even begin. */
+  take(deal: Deal): 'Busy' | 'That money has gone back' | null {
+    const { till, stan } = deal;
+    if (this.current(till)) return 'Busy';
+    const isDouble = !!stan && this.deals.some((each) => each.stan === stan && each.state !== 'refused');
+    if (isDouble) return 'That money has gone back';
+    this.time.later(() => this.begin(deal), this.dice.between(5, 100));
+    return null;
+  }
+
+  billAt = (till: number): number => this.orders.get(till)?.invoiceNo ?? 0;
+  find = (dealId: string): Deal | undefined => this.deals.find(({ id }) => id === dealId);
+  current = (till: number): Deal | undefined => this.deals.find((each) => each.till === till && each.state === 'open');
+  hasGoneBack = ({ id }: Deal): boolean => this.deals.some(({ stan, state }) => stan === id && state === 'moved');
+
   private async ask(till: number, order: Order, { note }: Conversation): Promise<TerminalAnswer> {
-    const { time, dice } = this;
-    const deal: Deal = { ...order, id: `${till}.${this.deals.length}.${time.now()}`, till, state: 'open' };
+    const deal = this.plan(till, order);
     await note({ transactionId: deal.id });
     if (this.fails(0.05)) return { outcome: 'refused', why: 'No connection' };
     this.mayCutPower(till);
-    const isBusy = this.deals.some((each) => each.till === till && each.state === 'open');
-    const isDouble = this.deals.some(({ stan, state }) => !!stan && stan === order.stan && state !== 'refused');
-    if (isBusy || isDouble) return { outcome: 'refused', why: isBusy ? 'Busy' : 'That money has gone back' };
-    time.later(() => this.begin(deal), dice.between(5, 100));
+    const objection = this.take(deal);
+    if (objection) return { outcome: 'refused', why: objection };
     const settled = this.outcome(till, deal);
     if (!this.fails(0.2)) return settled;
     await this.wait(100, 40_000);
@@ -194,10 +241,43 @@ export class Cards {
       },
   };
 
+  /** A driver of the tills' own, whose terminal hangs on the simulated guests. */
+  private watched({ sale, lookUp, reverse, ...driver }: CardTerminal): CardTerminal {
+    const watch =
+      (invoiceNo: number, ask: ThunkAction<Promise<TerminalAnswer>>): ThunkAction<Promise<TerminalAnswer>> =>
+      async (dispatch, getState) => {
+        const till = this.tillOf(getState());
+        const heard = (answer: TerminalAnswer): TerminalAnswer => {
+          if (answer.outcome === 'approved') this.note(till, invoiceNo);
+          return answer;
+        };
+        const answer = await dispatch(ask);
+        return answer.outcome === 'unknown' && answer.later
+          ? { ...answer, later: answer.later.then(heard) }
+          : heard(answer);
+      };
+    const begin: typeof watch = (invoiceNo, ask) => (dispatch, getState) => {
+      this.orders.set(this.tillOf(getState()), { invoiceNo, earlier: this.deals.length });
+      return dispatch(watch(invoiceNo, ask));
+    };
+    return {
+      ...driver,
+      sale: (order, conversation) => begin(order.invoiceNo, sale(order, conversation)),
+      ...(reverse && {
+        reverse: (order, conversation) => begin(order.payment.invoiceNo, reverse(order, conversation)),
+      }),
+      ...(lookUp && {
+        lookUp: (pending, device, signal) => watch(pending.invoiceNo, lookUp(pending, device, signal)),
+      }),
+    };
+  }
+
   /** After each start of a till: somebody reads its screen, and answers what it asks. */
   begun(machine: Machine): void {
     const { store, cashpointId } = machine;
     this.machines.set(cashpointId, machine);
+    store.dispatch({ type: 'Config/LOAD_ADYEN_CONFIG', adyenConfig: MERCHANT });
+    store.dispatch({ type: 'Devices/ADD_DEVICE', device: this.deviceOf(machine) });
     this.read(store);
     let asked: MoneyQuestion | null = null;
     watchRun(({ question }) => {
@@ -212,7 +292,8 @@ export class Cards {
   private answer(till: number, question: MoneyQuestion): void {
     if (cardRun().question !== question) return;
     const { invoiceNo, sum, answer } = question;
-    const last = this.deals.findLast((each) => each.till === till && each.invoiceNo === invoiceNo);
+    const known = this.deals.slice(this.orders.get(till)?.earlier);
+    const last = known.findLast((each) => each.till === till && each.invoiceNo === invoiceNo);
     const hasMoved = last?.state === 'moved';
     const isWrong = this.fails(0.1);
     // What the guest added at the terminal, or couldn't pay, stands on its paper only.
@@ -249,15 +330,18 @@ export class Cards {
     return this.dice.happens(0.4);
   }
 
-  pay({ store }: Machine, header: Invoice, sum: number, confirmPayment: (amounts: PaymentAmounts) => void): void {
+  pay(machine: Machine, header: Invoice, sum: number, confirmPayment: (amounts: PaymentAmounts) => void): void {
+    const { store } = machine;
     const leavePage = showPayment({ invoiceNo: header.invoiceNo, confirmPayment });
-    void store.dispatch(payByCard(header, amountsOf(header, sum), DEVICE)).finally(leavePage);
+    void store.dispatch(payByCard(header, amountsOf(header, sum), this.deviceOf(machine))).finally(leavePage);
   }
 
   giveBack(machine: Machine, payment: InvoicePayment, payments: readonly InvoicePayment[]): void {
     if (payment.paymentSum <= 0 || !payment.stan || payment.paymentType !== PaymentTypeId.emv) return;
     machine.store
-      .dispatch(reverseCardPayment({ payment, payments, device: DEVICE }, { tell: () => {}, onStop: () => {} }))
+      .dispatch(
+        reverseCardPayment({ payment, payments, device: this.deviceOf(machine) }, { tell: () => {}, onStop: () => {} }),
+      )
       .catch((error) => machine.tell(`no money goes back: ${error}`));
   }
 
@@ -268,7 +352,7 @@ export class Cards {
     machine.tell(`gives money of bill ${deal.invoiceNo} back`);
     machine.store.dispatch(findPaymentsOfBill(deal.invoiceNo)).then(
       ({ payments }) => {
-        const payment = payments.find(({ stan }) => stan === deal.id);
+        const payment = payments.find(({ terminalTransactionId }) => terminalTransactionId === deal.id);
         if (payment) this.giveBack(machine, payment, payments);
       },
       () => {},
@@ -277,13 +361,21 @@ export class Cards {
 
   isNamed = (invoiceNo: number): boolean => this.named.has(invoiceNo);
 
+  /** The end of the evening finds out what nobody has asked about: as the next guest with a card would. */
+  settle({ store }: Machine): void {
+    const isNameless = this.model === PAYNT_PAX_LOCAL_LINK;
+    if (isNameless) void askingForMoney().run(() => store.dispatch(settleEarlier()));
+    else void store.dispatch(reconcilePendingAdyenPayment());
+  }
+
   /** Money that moved and stands on no bill, or twice, and nobody was told. */
   *problems(machines: readonly Machine[], bills: readonly Bill[]): Generator<string> {
     const ids = new Set<string>();
     const booked = new Map<number, number>();
     for (const { header } of bills) {
       for (const { terminalTransactionId, paymentType, paymentSum } of header.payments.filter(isByCard)) {
-        const name = `${paymentType}/${terminalTransactionId}`;
+        // Some terminals know money that goes back by the number of the payment.
+        const name = `${paymentType}/${terminalTransactionId}/${paymentSum > 0}`;
         if (terminalTransactionId && ids.has(name)) yield `card payment ${name} is there twice`;
         ids.add(name);
         booked.set(header.invoiceNo, precisionRound((booked.get(header.invoiceNo) ?? 0) + paymentSum, 2));

@@ -1,12 +1,12 @@
-import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/reconcile';
 import type { BackOffice } from '../../backoffice/backOffice';
 import { createBackOffice } from '../../backoffice/backOffice';
 import type { Bill } from '../../backoffice/bills';
 import type { HubDelivery } from '../../backoffice/hub';
 import { Tables } from '../../backoffice/tables';
-import { Cards } from './cards';
+import { Cards, MODELS } from './cards';
 import { companies, guests } from './catalogue';
 import { Dice } from './dice';
+import { failedBefore } from './failedBefore';
 import { Hotels } from './hotels';
 import { Kitchen } from './kitchen';
 import { Ledger, markOf } from './ledger';
@@ -215,7 +215,9 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     tell: say,
   };
   const closeKitchen = kitchen.open(hotels.connect);
-  const closeTerminals = cards.open();
+  const [scripted] = MODELS;
+  const model = failedBefore.includes(seed) ? scripted : new Dice(seed + 0.75).pick(MODELS);
+  const closeTerminals = cards.open(office, model as number);
   try {
     for (const cashpointId of [1, 2]) {
       const place = new Place(cashpointId, world, ledger);
@@ -236,7 +238,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
           waiter.lookAtBills();
           waiter.readMessages();
           void hotels.settleAll(machine);
-          void machine.store.dispatch(reconcilePendingAdyenPayment());
+          cards.settle(machine);
         });
         await time.pass(1);
       }

@@ -2,6 +2,7 @@ import type { AxiosAdapter, AxiosResponse, InternalAxiosRequestConfig } from 'ax
 import { AxiosError, CanceledError } from 'axios';
 import { getApiBaseUrl } from '@/core/api/baseUrl';
 import type { BackOffice } from '../../backoffice/backOffice';
+import type { ApiAnswer } from '../../backoffice/call';
 import type { Dice } from './dice';
 import type { Money } from './money';
 import type { SimulatedTime } from './time';
@@ -88,28 +89,35 @@ export class Line {
         else if (response.status < 300) resolve(response);
         else reject(new AxiosError(`status ${response.status}`, 'ERR_BAD_REQUEST', config, null, response));
       });
+      if (config.timeout) this.time.setTimeout(() => fail('ECONNABORTED'), config.timeout);
       const sent = this.time.now();
-      const arrive = () => {
-        const response = this.ask(config);
-        if (config.url?.endsWith('UpdateInvoiceRow')) {
-          this.crossings.note(this, sent, this.time.now(), JSON.parse(String(config.data)));
-        }
+      const deliver = (response: AxiosResponse) => {
         if (dice.happens(weather.silent)) return;
         const isLost = dice.happens(weather.answerLost);
         this.time.later(() => answer(isLost ? undefined : response), this.delay());
       };
+      const arrive = () => {
+        const { later, ...response } = this.ask(config);
+        if (config.url?.endsWith('UpdateInvoiceRow')) {
+          this.crossings.note(this, sent, this.time.now(), JSON.parse(String(config.data)));
+        }
+        if (!later) deliver(response);
+        // Somebody behind the back office has to answer first.
+        else void later.then(({ status, body }) => deliver({ ...response, status, data: JSON.stringify(body) }));
+      };
       this.time.later(arrive, this.arrival());
     });
 
-  private ask(config: InternalAxiosRequestConfig): AxiosResponse {
+  private ask(config: InternalAxiosRequestConfig): AxiosResponse & Pick<ApiAnswer, 'later'> {
     const isRefused = this.dice.happens(this.weather.refused);
-    const { status, data } = (isRefused && this.dice.pick(REFUSALS)) || this.handle(config);
+    const { status, data, later }: Pick<ApiAnswer, 'status' | 'later'> & { data: string } =
+      (isRefused && this.dice.pick(REFUSALS)) || this.handle(config);
     this.tell(`${config.method} ${config.url} ${status} ${config.data ?? ''}`);
-    return { status, data, statusText: '', headers: {}, config };
+    return { status, data, statusText: '', headers: {}, config, later };
   }
 
   private handle({ method = 'get', url = '', data, headers }: InternalAxiosRequestConfig) {
-    const { status, body } = this.office.handle({
+    const { status, body, later } = this.office.handle({
       method,
       url: url.replace(getApiBaseUrl(), ''),
       headers: { authorization: String(headers.get('Authorization')) },
@@ -117,6 +125,6 @@ export class Line {
     });
     const { invoiceNo, invoiceNos = [invoiceNo], closed } = JSON.parse(data ?? '{}');
     if (status === 200 && closed) for (const ended of invoiceNos) this.money.end(ended);
-    return { status, data: JSON.stringify(body) };
+    return { status, data: JSON.stringify(body), later };
   }
 }

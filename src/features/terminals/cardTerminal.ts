@@ -115,6 +115,8 @@ export interface CardTerminal {
     device: Device | undefined,
     signal: AbortSignal,
   ) => ThunkAction<Promise<TerminalAnswer>>;
+  /** Whether the terminal has a name for that order. Without it `lookUp` finds all of them. */
+  mayLookUp?: (pending: PendingPayment) => boolean;
   /** Asks the terminal to stop; rejects when it doesn't. Without it there is no cancel button. */
   cancel?: (pending: PendingPayment, device: Device | undefined) => ThunkAction<Promise<void>>;
   /** Gives a payment back to its card. */

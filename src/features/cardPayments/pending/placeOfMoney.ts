@@ -8,13 +8,14 @@ import type { AnsweredRecord } from '../types';
 /** Where money of an earlier payment stands: on its bill, still to be written there, or its bill has ended without it. */
 export type PlaceOfMoney = 'booked' | 'missing' | 'over';
 
-/** The same payment, by whichever of its names is known. */
+/** The same payment, by whichever of its names is known. Some terminals give money back under the name that it came by. */
 const isSame =
-  ({ serviceId, money, numbers }: AnsweredRecord) =>
-  ({ rowId, terminalTransactionId, additionalInfo }: InvoicePayment): boolean =>
+  ({ serviceId, money, numbers, reversal }: AnsweredRecord) =>
+  ({ rowId, paymentSum, terminalTransactionId, additionalInfo }: InvoicePayment): boolean =>
     rowId === numbers.paymentId ||
-    (!!money.terminalTransactionId && terminalTransactionId === money.terminalTransactionId) ||
-    (!!serviceId && additionalInfo === serviceId);
+    (paymentSum < 0 === !!reversal &&
+      ((!!money.terminalTransactionId && terminalTransactionId === money.terminalTransactionId) ||
+        (!!serviceId && additionalInfo === serviceId)));
 
 /** Rejects when the bill has left the till and the back office can't be asked. */
 export const findPlaceOfMoney =

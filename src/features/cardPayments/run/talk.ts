@@ -23,6 +23,12 @@ const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 /** Records of earlier versions were only made for these. */
 export const terminalOf = ({ deviceId = ADYEN_PAYMENT }: Pick<PendingRecord, 'deviceId'>) => cardTerminal(deviceId);
 
+/** What became of the others is for the cashier alone to say. */
+function mayLookUp(pending: PendingRecord): boolean {
+  const terminal = terminalOf(pending);
+  return !!terminal?.lookUp && (terminal.mayLookUp?.(pending) ?? true);
+}
+
 const deviceOf =
   ({ deviceId = ADYEN_PAYMENT }: PendingRecord): ThunkAction<Device | undefined> =>
   (_dispatch, getState) =>
@@ -106,7 +112,7 @@ export const lookUp =
   (pending: PendingRecord, later?: Later, limit?: number): ThunkAction<Promise<TerminalAnswer>> =>
   async (dispatch) => {
     const terminal = terminalOf(pending);
-    if (!terminal?.lookUp) return unknown('This terminal can not be asked again');
+    if (!terminal?.lookUp || !mayLookUp(pending)) return unknown('This terminal can not be asked again');
     const leave = new AbortController();
     const left = new Promise<TerminalAnswer>((resolve) => {
       leave.signal.addEventListener('abort', () => resolve(unknown('Nobody waits for the terminal any longer')));
@@ -144,6 +150,27 @@ const askCashier =
     return answer;
   };
 
+const cancelled: TerminalAnswer = {
+  outcome: 'refused',
+  why: 'labels.terminalPayment.returnCodeMessage.transactionCancelled',
+};
+
+/** The cashier has said that nothing was charged: nothing is to be charged later, either. Gives whether the terminal agrees. */
+const stopForGood =
+  (pending: PendingRecord): ThunkAction<Promise<boolean>> =>
+  async (dispatch) => {
+    const cancel = terminalOf(pending)?.cancel;
+    if (!cancel) return false;
+    const device = dispatch(deviceOf(pending));
+    try {
+      await withTimeLimit(CANCEL_LIMIT, () => dispatch(cancel(pending, device)));
+      return true;
+    } catch (error) {
+      void addPosLog(`The terminal does not stop: ${messageOf(error)}`);
+      return false;
+    }
+  };
+
 /**
  * Finds out what became of money that may have moved: by the terminal, else by the cashier. It stays unknown when the
  * cashier says no and the terminal says nothing: a no may be wrong, and a payment that is still running may succeed.
@@ -163,12 +190,7 @@ export const clearUp =
       `The cashier says that the card payment of invoice ${invoiceNo} ${said ? 'went' : 'did not go'} through`,
     );
     if (said) return { outcome: 'approved', money: asAskedFor(pending) };
-    const cancel = terminalOf(pending)?.cancel;
-    if (cancel) {
-      const device = dispatch(deviceOf(pending));
-      await withTimeLimit(CANCEL_LIMIT, () => dispatch(cancel(pending, device))).catch((error) => {
-        void addPosLog(`The terminal does not stop: ${messageOf(error)}`);
-      });
-    }
+    const hasStopped = await dispatch(stopForGood(pending));
+    if (hasStopped && !mayLookUp(pending)) return cancelled;
     return dispatch(lookUp(pending, first.later, LAST_LOOK));
   };

@@ -12,6 +12,7 @@ import type { PayntReceipt } from './receipts';
 export const localLinkTerminal: CardTerminal = {
   sale: startPayntPaxLocalLinkPayment,
   lookUp: lookUpPayntPayment,
+  mayLookUp: ({ uti }) => !!uti,
   cancel: (_pending, device) => cancelPendingPayntPaxLocalLinkRequest(device),
   reverse: reversePayntPaxLocalLinkPayment,
   print: (paper, device) => printPayntReceipt(paper as PayntReceipt, device),

@@ -7,7 +7,7 @@ const isRecord = (value: unknown): value is Names =>
 
 /** Both alphabets of base64 are in use, with and without the signs at the end. */
 function fromBase64(text: string): Names | null {
-  if (!/^[\w+/=-]+$/.test(text)) return null;
+  if (!/^[\w+/-]+={0,2}$/.test(text)) return null;
   const value = base64ToJSON(text.replaceAll('-', '+').replaceAll('_', '/'));
   return isRecord(value) ? value : null;
 }
