@@ -1,5 +1,7 @@
 import { whileTerminalRests } from '@/features/cardPayments/whileTerminalRests';
 import { printAtOtherPos } from '@/features/printing/otherPos/send';
+import { printToBluetoothPrinter } from '@/features/printing/queue/bluetoothPrinter';
+import { printToBuiltInPrinter } from '@/features/printing/queue/builtInPrinter';
 import { printToComPrinter } from '@/features/printing/queue/comPrinter';
 import { printToDrvPrinter } from '@/features/printing/queue/driverPrinter';
 import { printToNetworkPrinter } from '@/features/printing/queue/networkPrinter';
@@ -11,6 +13,8 @@ import { printOnTerminal } from '@/features/terminals/ecr/print';
 /** How each kind of printer is reached. A paper for one that isn't here fails, and the user hears of it. */
 export const printPaths: PrintPaths = {
   network: printToNetworkPrinter,
+  builtIn: printToBuiltInPrinter,
+  bluetooth: printToBluetoothPrinter,
   serial: printToComPrinter,
   driver: printToDrvPrinter,
   picture: printPicture,

@@ -23,8 +23,25 @@ export const BleManagerStub = {
   writeDescriptor: nothing,
 };
 
+/** What it tells by itself. */
+export interface BluetoothEvents {
+  discovered: { id: string; name?: string | null; rssi?: number };
+  stopScan: unknown;
+}
+
 /** What a handheld's own Bluetooth does under the same names, whatever it takes and gives. */
-export type BleManager = Record<keyof typeof BleManagerStub, (...given: unknown[]) => Promise<unknown>>;
+export type BleManager = Record<keyof typeof BleManagerStub, (...given: unknown[]) => Promise<unknown>> & {
+  /** Gives the function that stops listening. */
+  listen?<Event extends keyof BluetoothEvents>(
+    event: Event,
+    handler: (payload: BluetoothEvents[Event]) => void,
+  ): () => void;
+};
+
+/** Devices say what each of their channels can do, some in a list and some in a record. */
+export interface BluetoothServices {
+  characteristics?: { service: string; characteristic: string; properties: object }[];
+}
 
 let manager: BleManager = BleManagerStub;
 

@@ -10,6 +10,7 @@ import { DeviceForm } from '../DeviceForm';
 import { Choice, NumberChoice } from '../fields/Choice';
 import { ComPortRow } from '../fields/ComPortRow';
 import type { DeviceFormProps } from '../types';
+import { BluetoothFields } from './BluetoothFields';
 import type { PrinterKind } from './connection';
 import { connectBy, forForm, isPrinterComplete, kindOf } from './connection';
 import { DriverFields } from './DriverFields';
@@ -53,8 +54,8 @@ const fieldsOf: Record<PrinterKind, ComponentType<DeviceFieldsProps>> = {
   TCP: NetworkFields,
   SDK: LastFields,
   DRV: DriverFields,
-  BT: LastFields,
-  BT_GENERAL: LastFields,
+  BT: BluetoothFields,
+  BT_GENERAL: BluetoothFields,
   COM: ComFields,
 };
 

@@ -34,11 +34,27 @@ const inHex = (id: number): string => id.toString(16).padStart(4, '0');
 export const describeUsbSerialDevice = ({ productName, vendorId, productId }: UsbSerialDeviceInfo): string =>
   productName || `${inHex(vendorId)}:${inHex(productId)}`;
 
+export interface BluetoothPrinterInfo {
+  isEpson: boolean;
+  name: string;
+  /** Where a printer of any other make takes what it shall print; empty until one was chosen. */
+  serviceUUID: string;
+  characteristicUUID: string;
+}
+
 /** The Bluetooth printer that was chosen, as far as its record says which one. */
-export function bluetoothPrinterOf({ deviceInfo }: Pick<Device, 'deviceInfo'>): { isEpson: boolean; name: string } {
-  if (deviceInfo?.startsWith(EPSON_BT_PREFIX)) return { isEpson: true, name: deviceInfo.slice(EPSON_BT_PREFIX.length) };
-  const { type, name } = parse<{ type: unknown; name: unknown }>(deviceInfo);
-  return { isEpson: type === EPSON_BT_DEVICE_TYPE, name: textOf(name) };
+export function bluetoothPrinterOf({ deviceInfo }: Pick<Device, 'deviceInfo'>): BluetoothPrinterInfo {
+  if (deviceInfo?.startsWith(EPSON_BT_PREFIX)) {
+    return { isEpson: true, name: deviceInfo.slice(EPSON_BT_PREFIX.length), serviceUUID: '', characteristicUUID: '' };
+  }
+  const { type, name, serviceUUID, characteristicUUID } =
+    parse<Record<'type' | Exclude<keyof BluetoothPrinterInfo, 'isEpson'>, unknown>>(deviceInfo);
+  return {
+    isEpson: type === EPSON_BT_DEVICE_TYPE,
+    name: textOf(name),
+    serviceUUID: textOf(serviceUUID),
+    characteristicUUID: textOf(characteristicUUID),
+  };
 }
 
 /** Model and serial number of a terminal that is reached through its maker's cloud. */

@@ -3,6 +3,8 @@ import type { ThunkAction } from '@/core/store/thunk';
 import type { ReceiptPicture } from '../picture/renderReceipt';
 import type { PrintJob } from '../types';
 import { attempt, refuse } from './attempt';
+import { attemptOnBluetooth } from './bluetoothPrinter';
+import { builtInPaperWidth, sendImageToSunMiSDK } from './builtInPrinter';
 import { longestOnComPort, sendImageToComPrinter } from './comPrinter';
 import { attemptOnDriver, sendImageToDrvPrinter } from './driverPrinter';
 import type { PrintRoute } from './printRoute';
@@ -19,6 +21,8 @@ const paths: Partial<Record<PrintRoute, PicturePath>> = {
     return attempt(job, { print: () => sendImageToComPrinter(picture, job.device), longest });
   },
   driver: (job, picture) => attemptOnDriver(job, () => sendImageToDrvPrinter(picture, job.device)),
+  builtIn: (job, picture) => attempt(job, { print: () => sendImageToSunMiSDK(picture) }),
+  bluetooth: (job, picture) => attemptOnBluetooth(job, { picture }),
   network: (job, picture) =>
     job.device.ip
       ? attempt(job, { print: () => sendImageToTcpPrinter(picture, job.device), longest: LONGEST_PICTURE })
@@ -33,6 +37,8 @@ export const printPicture =
     const path = paths[route];
     if (!path) throw new Error(`no pictures by ${route} on this till`);
     const { renderReceiptOnCanvas } = await import('../picture/renderReceipt');
-    const picture = await renderReceiptOnCanvas(job.receipt, { logo: getState().config.companyLogo });
+    const logo = getState().config.companyLogo;
+    const paper = route === 'builtIn' ? { logo, width: await builtInPaperWidth(), hasBackground: true } : { logo };
+    const picture = await renderReceiptOnCanvas(job.receipt, paper);
     await dispatch(path(job, picture));
   };

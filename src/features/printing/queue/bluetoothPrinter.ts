@@ -1,0 +1,91 @@
+import type { BluetoothServices } from '@/core/platform/bluetooth';
+import { bleManager } from '@/core/platform/bluetooth';
+import { platformName } from '@/core/platform/platform';
+import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { sleep } from '@/core/utils/time';
+import { isBluetoothPermissionsAllowed, isFineLocationAllowed } from '@/features/devices/operations/deviceAccess';
+import type { BluetoothPrinterInfo } from '@/features/devices/rules/deviceInfo';
+import { bluetoothPrinterOf } from '@/features/devices/rules/deviceInfo';
+import type { PlainTranslationKey } from '@/translations/key';
+import type { ReceiptPicture } from '../picture/renderReceipt';
+import type { PrintJob } from '../types';
+import { attempt, refuse } from './attempt';
+import { LONGEST_ON_EPSON, sendImageToEscPosBtPrinter, sendReceiptToEscPosBtPrinter } from './epsonPrinter';
+import { receiptBytes } from './receiptBytes';
+
+type Paper = { bytes: Uint8Array } | { picture: ReceiptPicture };
+
+async function need(isAllowed: () => Promise<boolean>, refusal: PlainTranslationKey): Promise<void> {
+  if (await isAllowed()) return;
+  showToaster(refusal, { type: 'error' });
+  throw new Error('The user does not allow it');
+}
+
+/** Some systems find a device again only while they search for it. */
+async function connect(address: string): Promise<void> {
+  const bluetooth = bleManager();
+  try {
+    await bluetooth.connect(address);
+  } catch (error) {
+    if (platformName === 'ios') {
+      await bluetooth.scan([], 4, false);
+      await sleep(4000);
+    }
+    throw error;
+  }
+}
+
+/** A printer of any make, which takes bytes on one of its channels. */
+async function sendByChannel(bytes: Uint8Array, address: string, printer: BluetoothPrinterInfo): Promise<void> {
+  await need(isFineLocationAllowed, 'labels.hardware.fineLocationPermissionsDisabled');
+  const bluetooth = bleManager();
+  const channel = [address, printer.serviceUUID, printer.characteristicUUID] as const;
+  await connect(address);
+  try {
+    const { characteristics } = (await bluetooth.retrieveServices(address)) as BluetoothServices;
+    if (!characteristics) throw new Error('There is no Bluetooth on this device');
+    await bluetooth.startNotification(...channel);
+    await bluetooth.writeWithoutResponse(...channel, [...bytes]);
+    await bluetooth.stopNotification(...channel);
+  } finally {
+    await bluetooth.disconnect(address).catch((error) => console.warn('Bluetooth printer:', error));
+  }
+}
+
+let isEpsonBusy = false;
+
+/** The maker's module prints one paper at a time, on whichever printer. */
+async function sendToEpson(paper: Paper, address: string): Promise<void> {
+  isEpsonBusy = true;
+  try {
+    if ('bytes' in paper) await sendReceiptToEscPosBtPrinter(paper.bytes, address);
+    else await sendImageToEscPosBtPrinter(paper.picture, address);
+  } finally {
+    isEpsonBusy = false;
+  }
+}
+
+export const attemptOnBluetooth =
+  (job: PrintJob, paper: Paper): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const { ip: address } = job.device;
+    const printer = bluetoothPrinterOf(job.device);
+    if (!address) return dispatch(refuse(job, 'labels.hardware.btPrinterNotConfigured', 'missing address'));
+    const isUsable = printer.isEpson || (printer.characteristicUUID && 'bytes' in paper);
+    if (!isUsable) return dispatch(refuse(job, 'labels.hardware.unknownBTPrinterManufacturer', 'unknown printer'));
+    // The queue hands it over again, and no attempt counts.
+    if (printer.isEpson && isEpsonBusy) return;
+    const print = async (): Promise<void> => {
+      await need(isBluetoothPermissionsAllowed, 'labels.hardware.bluetoothPermissionsDisabled');
+      if (printer.isEpson) await sendToEpson(paper, address);
+      else if ('bytes' in paper) await sendByChannel(paper.bytes, address, printer);
+    };
+    await dispatch(attempt(job, { print, longest: LONGEST_ON_EPSON }));
+  };
+
+/** Prints on a printer that a handheld reaches without any network. */
+export const printToBluetoothPrinter =
+  (job: PrintJob): ThunkAction<Promise<void>> =>
+  (dispatch, getState) =>
+    dispatch(attemptOnBluetooth(job, { bytes: receiptBytes(getState(), job) }));
