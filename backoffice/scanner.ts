@@ -45,6 +45,25 @@ export function scan(job: Buffer, rollWidth: number): string[] {
   return read;
 }
 
+const PICTURE = Buffer.of(0x1d, 0x76, 0x30);
+
+/** What a scanner reads on a paper that was printed as a picture. */
+export function scanPicture(job: Buffer): string {
+  const rows: Buffer[] = [];
+  let rowBytes = 0;
+  for (let at = job.indexOf(PICTURE); at >= 0; at = job.indexOf(PICTURE, at + rows.length * rowBytes)) {
+    rowBytes = job.readUInt16LE(at + 4);
+    for (let row = 0; row < job.readUInt16LE(at + 6); row += 1) {
+      rows.push(job.subarray(at + 8 + row * rowBytes, at + 8 + (row + 1) * rowBytes));
+    }
+  }
+  const isDark = (dot: number, row = rows[Math.floor(dot / 8 / rowBytes)]) =>
+    ((row?.[Math.floor(dot / 8) % rowBytes] ?? 0) & (0x80 >> (dot % 8))) !== 0;
+  const data = Buffer.alloc(rows.length * rowBytes * 8 * 4, 0xff);
+  for (let dot = 0; dot < data.length / 4; dot += 1) if (isDark(dot)) data.fill(0, dot * 4, dot * 4 + 3);
+  return decode({ width: rowBytes * 8, height: rows.length, data });
+}
+
 /** As many dots of a phone's camera see a display from a metre away. */
 const SEEN_WIDTH = 400;
 
