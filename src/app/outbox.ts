@@ -18,10 +18,11 @@ export const senders: Senders = {
   submitInvoice: ({ invoiceNo }, signal) => submitInvoiceByIndex(invoiceNo, signal),
   isHeldBack: (effect, state) => isHeldBack(state, effect),
   dataReload: [
+    // Cooks wait for it.
+    { load: loadReceiptsToPrint },
     { load: () => loadInvoices() },
     { load: loadShifts },
     { load: loadInitialCounters },
-    { load: loadReceiptsToPrint },
     { isWanted: selectHasKitchenDisplay, load: loadKDSOrders },
     { isWanted: selectIsWebSaleAvailable, load: loadWebOrders },
     { load: startPlatformReads },

@@ -100,15 +100,13 @@ const loadSoonAgain = (): ThunkAction => (dispatch, getState) => {
   waiting.pause = Math.min(2 * waiting.pause, LONGEST_PAUSE);
 };
 
-/** Counted from the first try that brought nothing. */
-const awaitPapers = (): ThunkAction => (dispatch, getState) => {
-  if (getState().printers.papersAwaitedUntil > 0) return;
-  dispatch({ type: 'Printing/AWAIT_PAPERS', until: Date.now() + ANSWER_TIME_LIMIT });
-};
+/** What cancels an order of another till waits for it, but not for ever. */
+export const awaitPapers = (): ThunkAction => (dispatch) =>
+  void dispatch({ type: 'Printing/AWAIT_PAPERS', until: Date.now() + ANSWER_TIME_LIMIT });
 
 /** All that waits for this till's printers, in the order in which it was sent. */
-export const loadReceiptsToPrint = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  dispatch(awaitPapers());
+export const loadReceiptsToPrint = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
+  if (getState().printers.papersAwaitedUntil === 0) dispatch(awaitPapers());
   try {
     const answer = await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
       communicate<RemoteReceipt[] | null>({ url: 'Receipts', options: { signal } }),

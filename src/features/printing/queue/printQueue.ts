@@ -111,9 +111,11 @@ export function startPrintQueue({ getState, dispatch, subscribe, saved }: Store,
     }
   }
 
-  /** Another till may have sent the order that it cancels. */
-  const comesTooEarly = ({ params }: PrintJob): boolean =>
-    !!params.takesBack && clock.now() < getState().printers.papersAwaitedUntil;
+  /** Where other tills print, too, one of them may have sent the order that it cancels. */
+  function comesTooEarly({ params }: PrintJob): boolean {
+    const { takenOver, papersAwaitedUntil } = getState().printers;
+    return !!params.takesBack && takenOver.length > 0 && clock.now() < papersAwaitedUntil;
+  }
 
   function handOver(): void {
     const waiting = getState().printers.jobs.filter(({ rests }) => !rests);
