@@ -26,7 +26,7 @@ it('draws receipts for a printer that lacks the letters, with a code that scanne
   const layout = Object.values(tables.get('receiptLayouts', GUEST_RECEIPT)?.receiptRows ?? {});
   const receiptRows = byPlace([...layout, '{qr}', 'سمك ', '{Invoice}', '{/qr}']);
   tables.edit('receiptLayouts', GUEST_RECEIPT, { receiptRows });
-  const till = await Till.openInHost(office, ports);
+  const till = await Till.openInHost(office, { comPorts: ports });
   try {
     const ada = new Waiter(till, 'Ada Lindqvist');
     await ada.startDay('111122223333', '100 €');
