@@ -1,7 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { Provider } from 'react-redux';
-import type { Store as ReduxStore } from 'redux';
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { fetchAhead } from '@/core/utils/laterCode';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
@@ -9,11 +7,8 @@ import { newInvoiceMarks } from '@/features/invoice/rules/marks';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { invoiceDialogs } from '@/features/invoicePage/dialogs';
-import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
-import { onlyOnce } from '@/features/invoicePage/page/route';
 import type { InvoicePageStore } from '@/features/invoicePage/pageContext';
-import { InvoicePageContext } from '@/features/invoicePage/pageContext';
-import { InvoiceModalsContainer } from '@/features/invoicePage/screens/InvoiceModalsContainer';
+import { showBillDialogs } from './testing/billPage';
 import type { Shop } from './testing/smallShop';
 import { BURGER, closeShop, HAM, openShop } from './testing/smallShop';
 
@@ -32,14 +27,7 @@ beforeAll(fetchAhead, 60_000);
 beforeEach(async () => {
   shop = openShop();
   bill = await shop.till.dispatch(addInvoice('5', 11));
-  page = createInvoicePage(bill, {}, onlyOnce({ back: vi.fn(), replaceWith: vi.fn() }));
-  render(
-    <Provider store={shop.till as unknown as ReduxStore}>
-      <InvoicePageContext value={page}>
-        <InvoiceModalsContainer />
-      </InvoicePageContext>
-    </Provider>,
-  );
+  page = showBillDialogs(shop.till, bill);
 });
 afterEach(() => {
   cleanup();

@@ -1,8 +1,6 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { Provider } from 'react-redux';
-import type { Store as ReduxStore } from 'redux';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { DiscountKind, DiscountType, DiscountUseType } from '@/core/constants/enums';
 import { fetchAhead } from '@/core/utils/laterCode';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
@@ -13,11 +11,8 @@ import { editRows } from '@/features/invoice/actions';
 import { setPrinted } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
-import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
-import { onlyOnce } from '@/features/invoicePage/page/route';
 import type { InvoicePageStore } from '@/features/invoicePage/pageContext';
-import { InvoicePageContext } from '@/features/invoicePage/pageContext';
-import { InvoiceModalsContainer } from '@/features/invoicePage/screens/InvoiceModalsContainer';
+import { showBillDialogs } from './testing/billPage';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
 import { BURGER, closeShop, openShop } from './testing/smallShop';
@@ -66,14 +61,7 @@ beforeEach(async () => {
   shop.till.dispatch({ type: 'DELETE/Discounts', data: [1, 2] });
   bill = await shop.till.dispatch(addInvoice('5', 11));
   shop.till.dispatch(addRow(orderedRow(bill, BURGER)));
-  page = createInvoicePage(bill, {}, onlyOnce({ back: vi.fn(), replaceWith: vi.fn() }));
-  render(
-    <Provider store={shop.till as unknown as ReduxStore}>
-      <InvoicePageContext value={page}>
-        <InvoiceModalsContainer />
-      </InvoicePageContext>
-    </Provider>,
-  );
+  page = showBillDialogs(shop.till, bill);
 });
 afterEach(() => {
   cleanup();

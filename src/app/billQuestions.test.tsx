@@ -1,8 +1,7 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { Provider } from 'react-redux';
-import type { Store as ReduxStore } from 'redux';
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { CREDIT_BILL } from '@/core/constants/codes';
 import { fetchAhead } from '@/core/utils/laterCode';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
@@ -12,13 +11,10 @@ import type { PosConfigV2 } from '@/features/config/types';
 import { newInvoiceMarks } from '@/features/invoice/rules/marks';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
-import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
 import { openingChoices } from '@/features/invoicePage/page/operations/openingChoices';
-import { onlyOnce } from '@/features/invoicePage/page/route';
 import type { InvoicePageStore } from '@/features/invoicePage/pageContext';
-import { InvoicePageContext } from '@/features/invoicePage/pageContext';
-import { InvoiceModalsContainer } from '@/features/invoicePage/screens/InvoiceModalsContainer';
 import type { StatisticsConfigEntry } from '@/features/statistics/types';
+import { showBillDialogs } from './testing/billPage';
 import type { Shop } from './testing/smallShop';
 import { BURGER, closeShop, openShop, toldToKitchen } from './testing/smallShop';
 
@@ -42,15 +38,7 @@ const ask = (questions: string[], settings: PosConfigV2 = {}) => {
 
 function openPage(): InvoicePageStore {
   const choices = shop.till.dispatch(openingChoices(bill));
-  const page = createInvoicePage(bill, choices, onlyOnce({ back, replaceWith: vi.fn() }));
-  render(
-    <Provider store={shop.till as unknown as ReduxStore}>
-      <InvoicePageContext value={page}>
-        <InvoiceModalsContainer />
-      </InvoicePageContext>
-    </Provider>,
-  );
-  return page;
+  return showBillDialogs(shop.till, bill, choices, back);
 }
 
 // The test's page has nothing that could be scrolled.
@@ -79,6 +67,7 @@ test.each<[string, string[], Partial<Invoice>, object | null]>([
     { ...synced, statisticsFilled: false },
     { statistics: true, feature: false },
   ],
+  ['nor one that gives goods back', ['askClientCountBefore', 'askFeatureBefore'], { invoiceMode: CREDIT_BILL }, null],
   ['a question without answers to choose from is none', ['askCustomInfo1Before'], {}, null],
   ['what is asked at the end is not asked now', ['askClientCount', 'askCustomInfo2', 'askFeature'], {}, null],
 ])('when a bill is opened: %s', (_case, questions, head, asked) => {

@@ -70,6 +70,7 @@ test('a new cash drawer brings its function to the panel', () => {
 
 const paid = (paymentType: number, paymentSum: number) => ({ paymentType, paymentSum }) as InvoicePayment;
 const printed = { rowStatus: setPrinted(0) };
+const overThere = { ...newInvoiceMarks(), isOverThere: true };
 
 test.each<[string, number, Partial<Invoice>, Partial<InvoiceRow>, UserRights, boolean]>([
   ['a void after a card payment', Id.VoidInvoice, { payments: [paid(2, 10)] }, {}, {}, true],
@@ -85,6 +86,8 @@ test.each<[string, number, Partial<Invoice>, Partial<InvoiceRow>, UserRights, bo
   ['the same by a manager', Id.VoidInvoice, {}, printed, { BillEditingAfterTempBill: true }, false],
   ['a split while the guest pays in an app', Id.SplitInvoice, { invoiceLockMode: 1 }, {}, {}, true],
   ['a split of a bill that is paid in part', Id.SplitInvoice, { payments: [paid(1, 5)] }, {}, {}, true],
+  ['a void of what was paid at another till', Id.VoidInvoice, { own: overThere }, {}, {}, true],
+  ['giving that money back', Id.PaymentCancellation, { own: overThere, payments: [paid(1, 5)] }, {}, {}, false],
   ['sending what is on its way', Id.SendInvoice, { own: { ...newInvoiceMarks(), inQueue: true } }, {}, {}, true],
   ['sending what is new', Id.SendInvoice, {}, {}, {}, false],
 ])('%s', (_what, objectId, header, row, userRights, isDisabled) => {

@@ -32,7 +32,7 @@ const { cash, emv } = PaymentTypeId;
 
 const isEmpty: Rule = ({ rows }) => rows.length === 0;
 const isLocked: Rule = ({ header }) => isInvoiceLockedForEdit(header);
-/** Whoever changes what the bill costs: it is being paid by the guest, or has ended at another till. */
+/** Nothing more goes onto a bill that its guest is paying, or that has ended at another till. */
 const isSumFixed: Rule = (bill, state) => isLocked(bill, state) || bill.header.own.isOverThere;
 const isCredit: Rule = ({ header }) => header.invoiceMode === CREDIT_BILL;
 const hasClient: Rule = ({ header }) => !!(header.clientCardId || header.transferClientId);
@@ -59,7 +59,7 @@ const isFixedByTempBill: Rule = ({ rows }, state) =>
 
 const cannotScan: Rule = () => isWeb || permissions.getCachedStatus('camera').status === 'unavailable';
 
-const newClient = anyOf(isLocked, hasClient, isOffline);
+const newClient = anyOf(isSumFixed, hasClient, isOffline);
 
 const RULES: Readonly<Record<number, Rule>> = {
   [Id.NewBill]: anyOf(isEmpty, (_bill, state) => isOwnPosPaused(state)),
@@ -67,12 +67,13 @@ const RULES: Readonly<Record<number, Rule>> = {
   [Id.SendInvoice]: (bill, state) => !isUnsent(bill, state) && !selectHasRestingTicket(state, bill.header.invoiceNo),
   [Id.Discounts]: isSumFixed,
   [Id.SplitInvoice]: anyOf(isCredit, isSumFixed, isEmpty, hasOpenCharge, ({ header }) => header.payments.length > 0),
-  [Id.VoidInvoice]: anyOf(isLocked, holdsCardMoney, isFixedByTempBill),
-  [Id.InvoiceClients]: anyOf(isCredit, isLocked),
+  [Id.VoidInvoice]: anyOf(isSumFixed, holdsCardMoney, isFixedByTempBill),
+  [Id.InvoiceClients]: anyOf(isCredit, isSumFixed),
+  // Money that was taken for one that has ended must still be able to go back.
   [Id.PaymentCancellation]: anyOf(({ header }) => header.payments.length === 0, isOffline, isLocked),
   [Id.ReadCard]: newClient,
   [Id.OpenCashDrawer]: (_bill, state) => !selectRights(state).OpenDrawer,
-  [Id.GiftCard]: isLocked,
+  [Id.GiftCard]: isSumFixed,
   [Id.MealCourseOut]: isEmpty,
   [Id.PriceClasses]: isSumFixed,
   [Id.DiscountCodes]: isSumFixed,
@@ -80,7 +81,7 @@ const RULES: Readonly<Record<number, Rule>> = {
   [Id.AddBusinessClient]: newClient,
   [Id.ScanClientCardCamera]: anyOf(cannotScan, isCredit, newClient),
   [Id.AlterServiceCharge]: isSumFixed,
-  [Id.ForusApp]: isLocked,
+  [Id.ForusApp]: isSumFixed,
   [Id.LogOut]: (bill, state) => !isEmpty(bill, state) && !selectMayLeaveOpen(state),
 };
 

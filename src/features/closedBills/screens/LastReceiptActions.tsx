@@ -1,23 +1,19 @@
 import type { ActionButtonProps } from '@/components/buttons/ActionButton';
 import { ActionButton } from '@/components/buttons/ActionButton';
-import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { PosAction } from '@/core/constants/posActions';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { sleep } from '@/core/utils/time';
 import { useSetting } from '@/features/config/useSetting';
 import { selectDevices } from '@/features/devices/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { printLastReceipt } from '@/features/printing/operations/reprint';
 import { hasReceiptPrinter } from '@/features/printing/rules/printerChoice';
-import { useReceiptPrinterSelection } from '@/features/printing/useReceiptPrinterSelection';
 import { selectCurrentUser, selectRights } from '@/features/waiter/selectors';
-
-const REPRINT_PAUSE = 3000;
+import { useReprint } from '../useReprint';
 
 const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
   buttons: {
@@ -47,24 +43,22 @@ export function LastReceiptActions({ onInvoiceToEmail, onCredit }: LastReceiptAc
   const hasPrinter = hasReceiptPrinter(useSelector(selectDevices));
   const mayCredit = useSelector((state) => !!selectRights(state).CreditInvoice);
   const isMailed = useSetting('enableInvoiceHistoryToEmail');
-  const { requestPrint, printerSelectModal } = useReceiptPrinterSelection();
-  const { run } = useRunGuard();
+  const { reprint, printerSelectModal } = useReprint();
 
   const withLast = (act: (last: number) => unknown) => (): void => {
     if (invoiceNo === undefined) showToaster('labels.posActions.couldNotFindLastInvoice', { type: 'warning' });
     else act(invoiceNo);
   };
-  const reprint = () =>
-    run(() => {
+  const printAgain = () =>
+    reprint((printer) => {
       dispatch(logReprint());
-      requestPrint((printer) => dispatch(printLastReceipt(printer)));
-      return sleep(REPRINT_PAUSE);
+      return dispatch(printLastReceipt(printer));
     });
   const buttons: (ActionButtonProps | false)[] = [
     hasPrinter && {
       buttonIconSource: 'history',
       buttonLabel: 'labels.posActions.printLastReceipt',
-      handlePress: withLast(reprint),
+      handlePress: withLast(printAgain),
     },
     isMailed && {
       buttonIconSource: 'email-outline',

@@ -1,3 +1,4 @@
+import { CREDIT_BILL } from '@/core/constants/codes';
 import type { RootState } from '@/core/store/state';
 import { setting } from '@/features/config/settings';
 import type { Invoice } from '@/features/invoice/types';
@@ -15,8 +16,9 @@ export interface OpeningQuestions {
   feature: boolean;
 }
 
-/** Nothing when there is nothing to ask. */
+/** Nothing when there is nothing to ask. Whoever gives goods back has told all of it with the bill that they stood on. */
 export function openingQuestions(state: RootState, invoice: Invoice): OpeningQuestions | null {
+  if (invoice.invoiceMode === CREDIT_BILL) return null;
   const statistics = promptInvoiceStartStatistics(state, invoice);
   const feature = setting(state, 'askFeatureBefore') && !invoice.own.synced && !invoice.featureFilled;
   return statistics || feature ? { statistics, feature } : null;

@@ -51,7 +51,8 @@ export const voidInvoice =
   (dispatch, getState) => {
     dispatch(runWaitingDiscounts(invoiceNo));
     const header = selectInvoice(getState(), invoiceNo);
-    if (!header || header.canceled || header.closed) return;
+    // One that was paid at another till stays a sale.
+    if (!header || header.canceled || header.closed || header.own.isOverThere) return;
     const rows = selectInvoiceRows(getState(), invoiceNo);
     const isUntouched = rows.length === 0 && header.payments.length === 0 && !mayBeStored(header);
     if (isUntouched && !isReservationLinked(header)) {
