@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { PaymentTypeId } from '@/core/constants/enums';
+import { DiscountKind, PaymentTypeId } from '@/core/constants/enums';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice, changeInvoiceAndCharge } from '@/features/billing/operations/changeInvoice';
@@ -12,6 +12,7 @@ import { handleInvoiceRowChange, increaseInvoiceRowQuantity } from '@/features/b
 import { handleEditRowsPriceClass } from '@/features/billing/ordering/operations/priceClass';
 import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
 import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveInvoice';
+import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { setDeletedForFiscal, setManuallyOverwrittenPrice, setPrinted } from '@/features/invoice/rules/rowStatus';
@@ -268,6 +269,23 @@ test('a bill is split with its discount, without what somebody took off meanwhil
   const { tables } = shop.office;
   const sumOf = (invoiceNo: number) => tables.get('bills', invoiceNo)?.header.invoiceSum;
   expect([sumOf(bill), sumOf(part)]).toEqual([header().invoiceSum, header(part).invoiceSum]);
+});
+
+test('an amount off a bill stays where it was given when the bill is split', async () => {
+  const amount = {
+    discountId: 5,
+    discountKind: DiscountKind.AMOUNT_UP_TO,
+    discountType: 5,
+    discountName: '',
+    discountValue: 0,
+  };
+  const offer = { ...amount, wholeInvoice: true, validDays: [1, 2, 3, 4, 5, 6, 7] };
+  shop.till.dispatch({ type: 'Discounts/GET_SUCCESS', data: [offer] });
+  run(changeInvoice({ manualDiscounts: [5], editableDiscountValue: 2 }, bill));
+  for (const productId of [BURGER, BEER]) run(addRow(order(productId)));
+  const [burger] = food() as [InvoiceRow];
+  const part = run(splitBill({ invoiceNo: bill, parts: [[burger.rowId]] }));
+  expect([header(), header(part)]).toMatchObject([{ manualDiscounts: [5] }, { manualDiscounts: [] }]);
 });
 
 test('a bill costs the same again when its only payment is taken back', async () => {

@@ -36,6 +36,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   content: { display: 'flex', flexDirection: 'column', flex: 1, gap: 2, minWidth: 0 },
   /** Sums stand one below the other at the end of their rows, however long the names are. */
   top: { display: 'grid', gridTemplateColumns: 'minmax(70px, 1fr) auto', columnGap: sizing.spacing[30] },
+  names: { display: 'flex', flexDirection: 'column', gap: 2, minWidth: 0 },
   /** What it costs, below what it would have cost: the name needs the room beside them. */
   sums: { display: 'flex', flexDirection: 'column', alignItems: 'flex-end', whiteSpace: 'nowrap' },
   struck: { textDecoration: 'line-through' },
@@ -162,14 +163,19 @@ function SubRow({ entry, shop, depth }: Shown & { depth: number }) {
 
 export function RowTexts({ entry, shop, showCompactSubRows }: Shown & { showCompactSubRows?: boolean }) {
   const styles = useStyles();
-  const { subRows } = entry;
+  const { row, subRows } = entry;
+  // The two sums of a discounted row leave room beside them for a second line.
+  const isDiscounted = getRowSums(row, shop.precision).discountAmount !== 0;
   return (
     <span className={styles.content}>
       <span className={styles.top}>
-        <Names entry={entry} shop={shop} />
+        <span className={styles.names}>
+          <Names entry={entry} shop={shop} />
+          {isDiscounted && <Details entry={entry} shop={shop} />}
+        </span>
         <Sums entry={entry} shop={shop} />
       </span>
-      <Details entry={entry} shop={shop} />
+      {!isDiscounted && <Details entry={entry} shop={shop} />}
       {showCompactSubRows && subRows.length > 0 && (
         <ThemedText size="sm" accent="secondary" numberOfLines={1} testID="compactSubRowsLabel">
           {subRows.map((sub) => nameOf(sub.row, shop)).join(', ')}

@@ -19,12 +19,16 @@ import { presentRows, takeOffRows } from '../../operations/takeOffRows';
 
 const MADE_BY_SPLIT = 1;
 
-/** The typed "20 % off" holds for both bills; a typed amount would be given twice. */
-function typedShare(state: RootState, { manualDiscounts, editableDiscountValue }: Invoice): Partial<Invoice> {
+/** The typed "20 % off" holds for both bills; a typed amount would be given twice, and stays where it was given. */
+function discountsOfPart(state: RootState, { manualDiscounts, editableDiscountValue }: Invoice): Partial<Invoice> {
   const { discounts } = selectDiscountData(state);
-  const isShare = (id: number) =>
-    discounts.some(({ discountId, discountKind }) => discountId === id && discountKind === DiscountKind.PERCENT_UP_TO);
-  return manualDiscounts.some(isShare) ? { editableDiscountValue } : {};
+  const ofKind = (kind: number) =>
+    new Set(discounts.flatMap(({ discountId, discountKind }) => (discountKind === kind ? discountId : [])));
+  const [shares, amounts] = [ofKind(DiscountKind.PERCENT_UP_TO), ofKind(DiscountKind.AMOUNT_UP_TO)];
+  return {
+    manualDiscounts: manualDiscounts.filter((id) => !amounts.has(id)),
+    ...(manualDiscounts.some((id) => shares.has(id)) ? { editableDiscountValue } : {}),
+  };
 }
 
 export const headOfPart = (state: RootState, source: Invoice, invoiceNo: number): Partial<Invoice> => ({
@@ -32,8 +36,7 @@ export const headOfPart = (state: RootState, source: Invoice, invoiceNo: number)
   transferClientId: source.transferClientId,
   clientName: source.clientName,
   clientCardSnapshot: source.clientCardSnapshot ?? null,
-  manualDiscounts: source.manualDiscounts,
-  ...typedShare(state, source),
+  ...discountsOfPart(state, source),
   extraInfoJson: carryOverExtraInfoJson(source, invoiceNo) ?? null,
   invoiceMode: MADE_BY_SPLIT,
 });
