@@ -15,6 +15,7 @@ import {
 } from '@/features/guestDisplay/assetFiles';
 import { selectIsCardUnderWay } from '@/features/payment/selectors';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
+import { setTerminalToEcrMode } from '@/features/terminals/ashburn/application';
 import { terminalSetParametersRequest } from '@/features/terminals/ecr/services';
 import {
   ensureAdyenSDKForegroundHandler,
@@ -23,6 +24,7 @@ import {
   wipeAdyenSDKSession,
 } from '@/features/terminals/sdk/lifecycle';
 import { isAdyenSDKBundled } from '@/features/terminals/sdk/support';
+import { callTMS, removeConnection } from '@/features/terminals/voicecom/service';
 import { bookCardTopUp } from '@/features/topUps/operations/bookCardTopUp';
 import { cardTerminals } from './cardTerminals';
 import { leavePushTopics } from './handheldPush';
@@ -31,6 +33,9 @@ import { waysOfPaying } from './waysOfPaying';
 
 /** Who answers `service('…')`: all that must be answered, and what this till has of the others. */
 const services: Services & Partial<OptionalServices> = {
+  callTMS,
+  removeTerminalConnection: removeConnection,
+  setTerminalToEcrMode,
   isAdyenSDKBundled,
   runAdyenSDKStartupLifecycle,
   ensureAdyenSDKForegroundHandler,

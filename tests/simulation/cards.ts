@@ -267,7 +267,7 @@ export class Cards {
         reverse: (order, conversation) => begin(order.payment.invoiceNo, reverse(order, conversation)),
       }),
       ...(lookUp && {
-        lookUp: (pending, device, signal) => watch(pending.invoiceNo, lookUp(pending, device, signal)),
+        lookUp: (pending, ...given) => watch(pending.invoiceNo, lookUp(pending, ...given)),
       }),
     };
   }

@@ -2,6 +2,11 @@ import type { ComponentType } from 'react';
 import { PrinterSettingsForm } from '@/features/deviceSettings/printers/PrinterSettingsForm';
 import { AdyenCloudTerminalSettings } from '@/features/deviceSettings/screens/AdyenCloudTerminalSettings';
 import { BarcodeReaderSettings } from '@/features/deviceSettings/screens/BarcodeReaderSettings';
+import {
+  AshburnApplicationModeSetting,
+  TopwiseHybridPaymentSetting,
+  VoicecomConnectionView,
+} from '@/features/deviceSettings/screens/BuiltInTerminalSettings';
 import { CashDrawerSettingsForm } from '@/features/deviceSettings/screens/CashDrawerSettingsForm';
 import { ComScaleSettingsForm } from '@/features/deviceSettings/screens/ComScaleSettingsForm';
 import { DistanceReaderSettingsForm } from '@/features/deviceSettings/screens/DistanceReaderSettingsForm';
@@ -34,6 +39,12 @@ const deviceForms: readonly { models: readonly number[]; Form: ComponentType<Dev
   },
   { models: [models.ADYEN_PAYMENT, models.ADYEN_PRINTER], Form: AdyenCloudTerminalSettings },
   { models: [models.PAYNT_PAX_LOCAL_LINK], Form: PayntPairingForm },
+  { models: [models.INGENICO_DX8000_PAYMENT, models.INGENICO_DX8000_PRINTER], Form: VoicecomConnectionView },
+  { models: [models.TOPWISE_PAYMENT, models.TOPWISE_PRINTER], Form: TopwiseHybridPaymentSetting },
+  {
+    models: [models.ASHBURN_CARD_PAYMENT_TERMINAL, models.ASHBURN_PRINTER],
+    Form: AshburnApplicationModeSetting,
+  },
   { models: [models.ADYEN_TAP_TO_PAY], Form: AdyenTerminalSettings },
   { models: [models.ADYEN_NYC1_CARD_READER], Form: AdyenCardReaderSettings },
   { models: [models.ZIINA_TAP_TO_PAY], Form: ZiinaTerminalSettings },

@@ -7,6 +7,8 @@ export interface EnvConfig {
   API: string;
   /** The business register's public service, in which companies are looked up; without one nobody is offered that. */
   BUSINESS_REGISTER: string;
+  /** Lets the till switch an Ashburn terminal to its orders: the shell of such a terminal hands it in. */
+  ASHBURN_MODE_KEY: string;
   /** "true" or "false". */
   PERF_INSTRUMENTATION: string;
 }
@@ -22,6 +24,7 @@ export const envConfig: EnvConfig = {
   ENV: built.VITE_ENV || (built.PROD ? 'production' : 'development'),
   API: built.VITE_API || 'https://backoffice.example/posapiv4/',
   BUSINESS_REGISTER: built.VITE_BUSINESS_REGISTER || '',
+  ASHBURN_MODE_KEY: '',
   PERF_INSTRUMENTATION: built.VITE_PERF_INSTRUMENTATION || 'false',
   ...globalThis.tillEnvironment,
 };

@@ -24,6 +24,8 @@ type FormProps = DeviceFormProps & {
   Fields: ComponentType<DeviceFieldsProps>;
   /** Whether it can be saved like that. */
   isComplete?: (device: Device) => boolean;
+  /** What has to be done on the device itself before it is saved. False when that failed, which the user has heard. */
+  prepare?: (device: Device) => Promise<boolean>;
 };
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -33,11 +35,13 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 const Frame = ({ children }: { children: ReactNode }) => <div className={useStyles().fields}>{children}</div>;
 
 const always = (): boolean => true;
+const nothingToDo = async (): Promise<boolean> => true;
 
-function NewDevice({ device, Fields, isComplete = always, handleBack, onExitEdit }: FormProps) {
+function NewDevice({ device, Fields, isComplete = always, prepare = nothingToDo, handleBack, onExitEdit }: FormProps) {
   const dispatch = useDispatch();
   const [draft, change] = useState(() => completeDevice(device));
   const save = async (): Promise<void> => {
+    if (!(await prepare(draft))) return;
     await dispatch(addDevice(draft));
     onExitEdit();
   };
@@ -51,7 +55,14 @@ function NewDevice({ device, Fields, isComplete = always, handleBack, onExitEdit
   );
 }
 
-function StoredDevice({ device, Fields, isComplete = always, onExitEdit, footerButtonsRequiredProps }: FormProps) {
+function StoredDevice({
+  device,
+  Fields,
+  isComplete = always,
+  prepare = nothingToDo,
+  onExitEdit,
+  footerButtonsRequiredProps,
+}: FormProps) {
   const dispatch = useDispatch();
   const [isOpen, setOpen] = useState(false);
   const [draft, change] = useState(device);
@@ -61,6 +72,7 @@ function StoredDevice({ device, Fields, isComplete = always, onExitEdit, footerB
   };
   const close = (): void => setOpen(false);
   const save = async (): Promise<void> => {
+    if (!(await prepare(draft))) return;
     await dispatch(updateDevice(draft));
     close();
     onExitEdit();

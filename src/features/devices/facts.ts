@@ -60,12 +60,13 @@ const onDesktop = { platforms: ['web'], isWithinReach: () => hostApi !== undefin
 
 const terminal = { type: HardwareType.PaymentTerminal, hasNoCutter: true } as const;
 const terminalPrinter = { type: HardwareType.Printer, hasNoCutter: true } as const;
-const topwise = { ...onAndroid, terminal: 'topwise' } as const;
-const voicecom = { ...onAndroid, terminal: 'voicecom', isFixed: true } as const;
+const inDevice = { ...onAndroid, baseConfig: { port: DevicePort.SDK } } as const;
+const topwise = { ...inDevice, terminal: 'topwise' } as const;
+const voicecom = { ...inDevice, terminal: 'voicecom', isFixed: true } as const;
 const adyen = { terminal: 'adyen' } as const;
-const ashburn = { ...onAndroid, terminal: 'ashburn' } as const;
+const ashburn = { ...inDevice, terminal: 'ashburn' } as const;
 const ingenico = { terminal: 'ingenico', baseConfig: { port: DevicePort.TCP, tcpport: 4445 } } as const;
-const onThisDevice = { ...onAndroid, needsSdk: true, baseConfig: { port: DevicePort.SDK } } as const;
+const onThisDevice = { ...inDevice, needsSdk: true } as const;
 
 const printer = {
   type: HardwareType.Printer,
@@ -122,7 +123,6 @@ export const deviceModels: readonly DeviceFacts[] = [
     ...voicecom,
     title: 'labels.hardware.ingenicoDX8000',
     readsIdCards: true,
-    baseConfig: { port: DevicePort.SDK },
   },
   { model: models.ADYEN_PAYMENT, ...terminal, ...adyen, title: 'labels.hardware.adyen', readsIdCards: true },
   {

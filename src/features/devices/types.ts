@@ -60,8 +60,6 @@ declare module '@/core/services' {
     terminalSetParametersRequest: () => void;
     /** Lets go of the terminal that is built into this device. */
     removeTerminalConnection: () => Promise<unknown>;
-    /** Ends on the terminal what was being paid when the till was closed. */
-    closeInterruptedTerminalDocument: () => Promise<unknown>;
     /** The terminal takes its orders from the till. */
     setTerminalToEcrMode: () => Promise<unknown>;
     runAdyenSDKStartupLifecycle: () => Promise<unknown>;

@@ -34,6 +34,8 @@ export interface TerminalIds {
   apiAddress: string;
   transactionId: string;
   uti: string;
+  /** It keeps a document of that number open until it is closed, with what it has answered so far. */
+  openDocument: { operationId: string | null; answer: TerminalAnswer | null } | null;
 }
 
 /** Money that a terminal has moved, to or from a card. Sums are never negative. */
@@ -114,6 +116,7 @@ export interface CardTerminal {
     pending: PendingPayment,
     device: Device | undefined,
     signal: AbortSignal,
+    note: Conversation['note'],
   ) => ThunkAction<Promise<TerminalAnswer>>;
   /** Whether the terminal has a name for that order. Without it `lookUp` finds all of them. */
   mayLookUp?: (pending: PendingPayment) => boolean;

@@ -24,7 +24,7 @@ const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 export const terminalOf = ({ deviceId = ADYEN_PAYMENT }: Pick<PendingRecord, 'deviceId'>) => cardTerminal(deviceId);
 
 /** What became of the others is for the cashier alone to say. */
-function mayLookUp(pending: PendingRecord): boolean {
+export function mayLookUp(pending: PendingRecord): boolean {
   const terminal = terminalOf(pending);
   return !!terminal?.lookUp && (terminal.mayLookUp?.(pending) ?? true);
 }
@@ -65,6 +65,13 @@ const stopping =
     return stop;
   };
 
+const noteIn =
+  (pending: PendingRecord): Conversation['note'] =>
+  async (ids) => {
+    Object.assign(pending, ids);
+    await keep(pending);
+  };
+
 /** Lets a driver speak with its terminal: the cashier sees how far it is, and can stop it. */
 export const converse =
   <T>(
@@ -77,10 +84,7 @@ export const converse =
     showRun({ isAtTerminal: true, status: '', stop });
     const conversation: Conversation = {
       tell: (status, mayStop = true) => showRun({ status, stop: mayStop && !stopped.signal.aborted ? stop : null }),
-      async note(ids) {
-        Object.assign(pending, ids);
-        await keep(pending);
-      },
+      note: noteIn(pending),
       stopped: stopped.signal,
     };
     try {
@@ -120,7 +124,9 @@ export const lookUp =
     const timer = limit === undefined ? null : setTimeout(() => leave.abort(), limit);
     showRun({ isAtTerminal: true, status: 'labels.transaction.CONNECTING_TO_TERMINAL', stop: () => leave.abort() });
     try {
-      const answer = heard(dispatch(terminal.lookUp(pending, dispatch(deviceOf(pending)), leave.signal)));
+      const answer = heard(
+        dispatch(terminal.lookUp(pending, dispatch(deviceOf(pending)), leave.signal, noteIn(pending))),
+      );
       return await orLater(Promise.race([answer, left]), later);
     } finally {
       if (timer) clearTimeout(timer);

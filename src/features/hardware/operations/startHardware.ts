@@ -3,11 +3,7 @@ import { bleManager } from '@/core/platform/bluetooth';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { configureDataWedge } from '@/features/devices/readers/dataWedge';
-import {
-  ASHBURN_CARD_PAYMENT_TERMINAL,
-  INGENICO_CARD_PAYMENT_TERMINAL,
-  INGENICO_TERMINAL_PRINTER,
-} from '@/features/devices/rules/models';
+import { INGENICO_CARD_PAYMENT_TERMINAL, INGENICO_TERMINAL_PRINTER } from '@/features/devices/rules/models';
 import { isAshburnDevice, isDX8000Device } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 
@@ -27,9 +23,6 @@ export const initializeHardware = (): ThunkAction<Promise<void>> => async (_disp
   await attempt('Setting up the scanner', configureDataWedge);
   if (devices.some(isDX8000Device)) {
     await attempt("The terminal's look for news", () => service('callTMS')?.());
-  }
-  if (devices.some(({ deviceId }) => deviceId === ASHBURN_CARD_PAYMENT_TERMINAL)) {
-    await attempt('Closing an interrupted payment', () => service('closeInterruptedTerminalDocument')?.());
   }
   await attempt('Starting card payments on the device', () => service('runAdyenSDKStartupLifecycle')?.());
   service('ensureAdyenSDKForegroundHandler')?.();

@@ -4,12 +4,15 @@ import { useLatest } from '@/components/hooks/useLatest';
 import { backgroundWorker } from '@/core/backgroundWorker';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { createRunGuard } from '@/core/utils/runGuard';
 import { withTimeLimit } from '@/core/utils/timeLimit';
 import { answersOf } from '@/features/billing/questions/rules/answers';
 import { cardOfInvoice } from '@/features/clients/rules/client';
+import { isAshburnDevice } from '@/features/devices/rules/paymentDevices';
+import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import type { Invoice } from '@/features/invoice/types';
@@ -65,9 +68,10 @@ function useEnding(invoiceNo: number, ending: Ending): void {
   useEffect(() => {
     dialog.isShown = true;
     setClosingInvoice(invoiceNo);
-    // A handheld that goes to the background may not come back.
-    backgroundWorker.subscribeToAppStateChange('invoiceCloseModal', (state) => {
-      if (state !== 'active') latest.current.confirm().catch(logFailure);
+    // A handheld that goes to the background may not come back. On some the maker's own app comes to the front for each paper.
+    backgroundWorker.subscribeToAppStateChange('invoiceCloseModal', (appState) => {
+      const isPrinting = selectDevices(store.getState()).some(isAshburnDevice);
+      if (appState !== 'active' && !isPrinting) latest.current.confirm().catch(logFailure);
     });
     return () => {
       dialog.isShown = false;

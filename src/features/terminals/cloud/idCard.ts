@@ -5,7 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import type { Device } from '@/features/devices/types';
 import { translate } from '@/translations/translate';
 import type { IdCardClient } from '../ecr/idCard';
-import { parseDateFromUnknownFormat } from '../ecr/idCard';
+import { getBirthDateFromEstonianIdCode } from '../ecr/idCard';
 import type { CardAcquisitionResponse } from '../nexo/answers';
 import { refusalOf } from '../nexo/answers';
 import { parseAdditionalResponse, textIn } from '../nexo/packedTexts';
@@ -32,9 +32,6 @@ export const abortTransaction =
     await askTerminal(getState(), address, buildNexoEnableServiceRequest(header, thanks.split('\n')));
   };
 
-/** The first digits after the sex are the day of birth. */
-const birthDateOf = (code: string): string => parseDateFromUnknownFormat(code.slice(1, 7), code.slice(0, 1));
-
 function clientOf({ Response, LoyaltyAccount }: CardAcquisitionResponse): IdCardClient {
   const more = parseAdditionalResponse(Response?.AdditionalResponse);
   const identificationCode = LoyaltyAccount?.[0]?.LoyaltyAccountID?.LoyaltyID ?? '';
@@ -45,7 +42,7 @@ function clientOf({ Response, LoyaltyAccount }: CardAcquisitionResponse): IdCard
     identificationCode,
     card: '-',
     citizenship: '',
-    birthDate: birthDateOf(identificationCode),
+    birthDate: getBirthDateFromEstonianIdCode(identificationCode),
     balance: 0,
     credit: 0,
     phone: '',

@@ -48,6 +48,24 @@ const sexOf = (code: string): IdCardClient['sex'] => {
   return Number(code[0]) % 2 === 0 ? 2 : 1;
 };
 
+/** The day of birth is part of the personal code. Empty when it holds none. */
+export const getBirthDateFromEstonianIdCode = (code: string): string =>
+  parseDateFromUnknownFormat(code.slice(1, 7), code.slice(0, 1));
+
+/** Payment software on the device tells who somebody is, and the code tells the rest. */
+export const clientOfNativeCard = (
+  card: Pick<IdCardClient, 'firstName' | 'lastName' | 'identificationCode' | 'card'>,
+): IdCardClient => ({
+  ...card,
+  sex: sexOf(card.identificationCode),
+  birthDate: getBirthDateFromEstonianIdCode(card.identificationCode),
+  citizenship: '',
+  balance: 0,
+  credit: 0,
+  phone: '',
+  email: '',
+});
+
 export function clientOfIdCard(answer: TerminalDocument): IdCardClient {
   const code = answer.text('IDCode');
   return {

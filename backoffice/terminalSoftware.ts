@@ -1,0 +1,128 @@
+import type { NativeModule, NativeModules } from '@/core/platform/nativeModules';
+
+/** How the next payment or reversal ends. */
+export type Ending =
+  | 'approved'
+  | 'declined'
+  /** The card is charged, and the software breaks off without a word. */
+  | 'lost';
+
+type Software = Pick<NativeModules, 'VoicecomModule' | 'NetsPaymentModule' | 'TranslinkModule'>;
+
+/** Payment software that runs on terminals beside the till, of three makers, with one box of money. */
+export class TerminalSoftware {
+  /** In cents, below 0 what went back. */
+  readonly moved: number[] = [];
+  readonly printed: string[] = [];
+  /** What the till asked for, in order. */
+  readonly asked: string[] = [];
+  endings: Ending[] = [];
+  /** The software takes so many requests to close a document before it answers. */
+  deafness = 0;
+  readonly openDocuments = new Set<string>();
+
+  private async move<Answer>(cents: number, answer: (isApproved: boolean, id: string) => Answer): Promise<Answer> {
+    const ending = this.endings.shift() ?? 'approved';
+    if (ending !== 'declined') this.moved.push(cents);
+    if (ending === 'lost') throw Object.assign(new Error('The service has ended'), { code: 'UNEXP_ERROR' });
+    return answer(ending === 'approved', `${this.moved.length}`);
+  }
+
+  private readonly voicecom: Software['VoicecomModule'] = {
+    isPoseidronServiceUsable: async () => true,
+    startPoseidronService: async () => true,
+    unbindPoseidronService: async () => true,
+    startSaleTransaction: ({ L_AMOUNT, L_AMOUNT_EXTRA }) => this.voicecomAnswer(L_AMOUNT + L_AMOUNT_EXTRA),
+    reverseTransaction: (_id, amount, tip) => this.voicecomAnswer(-amount - tip),
+    cancelTransaction: async () => {},
+    printReceipt: async (text) => void this.printed.push(text),
+    printReceiptByTransId: async (id) => void this.printed.push(`copy of ${id}`),
+    readIdCard: async () => ({
+      B_PROCESS_SUCCESS: true,
+      S_FIRST_NAME: 'Mari',
+      S_SURNAME: 'Tamm',
+      S_ID_CODE: '48503140000',
+      S_DOC_NUMBER: 'AA1',
+    }),
+    cancelCardRead: async () => {},
+    sendTransactions: async () => ({}),
+    callTMS: async () => ({ B_PROCESS_SUCCESS: true }),
+  };
+
+  private voicecomAnswer = (cents: number) =>
+    this.move(cents, (isApproved, id) => ({
+      I_RESULT_CODE: isApproved ? 0 : 116,
+      L_TRANS_ID: Number(id),
+      I_STAN: Number(id),
+      S_CARD_PAN: '411111******1111',
+      ...(isApproved && { S_RECEIPT_MERCHANT: 'merchant copy', S_RECEIPT_CUSTOMER: 'guest copy' }),
+    }));
+
+  private readonly nets: Software['NetsPaymentModule'] = {
+    startSaleRequest: ({ amount, transactionId }) => this.netsAnswer(amount, transactionId),
+    startReversalRequest: ({ transactionId, stan }) =>
+      this.netsAnswer(-(this.moved[Number(stan) - 1] ?? 0), transactionId),
+    startReceiptRequest: async ({ transactionId, stan }) => {
+      this.printed.push(`copy of ${stan}`);
+      return { transactionId };
+    },
+    async startPrintRequest({ customMessage }) {
+      return { message: customMessage };
+    },
+    startReadIdCardRequest: async () => ({ nameOnCard: 'Anna Maria Tamm', idNumber: '48503140000', cardNumber: 'AA1' }),
+    cancelReadIdCardRequest: async () => {},
+    toggleHybridModeRequest: async (isEnabled) => ({ isEnabled }),
+    getHybridModeStatusRequest: async () => ({ isEnabled: false }),
+  };
+
+  private netsAnswer = (cents: number, transactionId: string) =>
+    this.move(cents, (isApproved, stan) => ({
+      transactionId,
+      returnCode: isApproved ? '0' : '116',
+      description: isApproved ? null : 'Not enough money',
+      stan,
+    }));
+
+  private readonly translink: Software['TranslinkModule'] = {
+    setApplicationMode: async () => true,
+    openSaleActivity: (cents, currencyCode, documentNr) => {
+      this.openDocuments.add(documentNr);
+      this.asked.push(`${cents} ${currencyCode} ${documentNr}`);
+      return this.move(cents, (isApproved, id) => ({
+        state: isApproved ? 'APPROVED' : 'DECLINED',
+        actionCode: isApproved ? '00' : '05',
+        operationId: id,
+        STAN: id,
+        cardPAN: '411111******1111',
+        cardName: 'VISA',
+        receiptText: '\\mcmerchant copy\\clguest copy',
+      }));
+    },
+    openCloseDocActivity: async (documentNr, operationId) => {
+      this.asked.push(`close ${operationId}`);
+      this.deafness -= 1;
+      if (this.deafness >= 0) throw Object.assign(new Error('No answer'), { code: 'RESPONSE_MISSING' });
+      this.openDocuments.delete(documentNr);
+    },
+    openCloseDayActivity: async (_id, name) => void this.printed.push(`day of ${name}`),
+    openPrintTotalsActivity: async (_id, name) => void this.printed.push(`totals of ${name}`),
+    openVoidActivity: (id) =>
+      this.move(-(this.moved[Number(id) - 1] ?? 0), (_isApproved, operationId) => ({ STAN: operationId, operationId })),
+    openPrintTextActivity: async (text) => void this.printed.push(text),
+    openPrintReceiptCopyActivity: async (id) => void this.printed.push(`copy of ${id}`),
+    openGetDeviceInfoActivity: async () => ({ applicationMode: 'ECR' }),
+    isReadyForPaymentActivity: async () => true,
+  };
+
+  /** As a terminal's shell lays them on the page. */
+  readonly modules: { [Name in keyof Software]: NativeModule<Software[Name]> } = {
+    VoicecomModule: this.module(this.voicecom),
+    NetsPaymentModule: this.module(this.nets),
+    TranslinkModule: this.module(this.translink),
+  };
+
+  private module<Operations>(operations: Operations): NativeModule<Operations> {
+    const constants = { CONNECTION_EVENT: 'connection', TRANSACTION_EVENT: 'transaction' };
+    return { constants, operations: operations as Partial<Operations>, listen: () => () => {} };
+  }
+}

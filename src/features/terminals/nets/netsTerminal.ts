@@ -1,0 +1,135 @@
+import { messageOf } from '@/core/api/errors';
+import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import { answerWithin } from '../answerWithin';
+import type { CardTerminal, ReversalOrder, SaleOrder, TerminalAnswer } from '../cardTerminal';
+import { clientOfNativeCard } from '../ecr/idCard';
+import { refusalOf } from '../ecr/returnCodes';
+import { failedWith, LONGEST_ON_DEVICE, paymentSoftware, refused, refusedBy, toCents, unknown } from '../nativeAnswers';
+import { codeOf } from '../sdk/AdyenSDKBase';
+
+interface NetsAnswer {
+  transactionId: string;
+  /** A number as a text. */
+  returnCode: string;
+  description?: string | null;
+  stan?: string;
+}
+
+declare module '@/core/platform/nativeModules' {
+  interface NativeModules {
+    /** The payment application beside the till on a Topwise terminal. Sums are in cents. */
+    NetsPaymentModule: {
+      startSaleRequest(sale: { amount: number; transactionId: string }): Promise<NetsAnswer>;
+      startReversalRequest(reversal: { transactionId: string; stan: string }): Promise<NetsAnswer>;
+      startReceiptRequest(receipt: { transactionId: string; stan: string }): Promise<{ transactionId: string }>;
+      /** The message is JSON. */
+      startPrintRequest(print: { customMessage: string }): Promise<{ message?: string }>;
+      startReadIdCardRequest(): Promise<{ nameOnCard?: string; idNumber?: string; cardNumber?: string }>;
+      cancelReadIdCardRequest(): Promise<unknown>;
+      toggleHybridModeRequest(isEnabled: boolean): Promise<{ isEnabled: boolean }>;
+      getHybridModeStatusRequest(): Promise<{ isEnabled: boolean }>;
+    };
+  }
+}
+
+export const nets = () => paymentSoftware('NetsPaymentModule').operations;
+
+const LAST_GOOD_CODE = 99;
+
+const newRequestId = (): string => String(Math.floor(Date.now() / 1000));
+
+function judge(answer: NetsAnswer, asked: string, approved: TerminalAnswer): TerminalAnswer {
+  const { transactionId, returnCode, description } = answer;
+  void addPosLog(`NetsTerminal answered ${returnCode} for ${transactionId}`);
+  if (transactionId !== asked) return unknown(`The answer is about ${transactionId}, and not ${asked}`);
+  const code = Number.parseInt(returnCode, 10);
+  if (!(code >= 0)) return unknown(`The terminal answered ${returnCode}`);
+  if (code <= LAST_GOOD_CODE) return approved;
+  const why = refusalOf(description ?? '', code);
+  return why ? refused(why) : failedWith(code);
+}
+
+/** Never rejects: what became of the money is in the answer. */
+async function follow(
+  order: (transactionId: string) => Promise<NetsAnswer>,
+  approve: (answer: NetsAnswer) => TerminalAnswer,
+): Promise<TerminalAnswer> {
+  const transactionId = newRequestId();
+  try {
+    const answer = await order(transactionId);
+    return judge(answer, transactionId, approve(answer));
+  } catch (error) {
+    void addPosErrorLog(`NetsTerminal ERROR: ${codeOf(error) || 'Unknown code'} - ${messageOf(error)}`);
+    return unknown(messageOf(error));
+  }
+}
+
+const sell =
+  ({ sum }: SaleOrder): ThunkAction<Promise<TerminalAnswer>> =>
+  async () => {
+    let terminal: ReturnType<typeof nets>;
+    try {
+      terminal = nets();
+    } catch (error) {
+      return refusedBy(error);
+    }
+    const sale = follow(
+      (transactionId) => terminal.startSaleRequest({ amount: toCents(sum), transactionId }),
+      ({ stan = '', transactionId }) => ({
+        outcome: 'approved',
+        money: { saleAmount: sum, tipAmount: 0, stan, terminalTransactionId: transactionId },
+      }),
+    );
+    return answerWithin(LONGEST_ON_DEVICE, sale);
+  };
+
+const reverse =
+  ({ payment }: ReversalOrder): ThunkAction<Promise<TerminalAnswer>> =>
+  async () => {
+    const { stan, paymentSum } = payment;
+    if (!stan) return refused('labels.terminalPayment.unableToReverseTransaction');
+    let terminal: ReturnType<typeof nets>;
+    try {
+      terminal = nets();
+    } catch (error) {
+      return refusedBy(error);
+    }
+    const reversal = follow(
+      (transactionId) => terminal.startReversalRequest({ transactionId, stan }),
+      (answer) => ({ outcome: 'approved', money: { saleAmount: paymentSum, tipAmount: 0, stan: answer.stan ?? stan } }),
+    );
+    return answerWithin(LONGEST_ON_DEVICE, reversal);
+  };
+
+/** "Anna Maria Tamm": the last word is the family's. */
+async function readIdCard() {
+  const {
+    nameOnCard = '',
+    idNumber = '',
+    cardNumber = '',
+  } = await nets()
+    .startReadIdCardRequest()
+    .catch((error) => {
+      // Whoever has stopped it needn't be told.
+      throw codeOf(error) === 'CANCELLED' ? new Error('cancel') : error;
+    });
+  const [, firstName = nameOnCard, lastName = ''] = /^(.*\S)\s+(\S+)$/.exec(nameOnCard.trim()) ?? [];
+  return clientOfNativeCard({ firstName, lastName, identificationCode: idNumber, card: cardNumber });
+}
+
+/** A terminal that the till runs on, beside the payment application that charges the cards. */
+export const netsTerminal: CardTerminal = {
+  sale: sell,
+  reverse,
+  reprint: {
+    by: 'stan',
+    print: (payment) => async () => {
+      const transactionId = newRequestId();
+      const answer = await nets().startReceiptRequest({ transactionId, stan: payment.stan ?? '' });
+      if (answer.transactionId !== transactionId)
+        throw new Error('Invalid transactionId! Received wrong receipt response');
+    },
+  },
+  readIdCard: () => readIdCard,
+};

@@ -1,0 +1,110 @@
+import { messageOf } from '@/core/api/errors';
+import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import type { ThunkAction } from '@/core/store/thunk';
+import { getPrintingLanguage } from '@/features/printing/printingLanguage';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { answerWithin } from '../answerWithin';
+import type { Conversation, MovedMoney, ReversalOrder, SaleOrder, TerminalAnswer } from '../cardTerminal';
+import { failedWith, LONGEST_ON_DEVICE, refused, refusedBy, toCents, unknown } from '../nativeAnswers';
+import { codeOf } from '../sdk/AdyenSDKBase';
+import type { VoicecomAnswer } from './service';
+import { runningService, voicecom } from './service';
+
+const CANCELLED = 'labels.terminalPayment.returnCodeMessage.transactionCancelled';
+/** From here on the service's codes are refusals. */
+const FIRST_REFUSAL = 90;
+
+/** How far the terminal is. Beyond the third step nobody can stop it. */
+interface Progress {
+  eventId: number;
+  customerMessage?: string;
+}
+const LAST_STOP = 3;
+const SUCCESS = 21;
+/** Some are the service's own business. */
+const INTERNAL = /TransactionEvent \[ \d+ \]/;
+
+const showProgress =
+  (tell: Conversation['tell']) =>
+  ({ eventId, customerMessage }: Progress): void => {
+    if (!customerMessage || INTERNAL.test(customerMessage)) return;
+    tell(eventId === SUCCESS ? 'labels.transaction.success' : customerMessage, eventId <= LAST_STOP);
+  };
+
+function judge(answer: VoicecomAnswer, { saleAmount, tipAmount }: MovedMoney): TerminalAnswer {
+  const code = answer.I_RESULT_CODE;
+  void addPosLog(`VoicecomTerminal answered ${code} for transaction ${answer.L_TRANS_ID}`);
+  if (code === undefined || !(code >= 0)) return unknown(`The service answered ${code}`);
+  if (code >= FIRST_REFUSAL) return failedWith(code);
+  return {
+    outcome: 'approved',
+    money: {
+      saleAmount,
+      tipAmount,
+      stan: String(answer.I_STAN ?? ''),
+      card: answer.S_CARD_PAN ?? '',
+      terminalTransactionId: String(answer.L_TRANS_ID ?? ''),
+    },
+    merchantPaper: answer.S_RECEIPT_MERCHANT,
+    customerPaper: answer.S_RECEIPT_CUSTOMER,
+  };
+}
+
+/** Never rejects: what became of the money is in the answer. */
+async function follow(
+  order: () => Promise<VoicecomAnswer>,
+  money: MovedMoney,
+  { tell }: Conversation,
+): Promise<TerminalAnswer> {
+  const { constants, listen } = voicecom();
+  const stopListening = listen(String(constants.TRANSACTION_EVENT), showProgress(tell));
+  try {
+    return judge(await order(), money);
+  } catch (error) {
+    void addPosErrorLog(`VoicecomTerminal error: ${codeOf(error)} ${messageOf(error)}`);
+    return codeOf(error) === 'CANCEL_TRANSACTION' ? refused(CANCELLED) : unknown(messageOf(error));
+  } finally {
+    stopListening();
+  }
+}
+
+/** Charges a card on the terminal that the till itself runs on. */
+export const sellByVoicecom =
+  ({ sum, tip, currency }: SaleOrder, conversation: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
+  async (_dispatch, getState) => {
+    let service: Awaited<ReturnType<typeof runningService>>;
+    try {
+      service = await runningService();
+    } catch (error) {
+      return refusedBy(error);
+    }
+    const sale = {
+      L_AMOUNT: toCents(sum),
+      L_AMOUNT_EXTRA: toCents(tip),
+      I_CURRENCY_CODE: currency,
+      B_ENABLE_CUSTOMER_CARD_READ: false,
+      B_ENABLE_EST_ID_CARD_READ: false,
+      B_GET_RECEIPT_AS_TEXT: true,
+      S_LANGUAGE: selectActiveWaiter(getState())?.languageCode || getPrintingLanguage(),
+    };
+    void addPosLog(`VoicecomTerminal.startSaleTransaction payload: ${JSON.stringify(sale)}`);
+    const order = () => service.startSaleTransaction(sale);
+    return answerWithin(LONGEST_ON_DEVICE, follow(order, { saleAmount: sum, tipAmount: tip }, conversation));
+  };
+
+/** Gives a payment back with its tip. */
+export const reverseByVoicecom =
+  ({ payment, tipPayment }: ReversalOrder, conversation: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
+  async () => {
+    const id = Number.parseInt(payment.terminalTransactionId ?? '', 10);
+    if (Number.isNaN(id)) return refused('labels.terminalPayment.unableToReverseTransaction');
+    const money = { saleAmount: payment.paymentSum, tipAmount: tipPayment?.paymentSum ?? 0 };
+    let service: Awaited<ReturnType<typeof runningService>>;
+    try {
+      service = await runningService();
+    } catch (error) {
+      return refusedBy(error);
+    }
+    const order = () => service.reverseTransaction(id, toCents(money.saleAmount), toCents(money.tipAmount));
+    return answerWithin(LONGEST_ON_DEVICE, follow(order, money, conversation));
+  };
