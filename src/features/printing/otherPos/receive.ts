@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { communicate } from '@/core/api/communicate';
+import { wasRefused } from '@/core/api/errors';
 import { sendWrite } from '@/core/api/fetchData';
 import type { HubListener } from '@/core/hub/types';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
@@ -10,7 +11,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import type { TimerId } from '@/core/utils/clock';
 import { sortBy } from '@/core/utils/lists';
-import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
+import { withTimeLimit } from '@/core/utils/timeLimit';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { selectDevices } from '@/features/devices/selectors';
 import { translate } from '@/translations/translate';
@@ -83,41 +84,47 @@ export const handleRemoteReceiptsPrint =
     for (const { id } of here) forget(id);
   };
 
-const [TRY_AGAIN_AFTER, LONGEST_PAUSE] = [5000, 60_000];
+const TRY_AGAIN_AFTER = 3000;
+/** It has said no, and hardly changes its mind. */
+const TRY_AGAIN_AFTER_REFUSAL = 60_000;
 
-const retry = perStore((): { timer: TimerId | null; pause: number } => ({ timer: null, pause: TRY_AGAIN_AFTER }));
+const retry = perStore((): { timer: TimerId | null } => ({ timer: null }));
 
 /** Nobody announces a paper a second time. Without a connection the reload that follows the next one brings all. */
-const loadSoonAgain = (): ThunkAction => (dispatch, getState) => {
-  const { clock } = backgroundExecution();
-  const waiting = retry();
-  clock.clearTimeout(waiting.timer);
-  const load = () => {
-    if (getState().offline.online) void dispatch(loadReceiptsToPrint());
-    else dispatch({ type: 'Printing/AWAIT_PAPERS', until: 0 });
+const loadAgain =
+  (after: number): ThunkAction =>
+  (dispatch, getState) => {
+    const { clock } = backgroundExecution();
+    const waiting = retry();
+    clock.clearTimeout(waiting.timer);
+    waiting.timer = clock.setTimeout(() => {
+      if (getState().offline.online) void dispatch(loadReceiptsToPrint());
+      else dispatch({ type: 'Printing/AWAIT_PAPERS', until: 0 });
+    }, after);
   };
-  waiting.timer = clock.setTimeout(load, waiting.pause);
-  waiting.pause = Math.min(2 * waiting.pause, LONGEST_PAUSE);
-};
+
+/** Cooks wait for it. */
+const LONGEST_ANSWER = 10_000;
+const LONGEST_WAIT = 30_000;
 
 /** What cancels an order of another till waits for it, but not for ever. */
 export const awaitPapers = (): ThunkAction => (dispatch) =>
-  void dispatch({ type: 'Printing/AWAIT_PAPERS', until: Date.now() + ANSWER_TIME_LIMIT });
+  void dispatch({ type: 'Printing/AWAIT_PAPERS', until: Date.now() + LONGEST_WAIT });
 
 /** All that waits for this till's printers, in the order in which it was sent. */
 export const loadReceiptsToPrint = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   if (getState().printers.papersAwaitedUntil === 0) dispatch(awaitPapers());
   try {
-    const answer = await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
+    const answer = await withTimeLimit(LONGEST_ANSWER, (signal) =>
       communicate<RemoteReceipt[] | null>({ url: 'Receipts', options: { signal } }),
     );
     const printed = dispatch(handleRemoteReceiptsPrint(sortBy(answer.data.data ?? [], 'id')));
     dispatch({ type: 'Printing/AWAIT_PAPERS', until: 0 });
-    retry().pause = TRY_AGAIN_AFTER;
-    await printed;
+    // With a broken disk they stay at the back office.
+    await printed.catch((reason) => addPosErrorLog(`Receipts to print were not stored: ${reason}`));
   } catch (error) {
     void addPosLog(`Error loading receipts to print: ${(error as Error).message}`);
-    dispatch(loadSoonAgain());
+    dispatch(loadAgain(wasRefused(error) ? TRY_AGAIN_AFTER_REFUSAL : TRY_AGAIN_AFTER));
   }
 };
 
