@@ -29,7 +29,15 @@ const place = () => screen.getByTestId('place').textContent;
 const press = (table: string) => act(() => void fireEvent.click(screen.getByTestId(`planTable-${table}`)));
 
 function seat(invoiceNo: number, tableId: string, currentlyOpenedInPos = ''): void {
-  const invoice = { invoiceNo, tableId, currentlyOpenedInPos, vxUserId: ADA, invoiceSum: 5, payments: [] };
+  const invoice = {
+    invoiceNo,
+    tableId,
+    currentlyOpenedInPos,
+    vxUserId: ADA,
+    invoiceSum: 5,
+    payments: [],
+    own: {} as Invoice['own'],
+  };
   till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: invoice as Partial<Invoice> as Invoice });
 }
 
