@@ -149,6 +149,7 @@ test('part in cash with change, the rest by card: the office has both, and the s
 test.each([
   { price: 10.02, handed: 20, paid: 10, change: 10, settledAt: 10 },
   { price: 10.03, handed: 10.05, paid: 10.05, change: 0, settledAt: 10.05 },
+  { price: 10.03, handed: 10.03, paid: 10.03, change: 0, settledAt: undefined },
   { price: 0.02, handed: 0.02, paid: 0.02, change: 0, settledAt: undefined },
   { price: 10, handed: 10, paid: 10, change: 0, settledAt: undefined },
 ])('$price in coins of 0.05: $paid paid, $change back', async ({ price, handed, paid, change, settledAt }) => {

@@ -1,8 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DiscountKind, DiscountType } from '@/core/constants/enums';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
+import type { Discount } from '@/features/discounts/types';
 import { isPrinted } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows, selectOpenInvoices } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -54,6 +57,17 @@ test('guests who leave keep their numbers, and hold their bill on paper', () => 
   expect(dishes(opened)).toEqual([[BEER, 2]]);
   expect(food(opened).every(({ rowStatus }) => isPrinted(rowStatus))).toBe(true);
   expect(food(bill).some(({ rowStatus }) => isPrinted(rowStatus))).toBe(false);
+});
+
+test.each([
+  ['share', DiscountKind.PERCENT_UP_TO, 80],
+  ['amount', DiscountKind.AMOUNT_UP_TO, null],
+])('a typed %s off the bill is not given twice', (_, discountKind, typed) => {
+  const data = [{ discountId: 7, discountType: DiscountType.MANUAL, discountKind, wholeInvoice: true } as Discount];
+  shop.till.dispatch({ type: 'Discounts/GET_SUCCESS', data });
+  run(changeInvoice({ manualDiscounts: [7], editableDiscountValue: 80 }, bill));
+  const part = run(splitBill({ invoiceNo: bill, parts: [family(BEER)] }));
+  expect(selectInvoice(state(), part)).toMatchObject({ manualDiscounts: [7], editableDiscountValue: typed });
 });
 
 test('nothing leaves the bill when the numbers run out half-way', () => {

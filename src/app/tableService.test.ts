@@ -15,7 +15,12 @@ import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveI
 import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
-import { setDeletedForFiscal, setManuallyOverwrittenPrice, setPrinted } from '@/features/invoice/rules/rowStatus';
+import {
+  setDeletedForFiscal,
+  setManuallyOverwrittenPrice,
+  setPaid,
+  setPrinted,
+} from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
@@ -382,11 +387,13 @@ test('another price list changes what may still change, and a wrong one can be t
   shop.till.dispatch({ type: 'SalePriceGroups/GET_SALE_PRICE_GROUPS_PRICES_SUCCESS', data: { 2: lunch } });
   run(addRow(order(HAM)));
   run(addRow(order(BURGER)));
-  for (const rowStatus of [setPrinted(0), setDeletedForFiscal(0)]) run(addRow(order(BURGER, { rowStatus })));
+  for (const rowStatus of [setPrinted(0), setDeletedForFiscal(0), setPaid(0)])
+    run(addRow(order(BURGER, { rowStatus })));
   run(handleEditRowsPriceClass(2, rows()));
   expect(food().map(({ plannedPrice, priceClass }) => [plannedPrice, priceClass])).toEqual([
     [0, 2],
     [7, 2],
+    [8, 1],
     [8, 1],
     [8, 1],
   ]);
@@ -394,6 +401,7 @@ test('another price list changes what may still change, and a wrong one can be t
   expect(food().map(({ plannedPrice, priceClass }) => [plannedPrice, priceClass])).toEqual([
     [23.45, 1],
     [12.9, 1],
+    [8, 1],
     [8, 1],
     [8, 1],
   ]);

@@ -1,4 +1,5 @@
 import { addPosLog } from '@/core/log/appLogger';
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
@@ -9,6 +10,7 @@ import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { knowsRows } from './sums';
+import { isFromHere } from './unpaidOrders';
 
 const tell =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, total: number, paid: number): ThunkAction =>
@@ -37,7 +39,7 @@ export const tellOtherSum =
   };
 
 /** Taken here, and maybe not at the back office yet. */
-export function unsentPayments({ payments, own }: Invoice): InvoicePayment[] {
+function unsentPayments({ payments, own }: Invoice): InvoicePayment[] {
   const known = new Set((own.before ?? (own.synced && !own.isEdited ? { payments } : {})).payments?.map(idOf));
   return payments.filter((payment) => !known.has(idOf(payment)));
 }
@@ -57,12 +59,11 @@ export const lookForSecondPayment =
   };
 
 /**
- * Without a payment of theirs a bill that wasn't left empty was merged at another till: what stood on it by then went on.
+ * Only a bill without payments is merged, and what stood on it by then went on. What this till has been paid for it since
+ * says nothing.
  */
-export function wasMerged(header: Invoice, { payments, invoiceSum, canceled }: ServerInvoice): boolean {
-  const ours = new Set(unsentPayments(header).map(idOf));
-  return !canceled && invoiceSum !== 0 && !payments?.some((payment) => !ours.has(idOf(payment)));
-}
+export const wasMerged = (state: RootState, { payments, invoiceSum, canceled }: ServerInvoice): boolean =>
+  !canceled && invoiceSum !== 0 && (payments ?? []).every((payment) => isFromHere(state, payment));
 
 /**
  * Another till, out of reach of this one, has ended the bill: what was paid, paid back and changed at both may not fit, and
@@ -81,6 +82,6 @@ export const tellIfUneven =
     const total = getInvoiceSums(rows, selectSumSettings(getState())).invoiceSum;
     const isEven = paid === total || (total === invoiceSum && paid === roundedSum);
     // Nobody waits for money there any more.
-    const isGone = canceled || wasMerged(header, there);
+    const isGone = canceled || wasMerged(getState(), there);
     if (isGone ? unsent.length > 0 : !isEven) dispatch(tell(header, total, paid));
   };

@@ -5,12 +5,12 @@ import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 
-/** Each till numbers the rows that it puts on a bill, and answers for them. */
-export const isOrderedHere = (state: RootState, { rowId }: Pick<InvoiceRow, 'rowId'>): boolean =>
+/** Each till numbers the rows and payments that it puts on a bill, and answers for them. */
+export const isFromHere = (state: RootState, { rowId }: Pick<InvoiceRow, 'rowId'>): boolean =>
   Math.floor(rowId / ROW_ID_SIZE) === selectNumberBlock(state);
 
 /** Something of this till stands on the bill for which nobody has paid yet, as far as it has heard. */
 export const hasUnpaidOrders = (state: RootState, invoiceNo: number): boolean =>
   selectInvoiceRows(state, invoiceNo).some(
-    (row) => !isPaid(row.rowStatus) && row.discountPrice !== 0 && isOrderedHere(state, row),
+    (row) => !isPaid(row.rowStatus) && row.discountPrice !== 0 && isFromHere(state, row),
   );

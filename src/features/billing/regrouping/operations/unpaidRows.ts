@@ -17,7 +17,7 @@ import { letGoClosedElsewhere } from '../../operations/serverCopies';
 import { tellIfUneven, wasMerged } from '../../operations/settledSum';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { takeOffRows } from '../../operations/takeOffRows';
-import { isOrderedHere } from '../../operations/unpaidOrders';
+import { isFromHere } from '../../operations/unpaidOrders';
 import { hasFixedPrice } from '../../ordering/rules/repricing';
 import { lateOrders } from '../rules/lateOrders';
 import { headOfPart } from './splitInvoice';
@@ -79,13 +79,13 @@ export const showLateOrders =
 function unpaidThere(state: RootState, { header, rows }: Sending, ended: ServerInvoice): ReadonlySet<number> {
   const there = (ended.invoiceRows ?? []) as InvoiceRow[];
   // Whoever took back or merged the bill knew what stood on it by then.
-  if (ended.canceled || wasMerged(header, ended)) {
+  if (ended.canceled || wasMerged(state, ended)) {
     const added = new Set(rows.filter(isNew).map(({ rowId }) => rowId));
     return new Set(there.flatMap(({ rowId }) => (added.has(rowId) ? rowId : [])));
   }
   const here = new Map(selectInvoiceRows(state, header.invoiceNo).map((row) => [row.rowId, row]));
   const known = {
-    isOurs: (row: InvoiceRow) => isOrderedHere(state, row) && !isPaid(here.get(row.rowId)?.rowStatus ?? 0),
+    isOurs: (row: InvoiceRow) => isFromHere(state, row) && !isPaid(here.get(row.rowId)?.rowStatus ?? 0),
     isUnclear: ({ rowId }: InvoiceRow) => rows.some((row) => row.rowId === rowId && !isNew(row) && row.own.isEdited),
   };
   return lateOrders({ rows: there, asked: ended.invoiceSum ?? 0 }, known, selectSumSettings(state));
@@ -117,8 +117,8 @@ export const leaveEnded =
     const late = here.filter(isUnpaid);
     if (late.length > 0) dispatch(moveUnpaidRows(header, late));
     // Its guest has paid for the others here, maybe before the waiter was done.
-    const isWanted = !ended.canceled && !wasMerged(header, ended);
-    const paidHere = here.filter((row) => isWanted && !isUnpaid(row) && isOrderedHere(getState(), row));
+    const isWanted = !ended.canceled && !wasMerged(getState(), ended);
+    const paidHere = here.filter((row) => isWanted && !isUnpaid(row) && isFromHere(getState(), row));
     dispatch(printRowsToKitchenPrinter(paidHere, header));
     const takenOff = selectInvoice(getState(), invoiceNo)?.own.deletedRows?.filter(isUnpaid) ?? [];
     if (late.length + takenOff.length > 0) dispatch(removeThere([...late, ...takenOff]));
