@@ -44,6 +44,7 @@ test('the oldest bill was closed on another till in an outage: the waiter goes o
   setOnline(true);
   expect(await till.dispatch(mergeSelected([third, oldest, second]))).toBe(second);
   expect(selectInvoiceRows(till.getState(), second)).toHaveLength(2);
+  expect(till.getState().shifts.shifts.map(({ invoices }) => invoices)).toEqual([1, 1]);
   await allSent(till);
   expect([selectInvoice(till.getState(), oldest), selectInvoice(till.getState(), third)]).toEqual([
     undefined,

@@ -1,6 +1,6 @@
 import 'fake-indexeddb/auto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { PaymentTypeId } from '@/core/constants/enums';
+import { DiscountType, DiscountUseType, PaymentTypeId } from '@/core/constants/enums';
 import { envConfig } from '@/core/constants/environment';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
@@ -12,11 +12,13 @@ import { actionTime } from '@/core/utils/timeStamps';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { payWithCardOf } from '@/features/clientPayments/payWithClient';
 import { requestClientCard } from '@/features/clients/operations/readClients';
 import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { ClientCard } from '@/features/clients/types';
 import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
+import type { Discount } from '@/features/discounts/types';
 import { generateInvoiceVornPayQr } from '@/features/everyPay/operations/everyPay';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
@@ -275,6 +277,31 @@ test('web payments count in the shifts once, when the bill ends', async () => {
   await pay(cash, 10);
   expect(state().shifts.shifts[0]).toMatchObject({ sale: 30, invoices: 1 });
   expect(takings(state().shifts.shifts[0])).toEqual({ [cash]: 10, [PaymentTypeId.paidInWeb]: 20 });
+});
+
+test('neither points nor payments on the web are takings, and none go when they are taken back or their bill is void', async () => {
+  const sale = () => state().shifts.shifts.map((shift) => shift.sale + 0);
+  const clientLoyaltyDiscounts = [{ discountId: 1, priority: 1 }];
+  const card = { clientCardId: 7, bonusBalance: 50, clientLoyaltyDiscounts };
+  const { MANUAL: discountType } = DiscountType;
+  const bonus = { discountId: 1, discountType, discountUseType: DiscountUseType.BONUS };
+  till.dispatch({ type: 'Discounts/GET_SUCCESS', data: [bonus as Discount] });
+  till.dispatch({ type: 'Clients/READ_CLIENT_CARD_SUCCESS', data: card as never });
+  sell(30);
+  const web = { rowId: 7, invoiceNo: bill, paymentType: PaymentTypeId.paidInWeb, paymentSum: 5, fromWeb: true };
+  const payBoth = async () => {
+    const fields = { clientCardId: 7, payments: [web as InvoicePayment], paid: 5 };
+    till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: fields });
+    await pay(bonusPayment, 10);
+    expect(header().payments).toHaveLength(2);
+  };
+  await payBoth();
+  for (const payment of header().payments) await till.dispatch(cancelInvoicePayment(header(), payment));
+  expect([header().payments, sale()]).toEqual([[], [0, 0]]);
+  await payBoth();
+  till.dispatch(voidInvoice(header(), ADA));
+  expect(sale()).toEqual([0, 0]);
+  expect(state().shifts.shifts[0]).toMatchObject({ voidInvCount: 1, voidInvSum: 30 });
 });
 
 test('web payments count once also where the guest leaves at once', async () => {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Store } from '@/core/store/holder';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
+import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { shiftActions } from '@/features/reports/rules/shiftActions';
 import { endShift } from '@/features/shifts/operations/endShift';
@@ -53,6 +54,7 @@ test('the exact count ends the till, a cent more is refused, and the next shift 
   till.dispatch({ type: 'Socket/SHIFT_DELETED', payload: [{ shiftNo: 1, vxUserId: ADA }] });
   expect(state().waiter.activeWaiter?.vxUserId).toBe(ADA);
   await vi.waitFor(() => expect(office.tables.get('shifts', '1-1')?.shift.closed).toBeTruthy());
+  expect(office.tables.get('shifts', '1-1')?.shift).toMatchObject({ inputCash: 112.5, outputCash: 2.4 });
 });
 
 test('without sums to read a waiter is logged out by the end of their shift, and the till goes on', async () => {
@@ -83,5 +85,12 @@ test('a sale stays in the shifts in which it ended, whoever works when the line 
   till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: false } });
   till.dispatch(startShift({ isPosShift: false, cash: 0 }));
   till.dispatch(changeInvoice({ closed: '2026-12-31T20:00:00+02:00' }, invoiceNo));
-  expect(selectInvoice(state(), invoiceNo)).toMatchObject({ shift: 0, posShift: selectPosShift(state())?.shiftNo });
+  const posShift = selectPosShift(state())?.shiftNo;
+  expect(selectInvoice(state(), invoiceNo)).toMatchObject({ shift: 0, posShift });
+  await till.dispatch(endShift(true, 0));
+  till.dispatch(startShift({ isPosShift: true, cash: 0 }));
+  expect(selectPosShift(state())?.shiftNo).not.toBe(posShift);
+  till.dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { synced: true } });
+  await till.dispatch(submitInvoiceByIndex(invoiceNo));
+  expect(office.tables.get('bills', invoiceNo)?.header).toMatchObject({ posShift });
 });

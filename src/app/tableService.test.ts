@@ -4,6 +4,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice, changeInvoiceAndCharge } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
+import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { handleClosedElsewhere } from '@/features/billing/operations/serverCopies';
 import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/operations/submitInvoice';
@@ -25,6 +26,8 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { confirmPayment } from '@/features/payment/operations/confirmPayment';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
 import { printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import { openShift } from '@/features/shifts/operations/openShift';
 import { shiftChange } from '@/features/shifts/rules/changes';
@@ -99,6 +102,19 @@ test('two quick presses add two, with their deposits, and the kitchen hears of j
     { quantity: 3, toLogicPrinter: 2 },
     { quantity: 3, toLogicPrinter: 3 },
   ]);
+});
+
+test('what a guest has paid a part of keeps its price, whatever offer the next order completes', async () => {
+  const burger = () => run(addRow(order(BURGER)));
+  burger();
+  burger();
+  run(runWaitingDiscounts(bill));
+  const prices = () => food().map(({ discountPrice }) => discountPrice);
+  const [price] = prices();
+  await run(processInvoicePayment(header(), PaymentTypeId.cash, amountsOf(header(), 5), '', true));
+  burger();
+  run(runWaitingDiscounts(bill));
+  expect(prices()).toEqual([price, price, expect.closeTo((price as number) * 0.6667, 2)]);
 });
 
 test('what is taken off is off the total at once, before the bill is priced anew', async () => {

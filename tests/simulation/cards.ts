@@ -390,7 +390,9 @@ export class Cards {
       if (paid === taken || this.named.has(invoiceNo) || this.misjudged.has(invoiceNo)) continue;
       yield `cards paid ${taken} for bill ${invoiceNo}, and ${paid} stands on it`;
     }
-    for (const { cashpointId, store } of machines) {
+    for (const machine of machines) {
+      const { cashpointId, store } = machine;
+      if (machine.act(() => askingForMoney().isRunning())) yield `till ${cashpointId} still waits for somebody's money`;
       if (store.getState().cardPayments.hasPending)
         yield `till ${cashpointId} still asks what became of a card payment`;
     }

@@ -17,6 +17,7 @@ import { Machine, onItsOwnTill } from './machine';
 import { Meetings } from './meetings';
 import { Money } from './money';
 import { problems, stale } from './problems';
+import { shiftProblems } from './shifts';
 import { SimulatedTime } from './time';
 import { Waiter } from './waiter';
 
@@ -164,7 +165,9 @@ async function calmDown(places: readonly Place[], { time, cards, hotels }: World
     if (!machine.isOn) await place.startAgain();
     machine.calmDown();
     await time.pass(1);
-    while (machine.act(() => cards.isBusy(machine))) await time.pass(1000);
+    // A till that never ends a payment takes no other.
+    for (let seconds = 0; seconds < 3600 && machine.act(() => cards.isBusy(machine)); seconds += 1)
+      await time.pass(1000);
     machine.act(() => waiter.end());
     await time.pass(1);
   }
@@ -237,6 +240,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
         machine.act(() => {
           waiter.lookAtBills();
           waiter.readMessages();
+          waiter.countShifts();
           void hotels.settleAll(machine);
           cards.settle(machine);
         });
@@ -252,6 +256,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       ...hotels.problems(office, machines, office.tables.all('bills'), cards.isNamed),
       ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
       ...money.problems(ledger, world, machines[0] as Machine),
+      ...shiftProblems(office),
     ];
   } finally {
     for (const { machine } of places) machine.kill();

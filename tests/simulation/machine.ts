@@ -138,7 +138,7 @@ export class Machine {
     );
     const assigned = { cashpointId, salepointId: 1 };
     this.disk = new Map([
-      ['auth/user', JSON.stringify({ cashpointId, companyCode: 'TERN' })],
+      ['auth/user', JSON.stringify({ cashpointId, companyCode: 'TERN', refresh: { exp: time.now() } })],
       ['cashpoint/assigned', JSON.stringify(assigned)],
       ['cashpoint/config', JSON.stringify(assigned)],
       ['counters/invoiceNo', JSON.stringify(cashpointId * 1_000_000 + 1)],

@@ -1,5 +1,6 @@
 import { hasUnsent } from '@/features/invoice/rules/mergeInvoices';
 import type { InvoiceRow } from '@/features/invoice/types';
+import { readOrder } from '@/features/printing/otherPos/orderMark';
 import { selectIsKitchenWaiting } from '@/features/printing/queue/tickets';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { Row } from '../../backoffice/bills';
@@ -35,11 +36,17 @@ export class Meetings {
     if (!this.unaware.has(invoiceNo) && this.isUnaware(here, invoiceNo)) this.unaware.add(invoiceNo);
   }
 
+  /** From the till that ordered to the one on which the kitchen's printer hangs. */
+  private isOrderOnItsWay(invoiceNo: number): boolean {
+    const papers = this.office.tables.all('waitingReceipts').map(({ rawReceipt }) => readOrder(rawReceipt as string[]));
+    return papers.some(({ order }) => order.ofBill === invoiceNo);
+  }
+
   private isUnaware(here: Machine, invoiceNo: number): boolean {
     const bill = this.office.tables.get('bills', invoiceNo);
     const { headers } = here.store.getState().invoices;
     const isOver = bill && (bill.header.closed || bill.header.canceled) && !headers.get(invoiceNo)?.closed;
-    if (isOver) return true;
+    if (isOver || this.isOrderOnItsWay(invoiceNo)) return true;
     for (const other of this.machines()) {
       if (other === here) continue;
       if (!other.isOn) {

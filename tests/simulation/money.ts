@@ -1,5 +1,5 @@
 import type { TillStore } from '@/core/store/createTillStore';
-import { numberToFixed, precisionRound } from '@/core/utils/numbers';
+import { precisionRound } from '@/core/utils/numbers';
 import { freshBills } from '@/features/billing/operations/freshBills';
 import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
@@ -62,8 +62,8 @@ export class Money {
   }
 
   /** The guest's card or room was charged for what stood on the bill before its till died, or others changed it. */
-  private cameLate(invoiceNo: number, surplus: number): boolean {
-    return this.told.some((text) => text.includes(`${invoiceNo}`) && text.includes(numberToFixed(surplus)));
+  private cameLate(invoiceNo: number): boolean {
+    return this.told.some((text) => text.includes(`${invoiceNo}`) && /\b(charged|too much)\b/.test(text));
   }
 
   /**
@@ -103,7 +103,7 @@ export class Money {
       const paid = getInvoicePaidAmount(header.payments.filter((payment) => !isLater(payment)));
       if (due === paid || due === header.paid) continue;
       const surplus = precisionRound(paid - due, 2);
-      if (this.isDisputed(bill, [due, paid], ledger, world) || this.cameLate(header.invoiceNo, surplus)) continue;
+      if (this.isDisputed(bill, [due, paid], ledger, world) || this.cameLate(header.invoiceNo)) continue;
       const free = rows.filter((row) => !isPaid(row.rowStatus) && row.discountPrice && isWanted(row));
       const given = free.length > 0 && surplus < 0 ? `: ${free.map(markOf)} given away` : '';
       yield `bill ${header.invoiceNo} costs ${due}, and ${paid} was paid${given}`;

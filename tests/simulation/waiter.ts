@@ -35,6 +35,9 @@ import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoic
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { openCharge } from '@/features/paymentTypes/waysOfPaying';
+import { loadShifts } from '@/features/shifts/operations/loadShifts';
+import { startShift } from '@/features/shifts/operations/startShift';
+import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import type { UserRights } from '@/features/users/types';
 import { isByCard } from './cards';
 import { DISH, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
@@ -90,6 +93,7 @@ export class Waiter {
     this.takenOff.clear();
     this.show(null);
     this.machine.store.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { ...this.user, userRights: RIGHTS } });
+    for (const isPosShift of [true, false]) this.do(startShift({ isPosShift, cash: 0 }));
     // As the screen does on which the waiters log in.
     this.do(sendPendingInvoices());
     this.goOn();
@@ -301,6 +305,12 @@ export class Waiter {
 
   private send({ invoiceNo }: Invoice): void {
     this.do(sendInvoiceToBack(invoiceNo));
+  }
+
+  /** As whoever wants to end a shift: one that began in an outage needs its number first. */
+  countShifts(): void {
+    const done = () => this.do(startShiftSync());
+    this.do(loadShifts()).then(done, done);
   }
 
   /** Sends the tickets again that were not printed. */

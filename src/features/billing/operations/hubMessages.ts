@@ -1,5 +1,4 @@
 import { byActionWord } from '@/core/hub/byActionWord';
-import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { soundCopy, soundRows } from '@/features/invoice/operations/soundCopies';
@@ -65,10 +64,8 @@ export const handleInvoiceChange = byActionWord<ServerInvoice>(
         const { headers, endedHere } = getState().invoices;
         if (isOfAnother(getState(), invoiceNo)) return;
         dispatch(handleClosedElsewhere(invoiceNo));
-        if (headers.has(invoiceNo) || !endedHere.includes(invoiceNo)) return;
-        dispatch(lookForSecondPayment(invoiceNo)).catch((error) =>
-          addPosLog(`Nobody knows whether ${invoiceNo} was paid twice: ${error}`),
-        );
+        const hasEndedHere = headers.has(invoiceNo) ? headers.get(invoiceNo)?.closed : endedHere.includes(invoiceNo);
+        if (hasEndedHere) dispatch(lookForSecondPayment(invoiceNo));
       },
     open: (invoice) => takeCopy('Socket/OPEN_INVOICE', invoice),
     close: ({ invoiceNo, currentlyOpenedInPos = '' }) => ({

@@ -126,8 +126,6 @@ const sendChanges =
     if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
     const changed = unsent(false);
     if (changed.length > 0) await dispatch(updateRowsToApi(invoiceNo, changed, signal));
-    // Two tills that didn't know of each other have taken money for it.
-    if (header.closed && selectInvoice(getState(), invoiceNo)?.own.isOverThere) await dispatch(lookAtBill(invoiceNo));
     const now = selectInvoice(getState(), invoiceNo);
     // A bill that was closed meanwhile may have new rows, which go first.
     const unchanged = now && now.own.edits === own.edits ? now : header;

@@ -2,12 +2,14 @@ import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import { systemClock } from '@/core/utils/clock';
 import { moneyText } from '@/core/utils/money';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { getInvoicePaidAmount, getInvoiceSum, isSettled } from '@/features/invoice/rules/payments';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
-import { selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { knowsRows } from './sums';
 import { isFromHere } from './unpaidOrders';
@@ -46,16 +48,25 @@ function unsentPayments({ payments, own }: Invoice): InvoicePayment[] {
 
 const idOf = ({ rowId }: InvoicePayment): number => rowId;
 
+const LOOK_AGAIN_AFTER = 30_000;
+
 /** A bill that has ended here ended at another till, too, before the two could hear of each other. */
 export const lookForSecondPayment =
-  (invoiceNo: number): ThunkAction<Promise<void>> =>
-  async (dispatch, getState) => {
-    const found = await findInvoice(invoiceNo);
-    if (!found || found.isOpen || found.invoice.canceled) return;
-    const { payments, invoiceRows = [] } = found.invoice;
-    const paid = getInvoicePaidAmount(payments);
-    const total = getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(getState())).invoiceSum;
-    if (paid > total) dispatch(tell({ invoiceNo }, total, paid));
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const look = async () => {
+      if (selectInvoice(getState(), invoiceNo)) throw new Error('The money that was taken here is still to arrive');
+      const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
+      if (!found || found.isOpen || found.invoice.canceled) return;
+      const { payments, invoiceRows = [] } = found.invoice;
+      const paid = getInvoicePaidAmount(payments);
+      const total = getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(getState())).invoiceSum;
+      if (paid > total) dispatch(tell({ invoiceNo }, total, paid));
+    };
+    look().catch((error) => {
+      void addPosLog(`Whether invoice ${invoiceNo} was paid twice shows later: ${error}`);
+      systemClock.setTimeout(() => dispatch(lookForSecondPayment(invoiceNo)), LOOK_AGAIN_AFTER);
+    });
   };
 
 /**

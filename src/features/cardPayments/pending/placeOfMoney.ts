@@ -1,4 +1,5 @@
 import type { ThunkAction } from '@/core/store/thunk';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
@@ -31,7 +32,8 @@ export const findPlaceOfMoney =
     // The back office takes what went back for a closed bill, and knows a repetition there.
     if (reversal && (held || invoiceNo === reversal.payment.invoiceNo)) return 'missing';
     if (held) return held.closed || held.canceled || held.own.isOverThere ? 'over' : 'missing';
-    const found = await findInvoice(invoiceNo);
+    // Meanwhile no card can be charged here.
+    const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (isBooked(found?.invoice.payments)) return 'booked';
     if (found?.isOpen) throw new Error(`Invoice ${invoiceNo} is still to come from the back office`);
     // A credit invoice that has ended without it: then it stands with the payment that it came from.

@@ -1,0 +1,34 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import { precisionRound } from '@/core/utils/numbers';
+import type { BackOffice } from '../../backoffice/backOffice';
+
+const total = (sums: readonly number[]): number =>
+  precisionRound(
+    sums.reduce((all, sum) => all + sum, 0),
+    2,
+  );
+
+/** Cash that a guest gave and no shift has, or the other way round: whoever counts the drawer is short. */
+export function* shiftProblems({ tables }: BackOffice): Generator<string> {
+  const isCash = ({ paymentType }: { paymentType: number }) => paymentType === PaymentTypeId.cash;
+  const cashOn = (isVoid: boolean) =>
+    total(
+      tables.all('bills').flatMap(({ header }) => {
+        const payments = header.canceled === isVoid ? header.payments.filter(isCash) : [];
+        return payments.map(({ paymentSum }) => paymentSum);
+      }),
+    );
+  const paid = cashOn(false);
+  // Whoever voided the bill knew nothing of it: it is still in the other drawer.
+  const most = total([paid, cashOn(true)]);
+  for (const isPosShift of [true, false]) {
+    const shifts = tables.all('shifts').filter(({ shift }) => shift.isPosShift === isPosShift);
+    const takings = shifts.flatMap(({ shift }) => shift.shiftPayments);
+    const taken = total(
+      takings.flatMap(({ paymentTypeId, saleAmount }) => (paymentTypeId === PaymentTypeId.cash ? saleAmount : [])),
+    );
+    if (taken < paid || taken > most) {
+      yield `the shifts of the ${isPosShift ? 'tills' : 'waiters'} have taken ${taken} in cash, and ${paid} was paid`;
+    }
+  }
+}
