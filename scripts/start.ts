@@ -10,6 +10,7 @@ import {
   describeCourses,
   plugInCardTerminal,
 } from '../backoffice/demo/cardTerminal';
+import { letCooksWork } from '../backoffice/demo/cooks';
 import { administrator } from '../backoffice/demo/demo';
 import { BAR_PRINTER_PORT, KITCHEN_PRINTER_PORT, RECEIPT_PRINTER_PORT } from '../backoffice/demo/devices';
 import { courseOfCharge, describeHotel, guestsOfRoom, HOTEL_PORT, openHotel } from '../backoffice/demo/hotel';
@@ -142,6 +143,7 @@ await startRooms(office);
 openWebShop(office);
 letGuestsOrder(office);
 takeOrdersInAdvance(office);
+letCooksWork(office);
 letGuestsPayByPhone(office);
 explain(office);
 

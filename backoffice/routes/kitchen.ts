@@ -38,6 +38,9 @@ declare module '../tables' {
   }
 }
 
+/** The status of that name among the demo's. */
+const CALLED_OFF = 2;
+
 function keepReceipt(call: Call): null {
   const { tables, body } = call;
   const sent = record(body) as unknown as WaitingReceipt;
@@ -68,12 +71,45 @@ function ownOrders({ tables, cashpointId }: Call) {
   return { kdsOrders, kdsOrderRows: tables.all('kitchenOrderRows').filter(({ orderId }) => ids.has(orderId)) };
 }
 
+/** Changes rows of the kitchen's screens, and tells the others. */
+function changeRows(call: Call, rows: readonly unknown[], fields: Partial<KitchenOrderRow>): KitchenOrderRow[] {
+  const changed = rows.flatMap((value) => {
+    const { orderId, rowId } = record(value, 'row');
+    const row = call.tables.edit('kitchenOrderRows', `${orderId}-${rowId}`, fields);
+    return row ? [row] : [];
+  });
+  if (changed.length > 0) call.tell({ event: 'KDS', action: 'Update', content: changed });
+  return changed;
+}
+
+/** What was taken back stays on the screens, as called off. */
+function callOff(call: Call, invoice: number, taken: readonly unknown[]): void {
+  const ids = new Set(taken.map((row) => record(row, 'row').invRowId));
+  const rows = call.tables.all('kitchenOrderRows').filter((row) => row.invoice === invoice && ids.has(row.invRowId));
+  const statusChanged = new Date(call.now()).toISOString();
+  const content = changeRows(call, rows, { statusId: CALLED_OFF, statusChanged });
+  if (content.length > 0) call.tell({ event: 'KDS', action: 'Update', content }, [call.cashpointId]);
+}
+
+/** Fewer are wanted: with none left the dish is called off. */
+function callOffWhatIsGone(call: Call, invoice: number, rows: readonly unknown[]): void {
+  const known = call.tables.all('kitchenOrderRows').filter((row) => row.invoice === invoice);
+  const quantityOf = (id: unknown) =>
+    known.reduce((sum, row) => (row.invRowId === id ? sum + Number(row.quantity) : sum), 0);
+  const gone = rows.filter((row) => Number(record(row).quantity) < 0 && quantityOf(record(row).invRowId) <= 0);
+  if (gone.length > 0) callOff(call, invoice, gone);
+}
+
 /** Shows what was ordered on the kitchen's screens, on that of the sender too. */
 function addOrders(call: Call): null {
   const { tables, cashpointId } = call;
   for (const value of list(call.body)) {
     const { kitchenOrderRows, userFirstName, userLastName, ...sent } = record(value, 'order');
-    const { addedTime, kitchenPrinterId, invoice } = sent as unknown as KitchenOrder;
+    const { addedTime, kitchenPrinterId, invoice, deleted } = sent as unknown as KitchenOrder;
+    if (deleted === true) {
+      callOff(call, invoice, list(kitchenOrderRows, 'kitchenOrderRows'));
+      continue;
+    }
     const isRepeat = tables.all('kitchenOrders').some((order) => {
       return order.invoice === invoice && order.addedTime === addedTime && order.kitchenPrinterId === kitchenPrinterId;
     });
@@ -95,19 +131,9 @@ function addOrders(call: Call): null {
     const message = { event: 'KDS' as const, action: 'Insert', content: { kdsOrders: [order], kdsOrderRows: rows } };
     call.tell(message);
     call.tell(message, [cashpointId]);
+    callOffWhatIsGone(call, invoice, rows);
   }
   return null;
-}
-
-/** Changes rows of the kitchen's screens, and tells the others. */
-function changeRows(call: Call, rows: readonly unknown[], fields: Partial<KitchenOrderRow>): KitchenOrderRow[] {
-  const changed = rows.flatMap((value) => {
-    const { orderId, rowId } = record(value, 'row');
-    const row = call.tables.edit('kitchenOrderRows', `${orderId}-${rowId}`, fields);
-    return row ? [row] : [];
-  });
-  if (changed.length > 0) call.tell({ event: 'KDS', action: 'Update', content: changed });
-  return changed;
 }
 
 function changeStatus(call: Call): KitchenOrderRow[] {

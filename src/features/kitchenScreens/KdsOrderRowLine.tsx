@@ -1,10 +1,12 @@
-import { Button } from '@/components/buttons/Button';
+import { memo } from 'react';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
+import { Icon } from '@/components/icons/Icon';
 import { Spinner } from '@/components/small/Spinner';
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
+import { useNow } from '@/components/time/useNow';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { setOrderRowViewStatus } from '@/features/kds/operations/rowStatuses';
 import { getOrderStatusGroup } from '@/features/kds/rules/attention';
@@ -14,6 +16,8 @@ import type { KdsOrderRow } from '@/features/kds/types';
 import { useTranslate } from '@/translations/useTranslate';
 import { getRowBorderColorByOrderStatus, getRowColorByOrderStatus } from './colors';
 import { clockText, elapsedText } from './elapsed';
+import { mayMark } from './rights';
+import { ShrinkingButton } from './ShrinkingButton';
 
 const { SEEN, SEEN_AND_REMOVED, UNSEEN } = ORDER_VIEW_STATUS;
 const { READY, CANCELED, REFUSED, HANDED_OVER } = ORDER_STATUS_GROUP;
@@ -31,6 +35,9 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     borderRadius: sizing.borderRadius.md,
     padding: sizing.spacing[25],
     background: colors.backgroundColors.lighter,
+    // What isn't in sight costs nothing until it is scrolled to.
+    contentVisibility: 'auto',
+    containIntrinsicSize: 'auto 76px',
   },
   texts: { flex: 1, minWidth: 0 },
   action: { display: 'flex', justifyContent: 'flex-end', minWidth: 44 },
@@ -38,12 +45,14 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
 
 interface KdsOrderRowLineProps {
   row: KdsOrderRow | ExtendedRow;
-  mayMark: boolean;
-  now: number;
+  /** Whose order it is, by the name on it. */
+  owner: string | undefined;
 }
 
-export function KdsOrderRowLine({ row, mayMark, now }: KdsOrderRowLineProps) {
+function Line({ row, owner }: KdsOrderRowLineProps) {
   const styles = useStyles();
+  const now = useNow();
+  const mayChange = useSelector((state) => mayMark(state, owner));
   const translate = useTranslate();
   const dispatch = useDispatch();
   const { dark: isDark } = useAppTheme();
@@ -69,11 +78,15 @@ export function KdsOrderRowLine({ row, mayMark, now }: KdsOrderRowLineProps) {
   return (
     <li className={styles.row} style={look} data-testid={`kdsRow-${orderId}-${rowId}`}>
       <div className={styles.texts}>
-        <ThemedText accent="inherit" fontWeight={700} numberOfLines={2}>
+        <ThemedText accent="inherit" fontWeight={700} numberOfLines={'tableNr' in row ? 2 : 1}>
           {row.productName}
         </ThemedText>
         {'tableNr' in row && <ThemedText {...small}>{`#${row.invoice}`}</ThemedText>}
-        {specialWish && <ThemedText accent="inherit">{specialWish}</ThemedText>}
+        {specialWish && (
+          <ThemedText accent="inherit">
+            <Icon name="comment-outline" size={14} /> {specialWish}
+          </ThemedText>
+        )}
         <ThemedText {...small}>
           {translate(group === ORDER_STATUS_GROUP.NEW ? 'labels.kds.sent' : 'labels.kds.sendAndReceive', times)}
         </ThemedText>
@@ -81,19 +94,22 @@ export function KdsOrderRowLine({ row, mayMark, now }: KdsOrderRowLineProps) {
           <ThemedText {...small}>{translate('labels.kds.client', { client: row.clientName })}</ThemedText>
         )}
         {'tableNr' in row && (
-          <ThemedText {...small}>{translate('labels.kds.waiter', { waiter: row.vxUserName })}</ThemedText>
+          <ThemedText {...small}>
+            {translate('labels.kds.waiter', { waiter: row.vxUserName.replace('\t', ' ') })}
+          </ThemedText>
         )}
       </div>
       <ThemedText accent="inherit" size="lg" fontWeight={700}>{`${row.quantity} ${row.measureUnit ?? ''}`}</ThemedText>
       <span className={styles.action}>
         {isRunning && <Spinner size="small" />}
-        {!isRunning && mayMark && viewStatus === UNSEEN && (
-          <Button type="secondary" size="small" leftIcon="check" label="labels.kds.seen" onPress={mark(SEEN)} />
+        {!isRunning && mayChange && viewStatus === UNSEEN && (
+          <ShrinkingButton icon="check" label="labels.kds.seen" look="quiet" onPress={mark(SEEN)} />
         )}
-        {!isRunning && mayMark && viewStatus === SEEN && FINISHED.includes(group) && (
+        {!isRunning && mayChange && viewStatus === SEEN && FINISHED.includes(group) && (
           <RoundIconButton
             icon="delete-outline"
             label="labels.kds.deleteSeenRows"
+            type="errorFlat"
             size="small"
             onPress={mark(SEEN_AND_REMOVED)}
           />
@@ -102,3 +118,5 @@ export function KdsOrderRowLine({ row, mayMark, now }: KdsOrderRowLineProps) {
     </li>
   );
 }
+
+export const KdsOrderRowLine = memo(Line);

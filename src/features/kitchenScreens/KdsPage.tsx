@@ -1,15 +1,16 @@
 import { useContext, useMemo, useState } from 'react';
 import { useNavigate } from 'react-router';
+import { NoKdsOrdersIllustration } from '@/components/art/pictures';
 import { Button } from '@/components/buttons/Button';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
+import { Icon } from '@/components/icons/Icon';
 import { PageHeaderContext } from '@/components/navigation/pageHeader';
 import { Spinner } from '@/components/small/Spinner';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
-import { cx } from '@/components/theme/cx';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { useNow } from '@/components/time/useNow';
 import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { loadKDSOrders } from '@/features/kds/operations/loads';
@@ -26,22 +27,39 @@ import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { useTranslate } from '@/translations/useTranslate';
 import { FINISHED, KdsOrderRowLine } from './KdsOrderRowLine';
 import { KdsSettingsDrawer } from './KdsSettingsDrawer';
+import { rowKeeper } from './keepRows';
 import { mayMark } from './rights';
+import { ShrinkingButton } from './ShrinkingButton';
 
-const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+/** On a phone the frame's header fills the width, and only what is below it keeps its distance. */
+const usePageStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   page: {
     boxSizing: 'border-box',
     display: 'flex',
     flexDirection: 'column',
     height: '100%',
     minHeight: 0,
-    padding: `0 ${sizing.spacing[40]}px`,
+    padding: isMobile ? 0 : `0 ${sizing.spacing[60]}px`,
     background: colors.backgroundColors.body,
   },
-  own: { paddingTop: sizing.spacing[40] },
-  header: { display: 'flex', alignItems: 'center', gap: sizing.spacing[30], paddingBottom: sizing.spacing[30] },
-  title: { flex: 1 },
-  list: { flex: 1, minHeight: 0, overflowY: 'auto', paddingBottom: sizing.spacing[60] },
+  header: {
+    display: 'flex',
+    alignItems: 'center',
+    gap: sizing.spacing[30],
+    padding: isMobile ? sizing.spacing[30] : `${sizing.spacing[40]}px 0 ${sizing.spacing[30]}px`,
+  },
+  list: {
+    flex: 1,
+    minHeight: 0,
+    padding: `0 ${isMobile ? sizing.spacing[30] : 0}px ${sizing.spacing[60]}px`,
+    overflowY: 'auto',
+  },
+  actions: { display: 'flex', alignItems: 'center', gap: sizing.spacing[20] },
+}));
+
+const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+  title: { flex: 1, minWidth: 0 },
+  sorting: { display: 'flex', alignItems: 'center', gap: 4 },
   section: { marginBottom: sizing.spacing[40] },
   head: {
     position: 'sticky',
@@ -54,7 +72,22 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     background: colors.backgroundColors.body,
   },
   rows: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20], margin: 0, padding: 0, listStyle: 'none' },
-  middle: { display: 'flex', flex: 1, alignItems: 'center', justifyContent: 'center' },
+  table: {
+    display: 'flex',
+    flexDirection: 'column',
+    alignItems: 'center',
+    border: `1px solid ${colors.border.medium}`,
+    borderRadius: sizing.borderRadius.sm,
+    padding: `${sizing.spacing[10]}px ${sizing.spacing[25]}px`,
+  },
+  middle: {
+    display: 'flex',
+    flex: 1,
+    flexDirection: 'column',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: sizing.spacing[40],
+  },
 }));
 
 type Row = KdsOrderRow | ExtendedRow;
@@ -65,6 +98,7 @@ interface Group {
   title: string;
   facts: readonly string[];
   rows: readonly Row[];
+  table?: string | number;
   vxUserName?: string;
 }
 
@@ -72,7 +106,9 @@ function useGroups(): Group[] {
   const translate = useTranslate();
   const { kdsOrders, kdsOrderRows, filters } = useSelector(({ kds }) => kds);
   const waiter = useSelector(selectActiveWaiter);
-  return useMemo(() => {
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const [keep] = useState(rowKeeper);
+  const groups = useMemo(() => {
     const { groupBy, ...view } = filters;
     const shown = { ...view, showAll: waiter ? view.showAll : true, currentUser: waiter as never };
     const merged = groupKDSOrderRows(kdsOrderRows);
@@ -81,13 +117,13 @@ function useGroups(): Group[] {
       if ('invoiceNo' in section) {
         const { invoiceNo, orderNumbers, vxUserName, clientName, feature, table } = section;
         const facts = [
-          table && `${translate('labels.kds.tableNr')} ${table}`,
           vxUserName && translate('labels.kds.waiter', { waiter: vxUserName.replace('\t', ' ') }),
           clientName && translate('labels.kds.client', { client: clientName }),
           feature && `${translate('labels.invoiceFeature')}: ${feature}`,
         ].filter((fact): fact is string => !!fact);
-        const title = `#${invoiceNo}${orderNumbers ? ` (${orderNumbers})` : ''}`;
-        return { key: title, title, facts, rows, vxUserName };
+        const number = isMobile ? `#${invoiceNo}` : `${translate('labels.bill')} #${invoiceNo}`;
+        const title = orderNumbers ? `${number} (${orderNumbers})` : number;
+        return { key: String(invoiceNo), title, facts, rows, table, vxUserName };
       }
       if ('table' in section) {
         const isNone = section.table === 'withoutTable';
@@ -101,21 +137,25 @@ function useGroups(): Group[] {
     if (groupBy !== GroupBy.None) return getSections(kdsOrders, merged, shown, groupBy).map(titled);
     const rows = getExtendedOrderRows(kdsOrders, merged, shown);
     return rows.length > 0 ? [{ key: 'all', title: '', facts: [], rows }] : [];
-  }, [kdsOrders, kdsOrderRows, filters, waiter, translate]);
+  }, [kdsOrders, kdsOrderRows, filters, waiter, isMobile, translate]);
+  return useMemo(() => keep(groups), [keep, groups]);
 }
 
-const isMine = (row: Row, group: Group): boolean =>
-  mayMark(store.getState(), ('vxUserName' in row && row.vxUserName) || group.vxUserName);
+/** Who ordered it: only they may say that it was seen, unless the shop has it otherwise. */
+const ownerOf = (row: Row, group: Group): string | undefined =>
+  ('vxUserName' in row && row.vxUserName) || group.vxUserName;
 
 interface GroupSectionProps {
   group: Group;
-  now: number;
   markSeen: (rows: readonly KdsRowReference[]) => void;
 }
 
-function GroupSection({ group, now, markSeen }: GroupSectionProps) {
+function GroupSection({ group, markSeen }: GroupSectionProps) {
   const styles = useStyles();
-  const unseen = group.rows.filter((row) => row.viewStatus === ORDER_VIEW_STATUS.UNSEEN && isMine(row, group));
+  const state = store.getState();
+  const unseen = group.rows.filter(
+    (row) => row.viewStatus === ORDER_VIEW_STATUS.UNSEEN && mayMark(state, ownerOf(row, group)),
+  );
   return (
     <section className={styles.section}>
       {(group.title || unseen.length > 1) && (
@@ -124,10 +164,18 @@ function GroupSection({ group, now, markSeen }: GroupSectionProps) {
             <ThemedText as="h2" size="lg" fontWeight={700}>
               {group.title}
             </ThemedText>
-            <ThemedText size="sm" accent="secondary">
-              {group.facts.join(' · ')}
-            </ThemedText>
+            {group.facts.length > 0 && (
+              <ThemedText size="sm" accent="secondary">
+                {group.facts.join(' · ')}
+              </ThemedText>
+            )}
           </div>
+          {!!group.table && (
+            <span className={styles.table}>
+              <ThemedText fontWeight={700}>{group.table}</ThemedText>
+              <TranslatedText value="labels.kds.tableNr" size="xs" accent="secondary" />
+            </span>
+          )}
           {unseen.length > 1 && (
             <Button
               type="text"
@@ -141,7 +189,7 @@ function GroupSection({ group, now, markSeen }: GroupSectionProps) {
       )}
       <ul className={styles.rows}>
         {group.rows.map((row) => (
-          <KdsOrderRowLine key={`${row.orderId}-${row.rowId}`} row={row} mayMark={isMine(row, group)} now={now} />
+          <KdsOrderRowLine key={`${row.orderId}-${row.rowId}`} row={row} owner={ownerOf(row, group)} />
         ))}
       </ul>
     </section>
@@ -161,12 +209,24 @@ function useFinished(): KdsRowReference[] {
   );
 }
 
+/** The newest stand first, by their coming or by the kitchen's last word on them. */
+function Sorting() {
+  const styles = useStyles();
+  const isByUpdate = useSelector(({ kds }) => kds.filters.sortByUpdateTime);
+  return (
+    <span className={styles.sorting}>
+      <Icon name={isByUpdate ? 'sort-variant' : 'sort-reverse-variant'} size={16} />
+      <TranslatedText value="labels.openInvoices.settings.newToOld" size="sm" accent="inherit" />
+    </span>
+  );
+}
+
 /** What the kitchen has to cook, and how far it is: for waiters, and for a screen that nobody logs in to. */
 export function KdsPage() {
   const styles = useStyles();
+  const page = usePageStyles(useDeviceType() === DeviceType.Mobile);
   const dispatch = useDispatch();
   const navigate = useNavigate();
-  const now = useNow();
   const { renderPageHeader } = useContext(PageHeaderContext);
   const hasWaiter = useSelector((state) => selectActiveWaiter(state) !== null);
   const isLoading = useSelector(({ kds }) => kds.loadingData);
@@ -177,14 +237,13 @@ export function KdsPage() {
   const mark = (viewStatus: number) => (rows: readonly KdsRowReference[]) =>
     void run(() => dispatch(setOrderRowViewStatuses(rows, viewStatus)).catch(() => {}));
   const actions = (
-    <>
+    <div className={page.actions}>
       {hasWaiter && finished.length > 0 && (
-        <Button
-          type="secondary"
-          size="small"
-          leftIcon="delete-outline"
+        <ShrinkingButton
+          icon="delete-outline"
           label="labels.kds.deleteSeenRows"
-          loading={isRunning}
+          look="away"
+          disabled={isRunning}
           onPress={() => mark(ORDER_VIEW_STATUS.SEEN_AND_REMOVED)(finished)}
         />
       )}
@@ -194,28 +253,38 @@ export function KdsPage() {
         onPress={() => dispatch(loadKDSOrders()).catch(() => {})}
       />
       <RoundIconButton icon="filter-variant" label="labels.kds.kdsSettings" onPress={() => setSettingUp(true)} />
-    </>
+    </div>
   );
   return (
-    <div className={cx(styles.page, !hasWaiter && styles.own)}>
+    <div className={page.page}>
       {hasWaiter ? (
-        renderPageHeader({ title: 'labels.kds.title', actions })
+        renderPageHeader({ title: 'labels.kds.title', subtitle: <Sorting />, actions })
       ) : (
-        <header className={styles.header}>
+        <header className={page.header}>
           <RoundIconButton icon="arrow-back" label="labels.button.back" onPress={() => navigate('/users')} />
-          <TranslatedText as="h1" value="labels.kds.title" type="title" size="xl" style={styles.title} />
+          <div className={styles.title}>
+            <TranslatedText as="h1" value="labels.kds.title" type="title" size="xl" />
+            {groups.length > 0 && <Sorting />}
+          </div>
           {actions}
         </header>
       )}
       {groups.length > 0 ? (
-        <div className={styles.list}>
+        <div className={page.list}>
           {groups.map((group) => (
-            <GroupSection key={group.key} group={group} now={now} markSeen={mark(ORDER_VIEW_STATUS.SEEN)} />
+            <GroupSection key={group.key} group={group} markSeen={mark(ORDER_VIEW_STATUS.SEEN)} />
           ))}
         </div>
       ) : (
         <div className={styles.middle}>
-          {isLoading ? <Spinner size="large" /> : <TranslatedText value="labels.kds.noOrders" type="title" />}
+          {isLoading ? (
+            <Spinner size="large" />
+          ) : (
+            <>
+              <NoKdsOrdersIllustration />
+              <TranslatedText value="labels.kds.noOrders" type="title" />
+            </>
+          )}
         </div>
       )}
       <KdsSettingsDrawer open={isSettingUp} onClose={() => setSettingUp(false)} />

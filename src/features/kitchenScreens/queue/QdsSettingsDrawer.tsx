@@ -41,6 +41,7 @@ export function QdsSettingsDrawer({ open, onClose }: { open: boolean; onClose: (
         minValue={1}
         maxValue={LONGEST}
         disabled={isRunning}
+        onBlur={() => void save()}
         right={<ThemedText accent="secondary">min</ThemedText>}
         onTextChange={(_name, typed) => setText(typed)}
       />

@@ -1,0 +1,33 @@
+import type { BackOffice } from '../backOffice';
+import { entryKey, POS } from '../routes/configuration';
+import type { KitchenOrderRow } from '../routes/kitchen';
+
+const [NEW, IN_THE_MAKING, READY] = [1, 3, 6];
+const MINUTE = 60_000;
+
+/** How long a dish stays as it is, and what comes then. */
+const STEPS = [
+  { from: NEW, to: IN_THE_MAKING, after: MINUTE },
+  { from: IN_THE_MAKING, to: READY, after: 4 * MINUTE },
+] as const;
+
+function goOn({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>, now: number): void {
+  const content = tables.all('kitchenOrderRows').flatMap((row): KitchenOrderRow[] => {
+    const since = Date.parse((row.statusChanged as string | undefined) ?? row.addedTime);
+    const step = STEPS.find(({ from, after }) => row.statusId === from && now - since >= after);
+    if (!step) return [];
+    const change = { statusId: step.to, statusChanged: new Date(now).toISOString() };
+    const changed = tables.edit('kitchenOrderRows', `${row.orderId}-${row.rowId}`, change);
+    return changed ? [changed] : [];
+  });
+  if (content.length === 0) return;
+  const tills = tables.all('cashpoints').map(({ cashpointId }) => cashpointId);
+  tell({ event: 'KDS', action: 'Update', content }, tills);
+}
+
+/** Cooks who work off what the screens show, for guests who are called by their number. */
+export function letCooksWork(office: Pick<BackOffice, 'tables' | 'tell'>): void {
+  const numbers = { section: POS, keyword: 'useQueueNumbers', booleanValue: true, textValue: '', intValue: 1 };
+  office.tables.put('configuration', entryKey(numbers), numbers);
+  setInterval(() => goOn(office, Date.now()), MINUTE / 3).unref();
+}
