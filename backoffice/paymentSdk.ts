@@ -21,7 +21,7 @@ export interface ScriptedSdk {
 }
 
 /** A maker's payment software for handhelds: it charges the cards of the given cloud, and asks for a session at each start. */
-export function paymentSdk(cloud: TerminalCloud): ScriptedSdk {
+export function paymentSdk(cloud: Pick<TerminalCloud, 'relay'>): ScriptedSdk {
   const handlers = new Set<(payload: never) => void>();
   const waiting = new Map<string, (isLetIn: boolean) => void>();
   const script = { calls: [] as string[], sessions: [] as string[], fails: null, hangs: false } as ScriptedSdk;

@@ -12,7 +12,12 @@ import { settleEarlier } from '@/features/cardPayments/run/earlier';
 import type { MoneyQuestion } from '@/features/cardPayments/run/state';
 import { cardRun, watchRun } from '@/features/cardPayments/run/state';
 import type { AdyenConfig } from '@/features/config/types';
-import { ADYEN_PAYMENT, INGENICO_CARD_PAYMENT_TERMINAL, PAYNT_PAX_LOCAL_LINK } from '@/features/devices/rules/models';
+import {
+  ADYEN_PAYMENT,
+  ADYEN_TAP_TO_PAY,
+  INGENICO_CARD_PAYMENT_TERMINAL,
+  PAYNT_PAX_LOCAL_LINK,
+} from '@/features/devices/rules/models';
 import type { Device } from '@/features/devices/types';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { showPayment } from '@/features/payment/entry/shownPayment';
@@ -22,17 +27,19 @@ import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import type { CardTerminal, Conversation, PendingPayment, TerminalAnswer } from '@/features/terminals/cardTerminal';
 import { cloudTerminal } from '@/features/terminals/cloud/cloudTerminal';
 import { localLinkTerminal } from '@/features/terminals/localLink/localLinkTerminal';
+import { AdyenTapToPayTerminal } from '@/features/terminals/sdk/terminals';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { Bill } from '../../backoffice/bills';
 import { connectCloud } from './cloud';
 import type { Dice } from './dice';
 import { connectLink } from './link';
 import type { Machine } from './machine';
+import { connectSdk } from './sdk';
 import type { SimulatedTime } from './time';
 
 /** The first one stands for all terminals whose driver is simulated, too. */
-export const MODELS = [INGENICO_CARD_PAYMENT_TERMINAL, ADYEN_PAYMENT, PAYNT_PAX_LOCAL_LINK];
-const MERCHANT = { account: 'TernAndThistle', secretExists: true } as AdyenConfig;
+export const MODELS = [INGENICO_CARD_PAYMENT_TERMINAL, ADYEN_PAYMENT, PAYNT_PAX_LOCAL_LINK, ADYEN_TAP_TO_PAY];
+const MERCHANT = { account: 'TernAndThistle', secretExists: true, enableTapToPay: true } as AdyenConfig;
 
 export const isByCard = ({ paymentType }: Pick<InvoicePayment, 'paymentType'>): boolean =>
   paymentType === PaymentTypeId.emv || paymentType === PaymentTypeId.emvTip;
@@ -95,9 +102,11 @@ export class Cards {
     this.model = model;
     connectCloud(office, this, this.time);
     connectLink(this, this.time);
+    connectSdk(office, this.time);
     const drivers: Partial<Record<number, CardTerminal>> = {
       [ADYEN_PAYMENT]: cloudTerminal,
       [PAYNT_PAX_LOCAL_LINK]: localLinkTerminal,
+      [ADYEN_TAP_TO_PAY]: AdyenTapToPayTerminal,
     };
     const own = drivers[model];
     return provideService('cardTerminals', { [model]: own ? this.watched(own) : this.driver });
@@ -277,6 +286,8 @@ export class Cards {
     const { store, cashpointId } = machine;
     this.machines.set(cashpointId, machine);
     store.dispatch({ type: 'Config/LOAD_ADYEN_CONFIG', adyenConfig: MERCHANT });
+    const attributes = { adyenStoreReference: { textValue: 'store-1' } };
+    store.dispatch({ type: 'Cashpoint/LOAD_SALES_POINT_ATTRIBUTES', attributes } as never);
     store.dispatch({ type: 'Devices/ADD_DEVICE', device: this.deviceOf(machine) });
     this.read(store);
     let asked: MoneyQuestion | null = null;

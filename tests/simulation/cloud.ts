@@ -1,6 +1,16 @@
 import type { BackOffice } from '../../backoffice/backOffice';
+import { connectTerminalCloud } from '../../backoffice/demo/otherTerminals';
 import type { Fields, Header, Relayed } from '../../backoffice/terminalCloud';
-import { answer, describe, done, event, failed, OUT_OF_REACH, terminalCloud } from '../../backoffice/terminalCloud';
+import {
+  answer,
+  describe,
+  done,
+  event,
+  failed,
+  INSTALLATION,
+  OUT_OF_REACH,
+  terminalCloud,
+} from '../../backoffice/terminalCloud';
 import type { Cards, Deal, Order } from './cards';
 import type { SimulatedTime } from './time';
 
@@ -12,7 +22,7 @@ interface Message {
     SaleData: { SaleTransactionID: Id };
     PaymentTransaction: { AmountsReq: { RequestedAmount: number } };
   };
-  ReversalRequest?: { OriginalPOITransaction: { POITransactionID: Id }; ReversedAmount: number };
+  ReversalRequest?: { OriginalPOITransaction: { POITransactionID: Id }; ReversedAmount?: number };
   TransactionStatusRequest?: { MessageReference: Header };
   AbortRequest?: { MessageReference: Header };
 }
@@ -28,9 +38,10 @@ function orderOf({ PaymentRequest, ReversalRequest }: Message, cards: Cards): Or
     return { invoiceNo, sum: PaymentTransaction.AmountsReq.RequestedAmount, tip: 0 };
   }
   if (!ReversalRequest) return null;
-  const { OriginalPOITransaction, ReversedAmount } = ReversalRequest;
-  const stan = OriginalPOITransaction.POITransactionID.TransactionID;
-  return { invoiceNo: cards.find(stan)?.invoiceNo ?? 0, sum: -ReversedAmount, tip: 0, stan };
+  const stan = ReversalRequest.OriginalPOITransaction.POITransactionID.TransactionID;
+  const { invoiceNo = 0, sum: paid = 0, tip = 0 } = cards.find(stan) ?? {};
+  const { ReversedAmount: sum } = ReversalRequest;
+  return sum === undefined ? { invoiceNo, sum: -paid, tip, stan } : { invoiceNo, sum: -sum, tip: 0, stan };
 }
 
 /** The terminals' maker: it brings what the back office passes on to them, and loses some of it. */
@@ -100,7 +111,11 @@ class Cloud {
 }
 
 /** What the back office passes on to card terminals reaches the guests of the evening. */
-export function connectCloud({ tables }: BackOffice, cards: Cards, time: SimulatedTime): void {
+export function connectCloud(office: BackOffice, cards: Cards, time: SimulatedTime): void {
+  connectTerminalCloud(office);
   const cloud = new Cloud(cards, time);
-  terminalCloud(tables).relay = (_url, _method, payload) => cloud.relay(JSON.parse(payload).SaleToPOIRequest);
+  terminalCloud(office.tables).relay = async (url, _method, payload) =>
+    url.endsWith('/auth/certificate')
+      ? { status: 200, body: { sdkData: 'of the evening', installationId: INSTALLATION } }
+      : cloud.relay(JSON.parse(payload).SaleToPOIRequest);
 }

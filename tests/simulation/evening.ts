@@ -1,3 +1,5 @@
+import './handheld';
+
 import type { BackOffice } from '../../backoffice/backOffice';
 import { createBackOffice } from '../../backoffice/backOffice';
 import type { Bill } from '../../backoffice/bills';
