@@ -135,6 +135,25 @@ test('an order is accepted once, whoever presses and though the answer is lost',
   expect(atOffice()).toMatchObject({ header: { tableId: 'Window seat 4, behi' }, rows: [{ toLogicPrinter: 0 }, {}] });
 });
 
+test('what staff add to an order that nobody has accepted is cooked with it, once, and its payment doesn’t end the bill', async () => {
+  set({ webOrdersPaidInvoiceCloseTrigger: { intValue: onPickedUp } });
+  placeOrder();
+  await till.dispatch(loadInvoices());
+  await till.dispatch(loadWebOrders());
+  const soup = { invoiceNo: BILL, rowId: 900, productId: SIRLOIN, quantity: 1, toLogicPrinter: 1, discountPrice: 10 };
+  till.dispatch(addRowsBulk([soup], BILL));
+  till.dispatch(submitInvoice(BILL));
+  await till.dispatch(processInvoicePayment(header(), cash, amountsOf(header(), 40), '', true));
+  expect([papers(till).filter((name) => `${name}`.startsWith('Order')), header().closed]).toEqual([[], null]);
+
+  await till.dispatch(handleOrderAccept(order()));
+  till.dispatch(submitInvoice(BILL));
+  expect(papers(till).filter((name) => `${name}`.startsWith('Order'))).toEqual([`Order ${BILL}`]);
+  expect(rows().map(({ toLogicPrinter }) => toLogicPrinter)).toEqual([0, 0, 0]);
+  await till.dispatch(updateDeliveryStatus(1, ready));
+  expect(header().closed).toBeTruthy();
+});
+
 test('a topping goes on with its dish, also when somebody has added a wish to that by phone', async () => {
   placeOrder();
   await till.dispatch(loadWebOrders());

@@ -2,6 +2,7 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
 import { isModuleActive } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
+import { WebOrderDeliveryStatus } from './rules/orderStates';
 import type { DineMode, WebOrder } from './types';
 
 export const selectWebOrders = (state: RootState): readonly WebOrder[] => state.webOrders.webOrders;
@@ -15,6 +16,12 @@ export const selectDineMode = (state: RootState, dineModeId: number): DineMode |
 /** Nothing for a bill that was opened at a till. */
 export const selectWebOrderOfInvoice = (state: RootState, invoiceNo: number): WebOrder | undefined =>
   selectWebOrders(state).find(({ invoice }) => invoice === invoiceNo);
+
+/** A guest has ordered, and nobody has said yes so far: the kitchen hears of all that is on the bill once somebody does. */
+export const selectAwaitsAcceptance = (state: RootState, invoiceNo: number): boolean => {
+  const status = selectWebOrderOfInvoice(state, invoiceNo)?.deliveryStatus;
+  return status === WebOrderDeliveryStatus.new || status === WebOrderDeliveryStatus.preOrder;
+};
 
 /** Whether the shop takes orders from the web, unless it has switched them off. */
 export const selectIsWebSaleAvailable = (state: RootState): boolean =>

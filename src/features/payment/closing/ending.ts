@@ -2,6 +2,7 @@ import type { RootState } from '@/core/store/state';
 import { setting } from '@/features/config/settings';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
+import { selectAwaitsAcceptance } from '@/features/webOrders/selectors';
 import { needsVouchers } from '../selectors';
 import { unnumberedCards } from './giftCards';
 
@@ -33,7 +34,13 @@ const rowsOfSaleOrder: LastThing = {
   isThere: () => false,
 };
 
-const lastThings = [rowsOfSaleOrder, numbersOfGiftCards, feature, signatureOfTaxOffice];
+/** Ended before that, its order could never be accepted, and the guest would have paid for what nobody cooks. */
+const acceptanceOfWebOrder: LastThing = {
+  isWanted: selectAwaitsAcceptance,
+  isThere: () => false,
+};
+
+const lastThings = [acceptanceOfWebOrder, rowsOfSaleOrder, numbersOfGiftCards, feature, signatureOfTaxOffice];
 
 /** Nothing more is wanted of the bill once it is paid: its last payment ends it. */
 export const mayCloseAtOnce = (state: RootState, invoiceNo: number): boolean =>

@@ -6,6 +6,7 @@ import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
+import { selectAwaitsAcceptance } from '@/features/webOrders/selectors';
 import { printOrder } from './printOrder';
 import type { OrderedRow } from './types';
 
@@ -39,7 +40,7 @@ export const printKitchenReceipt =
   (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
     const rows = selectInvoiceRows(getState(), invoiceNo);
-    if (!invoice || rows.length === 0) return;
+    if (!invoice || rows.length === 0 || selectAwaitsAcceptance(getState(), invoiceNo)) return;
     const { serviceCharge } = getState().config;
     dispatch(printRowsToKitchenPrinter(sortRowsByAddedTimeAndMasterRow(rows, serviceCharge), invoice));
   };
@@ -52,7 +53,7 @@ export const cancelKitchenReceipt =
   (rows: readonly OrderedRow[]): ThunkAction<KitchenAnswer> =>
   (dispatch, getState) => {
     const invoice = selectInvoice(getState(), rows[0]?.invoiceNo);
-    if (!invoice) return NOTHING;
+    if (!invoice || selectAwaitsAcceptance(getState(), invoice.invoiceNo)) return NOTHING;
     const { serviceCharge } = getState().config;
     const told = rows
       .filter(({ productId, rowStatus }) => productId !== serviceCharge?.productId && !isDeletedForFiscal(rowStatus))
