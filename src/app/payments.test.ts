@@ -300,8 +300,11 @@ test('neither points nor payments on the web are takings, and none go when they 
   expect([header().payments, sale()]).toEqual([[], [0, 0]]);
   await payBoth();
   till.dispatch(voidInvoice(header(), ADA));
+  bill = await till.dispatch(addInvoice('6', ADA));
+  sell(5);
+  till.dispatch(voidInvoice(header(), ADA));
   expect(sale()).toEqual([0, 0]);
-  expect(state().shifts.shifts[0]).toMatchObject({ voidInvCount: 1, voidInvSum: 30 });
+  expect(state().shifts.shifts[0]).toMatchObject({ voidInvCount: 2, voidInvSum: 35 });
 });
 
 test('web payments count once also where the guest leaves at once', async () => {

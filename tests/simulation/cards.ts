@@ -308,7 +308,8 @@ export class Cards {
     const hasMoved = last?.state === 'moved';
     const isWrong = this.fails(0.1);
     // What the guest added at the terminal, or couldn't pay, stands on its paper only.
-    if (isWrong || (hasMoved && Math.abs(last.sum) !== sum)) this.misjudged.add(invoiceNo);
+    const isTooEarly = last?.state === 'open';
+    if (isWrong || isTooEarly || (hasMoved && Math.abs(last.sum) !== sum)) this.misjudged.add(invoiceNo);
     this.tell(`${till} says that the money of bill ${invoiceNo} ${hasMoved === isWrong ? 'stayed' : 'moved'}`);
     this.note(till, invoiceNo);
     answer(hasMoved !== isWrong);

@@ -138,8 +138,10 @@ class Place {
 /** Waiters' deeds in an evening. */
 const STEPS = 300;
 
-const moodOf = (dice: Dice, hasCompanies: boolean, isFaultless = dice.happens(0.2)): Mood => ({
-  hasCompanies,
+const moodOf = (dice: Dice, shop: Dice, isFaultless = dice.happens(0.2)): Mood => ({
+  hasCompanies: shop.happens(0.2),
+  localTax: shop.happens(0.2) ? 4 : 0,
+  smallestCoin: shop.happens(0.4) ? 0.05 : 0.01,
   isFaultless,
   mishaps: isFaultless || dice.happens(0.1) ? 0 : dice.roll() * 0.7,
   newBills: dice.happens(0.3) ? 8 : 35,
@@ -199,7 +201,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   const ledger = new Ledger();
   const say = (line: string) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`);
   const kitchen = new Kitchen(time, new Dice(seed + 0.5), say, new Dice(seed + 0.125).happens(0.3));
-  const mood = moodOf(dice, new Dice(seed + 0.75).happens(0.2));
+  const mood = moodOf(dice, new Dice(seed + 0.75));
   const cutPower = (cashpointId: number) =>
     places.find(({ machine }) => machine.cashpointId === cashpointId)?.cutPower();
   const cards = new Cards(time, new Dice(seed + 0.25), mood.isFaultless, cutPower, say);
@@ -258,7 +260,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       ...hotels.problems(office, machines, office.tables.all('bills'), cards.isNamed),
       ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
       ...money.problems(ledger, world, machines[0] as Machine),
-      ...shiftProblems(office),
+      ...shiftProblems(office, world.meetings),
     ];
   } finally {
     for (const { machine } of places) machine.kill();

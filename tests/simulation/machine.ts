@@ -67,6 +67,10 @@ export interface Mood {
   isCrowded: boolean;
   /** Companies eat here, too. */
   hasCompanies: boolean;
+  /** Percent on top of the prices without VAT. */
+  localTax: number;
+  /** The smallest one that the shop has. */
+  smallestCoin: number;
   /** How long the tills' disks take: on a slow one a request may be done before anything of it is written down. */
   writeTime: number;
 }
@@ -140,7 +144,8 @@ export class Machine {
     this.disk = new Map([
       ['auth/user', JSON.stringify({ cashpointId, companyCode: 'TERN', refresh: { exp: time.now() } })],
       ['cashpoint/assigned', JSON.stringify(assigned)],
-      ['cashpoint/config', JSON.stringify(assigned)],
+      ['cashpoint/config', JSON.stringify({ ...assigned, localTax: world.mood.localTax })],
+      ['config/defaultCurrency', JSON.stringify({ currencyCode: 'EUR', rounding: world.mood.smallestCoin })],
       ['counters/invoiceNo', JSON.stringify(cashpointId * 1_000_000 + 1)],
       ['config/customApi', JSON.stringify('')],
       ...kitchenEntries(cashpointId, world.kitchen.isBarShared),

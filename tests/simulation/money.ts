@@ -101,7 +101,8 @@ export class Money {
       const isLater = ({ paymentSum, paymentTime = '' }: InvoicePayment) =>
         paymentSum < 0 && Date.parse(paymentTime) >= Math.floor(Date.parse(closed ?? '') / 1000) * 1000;
       const paid = getInvoicePaidAmount(header.payments.filter((payment) => !isLater(payment)));
-      if (due === paid || due === header.paid) continue;
+      const isInCoins = due === precisionRound(header.invoiceSum, 2) && paid === header.roundedSum;
+      if (due === paid || due === header.paid || isInCoins) continue;
       const surplus = precisionRound(paid - due, 2);
       if (this.isDisputed(bill, [due, paid], ledger, world) || this.cameLate(header.invoiceNo)) continue;
       const free = rows.filter((row) => !isPaid(row.rowStatus) && row.discountPrice && isWanted(row));

@@ -21,6 +21,7 @@ import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billin
 import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { resetClientCards } from '@/features/clients/actions';
+import { selectCashStep } from '@/features/config/selectors';
 import { clientsJoining } from '@/features/crm/operations/addClientCardToInvoice';
 import { loadInvoiceClient } from '@/features/crm/operations/loadInvoiceClient';
 import { activeInvoice, setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
@@ -337,7 +338,8 @@ export class Waiter {
       return;
     }
     const mark = `p${this.ledger.nextMark()}`;
-    const amounts = amountsOf(header, sum);
+    const coin = selectCashStep(this.state);
+    const amounts = amountsOf(header, sum === toPay ? getToPaySum(header, coin) : sum, coin);
     const paying = this.do(processInvoicePayment(header, PaymentTypeId.cash, amounts, mark, true));
     const noted = (result: { endInvoice: boolean }) => {
       this.ledger.addPayment(this.machine, mark, invoiceNo);

@@ -9,7 +9,7 @@ import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { getInvoicePaidAmount, getInvoiceSum, isSettled } from '@/features/invoice/rules/payments';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
-import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import { selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { knowsRows } from './sums';
 import { isFromHere } from './unpaidOrders';
@@ -48,24 +48,27 @@ function unsentPayments({ payments, own }: Invoice): InvoicePayment[] {
 
 const idOf = ({ rowId }: InvoicePayment): number => rowId;
 
+/** A bill that has ended here ended at another till, too. Rejects when it can't be looked at. */
+export const lookForSecondPayment =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
+    if (!found || found.isOpen || found.invoice.canceled) return;
+    const { payments, invoiceRows = [] } = found.invoice;
+    const paid = getInvoicePaidAmount(payments);
+    const total = getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(getState())).invoiceSum;
+    if (paid > total) dispatch(tell({ invoiceNo }, total, paid));
+  };
+
 const LOOK_AGAIN_AFTER = 30_000;
 
-/** A bill that has ended here ended at another till, too, before the two could hear of each other. */
-export const lookForSecondPayment =
+/** The same for one that has left this till. */
+export const lookLater =
   (invoiceNo: number): ThunkAction =>
-  (dispatch, getState) => {
-    const look = async () => {
-      if (selectInvoice(getState(), invoiceNo)) throw new Error('The money that was taken here is still to arrive');
-      const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
-      if (!found || found.isOpen || found.invoice.canceled) return;
-      const { payments, invoiceRows = [] } = found.invoice;
-      const paid = getInvoicePaidAmount(payments);
-      const total = getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(getState())).invoiceSum;
-      if (paid > total) dispatch(tell({ invoiceNo }, total, paid));
-    };
-    look().catch((error) => {
+  (dispatch) => {
+    dispatch(lookForSecondPayment(invoiceNo)).catch((error) => {
       void addPosLog(`Whether invoice ${invoiceNo} was paid twice shows later: ${error}`);
-      systemClock.setTimeout(() => dispatch(lookForSecondPayment(invoiceNo)), LOOK_AGAIN_AFTER);
+      systemClock.setTimeout(() => dispatch(lookLater(invoiceNo)), LOOK_AGAIN_AFTER);
     });
   };
 
