@@ -12,6 +12,7 @@ import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { cardDeviceFor } from '@/features/cardPayments/cardDevice';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
 import { reverseCardPayment } from '@/features/cardPayments/operations/reverseCard';
+import { registerAdyenPendingPaymentLifecycle } from '@/features/cardPayments/pending/reconcile';
 import { cardRun } from '@/features/cardPayments/run/state';
 import type { Device } from '@/features/devices/types';
 import { addRowsBulk } from '@/features/invoice/actions';
@@ -22,7 +23,12 @@ import { startPayment } from '@/features/payment/operations/startPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
 import { terminalText } from '@/features/terminals/messages';
-import { handleAdyenSDKIdentityChange, runAdyenSDKStartupLifecycle } from '@/features/terminals/sdk/lifecycle';
+import {
+  ensureAdyenSDKForegroundHandler,
+  handleAdyenSDKIdentityChange,
+  runAdyenSDKInitAfterDataSync,
+  runAdyenSDKStartupLifecycle,
+} from '@/features/terminals/sdk/lifecycle';
 import { topUpCard } from '@/features/topUps/operations/topUpCard';
 import { topUpWays } from '@/features/topUps/rules/offeredTypes';
 import type { Course } from '../../backoffice/cardGuest';
@@ -181,4 +187,23 @@ test('a till that now works for another shop takes cards for that one, once nobo
   expect(await changing).toBe(true);
   expect(sdk.calls.indexOf('clearSession')).toBeGreaterThan(sdk.calls.indexOf(CARD_IS_OUT));
   expect(sdk.sessions.at(-1)).toBe('for store-9');
+});
+
+test('a till that goes to the background with a payment, and comes back while data load, leaves it alone', async () => {
+  plugIn(TAP);
+  await runAdyenSDKStartupLifecycle();
+  ensureAdyenSDKForegroundHandler();
+  till.dispatch(registerAdyenPendingPaymentLifecycle());
+  cloud.courses.push({ takes: 500 });
+  const paying = pay(TAP);
+  await vi.waitFor(() => expect(sdk.calls).toContain('performTransaction'));
+  for (const visibility of ['hidden', 'visible']) {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility as DocumentVisibilityState);
+    document.dispatchEvent(new Event('visibilitychange'));
+  }
+  await runAdyenSDKInitAfterDataSync();
+  expect(await paying).toBe(true);
+  expect(sdk.calls.slice(sdk.calls.indexOf('performTransaction'))).toEqual(['performTransaction', CARD_IS_OUT]);
+  expect(cloud.asked.filter((category) => category !== 'Payment')).toEqual([]);
+  expect(paid()).toEqual([[emv, 30]]);
 });
