@@ -98,6 +98,7 @@ it('prints after a power cut what came in before, and tells the cook what may ha
   await marta.press('Pan-fried pike-perch', 'Send');
   await terrace.until((state) => state.printers.jobs.length > 0 && state.printers.printing);
   await vi.waitUntil(() => waiting().length === 0);
+  await terrace.page.evaluate(() => globalThis.till.saved());
   await terrace.kill();
   kitchen.setPaper(true);
   await terrace.start();

@@ -106,8 +106,9 @@ const KITCHEN_THERE: PrintTarget = {
 test('a till of this system gets the lines of an order and its bill, an older one the bytes for its printer', async () => {
   const queue = startPrintQueue(till, printPaths, systemClock);
   const older = { ...KITCHEN_THERE, destinationCashpoint: 77, codePage: 'Baltic_WPC1257' };
+  const behindDriver = { ...KITCHEN_THERE, port: 'DRV' };
   const order = { name: 'Order 7', ofBill: 7, takesBack: true };
-  for (const device of [KITCHEN_THERE, older]) till.dispatch(addToPrinterQueue(['ž', '{LF}'], device, order));
+  for (const device of [behindDriver, older]) till.dispatch(addToPrinterQueue(['ž', '{LF}'], device, order));
   await vi.waitFor(() => expect(state().offline.outbox).toHaveLength(2));
   queue.stop();
   const bodies = state().offline.outbox.map(({ meta }) => (meta.offline.effect as { body?: object }).body);
