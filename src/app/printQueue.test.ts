@@ -9,12 +9,14 @@ import { addToPrinterQueue } from '@/features/printing/actions';
 import type { PrintPath, PrintPaths } from '@/features/printing/queue/printQueue';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
 import { printComplete, printFailed, printStart } from '@/features/printing/queue/reports';
+import { sendRestingTickets } from '@/features/printing/queue/tickets';
 import type { PrintParams, PrintTarget } from '@/features/printing/types';
 import { makeStore } from './store';
 import { noLogFiles } from './testing/startTill';
 
 const KITCHEN: PrintTarget = { deviceId: 20, port: 'TCP', ip: '10.0.0.20', tcpport: 9100, alias: 'Kitchen' };
 const BAR: PrintTarget = { deviceId: 21, port: 'TCP', ip: '10.0.0.21', tcpport: 9100, alias: 'Bar' };
+const RECEIPTS: PrintTarget = { deviceId: 14, port: 'TCP', ip: '10.0.0.14', tcpport: 9100 };
 const SERIAL: PrintTarget = { deviceId: 14, port: 'COM1', alias: 'Receipts' };
 
 const disk = new Map<string, string>();
@@ -129,6 +131,19 @@ test('an order that was given up rests, on the disk too, until somebody sends it
   toast?.onPress?.(toast.id);
   await pass(0);
   expect([names().at(-1), printer, waiting(), toasts()]).toEqual(['soup', 'Bar', [], []]);
+});
+
+test('an order that was given up comes out where its kitchen’s orders go by then, and opens no drawer there', async () => {
+  const kitchen = { rowId: 1, kitchenPrinterId: 5, fromCashPointId: 1, toCashPointId: 1, deviceId: KITCHEN.deviceId };
+  till.dispatch({ type: 'Cashpoint/ACTIVATION_SUCCESS', data: { assignedCashpoint: { cashpointId: 1 } as never } });
+  till.dispatch({ type: 'Devices/LOAD_SUCCESS', data: [KITCHEN, RECEIPTS] });
+  startQueue({ network: (job) => tries(job.device.deviceId === KITCHEN.deviceId ? 'fail' : 'complete')(job) });
+  till.dispatch(addToPrinterQueue(['{Beep}', 'soup'], KITCHEN, { ...ORDER, ofKitchen: 5 }));
+  await pass(15_000);
+  till.dispatch({ type: 'Printing/LOAD_CONFIG_SUCCESS', data: [{ ...kitchen, deviceId: RECEIPTS.deviceId }] });
+  till.dispatch(sendRestingTickets(7));
+  await pass(0);
+  expect([names().at(-1), waiting()]).toEqual(['soup', []]);
 });
 
 test('what is taken back comes out behind its order, however long that has rested, and on whatever bill it stands now', async () => {

@@ -86,10 +86,12 @@ export const printersReducer = createReducer<PrintersState>(initial, {
     const again = { ...failed, retryCount: failed.retryCount + 1 };
     return withFields(now, { jobs: now.jobs.map((job) => (job === failed ? again : job)) });
   },
-  'Printing/SEND_TICKETS_AGAIN': (state, { tickets, devices }) => {
-    const printerOf = ({ device }: PrintJob) => devices.find(({ rowId }) => rowId && rowId === device.rowId);
-    const jobs = state.jobs.map((job) => (tickets.includes(job) ? awake(job, printerOf(job)) : job));
-    return withFields(state, { jobs });
+  'Printing/SEND_TICKETS_AGAIN': (state, { tickets }) => {
+    const again = (job: PrintJob): PrintJob => {
+      const found = tickets.find(({ ticket }) => ticket === job);
+      return found ? awake({ ...job, receipt: found.receipt }, found.printer) : job;
+    };
+    return withFields(state, { jobs: state.jobs.map(again) });
   },
   'Printing/GO_ON_AFTER_RESTART': ({ interrupted = [], ...state }, { heading }) => {
     const doubtful = interrupted.map((key) => state.jobs.find((job) => !job.rests && printerKey(job.device) === key));

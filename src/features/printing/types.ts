@@ -14,6 +14,8 @@ export interface PrintParams {
   name?: string;
   /** The bill whose order the kitchen gets with it. Such a ticket is never thrown away: given up, it rests in line. */
   ofBill?: number;
+  /** The kitchen that cooks it, wherever its orders come out by the time it is sent again. */
+  ofKitchen?: number;
   /** Other bills to which some of that went by now: whoever cancels a dish there means this order. */
   alsoOf?: readonly number[];
   /** It takes back some of what earlier tickets of the bill have ordered, and means nothing without them. */
@@ -83,7 +85,9 @@ declare module '@/core/store/actions' {
     PRINT_DONE: { printer: string; receipt: Readonly<OutputList>; device: PrintTarget };
     PRINT_FAILED: { errorMsg: string; receipt: Readonly<OutputList>; device: PrintTarget; removeReceipt: boolean };
     /** On the printers as they are set up by now: somebody may have put that right. */
-    'Printing/SEND_TICKETS_AGAIN': { tickets: readonly PrintJob[]; devices: readonly Device[] };
+    'Printing/SEND_TICKETS_AGAIN': {
+      tickets: readonly { ticket: PrintJob; receipt: Readonly<OutputList>; printer?: PrintTarget }[];
+    };
     'Printing/FORGET_TICKETS': { tickets: readonly PrintJob[] };
     /** Rows of one bill stand on another now, maybe before the kitchen has their ticket. */
     'Printing/ORDER_WENT_ON': { from: number; to: number };

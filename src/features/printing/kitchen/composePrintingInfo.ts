@@ -4,13 +4,11 @@ import { numberToFixed, roundQuantity } from '@/core/utils/numbers';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { getKitchenProductName } from '@/features/catalog/rules/productNames';
 import type { Product } from '@/features/catalog/types';
-import type { KitchenPrinterNet } from '@/features/config/types';
 import { getRowSums } from '@/features/invoice/rules/sums';
 import type { Keywords } from '../layout/keywords';
 import { printableText } from '../layout/tokens';
 import { nameOnRow, productKeywords } from '../receipt/productKeywords';
 import { getRowSpecialWishForPrinter } from '../receipt/specialWish';
-import { findTerminalPrinter } from '../rules/printerChoice';
 import { getRelevantKitchenPrinters } from './relevantPrinters';
 import type { KitchenTicket, KitchenTicketRow, OrderedRow } from './types';
 
@@ -57,10 +55,6 @@ function sumsOf(rows: readonly KitchenTicketRow[]): KitchenTicket['sumRows'] {
   return { showSumBlock, rowsByCourse };
 }
 
-/** A kitchen printer set to the receipt printer means the card terminal's, where the till has one. */
-const modelFor = (state: RootState, { printerId, deviceId }: KitchenPrinterNet) =>
-  (printerId === 0 && findTerminalPrinter(state)?.deviceId) || deviceId;
-
 /**
  * What each kitchen printer gets of these rows: what it hasn't heard of yet, or their whole quantity. Rows copied from
  * another bill, as in credit bills, were cooked long ago.
@@ -82,6 +76,6 @@ export function composePrintingInfo(
       return ticketRow(row, product, quantity, salePricePrecision);
     });
     if (ticketRows.length === 0) return [];
-    return { printer, deviceId: modelFor(state, printer), rows: ticketRows, sumRows: sumsOf(ticketRows) };
+    return { printer, rows: ticketRows, sumRows: sumsOf(ticketRows) };
   });
 }

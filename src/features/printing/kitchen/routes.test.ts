@@ -29,8 +29,7 @@ function send(device: Partial<Device> | null, printer: Partial<KitchenPrinterNet
     devices: { list: device ? [{ deviceId: ORDER_PRINTER, port: 'TCP', ...device }] : [] },
   } as unknown as RootState;
   const ticket = {
-    printer: { toCashPointId: HERE, printerId: 1, ...printer },
-    deviceId: device?.deviceId ?? ORDER_PRINTER,
+    printer: { toCashPointId: HERE, printerId: 1, deviceId: device?.deviceId ?? ORDER_PRINTER, ...printer },
   };
   const route = ticketRoute(state, ticket as KitchenTicket);
   route?.send(['soup'], { name: 'Order' }, 2)(dispatch, () => state);
@@ -66,7 +65,7 @@ test.each<[string, Partial<Device> | null, Partial<KitchenPrinterNet>, string[]]
 test('a card terminal’s printer gets no command that it would print as a word', () => {
   const terminal = { deviceId: INGENICO_TERMINAL_PRINTER, port: 'TCP' };
   const state = { cashpoint: {}, devices: { list: [terminal] } } as unknown as RootState;
-  const route = ticketRoute(state, { printer: {}, deviceId: terminal.deviceId } as KitchenTicket);
+  const route = ticketRoute(state, { printer: { deviceId: terminal.deviceId } } as KitchenTicket);
   expect(new ReceiptBuilder(['{Beep}', 'soup'], [], { beepEnabled: true }, route?.driver ?? {}).build()).toEqual([
     'soup',
   ]);

@@ -1,12 +1,14 @@
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
+import type { KitchenPrinterNet } from '@/features/config/types';
 import { isReceiptPrinter, modelOfNotation } from '@/features/devices/rules/printers';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { addToPrinterQueue } from '../actions';
 import { escPosCommands } from '../escpos/commands';
 import type { DriverTable, OutputList } from '../layout/tokens';
+import { findTerminalPrinter } from '../rules/printerChoice';
 import { getPrinterDriver } from '../rules/printerDriver';
 import type { PrintParams, PrintTarget } from '../types';
 import type { KitchenTicket } from './types';
@@ -20,46 +22,52 @@ export interface TicketRoute {
   send: (receipt: OutputList, params: PrintParams, copies: number) => ThunkAction;
 }
 
-const isDrawerPrinter = (notation: number): boolean => isReceiptPrinter({ deviceId: modelOfNotation(notation) ?? 0 });
-
-const toDevice = (device: Device): TicketRoute => ({
-  beeps: !isReceiptPrinter(device),
-  driver: getPrinterDriver(device),
-  send: (receipt, params, copies) => (dispatch) => {
-    for (let copy = 0; copy < copies; copy += 1) dispatch(addToPrinterQueue(receipt, device, params));
-  },
-});
-
-/** Another till prints its own number of copies. */
-function toOtherPos(destinationPos: number, notation: number, from: Partial<Device>): TicketRoute {
-  const { port, alias, codePage } = from;
-  const ofThatPos = { destinationCashpoint: destinationPos, deviceId: notation, isKitchenReceipt: true };
-  const device: PrintTarget = { port, alias, codePage, ...ofThatPos };
-  return {
-    beeps: !isDrawerPrinter(notation),
-    driver: escPosCommands,
-    send: (receipt, params) => (dispatch) => void dispatch(addToPrinterQueue(receipt, device, params)),
-  };
-}
-
 const isGiven = (value: number | string | null | undefined): value is number | string =>
   value !== null && value !== undefined && value !== '';
 
-/** Nothing when no printer can be reached that way: then nobody would cook what the ticket orders. */
-export function ticketRoute(state: RootState, { printer, deviceId }: KitchenTicket): TicketRoute | null {
-  const { toCashPointId, printerId, kitchenPrinterName } = printer;
+/** A kitchen printer set to the receipt printer means the card terminal's, where the till has one. */
+const modelFor = (state: RootState, { printerId, deviceId }: KitchenPrinterNet) =>
+  (printerId === 0 && findTerminalPrinter(state)?.deviceId) || deviceId;
+
+const atOtherPos = (
+  destinationCashpoint: number,
+  notation: number,
+  { port, alias, codePage }: Partial<Device>,
+): PrintTarget => ({ port, alias, codePage, destinationCashpoint, deviceId: notation, isKitchenReceipt: true });
+
+/** Where a kitchen's orders come out now; nothing when no printer can be reached that way. */
+export function printerOfKitchen(state: RootState, kitchen: KitchenPrinterNet): PrintTarget | null {
+  const { toCashPointId, printerId, kitchenPrinterName, port, codePage } = kitchen;
   const alias = kitchenPrinterName ?? undefined;
   if (toCashPointId !== selectCashpointId(state) && isGiven(printerId)) {
-    return toOtherPos(toCashPointId, printerId, {
-      alias,
-      port: String(printer.port ?? ''),
-      codePage: String(printer.codePage ?? ''),
-    });
+    return atOtherPos(toCashPointId, printerId, { alias, port: String(port ?? ''), codePage: String(codePage ?? '') });
   }
-  const device = selectDevices(state).find((candidate) => candidate.deviceId === deviceId);
-  if (!device) return null;
+  const model = modelFor(state, kitchen);
+  const device = selectDevices(state).find(({ deviceId }) => deviceId === model);
+  if (!device?.destinationCashpoint) return device ?? null;
   const { destinationCashpoint, destinationPrinter } = device;
-  if (!destinationCashpoint) return toDevice(device);
   if (!isGiven(destinationPrinter)) return null;
-  return toOtherPos(destinationCashpoint, Number(destinationPrinter), { ...device, alias });
+  return atOtherPos(destinationCashpoint, Number(destinationPrinter), { ...device, alias });
+}
+
+export const hasDrawer = ({ deviceId, isKitchenReceipt }: PrintTarget): boolean =>
+  isReceiptPrinter({ deviceId: (isKitchenReceipt ? modelOfNotation(deviceId) : deviceId) ?? 0 });
+
+/** Nothing when nobody would cook what the ticket orders. */
+export function ticketRoute(state: RootState, { printer }: Pick<KitchenTicket, 'printer'>): TicketRoute | null {
+  const device = printerOfKitchen(state, printer);
+  if (!device) return null;
+  const { isKitchenReceipt } = device;
+  return {
+    beeps: !hasDrawer(device),
+    driver: isKitchenReceipt ? escPosCommands : getPrinterDriver(device),
+    send: (receipt, params, copies) => (dispatch) => {
+      const ofKitchen = printer.kitchenPrinterId;
+      // Another till prints its own number of copies.
+      const count = isKitchenReceipt ? 1 : copies;
+      for (let copy = 0; copy < count; copy += 1) {
+        dispatch(addToPrinterQueue(receipt, device, { ...params, ofKitchen }));
+      }
+    },
+  };
 }

@@ -25,8 +25,6 @@ export interface KitchenTicketRow extends RowKeywords {
 /** What one kitchen printer gets of an order. */
 export interface KitchenTicket {
   printer: KitchenPrinterNet;
-  /** The model that prints it here. */
-  deviceId: number | null | undefined;
   rows: readonly KitchenTicketRow[];
   sumRows: { showSumBlock: boolean; rowsByCourse: SumsByCourse };
 }
