@@ -154,6 +154,7 @@ describe('a hotel that the till asks itself', () => {
       hotel.courses.push({ declines: '2003' });
       await till.dispatch(tryAgain(bill));
       expect(isOpen()).toBe(false);
+      expect(toasts()).toMatch(/not charged: The guest has checked out/);
     }
   });
 
@@ -278,13 +279,15 @@ describe.each([
     expect(charged()).toEqual([[bill, SUM]]);
   });
 
-  test('a payment that comes with the bill’s copy while nobody waits for it is booked, and the page goes on', async () => {
+  test('a payment that comes with the bill’s copy while nobody waits for it is booked for who works here, and the page goes on', async () => {
     shop.office.disturbances.add(request, { kind: 'cutAfter' }, 1);
     const stillOut = shop.office.disturbances.add(/GET (Closed)?Invoices/, { kind: 'cutBefore' });
     await press();
     expect([isOpen(), sums()]).toEqual([true, []]);
     stillOut();
+    till.dispatch({ type: 'Waiter/EXIT' });
     till.dispatch({ type: 'Socket/GOT_INVOICE', payload: atOffice() as Invoice });
+    till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userGid: 1, userRights: {} } });
     await vi.waitFor(() => expect(told).toHaveLength(1));
     expect([isOpen(), sums(), soldInShifts()]).toEqual([false, [[hotelPay, SUM]], [SUM, SUM]]);
   });

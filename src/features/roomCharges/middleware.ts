@@ -10,6 +10,7 @@ const hasNews = (before: RootState, after: RootState): boolean =>
   before.invoices.headers !== after.invoices.headers ||
   before.hotel.unconfirmedTransfers !== after.hotel.unconfirmedTransfers ||
   before.payment.root.roomChargePending !== after.payment.root.roomChargePending ||
+  before.waiter.activeWaiter !== after.waiter.activeWaiter ||
   before.session.waiting !== after.session.waiting;
 
 /** A room charge that had no answer is settled as soon as its bill tells more, whatever screen is open. */

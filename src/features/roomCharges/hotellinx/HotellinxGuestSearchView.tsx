@@ -23,7 +23,9 @@ export function HotellinxGuestSearchView() {
   const search = useHotellinxGuestSearch();
   const { guests, selectedGuestNo, selectGuest, failures, isBusy, isCharging } = search;
   if (!hasHotels) return <OnlyNote text="labels.hotellinx.noHotels" />;
-  if (search.hasPriorPayments && !isCharging) return <OnlyNote text="labels.mews.noPartialPayment" />;
+  if (search.hasPriorPayments && !isCharging) {
+    return failures.length > 0 ? <Failures texts={failures} /> : <OnlyNote text="labels.mews.noPartialPayment" />;
+  }
   const change = (changed: RoomChoice | null) => {
     choose(changed);
     search.resetSearch();

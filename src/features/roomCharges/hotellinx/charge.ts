@@ -73,7 +73,7 @@ function answerOf(result: HotellinxResult<unknown>, { payment }: HotellinxCharge
   if (result.ok) return { outcome: 'charged', payment };
   const { kind } = result.error;
   const isRefused = kind === 'declined' || (!isAgain && kind !== 'transferUncertain');
-  const why = { isDeclined: kind === 'declined', texts: [getHotellinxErrorMessage(result.error)] };
+  const why = { keepsGuests: kind === 'declined', texts: [getHotellinxErrorMessage(result.error)] };
   return { outcome: isRefused ? 'refused' : 'unknown', why };
 }
 

@@ -59,8 +59,7 @@ export function useHotellinxGuestSearch() {
       setFailures([]);
       const failure = await dispatch(chargeRoomWithHotellinx(invoice, { ...found, guest }));
       if (!failure) return;
-      // Another guest of the room may be allowed what this one isn't.
-      if (!failure.isDeclined) resetSearch();
+      if (!failure.keepsGuests) resetSearch();
       setFailures(failure.texts);
     });
 

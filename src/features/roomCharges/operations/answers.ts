@@ -2,8 +2,8 @@ import type { HotelPaymentRecord } from '../types';
 
 /** Why a room wasn't charged, as the cashier reads it. */
 export interface RoomChargeFailure {
-  /** The hotel has said no to this guest: another one can be chosen at once. */
-  isDeclined?: boolean;
+  /** The guests who were found can be charged all the same: another one, or this one a moment later. */
+  keepsGuests?: boolean;
   texts: readonly string[];
 }
 

@@ -12,7 +12,6 @@ import { because } from './answers';
 import { readOfficeCopy } from './officeCopy';
 
 const ANSWER_LIMIT = 60_000;
-const READING_LIMIT = 30_000;
 
 /** What the back office says of a failure, in the user's language, else in English; without a word of its own the bare error. */
 export function textsOfFailure(error: unknown, language: string): string[] {
@@ -43,7 +42,7 @@ export const lookForPayment =
   (invoiceNo: number, given = uncertain()): ThunkAction<Promise<HotelAnswer>> =>
   async (dispatch) => {
     try {
-      const copy = await withTimeLimit(READING_LIMIT, () => dispatch(readOfficeCopy(invoiceNo)));
+      const copy = await dispatch(readOfficeCopy(invoiceNo));
       return copy?.payment ? { outcome: 'charged', payment: copy.payment } : given;
     } catch (error) {
       void addPosErrorLog(`Room charge of invoice ${invoiceNo} can't be looked for: ${messageOf(error)}`);
@@ -67,7 +66,7 @@ export const askOffice =
       void addPosErrorLog(`Room charge of invoice ${invoiceNo} by ${system}: ${texts.join(' ')}`);
       // A browser sends a request again whose connection broke: the second one is refused because the first was not.
       if (wasRefused(error)) {
-        return dispatch(lookForPayment(invoiceNo, { outcome: 'refused', why: { isDeclined: true, texts } }));
+        return dispatch(lookForPayment(invoiceNo, { outcome: 'refused', why: { keepsGuests: true, texts } }));
       }
     }
     return dispatch(lookForPayment(invoiceNo));

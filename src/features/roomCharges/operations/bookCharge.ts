@@ -1,7 +1,6 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
-import { withTimeLimit } from '@/core/utils/timeLimit';
 import { takePaymentId } from '@/features/counters/operations/rowIds';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
@@ -16,15 +15,13 @@ import type { HotelPaymentRecord, UnconfirmedTransfer } from '../types';
 import { tellIfPaidTwice } from './messages';
 import { readOfficeCopy } from './officeCopy';
 
-const READING_LIMIT = 30_000;
-
 /** By its number the back office's own copy of the payment is known for the same. Rejects while that can't be read. */
 const numbered =
   (invoiceNo: number, payment: HotelPaymentRecord): ThunkAction<Promise<InvoicePayment>> =>
   async (dispatch) => {
     const { rowId } = payment;
     if (rowId) return { ...payment, rowId };
-    const copy = await withTimeLimit(READING_LIMIT, () => dispatch(readOfficeCopy(invoiceNo)));
+    const copy = await dispatch(readOfficeCopy(invoiceNo));
     return { ...payment, rowId: copy?.payment?.rowId ?? dispatch(takePaymentId()) };
   };
 

@@ -8,6 +8,7 @@ import type { Invoice } from '@/features/invoice/types';
 import { setRoomChargePending } from '@/features/payment/actions';
 import { settledBill } from '@/features/payment/operations/settledBill';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
+import { openCharge } from '@/features/paymentTypes/waysOfPaying';
 import { translate } from '@/translations/translate';
 import { setHotellinxTransferResolved, setHotellinxTransferUnconfirmed } from '../actions';
 import { isForgotten } from '../rules/age';
@@ -17,7 +18,7 @@ import type { HotelAnswer, RoomChargeFailure } from './answers';
 import { because } from './answers';
 import type { Booked } from './bookCharge';
 import { bookCharge, goOnWithBill } from './bookCharge';
-import { clearUnclear, logForgotten, tellUnclear } from './messages';
+import { clearUnclear, logForgotten, logNotSaved, tellRefused, tellUnclear } from './messages';
 
 /** Somebody waits at the counter. */
 const DISK_LIMIT = 5000;
@@ -44,11 +45,11 @@ const takePayment =
     payment: Extract<HotelAnswer, { outcome: 'charged' }>['payment'],
     before?: Invoice,
   ): ThunkAction<Promise<Ended>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     try {
       return { booked: await dispatch(bookCharge(invoiceNo, payment, before)) };
     } catch (error) {
-      void addPosErrorLog(`Room charged for invoice ${invoiceNo}, payment not saved: ${messageOf(error)}`);
+      logNotSaved(invoiceNo, selectUnconfirmedTransfer(getState(), invoiceNo), messageOf(error));
       tellUnclear('labels.hotellinx.chargedNotSaved');
       return { failure: because(translate('labels.hotellinx.chargedNotSaved')) };
     }
@@ -82,7 +83,7 @@ const whileCharging =
       return { failure: null };
     };
     const ended = await askingForMoney().run(run);
-    return ended ? ended.failure : because(translate('labels.mews.paymentInProgress'));
+    return ended ? ended.failure : { ...because(translate('labels.mews.paymentInProgress')), keepsGuests: true };
   };
 
 export interface RoomOrder<C extends UnconfirmedTransfer> {
@@ -100,10 +101,12 @@ export const chargeRoom =
     prepare,
     ask,
   }: RoomOrder<C>): ThunkAction<Promise<RoomChargeFailure | null>> =>
-  (dispatch) => {
+  (dispatch, getState) => {
     const { invoiceNo } = seen;
     return dispatch(
       whileCharging(invoiceNo, async () => {
+        // Pressed again before the page showed that the first press had no answer.
+        if (openCharge(getState(), invoiceNo) !== null) throw new Error(translate('labels.gifto.otherPaymentLocked'));
         const invoice = dispatch(settledBill(seen));
         const charge = await dispatch(prepare(invoice));
         await dispatch(keep(invoiceNo, charge));
@@ -126,7 +129,10 @@ export const chargeRoomAgain =
         dispatch(clearUnclear());
         const before = selectInvoice(getState(), invoiceNo);
         if (charge.answer) return dispatch(takePayment(invoiceNo, charge.answer, before));
-        return dispatch(hear(invoiceNo, dispatch(askAgain(charge)), before));
+        const ended = await dispatch(hear(invoiceNo, dispatch(askAgain(charge)), before));
+        const isOpen = selectUnconfirmedTransfer(getState(), invoiceNo) !== undefined;
+        if ('failure' in ended && !isOpen) tellRefused(ended.failure.texts);
+        return ended;
       }),
     );
 

@@ -5,9 +5,9 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { systemClock } from '@/core/utils/clock';
 import { createRunGuard } from '@/core/utils/runGuard';
-import { withTimeLimit } from '@/core/utils/timeLimit';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { setHotellinxTransferResolved } from '../actions';
 import { chargedFrom, isOver } from '../rules/bills';
 import { selectUnconfirmedTransfer } from '../selectors';
@@ -17,8 +17,10 @@ import { logForgotten, tellLeftOpen } from './messages';
 import { readOfficeCopy } from './officeCopy';
 
 const LOOK_AGAIN_AFTER = 30_000;
-/** An answer that never comes mustn't leave the others open. */
-const READING_LIMIT = 30_000;
+
+/** A payment counts in the shift of whoever works here, and a hotel that is being asked gives its own answer. */
+const canSettle = (state: RootState): boolean =>
+  selectActiveWaiter(state) !== null && !state.payment.root.roomChargePending;
 
 const openCharges = ({ hotel }: RootState): [invoiceNo: number, charge: UnconfirmedTransfer][] =>
   Object.entries(hotel.unconfirmedTransfers).map(([invoiceNo, charge]) => [Number(invoiceNo), charge]);
@@ -40,7 +42,9 @@ const takeArrived = (): ThunkAction => (dispatch, getState) => {
   const state = getState();
   const isOurs = chargedFrom(state.cashpoint.assigned?.cashpointId);
   for (const [invoiceNo, { system, answer }] of openCharges(state)) {
-    const payment = system !== 'hotellinx' && !answer && selectInvoice(state, invoiceNo)?.payments.find(isOurs);
+    // With a number it was tried before, and the cashier tries again.
+    const isAwaited = system !== 'hotellinx' && !answer?.rowId;
+    const payment = isAwaited && selectInvoice(state, invoiceNo)?.payments.find(isOurs);
     if (payment) dispatch(settle(invoiceNo, payment)).catch(complain(invoiceNo));
   }
 };
@@ -49,10 +53,10 @@ const takeArrived = (): ThunkAction => (dispatch, getState) => {
 const clearUp =
   (invoiceNo: number, charge: UnconfirmedTransfer): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const copy = await withTimeLimit(READING_LIMIT, () => dispatch(readOfficeCopy(invoiceNo)));
+    const copy = await dispatch(readOfficeCopy(invoiceNo));
     const state = getState();
     if (copy?.isOpen && !selectInvoice(state, invoiceNo)) throw new Error('The bill is still to come');
-    if (selectUnconfirmedTransfer(state, invoiceNo) !== charge || state.payment.root.roomChargePending) return;
+    if (selectUnconfirmedTransfer(state, invoiceNo) !== charge || !canSettle(state)) return;
     const payment = charge.answer ?? (charge.system === 'hotellinx' ? undefined : copy?.payment);
     if (payment) await dispatch(settle(invoiceNo, payment, copy?.invoice));
     if (selectUnconfirmedTransfer(getState(), invoiceNo) !== charge) return;
@@ -64,7 +68,7 @@ const clearUp =
 const clearingUp = perStore(createRunGuard);
 
 const ofEndedBills = (state: RootState) =>
-  openCharges(state).filter(([invoiceNo]) => isOver(selectInvoice(state, invoiceNo)));
+  selectActiveWaiter(state) ? openCharges(state).filter(([invoiceNo]) => isOver(selectInvoice(state, invoiceNo))) : [];
 
 const clearUpEnded = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   for (let left = ofEndedBills(getState()); left.length > 0; left = ofEndedBills(getState())) {
@@ -76,9 +80,9 @@ const clearUpEnded = (): ThunkAction<Promise<void>> => async (dispatch, getState
   }
 };
 
-/** Settles what has become clear by itself since a hotel was asked. While one is being asked, its own answer counts. */
+/** Settles what has become clear by itself since a hotel was asked. */
 export const settleLateCharges = (): ThunkAction => (dispatch, getState) => {
-  if (getState().payment.root.roomChargePending) return;
+  if (!canSettle(getState())) return;
   dispatch(takeArrived());
   if (ofEndedBills(getState()).length > 0) void clearingUp().run(() => dispatch(clearUpEnded()));
 };

@@ -7,9 +7,10 @@ import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { UnconfirmedTransfer } from '../types';
 
-const valuesOf = (invoiceNo: number, { room, amountCents }: UnconfirmedTransfer) => ({
+const valuesOf = (invoiceNo: number, { room, guestName, amountCents }: UnconfirmedTransfer) => ({
   invoiceNo,
-  room,
+  // Some guests have an account and no room.
+  room: room || guestName,
   amount: numberToFixed(amountCents / 100),
 });
 
@@ -25,6 +26,15 @@ export const tellUnclear = (key: 'labels.hotellinx.transferUncertain' | 'labels.
 
 /** The cashier has read it, and asks again. */
 export const clearUnclear = () => clearToaster(unclear().toast);
+
+/** A charge was open, and the hotel says no: the view that asked again is gone with it. */
+export const tellRefused = (reasons: readonly string[]): void => {
+  showToaster('labels.hotelPay.refused', {
+    type: 'error',
+    duration: 15_000,
+    i18nOptions: { reason: reasons.join(' ') },
+  });
+};
 
 /** The bill was paid elsewhere, too, while the room was charged. */
 export const tellIfPaidTwice =
@@ -46,6 +56,13 @@ export const tellIfPaidTwice =
 /** The bill has ended, and nobody will find out here whether the room was charged for it. */
 export const tellLeftOpen = (invoiceNo: number, charge: UnconfirmedTransfer): void => {
   showToaster('labels.hotelPay.leftOpen', { ...forGood, i18nOptions: valuesOf(invoiceNo, charge) });
+};
+
+/** By this line the charge can be found in the hotel's books. */
+export const logNotSaved = (invoiceNo: number, charge: UnconfirmedTransfer | undefined, reason: string): void => {
+  const { room, amountCents = 0 } = charge ?? {};
+  const by = charge?.system === 'hotellinx' ? `Hotellinx tx=${charge.transactionId}` : `Invoice ${invoiceNo}`;
+  void addPosErrorLog(`${by} room=${room} amount=${amountCents / 100} charged but payment not saved: ${reason}`);
 };
 
 /** The till forgets a charge of which nobody knows how it ended: the log is all that is left of it. */

@@ -1,4 +1,5 @@
 import type { ThunkAction } from '@/core/store/thunk';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { headOfCopy } from '@/features/invoice/rules/mergeInvoices';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
@@ -11,11 +12,11 @@ interface OfficeCopy {
   payment: InvoicePayment | undefined;
 }
 
-/** How the back office has a bill, wherever that is by now. Rejects when it can't be asked. */
+/** How the back office has a bill, wherever that is by now. Rejects when it can't be asked, or doesn't answer. */
 export const readOfficeCopy =
   (invoiceNo: number): ThunkAction<Promise<OfficeCopy | null>> =>
   async (_dispatch, getState) => {
-    const found = await findInvoice(invoiceNo);
+    const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (!found) return null;
     const invoice = headOfCopy(found.invoice);
     const payment = invoice.payments.find(chargedFrom(getState().cashpoint.assigned?.cashpointId));
