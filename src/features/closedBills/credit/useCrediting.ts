@@ -206,5 +206,10 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
       ask(null);
     });
 
-  return { gifto, confirm, asked, reverse, createWithout, returning, isBusy: isRunning, leave: () => ask(null) };
+  return {
+    ...{ gifto, confirm, asked, createWithout, returning },
+    reverse: () => reverse(),
+    isBusy: isRunning,
+    leave: () => ask(null),
+  };
 }
