@@ -104,12 +104,14 @@ it('gives back once what was paid by card and in cash, though every answer on th
 it('gives no cash for what may have gone back to the card already', async () => {
   await marta.press('New invoice', '6', 'Cola', 'Pay 4.20 €', 'Card', 'Start payment');
   await marta.finish();
-  terminal.courses.push({ answerLost: true });
+  terminal.courses.push({ takes: 3000 });
   await takeBack('4.20 €');
   await marta.press('Yes');
-  await expect.poll(byCard).toEqual([10, -10, 4.2, -4.2]);
+  await expect.poll(() => terminal.asked.at(-1)).toBe('ReverseTransaction');
+  // It gives the money back, but nobody can ask it any more.
   const { port, transactions } = terminal;
   await terminal.stop();
+  await expect.poll(byCard).toEqual([10, -10, 4.2, -4.2]);
   // Nobody looks at the terminal's receipt.
   await marta.page.getByRole('dialog', { name: 'Did the money go back' }).getByRole('button', { name: 'No' }).click();
   await marta.page.getByText('It is not clear yet').waitFor();
