@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
 import { fetchAhead } from '@/core/utils/laterCode';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { newInvoiceMarks } from '@/features/invoice/rules/marks';
@@ -8,6 +9,7 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { invoiceDialogs } from '@/features/invoicePage/dialogs';
 import type { InvoicePageStore } from '@/features/invoicePage/pageContext';
+import { startPayment } from '@/features/payment/operations/startPayment';
 import { showBillDialogs } from './testing/billPage';
 import type { Shop } from './testing/smallShop';
 import { BURGER, closeShop, HAM, openShop } from './testing/smallShop';
@@ -58,6 +60,19 @@ test('a bill that is paid in part at another till is no longer voided here, but 
   await screen.findByText('Reason');
   await hear({ payments: [{ rowId: 1, paymentType: 2, paymentSum: 5 } as never] });
   expect(page.getState().dialogs).toMatchObject([{ name: 'payment' }]);
+});
+
+test('a part payment asks nothing, and whoever pays the next part may choose at once', async () => {
+  const { dispatch, getState } = shop.till;
+  page.getState().addInvoiceRow(BURGER);
+  page.getState().openPaymentView(PaymentTypeId.cash);
+  fireEvent.click(await screen.findByTestId('pinPadBtn5'));
+  await act(async () => void fireEvent.click(screen.getByTestId('confirm')));
+  expect(selectInvoice(getState(), bill)).toMatchObject({ closed: null, payments: [{ paymentSum: 5 }] });
+  expect(page.getState().dialogs).toMatchObject([{ name: 'payment' }]);
+  await act(() => dispatch(startPayment({ invoiceNo: bill }, PaymentTypeId.cash)));
+  await act(async () => void fireEvent.click(screen.getByTestId('confirm')));
+  expect(selectInvoice(getState(), bill)?.closed).toBeTruthy();
 });
 
 test('a dialog that can not be fetched is not waited for, and opens once it can', async () => {

@@ -39,10 +39,10 @@ const set = (settings: PosConfigV2) => {
   shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { ...posConfigV2, ...settings } });
 };
 
-/** The guest pays by card, and the dialog comes up; `left` is what others still have to pay. */
-async function pay(left = 0) {
+/** The guest pays by card, and the dialog comes up. */
+async function pay() {
   const { dispatch } = shop.till;
-  const amounts = amountsOf(header(), header().invoiceSum - left);
+  const amounts = amountsOf(header(), header().invoiceSum);
   const result = await dispatch(processInvoicePayment(header(), PaymentTypeId.fakeEmv, amounts, '', true));
   const dialog = { invoiceNo: bill, amounts: { ...amounts, ...result }, closePaymentConfirmation };
   const view = render(
@@ -103,13 +103,6 @@ test('of several printers one has to be chosen, and the next guest gets it propo
   expect(shop.till.getState().devices.lastReceiptPrinterRowId).toBe(79);
 });
 
-test('a part payment neither ends the bill nor prints', async () => {
-  addPrinters(1);
-  await pay(5);
-  expect(closePaymentConfirmation).toHaveBeenCalledOnce();
-  expect([papers(), lastReceipt(), header().closed]).toEqual([[], undefined, null]);
-});
-
 test('a dialog that is taken away leaves the guest a receipt, and the office the bill', async () => {
   addPrinters(1);
   set({ enableInvoiceToEmail: { booleanValue: true } });
@@ -119,5 +112,5 @@ test('a dialog that is taken away leaves the guest a receipt, and the office the
   await act(async () => {});
   expect(papers()).toEqual([14]);
   expect(header().own.inQueue).toBe(true);
-  expect(closePaymentConfirmation).toHaveBeenCalledExactlyOnceWith(expect.anything(), true);
+  expect(closePaymentConfirmation).toHaveBeenCalledExactlyOnceWith(true);
 });

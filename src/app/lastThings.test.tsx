@@ -42,11 +42,10 @@ async function sell(productId: number, quantity: number, price: number): Promise
   shop.till.dispatch(runWaitingDiscounts(bill));
 }
 
-/** Part of it, or all that is left; the dialog comes up. */
-async function pay(sum?: number): Promise<void> {
+/** The guest pays all of it, and the dialog comes up. */
+async function pay(): Promise<void> {
   const { dispatch } = shop.till;
-  const rest = header().invoiceSum - header().payments.reduce((paid, { paymentSum }) => paid + paymentSum, 0);
-  const amounts = amountsOf(header(), sum ?? rest);
+  const amounts = amountsOf(header(), header().invoiceSum);
   const result = await dispatch(processInvoicePayment(header(), PaymentTypeId.fakeEmv, amounts, '', true));
   const dialog = { invoiceNo: bill, amounts: { ...amounts, ...result }, closePaymentConfirmation: vi.fn() };
   render(
@@ -66,7 +65,7 @@ afterEach(() => {
   closeShop();
 });
 
-test('two gift cards in one row: a part payment makes none, and after a lost answer there are still just two', async () => {
+test('two gift cards in one row: after a lost answer there are still just two', async () => {
   const { till, office } = shop;
   const voucher = { voucherId: 3, codeCreation: 1, codePrefix: 'VX', printerType: 1 };
   const product = {
@@ -85,9 +84,6 @@ test('two gift cards in one row: a part payment makes none, and after a lost ans
   await sell(GIFT_CARD, 2, 20);
   const issued = () =>
     office.tables.all('issuedCards').flatMap(({ invoice, voucherNo }) => (invoice === bill ? [voucherNo] : []));
-  await pay(10);
-  expect(issued()).toEqual([]);
-  cleanup();
   shop.loseAnswerTo('Vouchers/Generate');
   await pay();
   expect(header().closed).toBeNull();

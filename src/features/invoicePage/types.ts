@@ -89,7 +89,7 @@ export interface PageOperations {
   handleUseNumberedGiftCard: (used: UsedGiftCard) => void;
   openPaymentView: (paymentTypeId?: number) => void;
   confirmPayment: (amounts: PaymentAmounts) => void;
-  closePaymentConfirmation: (amounts: PaymentAmounts, stay?: boolean) => void;
+  closePaymentConfirmation: (stay?: boolean) => void;
   invoiceActionButtonTriggers: Partial<InvoiceActions>;
 }
 

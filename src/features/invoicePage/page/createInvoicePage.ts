@@ -10,7 +10,9 @@ import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import { selectCashStep } from '@/features/config/selectors';
 import { canCloseInvoice } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
+import { closePayment } from '@/features/payment/actions';
 import { startPayment } from '@/features/payment/operations/startPayment';
+import { tellSuccess } from '@/features/payment/tellSuccess';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { addInvoiceRow } from '../adding/operations/addInvoiceRow';
 import { confirmRowAdd } from '../adding/operations/confirmRowAdd';
@@ -98,12 +100,20 @@ function paying(invoiceNo: number, page: InvoicePageStore) {
       });
     },
     confirmPayment(amounts: PaymentAmounts): void {
-      if (amounts.endInvoice) page.getState().closeDialog('payment');
-      page.getState().openDialog('paymentComplete', { amounts });
+      const { closeDialog, openDialog, onCloseInvoice } = page.getState();
+      if (amounts.endInvoice) {
+        closeDialog('payment');
+        openDialog('paymentComplete', { amounts });
+        return;
+      }
+      // A part asks nothing, and is over at once: whoever pays the next one may choose already.
+      dispatch(closePayment());
+      tellSuccess();
+      onCloseInvoice(isPaid());
     },
-    closePaymentConfirmation(amounts: PaymentAmounts, stay = false): void {
+    closePaymentConfirmation(stay = false): void {
       page.getState().closeDialog('paymentComplete');
-      if (!stay) page.getState().onCloseInvoice(!!amounts.endInvoice || isPaid());
+      if (!stay) page.getState().onCloseInvoice();
     },
   };
 }

@@ -8,12 +8,12 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import { showToaster } from '@/core/toaster/toaster';
 import { isSigned } from '@/features/eInvoicing/operations/requestZatcaSignature';
 import { isSigningReady } from '@/features/eInvoicing/rules/certificate';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
+import { tellSuccess } from '../tellSuccess';
 import type { CloseStep, Closing } from './closeSteps';
 import { closeSteps } from './closeSteps';
 import { codesToEarn, earnCodes } from './earnCodes';
@@ -36,15 +36,10 @@ function useLastSeen(invoiceNo: number): Invoice {
   return invoice ?? seen;
 }
 
-const nothingEarned: Record<number, number> = {};
-
-/** The message lies where the next guest's payment is confirmed: guests who share a bill pay one after the other. */
-const SUCCESS_TOAST = { type: 'success', placement: 'bottom', duration: 1500 } as const;
-
 /** Begins the dialog, once: first the codes that the bill earns, then its end when there is nothing to ask. */
-function useOpening({ invoiceNo, amounts }: ClosingBill, { confirm, receipt }: CloseDialog, closing: Closing): boolean {
+function useOpening({ invoiceNo }: ClosingBill, { confirm, receipt }: CloseDialog, closing: Closing): boolean {
   const dispatch = useDispatch();
-  const [codes] = useState(() => (amounts.endInvoice ? dispatch(codesToEarn(invoiceNo)) : nothingEarned));
+  const [codes] = useState(() => dispatch(codesToEarn(invoiceNo)));
   const [isEarning, setEarning] = useState(Object.keys(codes).length > 0);
   const hasNothingToAsk = useSelector((state) => closeSteps(state, { ...closing, receipt }).length === 0);
   const [opening] = useState({ isOver: false });
@@ -53,7 +48,7 @@ function useOpening({ invoiceNo, amounts }: ClosingBill, { confirm, receipt }: C
     if (isEarning) await dispatch(earnCodes(invoiceNo, codes));
     setEarning(false);
     if (!hasNothingToAsk) return;
-    showToaster('labels.transaction.success', SUCCESS_TOAST);
+    tellSuccess();
     await end.current(true);
   };
   useEffect(() => {
@@ -133,7 +128,7 @@ function VouchersNotGeneratedModal({ open, onCancel, onConfirm }: VouchersNotGen
 }
 
 /**
- * Follows every payment: the change, the receipt, and whatever the shop asks before a bill may end. With nothing to say
+ * Follows the last payment of a bill: the change, the receipt, and whatever the shop asks before a bill may end. With nothing to say
  * or to ask it ends by itself and is never seen.
  */
 export function InvoiceCloseModal(bill: ClosingBill) {
@@ -142,7 +137,7 @@ export function InvoiceCloseModal(bill: ClosingBill) {
   const { invoiceNo, amounts } = bill;
   const invoice = useLastSeen(invoiceNo);
   const dialog = useCloseDialog(bill, invoice);
-  const giftCards = useGiftCards(invoiceNo, !!amounts.endInvoice);
+  const giftCards = useGiftCards(invoiceNo);
   const { receipt, answers } = dialog;
   const [sold, lacking] = [giftCards.cards.length, giftCards.lacking.length];
   const closing = { invoice, amounts, receipt, isEarning: false, sold, lacking };

@@ -136,9 +136,7 @@ const generic: CloseStep = {
   isWanted: hasSummary,
 };
 
-/** A payment that leaves something to pay asks nothing. */
 export function closeSteps(state: RootState, closing: Closing): CloseStep[] {
-  if (!closing.amounts.endInvoice) return [];
   if (notOnboarded.isWanted(state, closing)) return [notOnboarded];
   const asked = questions.filter(({ isWanted }) => isWanted(state, closing));
   return asked.length > 0 || generic.isWanted(state, closing) ? [...asked, generic] : [];

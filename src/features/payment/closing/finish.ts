@@ -13,11 +13,11 @@ import type { ClosingBill } from './types';
 
 /** From here on the bill may go to the back office, and leave the till. */
 const letGo =
-  ({ amounts, closePaymentConfirmation }: ClosingBill): ThunkAction =>
+  ({ closePaymentConfirmation }: ClosingBill): ThunkAction =>
   (dispatch) => {
     setClosingInvoice(null);
     dispatch(closePayment());
-    closePaymentConfirmation(amounts);
+    closePaymentConfirmation();
   };
 
 /** A receipt may wait for a code from the back office; the next guest doesn't. */
@@ -68,7 +68,7 @@ export const finishWithoutPrint =
 /** The page has gone, and the dialog with it: the guest still gets the receipt, and the back office the bill. */
 export const finishOnUnmount =
   (
-    { invoiceNo, amounts, closePaymentConfirmation }: ClosingBill,
+    { invoiceNo, closePaymentConfirmation }: ClosingBill,
     prints: boolean,
     printer?: Device,
   ): ThunkAction<Promise<void>> =>
@@ -76,6 +76,6 @@ export const finishOnUnmount =
     if (prints) await dispatch(print(invoiceNo, printer));
     else await dispatch(keepReceipt(invoiceNo));
     setClosingInvoice(null);
-    closePaymentConfirmation(amounts, true);
+    closePaymentConfirmation(true);
     dispatch(submitInvoice(invoiceNo));
   };

@@ -7,7 +7,6 @@ import {
   getIpReceiptPrinterCandidates,
   shouldPromptForIpReceiptPrinterSelection,
 } from '@/features/printing/rules/printerChoice';
-import type { PaymentAmounts } from '../types';
 
 /** When a bill that was paid prints its receipt. */
 export const PrintCheckMode = { always: 0, printFromThreshold: 1, printOnRepeatReceipt: 2 } as const;
@@ -25,11 +24,7 @@ export interface ReceiptChoice {
 
 const noPrinters: readonly Device[] = [];
 
-export function receiptChoice(
-  state: RootState,
-  { invoiceSum }: Pick<Invoice, 'invoiceSum'>,
-  { endInvoice }: PaymentAmounts,
-): ReceiptChoice {
+export function receiptChoice(state: RootState, { invoiceSum }: Pick<Invoice, 'invoiceSum'>): ReceiptChoice {
   const { mode, threshold } = setting(state, 'printCheck');
   const { always, printFromThreshold, printOnRepeatReceipt } = PrintCheckMode;
   const isKnown = mode === printFromThreshold || mode === printOnRepeatReceipt;
@@ -40,7 +35,7 @@ export function receiptChoice(
     printCheckInt,
     invoiceSumOverThreshold,
     isAutomatic: printCheckInt === always || (hasThreshold && invoiceSumOverThreshold),
-    isOffered: !!endInvoice && hasThreshold && !invoiceSumOverThreshold,
+    isOffered: hasThreshold && !invoiceSumOverThreshold,
     printers: shouldPromptForIpReceiptPrinterSelection(state)
       ? getIpReceiptPrinterCandidates(selectDevices(state))
       : noPrinters,

@@ -3,12 +3,12 @@ import type { Invoice, SalesPerson } from '@/features/invoice/types';
 import type { PaymentAmounts } from '../types';
 import type { Tips } from './tips';
 
-/** A bill that a payment was just booked on. */
+/** A bill that its last payment has just settled. */
 export interface ClosingBill {
   invoiceNo: number;
   amounts: PaymentAmounts;
-  /** The bill's page takes over: it leaves the bill when it is settled, unless it is to stay. */
-  closePaymentConfirmation: (amounts: PaymentAmounts, stay?: boolean) => void;
+  /** The bill's page takes over: it leaves the bill, unless it is to stay. */
+  closePaymentConfirmation: (stay?: boolean) => void;
 }
 
 /** What the cashier has chosen before the bill ends. */

@@ -100,12 +100,12 @@ async function numbersOf(invoiceNo: number): Promise<void> {
   if (underWay) await withTimeLimit(LONGEST_WAIT_FOR_NUMBERS, () => underWay).catch(logFailure);
 }
 
-/** What lies between a payment and the next guest. It is done once, whoever asks for it and however often. */
+/** What lies between a bill's last payment and the next guest. It is done once, whoever asks for it and however often. */
 export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog {
   const dispatch = useDispatch();
-  const { invoiceNo, amounts } = bill;
+  const { invoiceNo } = bill;
   const [run] = useState(() => ({ guard: createRunGuard(), isFinished: false }));
-  const receipt = useSelector((state) => receiptChoice(state, invoice, amounts), dequal);
+  const receipt = useSelector((state) => receiptChoice(state, invoice), dequal);
   const isOnline = useSelector((state) => state.offline.online);
   const printerRowId = useSelector((state) => state.devices.lastReceiptPrinterRowId);
   const mail = useSelector((state) => mailOf(state, invoice));
@@ -117,9 +117,9 @@ export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog
     salesPerson: invoice.salesPerson ?? null,
   }));
   const answer = useCallback((given: Partial<CloseAnswers>) => setAnswers((held) => ({ ...held, ...given })), []);
-  useSalesPerson(invoice, !!amounts.endInvoice, setAnswers);
+  useSalesPerson(invoice, setAnswers);
   const printer = chosenPrinter(receipt, answers.printerRowId);
-  const prints = !!amounts.endInvoice && (receipt.isAutomatic || answers.printsReceipt);
+  const prints = receipt.isAutomatic || answers.printsReceipt;
   const lacksPrinter = prints && receipt.printers.length > 0 && !printer;
   const lacksAddress = answers.sendsMail && !isMailAddress(answers.mail);
   const isIncomplete = lacksPrinter || lacksAddress;
@@ -128,19 +128,17 @@ export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog
     if (run.isFinished || (isIncomplete && !forced)) return;
     const delivery = deliveryOf({ ...answers, invoiceNo, isOnline, forced });
     if (!delivery) return;
-    if (amounts.endInvoice) {
-      await dispatch(payTips(invoice, answers.tips));
-      await numbersOf(invoiceNo);
-      // Whoever left the page meanwhile has brought the bill to its end.
-      if (run.isFinished) return;
-      dispatch(closeBill(invoiceNo, { ...answeredHeader(answers), ...delivery }));
-    }
+    await dispatch(payTips(invoice, answers.tips));
+    await numbersOf(invoiceNo);
+    // Whoever left the page meanwhile has brought the bill to its end.
+    if (run.isFinished) return;
+    dispatch(closeBill(invoiceNo, { ...answeredHeader(answers), ...delivery }));
     run.isFinished = true;
     if (delivery.clientEmail) {
       dispatch(addLog(composeLog(PosAction.invoiceToEmail, { invoice: invoiceNo, description: delivery.clientEmail })));
     }
     await dispatch(prints ? finishWithPrint(bill, printer) : finishWithoutPrint(bill));
-    if (amounts.endInvoice) dispatch(creditSalesPerson(invoiceNo, answers));
+    dispatch(creditSalesPerson(invoiceNo, answers));
   };
   const confirm = async (forced = false) => {
     void addPosLog(`InvoiceCloseModal.handleConfirm: invoice ${invoiceNo}, print: ${prints}`);

@@ -30,10 +30,10 @@ const sameCards = (a: readonly VoucherToSell[], b: readonly VoucherToSell[]): bo
   );
 
 /** The gift cards of a bill that its last payment ends; cards whose numbers the back office makes get them at once. */
-export function useGiftCards(invoiceNo: number, isEnding: boolean): GiftCardNumbering {
+export function useGiftCards(invoiceNo: number): GiftCardNumbering {
   const dispatch = useDispatch();
   const cards = useSelector(
-    (state) => (isEnding && needsVouchers(state, invoiceNo) ? giftCardsSold(state, invoiceNo) : NONE),
+    (state) => (needsVouchers(state, invoiceNo) ? giftCardsSold(state, invoiceNo) : NONE),
     sameCards,
   );
   const lackingKeys = useSelector((state) => {

@@ -30,11 +30,10 @@ const storedPerson =
 /** The waiter, unless the back office knows of somebody else; a choice by hand ends the wait. */
 export function useSalesPerson(
   { invoiceNo, salesPerson }: Invoice,
-  isEnding: boolean,
   setAnswers: Dispatch<SetStateAction<CloseAnswers>>,
 ): void {
   const dispatch = useDispatch();
-  const isAsked = useSetting('askSalesPersonOnClose') && isEnding;
+  const isAsked = useSetting('askSalesPersonOnClose');
   const isOnline = useSelector((state) => state.offline.online);
   const waiter = useSelector(selectActiveWaiter);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the dialog opens
