@@ -43,7 +43,7 @@ it('finds a new printer for the kitchen, tries it and keeps it; says what to loo
   await marta.press('Add device', 'Printer', 'Next', 'Order printer 1', 'Next', 'Search network');
   await till.page.getByRole('button', { name: 'MAKER TM-80' }).click();
   await marta.press('Print test receipt');
-  await vi.waitUntil(() => printer.printed.length > 0, { timeout: 10_000 });
+  await says(/If nothing comes out/);
   expect(paperText(printer.printed[0] ?? Buffer.alloc(0))).toMatch(/10\.00/);
 
   await till.page.getByLabel('Port').fill('9999');

@@ -20,6 +20,10 @@ const onHandhelds = [
   { model: 81, title: 'Ziina tap to pay' },
   { model: 82, title: 'Adyen tap to pay' },
   { model: 83, title: 'Adyen NYC1 card reader' },
+  { model: 55, title: 'Ashburn terminal' },
+  { model: 65, title: 'Ingenico DX8000' },
+  { model: 66, title: 'Ingenico DX8000 printer' },
+  { model: 67, title: 'Topwise terminal' },
 ];
 /** The port of such terminals is always the same. */
 const IP = '127.0.74.1';

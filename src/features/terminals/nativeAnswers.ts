@@ -8,6 +8,9 @@ import type { TerminalAnswer } from './cardTerminal';
 /** The payment software covers the till while it works, and one of these may never come back. */
 export const LONGEST_ON_DEVICE = 3 * 60_000;
 
+/** A paper of the till's own on such a terminal, which may have to wake its printer first. */
+export const LONGEST_PAPER = 30_000;
+
 /** The payment software beside the till. Throws the reason, for the user, on devices without it. */
 export function paymentSoftware<Name extends keyof NativeModules>(
   name: Name,

@@ -14,6 +14,7 @@ export const receipts = {
   cardSlip: 'Card receipt',
   notBuilt: 'Receipt %{invoiceNo} could not be printed. Print it again from the invoice history.',
   testReceipt: 'Test receipt',
+  testSent: 'The printer has the test receipt. If nothing comes out, check its paper and its lid.',
   testNotPrinted:
     'The test receipt was not printed. Check that the printer is on and has paper, and that it is connected as set here.',
   notPrinted: '%{ticket} was not printed. Check the printer: %{printer}.',

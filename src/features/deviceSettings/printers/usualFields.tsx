@@ -6,8 +6,8 @@ import { Choice } from '../fields/Choice';
 import { TestPrint } from './TestPrint';
 
 export const useFieldStyles = makeThemedStyles({
-  field: { width: 320, maxWidth: '100%' },
-  port: { width: 120 },
+  field: { boxSizing: 'border-box', width: 320, maxWidth: '100%' },
+  port: { boxSizing: 'border-box', width: 140 },
 });
 
 const CODE_PAGES = [

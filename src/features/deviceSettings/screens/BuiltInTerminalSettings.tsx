@@ -23,7 +23,7 @@ const onTerminal = (Form: ComponentType<DeviceFormProps>) => (form: DeviceFormPr
   platformName === 'android' ? (
     <Form {...form} />
   ) : (
-    <TranslatedText value="labels.hardware.deviceCanNotBeUsed" fontWeight={600} />
+    <TranslatedText value="labels.hardware.deviceCanNotBeUsed" fontWeight={600} testID="standing" />
   );
 
 const NoFields = () => null;

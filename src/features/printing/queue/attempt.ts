@@ -1,6 +1,7 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import type { PlainTranslationKey } from '@/translations/key';
+import { MOCK_TEST_COMMAND } from '../layout/tokens';
 import { printerName } from '../rules/deviceTexts';
 import type { PrintJob } from '../types';
 import { acquirePrinter } from './busyPrinters';
@@ -15,10 +16,16 @@ interface Attempt {
   isLast?(error: Error): boolean;
 }
 
+/** A printer without paper takes what it is sent, and says nothing. */
+function tellWhatToLookAt({ receipt }: PrintJob): void {
+  if (receipt.includes(MOCK_TEST_COMMAND)) showToaster('labels.receipts.testSent', { type: 'success' });
+}
+
 /** Prints one paper; nothing happens while another one still comes out of that printer. */
 export const attempt =
-  ({ receipt, device }: PrintJob, { print, longest, isLast }: Attempt): ThunkAction<Promise<void>> =>
+  (job: PrintJob, { print, longest, isLast }: Attempt): ThunkAction<Promise<void>> =>
   async (dispatch) => {
+    const { receipt, device } = job;
     const key = printerKey(device);
     const free = acquirePrinter(key, longest);
     if (!free) return;
@@ -26,6 +33,7 @@ export const attempt =
     try {
       await print();
       dispatch(printComplete(`COMPLETE: ${key}`, receipt, device));
+      tellWhatToLookAt(job);
     } catch (error) {
       const { message } = error as Error;
       dispatch(printFailed(`ERROR: ${key} ${message}`, receipt, device, isLast?.(error as Error)));

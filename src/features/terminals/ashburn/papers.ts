@@ -1,9 +1,9 @@
 import { receiptKeywordReplacements } from '@/features/printing/escpos/commands';
 import type { OutputList } from '@/features/printing/layout/tokens';
 import { isBraced } from '@/features/printing/layout/tokens';
+import { attempt } from '@/features/printing/queue/attempt';
 import type { PrintPath } from '@/features/printing/queue/printQueue';
-import { printerKey } from '@/features/printing/queue/printRoute';
-import { printComplete, printFailed, printStart } from '@/features/printing/queue/reports';
+import { LONGEST_PAPER } from '../nativeAnswers';
 import { askAshburn } from './application';
 
 export const printText = async (text: string): Promise<void> => {
@@ -15,14 +15,5 @@ const textOf = (receipt: Readonly<OutputList>): string =>
   receipt.map((element) => (isBraced(element) ? (receiptKeywordReplacements[element] ?? '') : element)).join('');
 
 /** The till's own papers on the terminal's printer. */
-export const printOnAshburn: PrintPath =
-  ({ receipt, device }) =>
-  async (dispatch) => {
-    dispatch(printStart(printerKey(device), device));
-    try {
-      await printText(textOf(receipt));
-      dispatch(printComplete('Completed Topwise receipt print', receipt, device));
-    } catch {
-      dispatch(printFailed('Completed Topwise receipt print', receipt, device));
-    }
-  };
+export const printOnAshburn: PrintPath = (job) =>
+  attempt(job, { print: () => printText(textOf(job.receipt)), longest: LONGEST_PAPER });

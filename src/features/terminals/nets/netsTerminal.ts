@@ -2,7 +2,7 @@ import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { answerWithin } from '../answerWithin';
-import type { CardTerminal, ReversalOrder, SaleOrder, TerminalAnswer } from '../cardTerminal';
+import type { CardTerminal, MovedMoney, ReversalOrder, SaleOrder, TerminalAnswer } from '../cardTerminal';
 import { clientOfNativeCard } from '../ecr/idCard';
 import { refusalOf } from '../ecr/returnCodes';
 import { failedWith, LONGEST_ON_DEVICE, paymentSoftware, refused, refusedBy, toCents, unknown } from '../nativeAnswers';
@@ -50,56 +50,52 @@ function judge(answer: NetsAnswer, asked: string, approved: TerminalAnswer): Ter
   return why ? refused(why) : failedWith(code);
 }
 
-/** Never rejects: what became of the money is in the answer. */
-async function follow(
-  order: (transactionId: string) => Promise<NetsAnswer>,
-  approve: (answer: NetsAnswer) => TerminalAnswer,
+type Terminal = ReturnType<typeof nets>;
+
+/** Asks the terminal to move money. Never rejects: what became of it is in the answer. */
+async function ask(
+  order: (terminal: Terminal, transactionId: string) => Promise<NetsAnswer>,
+  approve: (answer: NetsAnswer) => MovedMoney,
 ): Promise<TerminalAnswer> {
-  const transactionId = newRequestId();
+  let terminal: Terminal;
   try {
-    const answer = await order(transactionId);
-    return judge(answer, transactionId, approve(answer));
+    terminal = nets();
   } catch (error) {
-    void addPosErrorLog(`NetsTerminal ERROR: ${codeOf(error) || 'Unknown code'} - ${messageOf(error)}`);
-    return unknown(messageOf(error));
+    return refusedBy(error);
   }
+  const transactionId = newRequestId();
+  const heard = order(terminal, transactionId).then(
+    (answer) => judge(answer, transactionId, { outcome: 'approved', money: approve(answer) }),
+    (error) => {
+      void addPosErrorLog(`NetsTerminal ERROR: ${codeOf(error) || 'Unknown code'} - ${messageOf(error)}`);
+      return unknown(messageOf(error));
+    },
+  );
+  return answerWithin(LONGEST_ON_DEVICE, heard);
 }
 
 const sell =
   ({ sum }: SaleOrder): ThunkAction<Promise<TerminalAnswer>> =>
-  async () => {
-    let terminal: ReturnType<typeof nets>;
-    try {
-      terminal = nets();
-    } catch (error) {
-      return refusedBy(error);
-    }
-    const sale = follow(
-      (transactionId) => terminal.startSaleRequest({ amount: toCents(sum), transactionId }),
+  () =>
+    ask(
+      (terminal, transactionId) => terminal.startSaleRequest({ amount: toCents(sum), transactionId }),
       ({ stan = '', transactionId }) => ({
-        outcome: 'approved',
-        money: { saleAmount: sum, tipAmount: 0, stan, terminalTransactionId: transactionId },
+        saleAmount: sum,
+        tipAmount: 0,
+        stan,
+        terminalTransactionId: transactionId,
       }),
     );
-    return answerWithin(LONGEST_ON_DEVICE, sale);
-  };
 
 const reverse =
   ({ payment }: ReversalOrder): ThunkAction<Promise<TerminalAnswer>> =>
   async () => {
-    const { stan, paymentSum } = payment;
+    const { stan, paymentSum: saleAmount } = payment;
     if (!stan) return refused('labels.terminalPayment.unableToReverseTransaction');
-    let terminal: ReturnType<typeof nets>;
-    try {
-      terminal = nets();
-    } catch (error) {
-      return refusedBy(error);
-    }
-    const reversal = follow(
-      (transactionId) => terminal.startReversalRequest({ transactionId, stan }),
-      (answer) => ({ outcome: 'approved', money: { saleAmount: paymentSum, tipAmount: 0, stan: answer.stan ?? stan } }),
+    return ask(
+      (terminal, transactionId) => terminal.startReversalRequest({ transactionId, stan }),
+      (answer) => ({ saleAmount, tipAmount: 0, stan: answer.stan ?? stan }),
     );
-    return answerWithin(LONGEST_ON_DEVICE, reversal);
   };
 
 /** "Anna Maria Tamm": the last word is the family's. */

@@ -1,10 +1,8 @@
-import { messageOf } from '@/core/api/errors';
-import { addPosErrorLog } from '@/core/log/appLogger';
 import type { OutputList } from '@/features/printing/layout/tokens';
 import { isBraced, LINE_FEED } from '@/features/printing/layout/tokens';
+import { attempt } from '@/features/printing/queue/attempt';
 import type { PrintPath } from '@/features/printing/queue/printQueue';
-import { printerKey } from '@/features/printing/queue/printRoute';
-import { printComplete, printFailed, printStart } from '@/features/printing/queue/reports';
+import { LONGEST_PAPER } from '../nativeAnswers';
 import { nets } from './netsTerminal';
 
 const FONT_SIZE = { small: 18, usual: 21, high: 26 };
@@ -45,16 +43,10 @@ export function parseReceiptToJsonString(receipt: Readonly<OutputList>): string 
   return JSON.stringify({ messageRows: rows });
 }
 
+const print = async (receipt: Readonly<OutputList>): Promise<void> => {
+  await nets().startPrintRequest({ customMessage: parseReceiptToJsonString(receipt) });
+};
+
 /** The till's own papers on the terminal's printer. */
-export const printOnNets: PrintPath =
-  ({ receipt, device }) =>
-  async (dispatch) => {
-    dispatch(printStart(printerKey(device), device));
-    try {
-      await nets().startPrintRequest({ customMessage: parseReceiptToJsonString(receipt) });
-      dispatch(printComplete('Completed Topwise receipt print', receipt, device));
-    } catch (error) {
-      void addPosErrorLog(`NetsTerminal::printReceipt ERROR: ${messageOf(error)}`);
-      dispatch(printFailed('Completed Topwise receipt print', receipt, device));
-    }
-  };
+export const printOnNets: PrintPath = (job) =>
+  attempt(job, { print: () => print(job.receipt), longest: LONGEST_PAPER });

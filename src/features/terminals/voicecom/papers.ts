@@ -1,16 +1,14 @@
-import { messageOf } from '@/core/api/errors';
-import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { isDX8000Device } from '@/features/devices/rules/paymentDevices';
 import { receiptKeywordReplacements } from '@/features/printing/escpos/commands';
 import type { OutputList } from '@/features/printing/layout/tokens';
 import { isBraced, LINE_FEED } from '@/features/printing/layout/tokens';
 import { printTerminalReceipt } from '@/features/printing/operations/terminalReceipt';
+import { attempt } from '@/features/printing/queue/attempt';
 import type { PrintPath } from '@/features/printing/queue/printQueue';
-import { printerKey } from '@/features/printing/queue/printRoute';
-import { printComplete, printFailed, printStart } from '@/features/printing/queue/reports';
 import { getPrinterWithDriverFromState } from '@/features/printing/rules/printerChoice';
 import type { TerminalPaper } from '../cardTerminal';
+import { LONGEST_PAPER } from '../nativeAnswers';
 import { runningService } from './service';
 
 /** Characters on a line of the terminal's paper. */
@@ -66,15 +64,5 @@ export const printPaperOfVoicecom =
   };
 
 /** The till's own papers on the terminal's printer. */
-export const printOnVoicecom: PrintPath =
-  ({ receipt, device }) =>
-  async (dispatch) => {
-    dispatch(printStart(printerKey(device), device));
-    try {
-      await printText(convertGoodReceiptArrayToString(receipt));
-      dispatch(printComplete('Completed receipt print', receipt, device));
-    } catch (error) {
-      void addPosErrorLog(`VoicecomTerminal.printGoodsReceipt ERROR: ${messageOf(error)}`);
-      dispatch(printFailed('Completed Voicecom receipt print', receipt, device));
-    }
-  };
+export const printOnVoicecom: PrintPath = (job) =>
+  attempt(job, { print: () => printText(convertGoodReceiptArrayToString(job.receipt)), longest: LONGEST_PAPER });

@@ -50,34 +50,38 @@ function judge(answer: VoicecomAnswer, { saleAmount, tipAmount }: MovedMoney): T
   };
 }
 
-/** Never rejects: what became of the money is in the answer. */
-async function follow(
-  order: () => Promise<VoicecomAnswer>,
+type Service = Awaited<ReturnType<typeof runningService>>;
+
+/** Asks the service to move money. Never rejects: what became of it is in the answer. */
+async function ask(
+  order: (service: Service) => Promise<VoicecomAnswer>,
   money: MovedMoney,
   { tell }: Conversation,
 ): Promise<TerminalAnswer> {
+  let service: Service;
+  try {
+    service = await runningService();
+  } catch (error) {
+    return refusedBy(error);
+  }
   const { constants, listen } = voicecom();
   const stopListening = listen(String(constants.TRANSACTION_EVENT), showProgress(tell));
-  try {
-    return judge(await order(), money);
-  } catch (error) {
-    void addPosErrorLog(`VoicecomTerminal error: ${codeOf(error)} ${messageOf(error)}`);
-    return codeOf(error) === 'CANCEL_TRANSACTION' ? refused(CANCELLED) : unknown(messageOf(error));
-  } finally {
-    stopListening();
-  }
+  const heard = order(service)
+    .then(
+      (answer) => judge(answer, money),
+      (error) => {
+        void addPosErrorLog(`VoicecomTerminal error: ${codeOf(error)} ${messageOf(error)}`);
+        return codeOf(error) === 'CANCEL_TRANSACTION' ? refused(CANCELLED) : unknown(messageOf(error));
+      },
+    )
+    .finally(stopListening);
+  return answerWithin(LONGEST_ON_DEVICE, heard);
 }
 
 /** Charges a card on the terminal that the till itself runs on. */
 export const sellByVoicecom =
   ({ sum, tip, currency }: SaleOrder, conversation: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
   async (_dispatch, getState) => {
-    let service: Awaited<ReturnType<typeof runningService>>;
-    try {
-      service = await runningService();
-    } catch (error) {
-      return refusedBy(error);
-    }
     const sale = {
       L_AMOUNT: toCents(sum),
       L_AMOUNT_EXTRA: toCents(tip),
@@ -88,8 +92,8 @@ export const sellByVoicecom =
       S_LANGUAGE: selectActiveWaiter(getState())?.languageCode || getPrintingLanguage(),
     };
     void addPosLog(`VoicecomTerminal.startSaleTransaction payload: ${JSON.stringify(sale)}`);
-    const order = () => service.startSaleTransaction(sale);
-    return answerWithin(LONGEST_ON_DEVICE, follow(order, { saleAmount: sum, tipAmount: tip }, conversation));
+    const money = { saleAmount: sum, tipAmount: tip };
+    return ask((service) => service.startSaleTransaction(sale), money, conversation);
   };
 
 /** Gives a payment back with its tip. */
@@ -98,13 +102,11 @@ export const reverseByVoicecom =
   async () => {
     const id = Number.parseInt(payment.terminalTransactionId ?? '', 10);
     if (Number.isNaN(id)) return refused('labels.terminalPayment.unableToReverseTransaction');
-    const money = { saleAmount: payment.paymentSum, tipAmount: tipPayment?.paymentSum ?? 0 };
-    let service: Awaited<ReturnType<typeof runningService>>;
-    try {
-      service = await runningService();
-    } catch (error) {
-      return refusedBy(error);
-    }
-    const order = () => service.reverseTransaction(id, toCents(money.saleAmount), toCents(money.tipAmount));
-    return answerWithin(LONGEST_ON_DEVICE, follow(order, money, conversation));
+    const { paymentSum: saleAmount } = payment;
+    const tipAmount = tipPayment?.paymentSum ?? 0;
+    return ask(
+      (service) => service.reverseTransaction(id, toCents(saleAmount), toCents(tipAmount)),
+      { saleAmount, tipAmount },
+      conversation,
+    );
   };

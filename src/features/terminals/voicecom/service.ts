@@ -1,6 +1,7 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { deviceService } from '@/core/platform/deviceService';
+import { nativeModule } from '@/core/platform/nativeModules';
 import { perStore } from '@/core/store/holder';
 import { showToaster } from '@/core/toaster/toaster';
 import { withTimeLimit } from '@/core/utils/timeLimit';
@@ -132,6 +133,7 @@ const TMS_PAUSE = 12 * 60 * 60_000;
 
 /** Has the terminal look for news of its maker, twice a day at most and never over a payment. */
 export async function callTMS(): Promise<void> {
+  if (!nativeModule('VoicecomModule')) return;
   const { model } = await deviceService().describe();
   const isDue = Date.now() - client().lastTmsCallTime >= TMS_PAUSE;
   if (model !== 'DX8000' || !isDue || askingForMoney().isRunning()) return;
