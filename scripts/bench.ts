@@ -7,6 +7,7 @@ import type { Page } from 'playwright-core';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import type { CatalogueFigures, CatalogueSize } from './bench/catalogue';
+import type { DisplayFigures, DisplaySize } from './bench/displays';
 import { measureFirstScreens } from './bench/firstScreens';
 import type { PageFigures } from './bench/page';
 import type { PressFigures } from './bench/presses';
@@ -22,7 +23,10 @@ const HUGE: ShopSize = { bills: 10_000, products: 20_000 };
 const SMALL_CATALOGUE: CatalogueSize = { products: 200, barcodes: 500, rows: 10, discounts: 10 };
 const LARGE_CATALOGUE: CatalogueSize = { products: 20_000, barcodes: 50_000, rows: 200, discounts: 100 };
 
-const PAGES = ['index.html', 'invoicePage.html'] as const;
+const FEW: DisplaySize = { orders: 10, dishes: 10 };
+const MANY: DisplaySize = { orders: 200, dishes: 100 };
+
+const PAGES = ['index.html', 'invoicePage.html', 'displays.html'] as const;
 
 interface Figure {
   name: string;
@@ -83,7 +87,7 @@ async function withPages<R>(work: (withPage: WithPage) => Promise<R>): Promise<R
   }
 }
 
-type Measure = <F>(name: string, size: ShopSize | CatalogueSize) => Promise<F>;
+type Measure = <F>(name: string, size: ShopSize | CatalogueSize | DisplaySize) => Promise<F>;
 
 /** Calls what the page offers. */
 const measureIn =
@@ -149,6 +153,20 @@ async function measureCatalogue(measure: Measure): Promise<Table[]> {
   ];
 }
 
+async function measureOrders(measure: Measure): Promise<Table> {
+  const sizeOf = ({ orders, dishes }: DisplaySize) => `${orders} orders, ${dishes} dishes`;
+  // What the first drawings after a start cost is another matter.
+  await measure('measureDisplays', FEW);
+  const small = await measure<DisplayFigures>('measureDisplays', FEW);
+  return {
+    sizes: [sizeOf(FEW), sizeOf(MANY)],
+    figures: compare(small, await measure<DisplayFigures>('measureDisplays', MANY), [
+      ['a web order that moves on', 'order', 8],
+      ['a dish that moves on', 'dish', 8],
+    ]),
+  };
+}
+
 async function compareFirstScreens(): Promise<Table> {
   const { empty, shops } = await measureFirstScreens([SMALL, LARGE, HUGE]);
   const [small = 0, large = 0, huge = 0] = shops;
@@ -181,7 +199,7 @@ spawnSync('npm', ['run', '--silent', 'build'], {
   stdio: ['ignore', 'ignore', 'inherit'],
   shell: process.platform === 'win32',
 });
-const { bills, catalogue, presses } = await withPages(async (withPage) => {
+const { bills, catalogue, orders, presses } = await withPages(async (withPage) => {
   const pressesIn = (size: ShopSize, hasGuestDisplay = false) =>
     withPage('invoicePage.html', (page) => measurePresses(page, size, hasGuestDisplay));
   const large = await pressesIn(LARGE);
@@ -190,6 +208,7 @@ const { bills, catalogue, presses } = await withPages(async (withPage) => {
       bills: await measureBills(measureIn(page)),
       catalogue: await measureCatalogue(measureIn(page)),
     }))),
+    orders: await withPage('displays.html', (page) => measureOrders(measureIn(page))),
     presses: [
       { sizes: [shopOf(SMALL), shopOf(LARGE)], figures: comparePresses(await pressesIn(SMALL), large) },
       {
@@ -201,4 +220,4 @@ const { bills, catalogue, presses } = await withPages(async (withPage) => {
 });
 const firstScreens = await compareFirstScreens();
 const sizes: Table['sizes'] = [shopOf(SMALL), shopOf(LARGE)];
-for (const table of [{ sizes, figures: bills }, firstScreens, ...presses, ...catalogue]) print(table);
+for (const table of [{ sizes, figures: bills }, firstScreens, ...presses, orders, ...catalogue]) print(table);
