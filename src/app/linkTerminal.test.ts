@@ -123,6 +123,25 @@ test('the cashier cancels while the approval is on its way: it is booked; else n
   expect(paid()).toEqual([30]);
 });
 
+test('a terminal that gives no number and does not stop is asked about before the next payment', {
+  timeout: 20_000,
+}, async () => {
+  const say = async (hasPaid: boolean) => {
+    await vi.waitFor(() => expect(cardRun().question).not.toBeNull());
+    cardRun().question?.answer(hasPaid);
+  };
+  terminal.courses.push({ answerLost: true, takes: 500, refusesCancel: true });
+  const first = pay(12);
+  await say(false);
+  expect(await first).toBe(false);
+  await vi.waitFor(() => expect(terminal.payments).toHaveLength(1));
+  const second = pay(12);
+  await say(true);
+  expect(await second).toBe(true);
+  expect(terminal.payments).toHaveLength(1);
+  expect(paid()).toEqual([12]);
+});
+
 const reverse = async (): Promise<void> => {
   const { payments } = header();
   const [payment] = payments;

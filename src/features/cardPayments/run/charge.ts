@@ -18,7 +18,7 @@ import { bookEarlier } from './earlier';
 import { passOn } from './goOn';
 import { begin } from './keep';
 import { tellNotBooked, tellRecovered, unresolvedText } from './messages';
-import { askTerminal, clearUp, mayLookUp } from './talk';
+import { askTerminal, clearUp, mayStillTell } from './talk';
 
 /** What a card is to be charged for: a bill, or money on a client's card. */
 export interface Charge extends Omit<SaleOrder, 'currency' | 'isTopUp'> {
@@ -68,8 +68,7 @@ const watchFor =
 const notCharged =
   (pending: PendingRecord, answer: Exclude<TerminalAnswer, Approved>): ThunkAction<Promise<string>> =>
   async () => {
-    const isOpen = answer.outcome === 'unknown' && mayLookUp(pending);
-    if (isOpen) return unresolvedText(pending);
+    if (answer.outcome === 'unknown' && mayStillTell(pending)) return unresolvedText(pending);
     // The terminal has said no; where it can't be asked, the cashier has.
     await clearPendingPayment(pending);
     return answer.outcome === 'refused' ? answer.why : 'labels.terminalPayment.returnCodeMessage.transactionCancelled';

@@ -24,9 +24,15 @@ const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 export const terminalOf = ({ deviceId = ADYEN_PAYMENT }: Pick<PendingRecord, 'deviceId'>) => cardTerminal(deviceId);
 
 /** What became of the others is for the cashier alone to say. */
-export function mayLookUp(pending: PendingRecord): boolean {
+function mayLookUp(pending: PendingRecord): boolean {
   const terminal = terminalOf(pending);
   return !!terminal?.lookUp && (terminal.mayLookUp?.(pending) ?? true);
+}
+
+/** Whether the cashier's "no" isn't the end of it: a terminal that wouldn't stop may charge the card a moment later. */
+export function mayStillTell(pending: PendingRecord): boolean {
+  const terminal = terminalOf(pending);
+  return mayLookUp(pending) || (!!terminal?.lookUp && !!terminal.cancel);
 }
 
 const deviceOf =
