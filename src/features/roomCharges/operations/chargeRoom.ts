@@ -18,7 +18,7 @@ import type { HotelAnswer, RoomChargeFailure } from './answers';
 import { because } from './answers';
 import type { Booked } from './bookCharge';
 import { bookCharge, goOnWithBill } from './bookCharge';
-import { clearUnclear, logForgotten, logNotSaved, tellRefused, tellUnclear } from './messages';
+import { logForgotten, logNotSaved, tellRefused, tellUnclear } from './messages';
 
 /** Somebody waits at the counter. */
 const DISK_LIMIT = 5000;
@@ -50,7 +50,7 @@ const takePayment =
       return { booked: await dispatch(bookCharge(invoiceNo, payment, before)) };
     } catch (error) {
       logNotSaved(invoiceNo, selectUnconfirmedTransfer(getState(), invoiceNo), messageOf(error));
-      tellUnclear('labels.hotellinx.chargedNotSaved');
+      tellUnclear(invoiceNo, 'labels.hotellinx.chargedNotSaved');
       return { failure: because(translate('labels.hotellinx.chargedNotSaved')) };
     }
   };
@@ -64,7 +64,7 @@ const hear =
     });
     if (answer.outcome === 'charged') return dispatch(takePayment(invoiceNo, answer.payment, before));
     if (answer.outcome === 'refused') dispatch(setHotellinxTransferResolved(invoiceNo));
-    else tellUnclear('labels.hotellinx.transferUncertain');
+    else tellUnclear(invoiceNo, 'labels.hotellinx.transferUncertain');
     return { failure: answer.why };
   };
 
@@ -126,7 +126,6 @@ export const chargeRoomAgain =
       whileCharging(invoiceNo, async () => {
         const charge = selectUnconfirmedTransfer(getState(), invoiceNo);
         if (!charge) return { booked: null };
-        dispatch(clearUnclear());
         const before = selectInvoice(getState(), invoiceNo);
         if (charge.answer) return dispatch(takePayment(invoiceNo, charge.answer, before));
         const ended = await dispatch(hear(invoiceNo, dispatch(askAgain(charge)), before));
@@ -143,6 +142,5 @@ export const payAnotherWay =
     const charge = selectUnconfirmedTransfer(getState(), invoiceNo);
     if (!charge || getState().payment.root.roomChargePending) return;
     logForgotten(invoiceNo, charge);
-    dispatch(clearUnclear());
     dispatch(setHotellinxTransferResolved(invoiceNo));
   };

@@ -1,10 +1,10 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
-import { clearToaster, showToaster } from '@/core/toaster/toaster';
+import { showToaster } from '@/core/toaster/toaster';
 import { numberToFixed } from '@/core/utils/numbers';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
+import { shownPayment } from '@/features/payment/entry/shownPayment';
 import type { UnconfirmedTransfer } from '../types';
 
 const valuesOf = (invoiceNo: number, { room, guestName, amountCents }: UnconfirmedTransfer) => ({
@@ -17,15 +17,13 @@ const valuesOf = (invoiceNo: number, { room, guestName, amountCents }: Unconfirm
 /** Stays until somebody has read it: it is about money that only this message names. */
 const forGood = { type: 'error', duration: 0 } as const;
 
-const unclear = perStore((): { toast: string } => ({ toast: '' }));
-
-/** Said beside the view, which may be gone by now. */
-export const tellUnclear = (key: 'labels.hotellinx.transferUncertain' | 'labels.hotellinx.chargedNotSaved'): void => {
-  unclear().toast = showToaster(key, { type: 'error', duration: 15_000 });
+/** Where the bill is being paid, the payment says so itself, with the room and the sum: a message would cover them. */
+export const tellUnclear = (
+  invoiceNo: number,
+  key: 'labels.hotellinx.transferUncertain' | 'labels.hotellinx.chargedNotSaved',
+): void => {
+  if (!shownPayment(invoiceNo)) showToaster(key, { type: 'error', duration: 15_000 });
 };
-
-/** The cashier has read it, and asks again. */
-export const clearUnclear = () => clearToaster(unclear().toast);
 
 /** A charge was open, and the hotel says no: the view that asked again is gone with it. */
 export const tellRefused = (reasons: readonly string[]): void => {
