@@ -1,6 +1,6 @@
 // Comes before the till's own scripts, as a handheld's shell would: whoever serves the page connects it to the devices.
-globalThis.tillTcpClient = ({ port }) => {
-  const line = new WebSocket(`/devices/${port}`);
+globalThis.tillTcpClient = ({ host, port }) => {
+  const line = new WebSocket(`/devices/${host}:${port}`);
   const listeners = [];
   const tell = (event, value) => {
     for (const each of listeners) if (each.event === event) each.listener(value);
@@ -21,6 +21,22 @@ globalThis.tillTcpClient = ({ port }) => {
     resume() {},
     destroy: () => line.close(),
   };
+};
+// The demo's printers have addresses that only this machine knows.
+globalThis.tillLanInterface = async () => ({
+  ip: '127.0.0.9',
+  subnetMask: '255.255.255.240',
+  socketInterface: 'ethernet',
+});
+globalThis.tillNativeModules = {
+  IpPrinterDiscovery: {
+    constants: {},
+    operations: {
+      discover: async (search) => (await fetch('/printers', { method: 'POST', body: JSON.stringify(search) })).json(),
+      cancel: async () => {},
+    },
+    listen: () => () => {},
+  },
 };
 globalThis.tillLocalFetch = async (request) => {
   try {

@@ -8,7 +8,7 @@ it("connects the till's own page to the devices, and no other page", async () =>
   const { address, stop } = await servePage({ api: 'http://127.0.0.1:9/', devices: [printer.port] });
   const print = (text: string, origin: string, port = printer.port) =>
     new Promise((resolve) => {
-      const line = new WebSocket(`${address.replace('http', 'ws')}devices/${port}`, { origin });
+      const line = new WebSocket(`${address.replace('http', 'ws')}devices/127.0.0.1:${port}`, { origin });
       line.on('error', () => resolve('refused'));
       line.on('close', () => resolve('closed'));
       line.on('message', () => {

@@ -10,6 +10,8 @@ import { contentPolicy, withContentPolicy } from '../desktop/contentPolicy';
 import { relay } from '../desktop/files/relay';
 import { readBody } from '../desktop/files/webRequest';
 import { PAGE_FILE_TYPES } from '../desktop/pageFiles';
+import { runIpPrinterDiscovery } from '../src/core/platform/printerSearch/printerSearch';
+import type { FoundPrinter } from '../src/core/platform/printerSearch/probe';
 
 const DEVICES = '/devices/';
 
@@ -37,10 +39,11 @@ function connectDevices(server: Server, devices: readonly number[]): void {
   const lines = new WebSocketServer({ noServer: true });
   server.on('upgrade', (request, socket, head) => {
     const { host, origin } = request.headers;
-    const port = Number(request.url?.slice(DEVICES.length));
-    if (origin !== `http://${host}` || !devices.includes(port)) return void socket.destroy();
+    const [address = '', port] = request.url?.slice(DEVICES.length).split(':') ?? [];
+    const isOwn = /^127(\.\d+){3}$/.test(address) && devices.includes(Number(port));
+    if (origin !== `http://${host}` || !isOwn) return void socket.destroy();
     lines.handleUpgrade(request, socket, head, (line) => {
-      const device = connect(port, '127.0.0.1');
+      const device = connect(Number(port), address);
       device.on('connect', () => line.send('connect'));
       device.on('data', (bytes) => line.send(bytes));
       device.on('error', () => {});
@@ -59,6 +62,14 @@ async function relayToDevice(request: IncomingMessage, devices: readonly number[
   const isOwn = origin === `http://${host}` && hostname === '127.0.0.1' && devices.includes(Number(port));
   if (!isOwn) throw new Error('This page may not talk to that device');
   return relay(asked);
+}
+
+/** Looks for printers as a handheld's own search does; it finds those of this machine. */
+async function searchPrinters(request: IncomingMessage): Promise<FoundPrinter[]> {
+  const { localIp: ip, subnetMask, ...options } = JSON.parse((await readBody(request)).toString());
+  const own = { ip, subnetMask, socketInterface: 'ethernet' } as const;
+  const isNear = ip.startsWith('127.') && request.headers.origin === `http://${request.headers.host}`;
+  return isNear ? runIpPrinterDiscovery(options, {}, { getLocalInterface: () => own, createConnection: connect }) : [];
 }
 
 /** Serves the built page to browsers on this machine, without the desktop host. */
@@ -81,6 +92,10 @@ export async function servePage(options: PageOptions): Promise<ServedPage> {
       const failed = (error: Error): RelayResult => ({ success: false, status: 0, error: error.message });
       const answer = relayToDevice(request, devices).catch(failed);
       return void answer.then((result) => response.end(JSON.stringify(result)));
+    }
+    if (pathname === '/printers') {
+      const found = searchPrinters(request).catch(() => []);
+      return void found.then((printers) => response.end(JSON.stringify(printers)));
     }
     const path = pathname === '/' ? '/index.html' : pathname;
     const type = PAGE_FILE_TYPES.get(extname(path)) ?? 'application/octet-stream';

@@ -1,7 +1,6 @@
 import { perStore } from '@/core/store/holder';
 import type { KioskDisplayMetrics } from '@/features/kiosk/types';
 import { browserDevice } from './browserDevice';
-import type { LanInterface } from './printerSearch/printerSearch';
 
 export interface DeviceDescription {
   brand: string;
@@ -35,8 +34,6 @@ export interface DeviceService {
   mac?(): Promise<string>;
   /** This device's own address in the shop's network, while it is on Wi-Fi. */
   wifiAddress?(): Promise<string>;
-  /** How this device hangs on the shop's network, by radio before cable; nothing while it doesn't. */
-  lanInterface?(): Promise<LanInterface | null>;
   /** Tells now and at each change what the device hangs on, until the function that it gives is called. */
   watchNetwork?(listener: (network: NetworkState) => void): () => void;
   /** Paints the bar of the system, where there is one; nothing hides it. */

@@ -1,3 +1,5 @@
+import type { LanInterface } from './printerSearch/printerSearch';
+
 /** A connection to a device of the shop; the sockets of Node.js are such. */
 export interface TcpConnection {
   once(event: 'connect' | 'timeout' | 'close', listener: () => void): unknown;
@@ -18,6 +20,8 @@ export type TcpConnect = (address: { host: string; port: number }) => TcpConnect
 declare global {
   /** A handheld's own way to the shop's devices: its shell sets it before the page's first script. */
   var tillTcpClient: TcpConnect | undefined;
+  /** How it hangs on the shop's network, by radio before cable; null while it doesn't. */
+  var tillLanInterface: (() => Promise<LanInterface | null>) | undefined;
 }
 
 /** The desktop's host has a way of its own, and a plain browser none. */

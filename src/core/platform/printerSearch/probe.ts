@@ -15,15 +15,14 @@ const IDENTITY_PROBE_SEPARATOR_REGEX = /[\u0000-\u0009\u000b\u000c\u000e-\u001f]
 /** Whether somebody takes the connection in time. */
 const isTaken = (socket: TcpConnection, limit: number): Promise<boolean> =>
   new Promise((resolve) => {
-    const timer = setTimeout(() => resolve(false), limit);
-    socket.once('connect', () => {
+    const settle = (isThere: boolean): void => {
       clearTimeout(timer);
-      resolve(true);
-    });
-    socket.on('error', () => {
-      clearTimeout(timer);
-      resolve(false);
-    });
+      resolve(isThere);
+    };
+    const timer = setTimeout(settle, limit, false);
+    socket.once('connect', () => settle(true));
+    socket.on('error', () => settle(false));
+    socket.once('close', () => settle(false));
   });
 
 /** What a computer listens on for others of the network, and a receipt printer doesn't. */

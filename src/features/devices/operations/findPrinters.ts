@@ -1,4 +1,3 @@
-import { deviceService } from '@/core/platform/deviceService';
 import { hostApi } from '@/core/platform/hostApi';
 import { nativeModule } from '@/core/platform/nativeModules';
 import type {
@@ -25,7 +24,7 @@ declare module '@/core/platform/nativeModules' {
 
 /** How this device hangs on the shop's network, as far as it tells. */
 export const getActiveLanInterface = async (): Promise<LanInterface | null> =>
-  (hostApi ? await hostApi.hardware.printer.getActiveLanInterface() : await deviceService().lanInterface?.()) ?? null;
+  (hostApi ? await hostApi.hardware.printer.getActiveLanInterface() : await globalThis.tillLanInterface?.()) ?? null;
 
 /** What searches outside the page, and tells by the search's id how far it has got. */
 interface Searcher {
