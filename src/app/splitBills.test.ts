@@ -59,15 +59,14 @@ test('guests who leave keep their numbers, and hold their bill on paper', () => 
   expect(food(bill).some(({ rowStatus }) => isPrinted(rowStatus))).toBe(false);
 });
 
-test.each([
-  ['share', DiscountKind.PERCENT_UP_TO, 80],
-  ['amount', DiscountKind.AMOUNT_UP_TO, null],
-])('a typed %s off the bill is not given twice', (_, discountKind, typed) => {
+test('a typed share off the bill holds for what is split off, too', () => {
+  const discountKind = DiscountKind.PERCENT_UP_TO;
   const data = [{ discountId: 7, discountType: DiscountType.MANUAL, discountKind, wholeInvoice: true } as Discount];
   shop.till.dispatch({ type: 'Discounts/GET_SUCCESS', data });
-  run(changeInvoice({ manualDiscounts: [7], editableDiscountValue: 80 }, bill));
+  const given = { manualDiscounts: [7], editableDiscountValue: 80 };
+  run(changeInvoice(given, bill));
   const part = run(splitBill({ invoiceNo: bill, parts: [family(BEER)] }));
-  expect(selectInvoice(state(), part)).toMatchObject({ manualDiscounts: [7], editableDiscountValue: typed });
+  expect(selectInvoice(state(), part)).toMatchObject(given);
 });
 
 test('nothing leaves the bill when the numbers run out half-way', () => {

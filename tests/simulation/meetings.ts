@@ -1,9 +1,9 @@
 import { hasUnsent } from '@/features/invoice/rules/mergeInvoices';
-import type { InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { readOrder } from '@/features/printing/otherPos/orderMark';
 import { selectIsKitchenWaiting } from '@/features/printing/queue/tickets';
 import type { BackOffice } from '../../backoffice/backOffice';
-import type { Row } from '../../backoffice/bills';
+import type { Bill, Row } from '../../backoffice/bills';
 import type { Machine } from './machine';
 
 const timeOf = ({ lastUpdateTime }: { lastUpdateTime?: string }): number => Date.parse(lastUpdateTime ?? '') || 0;
@@ -18,6 +18,12 @@ function isOld(known: readonly InvoiceRow[], held: readonly Row[]): boolean {
   };
   return held.some(isNews) || known.some(({ rowId, own }) => own.synced && !there.has(rowId));
 }
+
+/** The same for what was paid, or paid back. */
+const isPaidOtherwise = (known: Invoice | undefined, { header, cancelledPayments }: Bill): boolean => {
+  const ids = new Set(known?.payments.map(({ rowId }) => rowId));
+  return header.payments.some(({ rowId }) => !ids.has(rowId)) || [...ids].some((rowId) => rowId in cancelledPayments);
+};
 
 /**
  * Bills at which one till worked without knowing what another had done there, as both were open at them, or one was cut
@@ -60,6 +66,6 @@ export class Meetings {
       if (!header && invoices.endedHere.includes(invoiceNo)) return true;
     }
     const rows = here.store.getState().invoiceRows.list.get(invoiceNo) ?? [];
-    return !!bill && isOld(rows, bill.rows);
+    return !!bill && (isOld(rows, bill.rows) || isPaidOtherwise(headers.get(invoiceNo), bill));
   }
 }

@@ -35,9 +35,9 @@ export const tellOtherSum =
     const { invoiceSum: total } = getInvoiceSums(rows, selectSumSettings(state));
     const paid = getInvoicePaidAmount(header.payments);
     const asked = header.roundedSum ?? getInvoiceSum(header);
-    const isAsPaid = total === header.invoiceSum && paid === asked;
     const hasLateOrders = total > header.invoiceSum && rows.some(({ rowStatus }) => !isPaid(rowStatus));
-    if (!isAsPaid && !hasLateOrders) dispatch(tell(header, total, paid));
+    const isAsPaid = paid === asked && (total === header.invoiceSum || hasLateOrders);
+    if (!isAsPaid) dispatch(tell(header, total, paid));
   };
 
 /** Taken here, and maybe not at the back office yet. */
@@ -48,7 +48,14 @@ function unsentPayments({ payments, own }: Invoice): InvoicePayment[] {
 
 const idOf = ({ rowId }: InvoicePayment): number => rowId;
 
-/** A bill that has ended here ended at another till, too. Rejects when it can't be looked at. */
+/** Small coins may have been left out. */
+const isEven = ({ invoiceSum, roundedSum }: ServerInvoice, total: number, paid: number): boolean =>
+  paid === total || (total === invoiceSum && paid === roundedSum);
+
+/**
+ * A bill that has ended here ended at another till, too: it may have been paid twice, or paid there and merged away here.
+ * Rejects when it can't be looked at.
+ */
 export const lookForSecondPayment =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
@@ -57,7 +64,7 @@ export const lookForSecondPayment =
     const { payments, invoiceRows = [] } = found.invoice;
     const paid = getInvoicePaidAmount(payments);
     const total = getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(getState())).invoiceSum;
-    if (paid > total) dispatch(tell({ invoiceNo }, total, paid));
+    if (paid !== 0 && !isEven(found.invoice, total, paid)) dispatch(tell({ invoiceNo }, total, paid));
   };
 
 const LOOK_AGAIN_AFTER = 30_000;
@@ -86,7 +93,7 @@ export const wasMerged = (state: RootState, { payments, invoiceSum, canceled }: 
 export const tellIfUneven =
   (header: Invoice, there: ServerInvoice, late: ReadonlySet<number> = new Set()): ThunkAction =>
   (dispatch, getState) => {
-    const { payments, invoiceRows = [], invoiceSum, roundedSum, canceled } = there;
+    const { payments, invoiceRows = [], canceled } = there;
     const held = new Set(payments?.map(idOf));
     const unsent = unsentPayments(header);
     const returned = new Set(header.own.cancelledPayments);
@@ -94,8 +101,7 @@ export const tellIfUneven =
     const paid = getInvoicePaidAmount(all.filter((payment) => !returned.has(idOf(payment))));
     const rows = invoiceRows.filter(({ rowId }) => !late.has(rowId)) as InvoiceRow[];
     const total = getInvoiceSums(rows, selectSumSettings(getState())).invoiceSum;
-    const isEven = paid === total || (total === invoiceSum && paid === roundedSum);
     // Nobody waits for money there any more.
     const isGone = canceled || wasMerged(getState(), there);
-    if (isGone ? unsent.length > 0 : !isEven) dispatch(tell(header, total, paid));
+    if (isGone ? unsent.length > 0 : !isEven(there, total, paid)) dispatch(tell(header, total, paid));
   };
