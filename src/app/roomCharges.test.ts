@@ -292,18 +292,23 @@ describe.each([
     expect([isOpen(), sums(), soldInShifts()]).toEqual([false, [[hotelPay, SUM]], [SUM, SUM]]);
   });
 
-  test('a bill that ends elsewhere before anybody knows gets its room charge from the copy', async () => {
+  test.each([
+    ['paid by the room', [], /^(?!.*Room)/s],
+    ['paid in cash as well', [5], /Room 101 was charged 22.00 .* Give back 5.00/],
+  ])('a bill that ends elsewhere, %s, gets its room charge from the copy', async (_how, inCash, says) => {
     shop.office.disturbances.add(request, { kind: 'cutAfter' }, 1);
     const stillOut = shop.office.disturbances.add(/GET (Closed)?Invoices/, { kind: 'cutBefore' });
     await press();
     stillOut();
     leavePage();
-    const closed = { ...atOffice(), closed: actionTime() } as Invoice;
+    const more = inCash.map((paymentSum) => ({ rowId: 2_000_001, invoiceNo: bill, paymentType: cash, paymentSum }));
+    const payments = [...(atOffice()?.payments ?? []), ...more];
+    const closed = { ...atOffice(), payments, closed: actionTime() } as Invoice;
     shop.office.tables.edit('bills', bill, { header: closed });
     till.dispatch({ type: 'Socket/DELETE_INVOICE', payload: closed });
     await vi.waitFor(() => expect(isOpen()).toBe(false));
-    expect(toasts()).toMatch(/Room 101 was charged 22.00/);
     await allSent(till);
-    expect(sums(atOffice()?.payments)).toEqual([[hotelPay, SUM]]);
+    expect(toasts()).toMatch(says);
+    expect(sums(atOffice()?.payments)).toEqual([[hotelPay, SUM], ...inCash.map((sum) => [cash, sum])]);
   });
 });

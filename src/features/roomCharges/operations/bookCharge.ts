@@ -29,8 +29,10 @@ const numbered =
 export interface Booked {
   charge: UnconfirmedTransfer;
   amounts: PaymentAmounts;
-  /** The bill had ended without it. */
+  /** The bill had ended already. */
   wasOver: boolean;
+  /** How the bill ended elsewhere, where that is known, with this payment on it. */
+  whole?: Invoice;
 }
 
 /** The record goes as the payment comes, in one write to the disk. Whoever finds none any more books nothing. */
@@ -43,7 +45,9 @@ const write =
     if (!charge || !invoice) return null;
     const payments = invoice.payments.filter(({ rowId }) => rowId !== payment.rowId);
     const amounts = amountsOf({ ...invoice, payments }, payment.paymentSum);
-    const booked = { charge, amounts, wasOver: isOver(held) };
+    const wasOver = isOver(held);
+    const whole = wasOver && known?.payments.some(({ rowId }) => rowId === payment.rowId) ? known : undefined;
+    const booked = { charge, amounts, wasOver, whole };
     dispatch(setHotellinxTransferResolved(invoiceNo));
     try {
       const { endInvoice } = await dispatch(confirmApiWrittenPayment(invoice, payment));
@@ -72,8 +76,8 @@ export const bookCharge =
 
 /** Whoever looks at the bill goes on from there. */
 export const goOnWithBill =
-  (invoiceNo: number, { charge, amounts, wasOver }: Booked): ThunkAction =>
+  (invoiceNo: number, { charge, amounts, wasOver, whole }: Booked): ThunkAction =>
   (dispatch) => {
     dispatch(goOn(invoiceNo, amounts));
-    dispatch(tellIfPaidTwice(invoiceNo, charge, wasOver));
+    dispatch(tellIfPaidTwice(invoiceNo, charge, wasOver, whole));
   };

@@ -4,6 +4,7 @@ import { showToaster } from '@/core/toaster/toaster';
 import { numberToFixed } from '@/core/utils/numbers';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
 import { shownPayment } from '@/features/payment/entry/shownPayment';
 import type { UnconfirmedTransfer } from '../types';
 
@@ -34,19 +35,22 @@ export const tellRefused = (reasons: readonly string[]): void => {
   });
 };
 
-/** The bill was paid elsewhere, too, while the room was charged. */
+/**
+ * The bill was paid elsewhere, too, while the room was charged. `whole` is its copy with all that was paid on it; without one
+ * nobody here knows that of a bill that has ended elsewhere.
+ */
 export const tellIfPaidTwice =
-  (invoiceNo: number, charge: UnconfirmedTransfer, wasOver: boolean): ThunkAction =>
+  (invoiceNo: number, charge: UnconfirmedTransfer, wasOver: boolean, whole?: Invoice): ThunkAction =>
   (_dispatch, getState) => {
     const values = valuesOf(invoiceNo, charge);
-    const invoice = selectInvoice(getState(), invoiceNo);
+    const invoice = whole ?? selectInvoice(getState(), invoiceNo);
     const tooMuch = invoice && invoice.invoiceSum >= 0 ? -getToPaySum(invoice) : 0;
     if (tooMuch > 0) {
       showToaster('labels.hotelPay.paidTooMuch', {
         ...forGood,
         i18nOptions: { ...values, tooMuch: numberToFixed(tooMuch) },
       });
-    } else if (wasOver) {
+    } else if (wasOver && !whole) {
       showToaster('labels.hotelPay.chargedAfterEnd', { ...forGood, i18nOptions: values });
     }
   };
