@@ -67,10 +67,18 @@ test('a card that is swiped brings its client, and nobody takes the place of ano
   expect(client()).toBe(INES.clientCardId);
 });
 
+test('a card that is read for a client’s own screens is left to them, without a word', () => {
+  for (const name of ['clients', 'newPrivateClient', 'newBusinessClient'] as const) {
+    page.setState({ dialogs: [{ name, told: {} }] });
+    swipe(INES.card);
+  }
+  expect([client() ?? null, told()]).toEqual([null, []]);
+});
+
 test('while a guest is being charged no card lowers the sum', () => {
   shop.till.dispatch(setRoomChargePending(true));
   swipe(INES.card);
-  expect(told()).toEqual(['The card was not used: a payment is under way']);
+  expect(told()).toEqual([expect.stringContaining('The card was not used')]);
 });
 
 test('a card that nobody has can become that of a new client', async () => {

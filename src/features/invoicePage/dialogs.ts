@@ -119,6 +119,7 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
   clients: {
     content: laterCode(async () => (await import('./clients/BillClientDialogs')).BillClientScreen),
     button: ActionButtonId.InvoiceClients,
+    readsScans: true,
   },
   newPrivateClient: {
     content: laterCode(async () => (await import('./clients/NewClientDialogs')).NewPrivateClient),
@@ -128,6 +129,7 @@ export const invoiceDialogs: { readonly [Name in DialogName]: InvoiceDialog<Invo
   newBusinessClient: {
     content: laterCode(async () => (await import('./clients/NewClientDialogs')).NewBusinessClient),
     button: ActionButtonId.AddBusinessClient,
+    readsScans: true,
   },
   readClientCard: {
     content: laterCode(async () => (await import('./clients/BillClientDialogs')).ReadBillClient),

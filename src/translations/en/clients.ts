@@ -53,7 +53,7 @@ export const clients = {
   enterSearchKeywordTransfer: 'Enter the name of a business client',
   mayBeThere: 'This client may have been created already. Search first, or save again to create them.',
   searchFailed: 'The search failed. The client may exist all the same.',
-  cardIgnored: 'The card was not used: a payment is under way',
+  cardIgnored: 'The card was not used. Finish what is open first, then read it again.',
   noClientCardsFound: 'No clients found',
   foundCount: '%{count} found',
   noBusinessClientsFound: 'No business clients found',
