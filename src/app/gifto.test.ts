@@ -3,6 +3,7 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { lookAtBill } from '@/features/billing/operations/lookAtBill';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { reverseGifto } from '@/features/gifto/api';
 import { chargeCard } from '@/features/gifto/operations/chargeCard';
 import { reverseGiftoPayment } from '@/features/gifto/operations/reversals';
 import { settleByCopy } from '@/features/gifto/operations/settleCharges';
@@ -107,6 +108,18 @@ test('the answer is lost: nothing else happens to the bill until the same paymen
   expect(other).toMatchObject({ errorCode: 'GIFTO_ROW_CONFLICT' });
   expect(await charge(30)).toBeNull();
   expect([balance(), paid(header().payments), inShifts()]).toEqual([70, [30], [30, 30]]);
+});
+
+test('another till has returned what this one never heard of: it is not on the bill, though it is answered again', async () => {
+  shop.office.hub.turn(false);
+  lose('Payment');
+  await charge(30);
+  const rowId = attempt()?.rowId ?? 0;
+  const { giftoPaymentId = '' } = shop.office.tables.get('giftoCharges', `${bill}-${rowId}`) ?? {};
+  await reverseGifto({ invoiceNo: bill, rowId, giftoPaymentId, skipDbActions: false });
+  expect(await charge(30)).toMatchObject({ text: expect.stringMatching(/30.00.*returned to the card/) });
+  // The other till's shift has what went back.
+  expect([attempt(), balance(), paid(header().payments), inShifts()]).toEqual([undefined, 100, [], [30, 30]]);
 });
 
 test('a till that dies meanwhile finds the payment on the copy of the bill, and counts it once', async () => {

@@ -2,10 +2,14 @@ import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
+import { moneyText } from '@/core/utils/money';
 import { withTimeLimit } from '@/core/utils/timeLimit';
 import { incrementPaymentRowId } from '@/features/counters/operations/rowIds';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import type { InvoicePayment } from '@/features/invoice/types';
 import { setRoomChargePending } from '@/features/payment/actions';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
+import { translate } from '@/translations/translate';
 import { setGiftoAttemptResolved, setGiftoAttemptUnconfirmed } from '../actions';
 import { redeemGifto } from '../api';
 import type { GiftoError } from '../rules/errors';
@@ -19,7 +23,7 @@ import {
 import { selectUnconfirmedGiftoAttempt } from '../selectors';
 import type { GiftoAttempt, GiftoCard } from '../types';
 import { finishCharge } from './finishCharge';
-import { settleByCopy } from './settleCharges';
+import { countInShifts, settleByCopy } from './settleCharges';
 import { underWay } from './underWay';
 
 /** Somebody waits at the counter. */
@@ -52,6 +56,20 @@ const handleFailure =
     return failure;
   };
 
+/**
+ * The same payment is answered again, also when another till has returned its money since the first try. The back office
+ * takes such a payment off its copy of the bill.
+ */
+async function hasGoneBack({ invoiceNo, rowId }: InvoicePayment): Promise<boolean> {
+  const payments = (await findInvoice(invoiceNo))?.invoice.payments;
+  return !!payments && !payments.some((payment) => payment.rowId === rowId);
+}
+
+const returned = ({ card, paymentSum }: InvoicePayment): GiftoError => ({
+  errorCode: 'GIFTO_RETURNED',
+  text: translate('labels.gifto.reversal.resultReturned', { card: card ?? '', sum: moneyText(paymentSum) }),
+});
+
 const charge =
   (invoiceNo: number, card: GiftoCard, amount: number): ThunkAction<Promise<GiftoError | null>> =>
   async (dispatch, getState) => {
@@ -62,6 +80,12 @@ const charge =
       attempt ??= await dispatch(noteAttempt(invoiceNo, card, amount));
       const { rowId } = attempt;
       const payment = await redeemGifto({ ...card, invoiceNo, rowId, amount: attempt.amount });
+      if (open && (await hasGoneBack(payment))) {
+        dispatch(setGiftoAttemptResolved(invoiceNo));
+        // The other till's shift has what went back.
+        dispatch(countInShifts(payment));
+        return returned(payment);
+      }
       await dispatch(finishCharge(invoiceNo, payment));
       return null;
     } catch (error) {

@@ -1,5 +1,6 @@
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
+import { systemClock } from '@/core/utils/clock';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
@@ -15,6 +16,8 @@ import {
   giftoErrorText,
   isGiftoReversalRefused,
 } from '../rules/errors';
+
+const LOOK_AGAIN_AFTER = 10_000;
 
 /** Its message is what the cashier reads. */
 export class GiftoReversalError extends Error {
@@ -59,6 +62,24 @@ const hasGoneBack =
     return !!found?.isOpen && !isOnBill(found.invoice, payment);
   };
 
+/** Off the bill and out of the shifts, once. */
+const book = (invoiceNo: number, payment: InvoicePayment) =>
+  cancelInvoicePayment({ invoiceNo }, payment, { skipServerRequest: true, returned: payment });
+
+/** The cashier was told that it failed, and nobody could look whether it did: as soon as somebody can, it is booked. */
+const lookLater =
+  (invoiceNo: number, payment: InvoicePayment, reason: GiftoError): ThunkAction =>
+  (dispatch) => {
+    const look = async (): Promise<void> => {
+      try {
+        if (await dispatch(hasGoneBack(invoiceNo, payment, reason))) await dispatch(book(invoiceNo, payment));
+      } catch {
+        systemClock.setTimeout(() => void look(), LOOK_AGAIN_AFTER);
+      }
+    };
+    systemClock.setTimeout(() => void look(), LOOK_AGAIN_AFTER);
+  };
+
 /** Returns a payment of an open bill to its card, and takes it off the bill. */
 export const reverseGiftoPayment =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, payment: InvoicePayment): ThunkAction<Promise<void>> =>
@@ -68,12 +89,15 @@ export const reverseGiftoPayment =
     try {
       await returnMoney(invoiceNo, payment, false);
     } catch (error) {
-      const isReturned =
-        error instanceof GiftoReversalError &&
-        (await dispatch(hasGoneBack(invoiceNo, payment, error.reason)).catch(() => false));
+      if (!(error instanceof GiftoReversalError)) throw error;
+      const { reason } = error;
+      const isReturned = await dispatch(hasGoneBack(invoiceNo, payment, reason)).catch(() => {
+        dispatch(lookLater(invoiceNo, payment, reason));
+        return false;
+      });
       if (!isReturned) throw error;
     }
-    await dispatch(cancelInvoicePayment({ invoiceNo }, payment, { skipServerRequest: true, returned: payment }));
+    await dispatch(book(invoiceNo, payment));
   };
 
 /** Returns payments of a closed bill to their cards, one after the other; each tells how it went. */

@@ -42,8 +42,8 @@ export const settleByCopy =
     if (payment) dispatch(finishCharge(invoiceNo, payment)).catch(complain(invoiceNo));
   };
 
-/** The bill was ended elsewhere with the payment on it: here it only counts in the shifts. */
-const countInShifts =
+/** The card was charged from here, and the bill needs nothing more from this till: it only counts in the shifts. */
+export const countInShifts =
   ({ paymentSum, paymentType }: InvoicePayment): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
