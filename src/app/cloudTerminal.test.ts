@@ -140,6 +140,29 @@ test('without a connection to the terminal nothing is charged, and nobody is ask
   expect(cardRun().question).toBeNull();
 });
 
+test('an order that the browser repeats by itself moves the money once, and that is booked', async () => {
+  const relay = cloud.relay.bind(cloud);
+  const repeatNext = (pause: number) =>
+    vi.spyOn(cloud, 'relay').mockImplementationOnce(async (...order) => {
+      void relay(...order);
+      await new Promise((resolve) => void setTimeout(resolve, pause));
+      return relay(...order);
+    });
+  cloud.courses.push({ takes: 300 });
+  repeatNext(0);
+  expect(await pay(10)).toBe(true);
+  const [payment] = header().payments;
+  if (!payment) throw new Error('There is no payment');
+  repeatNext(100);
+  const returning = { tell: () => {}, onStop: () => {} };
+  await till.dispatch(reverseCardPayment({ payment, payments: header().payments, device: DEVICE }, returning));
+  expect(paid()).toEqual([
+    [emv, 10],
+    [emv, -10],
+  ]);
+  expect(cloud.transactions).toHaveLength(2);
+});
+
 test('money goes back once, however often the answer is lost, and the receipts come again', {
   timeout: 20_000,
 }, async () => {

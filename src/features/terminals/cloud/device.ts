@@ -3,7 +3,6 @@ import type { RootState } from '@/core/store/state';
 import { deviceFacts } from '@/features/devices/facts';
 import { cloudTerminalOf } from '@/features/devices/rules/deviceInfo';
 import type { Device } from '@/features/devices/types';
-import type { PendingPayment } from '../cardTerminal';
 import { terminalError } from '../nexo/errors';
 import { presentAddress } from './regions';
 
@@ -27,7 +26,7 @@ export function getRequestParamsFromDevice(device: Device | undefined): CloudAdd
 }
 
 /** The terminal that took an order, also when it was removed from the till since. */
-export const addressOf = ({ poiid, apiAddress }: PendingPayment): CloudAddress | null =>
+export const addressOf = ({ poiid, apiAddress }: Partial<CloudAddress>): CloudAddress | null =>
   poiid ? { poiid, apiAddress: presentAddress(apiAddress) } : null;
 
 /** The merchant's account; the back office holds the key to it. Throws when there is none. */

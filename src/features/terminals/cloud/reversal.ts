@@ -6,11 +6,12 @@ import { buildNexoReversalRequest, getMessageHeader } from '../nexo/requests';
 import { getRequestParamsFromDevice, merchantOf } from './device';
 import { askTerminal } from './proxy';
 import { failedAnswer } from './sale';
+import { unlessHeardBefore } from './status';
 
 /** Gives a payment back to its card. The tip stays where it is. */
 export const refundPayment =
-  ({ device, payment }: ReversalOrder, { note }: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
-  async (_dispatch, getState) => {
+  ({ device, payment, tipPayment }: ReversalOrder, { note }: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
+  async (dispatch, getState) => {
     const { terminalTransactionId: transactionId, paymentTime = '', paymentSum: sum } = payment;
     if (!transactionId) return { outcome: 'refused', why: 'labels.terminalPayment.unableToReverseTransaction' };
     const compose = () => {
@@ -28,10 +29,14 @@ export const refundPayment =
       return { outcome: 'refused', why: messageOf(error) };
     }
     const { address, header, message } = ordered;
-    await note({ saleId: header.SaleID, serviceId: header.ServiceID, ...address });
+    const names = { saleId: header.SaleID, serviceId: header.ServiceID, ...address };
+    await note(names);
     try {
       const answer = await askTerminal(getState(), address, message);
-      return parseAdyenSDKReversalResponse(answer?.SaleToPOIResponse?.ReversalResponse, sum);
+      const read = parseAdyenSDKReversalResponse(answer?.SaleToPOIResponse?.ReversalResponse, sum);
+      if (read.outcome !== 'refused') return read;
+      const order = { ...names, saleAmount: sum, reversal: { payment, tipPayment } };
+      return await dispatch(unlessHeardBefore(order, read.why));
     } catch (error) {
       return failedAnswer(error);
     }

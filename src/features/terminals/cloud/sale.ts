@@ -7,7 +7,7 @@ import { setting } from '@/features/config/settings';
 import type { Device } from '@/features/devices/types';
 import type { Conversation, SaleOrder, TerminalAnswer } from '../cardTerminal';
 import type { PaymentResponse } from '../nexo/answers';
-import { parsePaymentOutcome, receiptOf } from '../nexo/answers';
+import { isOccupied, parsePaymentOutcome, receiptOf } from '../nexo/answers';
 import { TerminalError } from '../nexo/errors';
 import type { NexoRequest } from '../nexo/requests';
 import { buildNexoPaymentRequest, getMessageHeader } from '../nexo/requests';
@@ -15,6 +15,7 @@ import type { CloudAddress } from './device';
 import { getRequestParamsFromDevice, merchantOf } from './device';
 import { printInternalReceipt } from './papers';
 import { askTerminal, relayText } from './proxy';
+import { unlessHeardBefore } from './status';
 
 /** A guest may look for the right card for a while. */
 export const ADYEN_PAYMENT_TIMEOUT = 150_000;
@@ -68,8 +69,11 @@ const charge =
     try {
       const answer = await askTerminal(getState(), address, message, { timeout: ADYEN_PAYMENT_TIMEOUT });
       const response = answer?.SaleToPOIResponse?.PaymentResponse;
-      const serviceId = message.SaleToPOIRequest.MessageHeader.ServiceID;
+      const { SaleID: saleId, ServiceID: serviceId } = message.SaleToPOIRequest.MessageHeader;
       const read = parsePaymentOutcome({ response, serviceId, asked });
+      if (read.outcome === 'refused' && isOccupied(response?.Response)) {
+        return await dispatch(unlessHeardBefore({ saleId, serviceId, saleAmount: asked, ...address }, read.why));
+      }
       if (read.outcome === 'refused' && response?.PaymentReceipt) {
         dispatch(printRefusal(response, device)).catch((error) => {
           void addPosErrorLog(`The receipt of a refused card payment: ${messageOf(error)}`);

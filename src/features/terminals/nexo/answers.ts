@@ -63,6 +63,10 @@ const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 export const isDone = (response: Result | undefined): boolean =>
   response?.Result === 'Success' || response?.Result === 'Partial';
 
+/** It works on something else, or on this very order. */
+export const isOccupied = (response: Result | undefined): boolean =>
+  response?.ErrorCondition === 'Busy' || response?.ErrorCondition === 'InProgress';
+
 export const receiptOf = (receipts: readonly PaymentReceipt[] | undefined, qualifier: string): ReceiptLine[] | null =>
   receipts?.find(({ DocumentQualifier }) => DocumentQualifier === qualifier)?.OutputContent?.OutputText ?? null;
 
@@ -117,7 +121,7 @@ export function parsePaymentOutcome({ response, serviceId, asked }: ReadPayment)
     return { outcome: 'refused', why: 'labels.terminalPayment.returnCodeMessage.transactionCancelled' };
   }
   if (Result !== 'Failure') return unknown(`The terminal answered "${Result ?? ''}"`);
-  if (ErrorCondition === 'Busy') return { outcome: 'refused', why: errorText('TerminalBusy') };
+  if (isOccupied(response?.Response)) return { outcome: 'refused', why: errorText('TerminalBusy') };
   const declined = translate('labels.payment.tapToPayPaymentDeclined');
   const why = resolveAdyenPaymentErrorMessage(parseAdditionalResponse(AdditionalResponse), declined);
   return { outcome: 'refused', why };
@@ -126,9 +130,7 @@ export function parsePaymentOutcome({ response, serviceId, asked }: ReadPayment)
 /** Why it didn't do anything else that it was asked, as far as it says so. */
 export function refusalOf(response: Result | undefined, fallback: PlainTranslationKey): TerminalError {
   const { ErrorCondition = '', AdditionalResponse } = response ?? {};
-  if (ErrorCondition === 'Busy' || ErrorCondition === 'InProgress') {
-    return new TerminalError('TerminalBusy', errorText('TerminalBusy'));
-  }
+  if (isOccupied(response)) return new TerminalError('TerminalBusy', errorText('TerminalBusy'));
   const more = parseAdditionalResponse(AdditionalResponse);
   const words = textIn(more, 'message') || textIn(more, 'refusalReason');
   return new TerminalError(ErrorCondition || 'Failure', words || translate(fallback));

@@ -4,13 +4,16 @@ import type { NexoAnswer, TransactionStatusResponse } from './answers';
 import { parseAdyenSDKReversalResponse, parsePaymentOutcome } from './answers';
 import type { MessageReference } from './requests';
 
+/** What has to be known of an order to ask after it. */
+export type AskedAfter = Pick<PendingPayment, 'saleId' | 'serviceId' | 'saleAmount' | 'tipAmount' | 'reversal'>;
+
 /** What the terminal is asked about; nothing for a record that lacks its names: the last payment may be anybody's. */
-export function referenceOf({ saleId, serviceId, reversal }: PendingPayment): MessageReference | null {
+export function referenceOf({ saleId, serviceId, reversal }: AskedAfter): MessageReference | null {
   if (!saleId || !serviceId) return null;
   return { MessageCategory: reversal ? 'Reversal' : 'Payment', SaleID: saleId, ServiceID: serviceId };
 }
 
-function read(status: TransactionStatusResponse, pending: PendingPayment): TerminalAnswer {
+function read(status: TransactionStatusResponse, pending: AskedAfter): TerminalAnswer {
   const { serviceId = '', saleAmount: asked, tipAmount = 0, reversal } = pending;
   const body = status.RepeatedMessageResponse?.RepeatedResponseMessageBody;
   if (!reversal) return parsePaymentOutcome({ response: body?.PaymentResponse, serviceId, asked });
@@ -30,7 +33,7 @@ export const wait = (milliseconds: number, signal?: AbortSignal): Promise<void> 
   });
 
 interface Asking {
-  pending: PendingPayment;
+  pending: AskedAfter;
   ask: (signal: AbortSignal) => Promise<NexoAnswer | null>;
   signal: AbortSignal;
   limit: number;
