@@ -272,7 +272,7 @@ describe.each([
   test('a request that got lost charges nobody, and is never sent again by itself', async () => {
     shop.office.disturbances.add(request, { kind: 'cutBefore' }, 1);
     expect((await press())?.texts.join()).toMatch(/may already be on the room/);
-    await till.dispatch(tryAgain(bill));
+    expect((await till.dispatch(tryAgain(bill)))?.texts.join()).toMatch(/press Pay another way/);
     expect([charged(), isOpen()]).toEqual([[], true]);
     till.dispatch(payAnotherWay(bill));
     expect(await press()).toBeNull();

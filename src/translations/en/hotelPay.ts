@@ -9,6 +9,8 @@ export const hotelPay = {
   payAnotherWayWarning:
     'Go on only if you are sure that the room was not charged. Check it in the hotel system. Otherwise the invoice may be paid twice.',
   notCharged: 'The room was not charged',
+  notFound:
+    'No charge was found for this invoice yet. If the hotel system does not show one either, press Pay another way.',
   refused: 'The room was not charged: %{reason}',
   paidTooMuch:
     'Room %{room} was charged %{amount} for invoice %{invoiceNo}, which was also paid another way. Give back %{tooMuch}.',

@@ -1,7 +1,9 @@
 import type { ThunkAction } from '@/core/store/thunk';
+import { translate } from '@/translations/translate';
 import { transferToHotellinx } from '../hotellinx/charge';
 import type { UnconfirmedTransfer } from '../types';
 import type { HotelAnswer, RoomChargeFailure } from './answers';
+import { because } from './answers';
 import { lookForPayment } from './askOffice';
 import { chargeRoomAgain } from './chargeRoom';
 
@@ -13,5 +15,7 @@ export const tryAgain = (invoiceNo: number): ThunkAction<Promise<RoomChargeFailu
   chargeRoomAgain(
     invoiceNo,
     (charge: UnconfirmedTransfer): ThunkAction<Promise<HotelAnswer>> =>
-      charge.system === 'hotellinx' ? transferToHotellinx(charge, true) : lookForPayment(invoiceNo),
+      charge.system === 'hotellinx'
+        ? transferToHotellinx(charge, true)
+        : lookForPayment(invoiceNo, { outcome: 'unknown', why: because(translate('labels.hotelPay.notFound')) }),
   );
