@@ -4,6 +4,7 @@ import { createStore } from '@/core/store/createStore';
 import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { createRootReducer } from '@/core/store/rootReducer';
+import { handleBonusPayment, revertBonusPayment } from '@/features/clientPayments/bonusMoney';
 import { addPrivateClientToStore } from '@/features/clients/actions';
 import type { ClientCard, ClientCardSnapshot } from '@/features/clients/types';
 import { applyBonusPointsPayment, revertBonusPointsPaidRows } from '@/features/discounts/operations/bonusPoints';
@@ -11,6 +12,7 @@ import { calculateDiscounts } from '@/features/discounts/operations/calculateDis
 import type { Discount } from '@/features/discounts/types';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
 import { middlewares } from './middlewares';
 import { reducers } from './reducers';
 
@@ -80,6 +82,16 @@ test('rows are paid with points and cost money again, at the price that they had
   till.dispatch(revertBonusPointsPaidRows({ invoiceNo: BILL }));
   expect(prices()).toEqual([4.5, 4.5, 4.5]);
   expect(rows().every(({ rowStatus, discountEnabled }) => discountEnabled && rowStatus < 8)).toBe(true);
+});
+
+test('what bonus money has paid is not paid with points as well, and goes back whole', async () => {
+  till.dispatch(handleBonusPayment({ invoiceNo: BILL, clientCardId: 7 } as Invoice, 4));
+  till.dispatch(applyBonusPointsPayment(BILL, [1, 3]));
+  expect(prices()).toEqual([2.5, 4.5, 0]);
+  till.dispatch(applyBonusPointsPayment(BILL, []));
+  expect(prices()).toEqual([2.5, 4.5, 4.5]);
+  await till.dispatch(revertBonusPayment(BILL, 4));
+  expect(prices()).toEqual([4.5, 4.5, 4.5]);
 });
 
 test("a bill keeps its client's discount while the till works with another client", () => {

@@ -1,12 +1,7 @@
 import type { RootState } from '@/core/store/state';
-import type { PointValues } from '@/features/discounts/rules/bonusPoints';
 import { sumBonusPointsUsedForRows } from '@/features/discounts/rules/bonusPoints';
+import { selectPointValues } from '@/features/discounts/selectors';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
-
-export const selectPointValues = ({ products }: RootState): PointValues => ({
-  attributes: products.productAttributes,
-  promotions: products.bonusPointsPromotions,
-});
 
 /**
  * The back office takes points off a card when their bill ends. Until then those that pay for the client's other bills

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { shallowEqual } from 'react-redux';
 import { emptyList } from '@/core/constants/empty';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { cardOfInvoice } from '@/features/clients/rules/client';
@@ -11,10 +12,11 @@ import {
   sumBonusPointsForRowIds,
   sumMonetaryValueForRowIds,
 } from '@/features/discounts/rules/bonusPoints';
+import { selectPointValues } from '@/features/discounts/selectors';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { readCardAgain } from '../waysOfPaying';
-import { selectPointsSpentElsewhere, selectPointValues } from './pointsOfClient';
+import { selectPointsSpentElsewhere } from './pointsOfClient';
 
 export interface PointsRow {
   row: InvoiceRow;
@@ -34,12 +36,11 @@ export function usePointsChoice(invoice: Invoice) {
   useEffect(() => void dispatch(readCardAgain({ invoiceNo, clientCardId })), [dispatch, invoiceNo, clientCardId]);
 
   const rows = useSelector((state) => selectInvoiceRows(state, invoiceNo));
-  const { productAttributes: attributes, bonusPointsPromotions: promotions } = useSelector((state) => state.products);
+  const values = useSelector(selectPointValues, shallowEqual);
   const discounts = useSelector((state) => state.discounts);
   const isOnline = useSelector((state) => state.offline.online);
   const card = useSelector((state) => cardOfInvoice(state.clientCards.selectedClient, invoice));
   const elsewhere = useSelector((state) => selectPointsSpentElsewhere(state, clientCardId ?? 0, invoiceNo));
-  const values = { attributes, promotions };
   const redeemable = getRedeemableInvoiceRows(rows, values);
   // What was paid with points stays in sight, also once its product costs none any more.
   const listed = rows.filter((row) => isRowPaidWithBonusPoints(row) || redeemable.includes(row));

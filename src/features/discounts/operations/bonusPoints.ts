@@ -1,5 +1,4 @@
 import { PosAction } from '@/core/constants/posActions';
-import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { sortBy } from '@/core/utils/lists';
 import { wallClock } from '@/core/utils/wallClock';
@@ -19,7 +18,6 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { findBonusDiscount } from '../rules/bonusDiscount';
-import type { PointValues } from '../rules/bonusPoints';
 import {
   bonusEntryOf,
   getRedeemableInvoiceRows,
@@ -28,6 +26,7 @@ import {
 } from '../rules/bonusPoints';
 import { isForSpecificProducts } from '../rules/validity';
 import { relationKey } from '../rules/window';
+import { selectPointValues } from '../selectors';
 import type { Discount, ProductDiscounts } from '../types';
 import { calculateDiscounts } from './calculateDiscounts';
 
@@ -86,11 +85,6 @@ const log = (invoice: number, quantity: number, actionSum: number) =>
     }),
   );
 
-const pointValues = ({ products }: RootState): PointValues => ({
-  attributes: products.productAttributes,
-  promotions: products.bonusPointsPromotions,
-});
-
 /** Makes exactly these rows paid with the client's points; those paid before and not among them cost money again. */
 export const applyBonusPointsPayment =
   (invoiceNo: number, rowIds: readonly number[]): ThunkAction =>
@@ -100,7 +94,7 @@ export const applyBonusPointsPayment =
     const card = header && cardOfInvoice(state.clientCards.selectedClient, header);
     if (!card) return;
     const rows = sortBy(selectInvoiceRows(state, invoiceNo), 'rowId');
-    const values = pointValues(state);
+    const values = selectPointValues(state);
     const redeemable = getRedeemableInvoiceRows(rows, values);
     const toUnpay = rows.filter((row) => isRowPaidWithBonusPoints(row) && !rowIds.includes(row.rowId));
     const toPay = redeemable.filter((row) => !isRowPaidWithBonusPoints(row) && rowIds.includes(row.rowId));

@@ -27,9 +27,13 @@ export const getProductBonusPointCost = (productId: number, { attributes, promot
 
 export const isRowPaidWithBonusPoints = ({ paidWithBonusPoints }: InvoiceRow): boolean => paidWithBonusPoints === true;
 
+/** Points would take the place of what the client's bonus money has paid, and neither could be given back alone. */
+const isPaidWithBonusMoney = ({ bonusDiscount, discounts, paidWithBonusPoints }: InvoiceRow): boolean =>
+  !paidWithBonusPoints && !!bonusDiscount && !!discounts?.some(({ discountId }) => discountId === bonusDiscount);
+
 /** Deposits go with what they hold. */
-export const isRedeemableBonusPointsRow = ({ quantity, masterRowId, rowStatus }: InvoiceRow): boolean =>
-  quantity > 0 && !(masterRowId && isTare(rowStatus));
+export const isRedeemableBonusPointsRow = (row: InvoiceRow): boolean =>
+  row.quantity > 0 && !(row.masterRowId && isTare(row.rowStatus)) && !isPaidWithBonusMoney(row);
 
 export const getRowBonusPointCost = ({ productId, quantity }: InvoiceRow, values: PointValues): number =>
   getProductBonusPointCost(productId, values) * quantity;

@@ -6,6 +6,7 @@ import { isModuleActive } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
 import { findBonusDiscount } from '@/features/discounts/rules/bonusDiscount';
 import { sumBonusPointsUsedForRows, sumCollectedBonusPointsForRows } from '@/features/discounts/rules/bonusPoints';
+import { selectPointValues } from '@/features/discounts/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { KeywordMap, PrintedClient } from '../layout/keywords';
@@ -29,8 +30,7 @@ function balances(card: PrintedClient, { payments }: Invoice, rows: readonly Inv
 }
 
 function pointsOf(state: RootState, rows: readonly InvoiceRow[]) {
-  const { productAttributes, bonusPointsPromotions } = state.products;
-  const values = { attributes: productAttributes, promotions: bonusPointsPromotions };
+  const values = selectPointValues(state);
   const { discounts } = state.discounts;
   const allowBonusPointsAndDiscount = setting(state, 'allowBonusPointsAndDiscount');
   return {
