@@ -9,7 +9,7 @@ import { showToaster } from '@/core/toaster/toaster';
 import { ClientCardDataForm } from './form/ClientCardDataForm';
 import { createClientOnce, newClient, newTries } from './form/createClientOnce';
 import type { FormRecord } from './form/fieldValues';
-import { isWrong, toldBy } from './form/fieldValues';
+import { refusalOf, toldBy } from './form/fieldValues';
 import type { ClientType } from './form/useClientFields';
 import { useClientFields } from './form/useClientFields';
 import { ReadClientCardModal } from './reading/ReadClientCardModal';
@@ -54,22 +54,20 @@ export function CreateClientModal({ invoiceNo, onClose, ...opened }: CreateClien
   const fields = useClientFields(clientType, record, false);
   const [tries] = useState(newTries);
   const { take, question } = useClientSelection(invoiceNo);
-  const change = (changed: FormRecord): void => setRecord((held) => ({ ...held, ...changed }));
+  const change = (changed: FormRecord): void => {
+    // Days that nobody sees any more would still end the card.
+    const days = changed.useValidityPeriod === false ? { startTime: '', endTime: '' } : {};
+    setRecord((held) => ({ ...held, ...changed, ...days }));
+  };
   const save = async (): Promise<void> => {
     if (!isOnline) {
       showToaster('labels.networkNotAvailable', { type: 'error' });
       return;
     }
-    const wrong = fields.filter((field) => isWrong(field, record));
-    if (wrong.length > 0) {
+    const refusal = refusalOf(fields, record);
+    if (refusal) {
       setShowErrors(true);
-      const [first] = wrong;
-      const isTerms = wrong.length === 1 && first?.prop === 'termsAccepted';
-      const isMail = wrong.length === 1 && first?.prop === 'mail' && !!record.mail;
-      const filling = isMail
-        ? 'labels.clients.invalidEmailAddressFormat'
-        : 'labels.clients.requiredFieldsMissingValues';
-      showToaster(isTerms ? 'labels.clients.termsAndConditions.notSetTitle' : filling, { type: 'error' });
+      showToaster(refusal, { type: 'error' });
       return;
     }
     if (await dispatch(createClientOnce(tries, clientType, record, invoiceNo))) onClose();

@@ -7,7 +7,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { convertTransferClientToClient } from '@/features/clients/actions';
-import { requestClientCard } from '@/features/clients/operations/readClients';
+import { requestClientCard, requestTransferClient } from '@/features/clients/operations/readClients';
 import { fullName } from '@/features/clients/rules/client';
 import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clients/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
@@ -51,7 +51,9 @@ async function findMade(type: ClientType, data: FormRecord): Promise<SelectedCli
     const made = found.find(
       (company) => sameText(company.transferClientName, name) && sameText(company.transferClientBusinessCode, code),
     );
-    return made ? convertTransferClientToClient(made) : null;
+    // The list doesn't tell everything, such as the company's prices.
+    const whole = made && (await requestTransferClient(made.transferClientId));
+    return whole ? convertTransferClientToClient(whole) : null;
   }
   const { card: cardNo, identificationCode } = data as Partial<ClientCard>;
   if (!cardNo?.trim() && !identificationCode?.trim()) return undefined;

@@ -2,6 +2,7 @@ import { isValidEmail } from '@/components/inputs/isValidEmail';
 import { GDPR_AGREED } from '@/core/constants/codes';
 import { ClientCardUseType } from '@/core/constants/enums';
 import type { ClientFieldDefinition } from '@/features/clients/types';
+import type { PlainTranslationKey } from '@/translations/key';
 import { i18n } from '@/translations/translate';
 
 type Field = ClientFieldDefinition;
@@ -88,6 +89,17 @@ export function isWrong(field: Field, record: FormRecord): boolean {
   if (field.prop === 'mail' && `${value ?? ''}`.trim()) return !isValidEmail(`${value}`);
   if (!field.required) return false;
   return typeof value === 'string' ? value.trim() === '' : !value;
+}
+
+/** Why a record can't be saved as it is; where much is missing, the form itself shows what. */
+export function refusalOf(fields: readonly Field[], record: FormRecord): PlainTranslationKey | null {
+  const asked = fields.flatMap((field) => (field.type === 'custom' ? (field.items ?? []) : field));
+  const [first, ...others] = asked.filter((field) => isWrong(field, record));
+  if (!first) return null;
+  const only = others.length === 0 ? first.prop : '';
+  if (only === 'termsAccepted') return 'labels.clients.termsAndConditions.notSetTitle';
+  if (only === 'mail' && record.mail) return 'labels.clients.invalidEmailAddressFormat';
+  return 'labels.clients.requiredFieldsMissingValues';
 }
 
 const isFilled = (name: string, value: unknown): boolean =>

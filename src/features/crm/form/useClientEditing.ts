@@ -9,7 +9,7 @@ import { selectMaySeePersonalData } from '@/features/clients/selectors';
 import type { BusinessClient, ClientCard, ClientFieldDefinition, SelectedClient } from '@/features/clients/types';
 import { updateBusinessClientRequest, updateClientCardRequest } from '../operations/saveClient';
 import type { FormRecord } from './fieldValues';
-import { isWrong } from './fieldValues';
+import { refusalOf } from './fieldValues';
 import { useClientFields } from './useClientFields';
 
 /** As the back office has them now: saved, an older copy would undo what others have changed. */
@@ -68,8 +68,9 @@ export function useClientEditing(client: SelectedClient | null): ClientEditing {
     },
     save() {
       if (!record || !client) return;
-      if (fields.some((field) => isWrong(field, record))) {
-        showToaster('labels.clients.requiredFieldsMissingValues', { type: 'error' });
+      const refusal = refusalOf(fields, record);
+      if (refusal) {
+        showToaster(refusal, { type: 'error' });
         return;
       }
       run(async () => {

@@ -37,7 +37,7 @@ interface EndProps<Found> extends Texts {
 function EndOfList<Found>({ search, hint, none, failed }: EndProps<Found>) {
   const styles = useStyles();
   const isOnline = useSelector((state) => state.offline.online);
-  const { status, hasMore, found, goOn, tryAgain } = search;
+  const { status, hasMore, goOn, tryAgain } = search;
   useEffect(() => {
     if (status === 'answered' && hasMore) goOn();
   }, [status, hasMore, goOn]);

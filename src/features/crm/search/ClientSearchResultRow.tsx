@@ -73,6 +73,8 @@ export function ClientSearchResultRow({ client, onSelect, isSelected, isNarrow =
   const isFirm = isCompany(client);
   const name = isFirm ? (client.transferClientName ?? '') : fullName(client);
   const number = isFirm ? client.transferClientBusinessCode : client.card;
+  // Where only companies are listed, the address tells two of one name apart.
+  const contact = isFirm && isNarrow ? [client.address] : [client.phone, client.mail];
   const birthday = isFirm || !maySeeAll ? '' : birthdayOf(client.birthDate);
   return (
     <Pressable
@@ -89,10 +91,7 @@ export function ClientSearchResultRow({ client, onSelect, isSelected, isNarrow =
           <Small text={number ? `# ${number}` : ''} />
         </span>
         {maySeeAll && (
-          <span className={styles.contact}>
-            <Small text={client.phone ?? ''} />
-            <Small text={client.mail ?? ''} />
-          </span>
+          <span className={styles.contact}>{contact.map((text) => text && <Small key={text} text={text} />)}</span>
         )}
         {(birthday || !(isMobile || isNarrow)) && (
           <span className={styles.birthday}>
