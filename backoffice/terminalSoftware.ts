@@ -19,6 +19,8 @@ export class TerminalSoftware {
   endings: Ending[] = [];
   /** The software takes so many requests to close a document before it answers. */
   deafness = 0;
+  /** Whose orders the terminal takes, as far as it was told. */
+  mode = '';
   readonly openDocuments = new Set<string>();
 
   private async move<Answer>(cents: number, answer: (isApproved: boolean, id: string) => Answer): Promise<Answer> {
@@ -84,7 +86,9 @@ export class TerminalSoftware {
     }));
 
   private readonly translink: Software['TranslinkModule'] = {
-    setApplicationMode: async () => true,
+    setApplicationMode: async (_key, mode) => {
+      this.mode = mode;
+    },
     openSaleActivity: (cents, currencyCode, documentNr) => {
       this.openDocuments.add(documentNr);
       this.asked.push(`${cents} ${currencyCode} ${documentNr}`);

@@ -130,3 +130,12 @@ test('a power cut between the answer and the end of its document costs no paymen
   expect(software.openDocuments.size).toBe(0);
   expect(software.asked.at(0)).toMatch(new RegExp(`^2000 978 ${bill}_\\d+$`));
 });
+
+test.each([
+  [VOICECOM, 'Mari', 'Tamm'],
+  [NETS, 'Anna Maria', 'Tamm'],
+])('terminal %i reads the identity card of a new client', async (model, firstName, lastName) => {
+  const read = cardTerminal(model)?.readIdCard?.(deviceOf(model));
+  const client = read && (await till.dispatch(read));
+  expect(client).toMatchObject({ firstName, lastName, sex: 2, birthDate: expect.stringMatching(/^1985-03-14/) });
+});

@@ -15,6 +15,7 @@ import type { AdyenConfig } from '@/features/config/types';
 import {
   ADYEN_PAYMENT,
   ADYEN_TAP_TO_PAY,
+  ASHBURN_CARD_PAYMENT_TERMINAL,
   INGENICO_CARD_PAYMENT_TERMINAL,
   PAYNT_PAX_LOCAL_LINK,
 } from '@/features/devices/rules/models';
@@ -24,6 +25,7 @@ import { showPayment } from '@/features/payment/entry/shownPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
+import { ashburnTerminal } from '@/features/terminals/ashburn/ashburnTerminal';
 import type { CardTerminal, Conversation, PendingPayment, TerminalAnswer } from '@/features/terminals/cardTerminal';
 import { cloudTerminal } from '@/features/terminals/cloud/cloudTerminal';
 import { localLinkTerminal } from '@/features/terminals/localLink/localLinkTerminal';
@@ -31,14 +33,25 @@ import { AdyenTapToPayTerminal } from '@/features/terminals/sdk/terminals';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { Bill } from '../../backoffice/bills';
 import { connectCloud } from './cloud';
-import type { Dice } from './dice';
+import { Dice } from './dice';
 import { connectLink } from './link';
 import type { Machine } from './machine';
 import { connectSdk } from './sdk';
+import { connectTerminalApp } from './terminalApp';
 import type { SimulatedTime } from './time';
 
 /** The first one stands for all terminals whose driver is simulated, too. */
-export const MODELS = [INGENICO_CARD_PAYMENT_TERMINAL, ADYEN_PAYMENT, PAYNT_PAX_LOCAL_LINK, ADYEN_TAP_TO_PAY];
+const MODELS = [INGENICO_CARD_PAYMENT_TERMINAL, ADYEN_PAYMENT, PAYNT_PAX_LOCAL_LINK, ADYEN_TAP_TO_PAY];
+/** Each run of the tests plays these evenings. They stay as they are: what goes wrong there is new. */
+const PLAYED_EACH_TIME = 1000;
+
+export const modelOf = (seed: number, failedBefore: boolean): number => {
+  const models = seed > PLAYED_EACH_TIME ? [...MODELS, ASHBURN_CARD_PAYMENT_TERMINAL] : MODELS;
+  return (!failedBefore && new Dice(seed + 0.75).pick(models)) || INGENICO_CARD_PAYMENT_TERMINAL;
+};
+
+/** These take the sum that the till has named, without a further tip. */
+const TAKES_NO_TIPS = [PAYNT_PAX_LOCAL_LINK, ASHBURN_CARD_PAYMENT_TERMINAL];
 const MERCHANT = { account: 'TernAndThistle', secretExists: true, enableTapToPay: true } as AdyenConfig;
 
 export const isByCard = ({ paymentType }: Pick<InvoicePayment, 'paymentType'>): boolean =>
@@ -102,11 +115,13 @@ export class Cards {
     this.model = model;
     connectCloud(office, this, this.time);
     connectLink(this, this.time);
-    connectSdk(office, this.time);
+    if (model === ASHBURN_CARD_PAYMENT_TERMINAL) connectTerminalApp(this, this.time);
+    else connectSdk(office, this.time);
     const drivers: Partial<Record<number, CardTerminal>> = {
       [ADYEN_PAYMENT]: cloudTerminal,
       [PAYNT_PAX_LOCAL_LINK]: localLinkTerminal,
       [ADYEN_TAP_TO_PAY]: AdyenTapToPayTerminal,
+      [ASHBURN_CARD_PAYMENT_TERMINAL]: ashburnTerminal,
     };
     const own = drivers[model];
     return provideService('cardTerminals', { [model]: own ? this.watched(own) : this.driver });
@@ -147,8 +162,9 @@ export class Cards {
     this.deals.push(deal);
     const decide = () => {
       const isSale = deal.sum > 0;
-      if (isSale && dice.happens(0.05)) deal.sum = precisionRound(deal.sum / 2, 2);
-      else if (isSale && dice.happens(0.2) && this.model !== PAYNT_PAX_LOCAL_LINK) {
+      const isWhole = this.model === ASHBURN_CARD_PAYMENT_TERMINAL;
+      if (isSale && !isWhole && dice.happens(0.05)) deal.sum = precisionRound(deal.sum / 2, 2);
+      else if (isSale && dice.happens(0.2) && !TAKES_NO_TIPS.includes(this.model)) {
         deal.tip = 1;
         deal.sum = precisionRound(deal.sum + 1, 2);
       }
@@ -182,6 +198,13 @@ export class Cards {
     if (isDouble) return 'That money has gone back';
     this.time.later(() => this.begin(deal), this.dice.between(5, 100));
     return null;
+  }
+
+  /** A terminal may give back what nobody has confirmed. */
+  takeBack(deal: Deal): void {
+    if (deal.state !== 'moved' || !this.fails(0.5)) return;
+    deal.state = 'refused';
+    this.tell(`terminal ${deal.till}: ${deal.id} was taken back`);
   }
 
   billAt = (till: number): number => this.orders.get(till)?.invoiceNo ?? 0;
@@ -285,6 +308,9 @@ export class Cards {
   begun(machine: Machine): void {
     const { store, cashpointId } = machine;
     this.machines.set(cashpointId, machine);
+    // A power cut at a till that runs on its terminal ends the payment as well.
+    const current = this.current(cashpointId);
+    if (current && this.model === ASHBURN_CARD_PAYMENT_TERMINAL) this.end(current, 'refused');
     store.dispatch({ type: 'Config/LOAD_ADYEN_CONFIG', adyenConfig: MERCHANT });
     const attributes = { adyenStoreReference: { textValue: 'store-1' } };
     store.dispatch({ type: 'Cashpoint/LOAD_SALES_POINT_ATTRIBUTES', attributes } as never);
@@ -375,7 +401,7 @@ export class Cards {
 
   /** The end of the evening finds out what nobody has asked about: as the next guest with a card would. */
   settle({ store }: Machine): void {
-    const isNameless = this.model === PAYNT_PAX_LOCAL_LINK;
+    const isNameless = TAKES_NO_TIPS.includes(this.model);
     if (isNameless) void askingForMoney().run(() => store.dispatch(settleEarlier()));
     else void store.dispatch(reconcilePendingAdyenPayment());
   }

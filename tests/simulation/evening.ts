@@ -5,7 +5,7 @@ import { createBackOffice } from '../../backoffice/backOffice';
 import type { Bill } from '../../backoffice/bills';
 import type { HubDelivery } from '../../backoffice/hub';
 import { Tables } from '../../backoffice/tables';
-import { Cards, MODELS } from './cards';
+import { Cards, modelOf } from './cards';
 import { companies, guests } from './catalogue';
 import { Dice } from './dice';
 import { failedBefore } from './failedBefore';
@@ -222,9 +222,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     tell: say,
   };
   const closeKitchen = kitchen.open(hotels.connect);
-  const [scripted] = MODELS;
-  const model = failedBefore.includes(seed) ? scripted : new Dice(seed + 0.75).pick(MODELS);
-  const closeTerminals = cards.open(office, model as number);
+  const closeTerminals = cards.open(office, modelOf(seed, failedBefore.includes(seed)));
   try {
     for (const cashpointId of [1, 2]) {
       const place = new Place(cashpointId, world, ledger);

@@ -9,6 +9,7 @@ vi.hoisted(() => {
 
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
+import { envConfig } from '@/core/constants/environment';
 import type { TillStore } from '@/core/store/createTillStore';
 import type { Device } from '@/features/devices/types';
 import { adyenSdk } from '@/features/terminals/sdk/adyen';
@@ -19,11 +20,13 @@ import { connectTerminalCloud } from '../../../backoffice/demo/otherTerminals';
 import type { ScriptedSdk } from '../../../backoffice/paymentSdk';
 import { paymentSdk } from '../../../backoffice/paymentSdk';
 import { terminalCloud } from '../../../backoffice/terminalCloud';
+import { TerminalSoftware } from '../../../backoffice/terminalSoftware';
 import type { Shop } from '../testing/wholeTills';
 import { startShop } from '../testing/wholeTills';
 import { findDeviceForm } from './deviceForms';
 
 const TAP = 82;
+const ASHBURN = 55;
 
 let shop: Shop;
 let till: TillStore;
@@ -83,4 +86,22 @@ test('whoever only tries another region leaves payments as they were', async () 
   await leaveTrial(AdyenSoftposConfigAddress.Australia);
   expect(adyenSdk().softposConfigAddress).toBe(AdyenSoftposConfigAddress.US);
   expect(sdk.calls).toContain('clearSession');
+});
+
+test('a terminal that the till runs on is added once it takes orders from the till', async () => {
+  const software = new TerminalSoftware();
+  vi.stubGlobal('tillNativeModules', software.modules);
+  const saved = vi.fn();
+  add({ deviceId: ASHBURN }, saved);
+  fireEvent.click(button('Confirm'));
+  await vi.waitFor(() => expect(till.getState().toaster.toasts.at(-1)?.message).toMatch(/cannot connect/));
+  expect(saved).not.toHaveBeenCalled();
+  cleanup();
+  envConfig.ASHBURN_MODE_KEY = 'of its maker';
+  add({ deviceId: ASHBURN }, saved);
+  fireEvent.click(button('Confirm'));
+  await waitFor(() => expect(saved).toHaveBeenCalled());
+  envConfig.ASHBURN_MODE_KEY = '';
+  expect(software.mode).toBe('ECR');
+  expect(till.getState().devices.list).toContainEqual(expect.objectContaining({ deviceId: ASHBURN, port: 'SDK' }));
 });
