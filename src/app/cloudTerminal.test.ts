@@ -14,6 +14,7 @@ import { amountsOf } from '@/features/payment/rules/amounts';
 import { AdyenApiAddress } from '@/features/terminals/cloud/regions';
 import { printRepeatReceiptOfPayment } from '@/features/terminals/cloud/reprint';
 import { terminalText } from '@/features/terminals/messages';
+import { topUpCard } from '@/features/topUps/operations/topUpCard';
 import type { Course } from '../../backoffice/cardGuest';
 import type { TerminalCloud } from '../../backoffice/terminalCloud';
 import { terminalCloud } from '../../backoffice/terminalCloud';
@@ -161,6 +162,22 @@ test('an order that the browser repeats by itself moves the money once, and that
     [emv, -10],
   ]);
   expect(cloud.transactions).toHaveLength(2);
+});
+
+test('the guest may add a tip to a bill, but not to money on a client card, which has no place for one', async () => {
+  const data = { ...state().config.posConfigV2, enableEmvTip: { booleanValue: true } };
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+  const relay = vi.spyOn(cloud, 'relay');
+  const isAskedForTip = () => {
+    const { SaleToPOIRequest: order } = JSON.parse(relay.mock.lastCall?.[2] ?? '');
+    return atob(order.PaymentRequest.SaleData.SaleToAcquirerData).includes('AskGratuity');
+  };
+  await pay(10);
+  expect(isAskedForTip()).toBe(true);
+  const card = { clientCardId: 2, card: '5000000002', firstName: 'Jonas', lastName: 'Berg' };
+  const user = { vxUserId: ADA };
+  await till.dispatch(topUpCard({ card, amount: 20, paymentTypeId: emv, paymentName: 'Card', user, device: DEVICE }));
+  expect(isAskedForTip()).toBe(false);
 });
 
 test('money goes back once, however often the answer is lost, and the receipts come again', {

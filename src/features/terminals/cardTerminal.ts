@@ -1,6 +1,7 @@
 import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { setting } from '@/features/config/settings';
 import type { Device } from '@/features/devices/types';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import type { IdCardClient } from './ecr/idCard';
@@ -152,6 +153,9 @@ declare module '@/core/services' {
     cardTerminals: Readonly<Partial<Record<number, CardTerminal>>>;
   }
 }
+
+/** Whether the terminal asks the guest for a tip: there is no bill for one where money is put on a client's card. */
+export const mayTip = (state: RootState, { isTopUp }: SaleOrder): boolean => !isTopUp && setting(state, 'enableEmvTip');
 
 /** Who speaks with a terminal; nobody where this till can't. */
 export const cardTerminal = (deviceId: number): CardTerminal | undefined => service('cardTerminals')?.[deviceId];

@@ -3,9 +3,9 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { sleep } from '@/core/utils/time';
-import { setting } from '@/features/config/settings';
 import type { Device } from '@/features/devices/types';
 import type { Conversation, SaleOrder, TerminalAnswer } from '../cardTerminal';
+import { mayTip } from '../cardTerminal';
 import type { PaymentResponse } from '../nexo/answers';
 import { isOccupied, parsePaymentOutcome, receiptOf } from '../nexo/answers';
 import { TerminalError } from '../nexo/errors';
@@ -49,7 +49,8 @@ interface Ordered {
 }
 
 /** Throws while this till can't ask that terminal for money. */
-function compose(state: RootState, { device, invoiceNo, sum, currency }: SaleOrder): Ordered {
+function compose(state: RootState, order: SaleOrder): Ordered {
+  const { device, invoiceNo, sum, currency } = order;
   const address = getRequestParamsFromDevice(device);
   merchantOf(state);
   const transactionId = `${invoiceNo}-${Date.now()}`;
@@ -57,7 +58,7 @@ function compose(state: RootState, { device, invoiceNo, sum, currency }: SaleOrd
     transactionId,
     amounts: { currency, total: sum },
     language: 'et',
-    asksTip: setting(state, 'enableEmvTip'),
+    asksTip: mayTip(state, order),
   });
   return { address, message, transactionId };
 }

@@ -4,6 +4,8 @@ import type { RootState } from '@/core/store/state';
 import { precisionRound } from '@/core/utils/numbers';
 import { setting } from '@/features/config/settings';
 import { ingenicoPrintAllowed, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
+import type { SaleOrder } from '../cardTerminal';
+import { mayTip } from '../cardTerminal';
 import type { Fields } from './document';
 
 export const toCents = (sum: number): number => precisionRound(sum * 100, 0);
@@ -19,18 +21,18 @@ const returned = { PrintReceipt: 2, ReturnReceipts: 40 };
 
 const currencyOf = (state: RootState): string => state.config.defaultCurrency.currencyCode;
 
-export function transactionRequest(state: RootState, invoiceNo: number, sum: number): Fields {
+export function transactionRequest(state: RootState, order: SaleOrder): Fields {
   const printsItself = { PrintReceipt: clientReceiptMode(state) === 2 ? 0 : 1 };
   return {
     TransactionRequest: {
-      Amount: toCents(sum),
+      Amount: toCents(order.sum),
       CurrencyName: currencyOf(state),
       Language: 'et',
       Timeout: 90,
-      TransactionID: invoiceNo,
+      TransactionID: order.invoiceNo,
       DiscountEnabled: 0,
       ...(ingenicoPrintAllowed(state) ? printsItself : { ReturnReceipts: 40, PrintReceipt: 2 }),
-      ...(setting(state, 'enableEmvTip') ? { TipAuthorization: 1 } : {}),
+      ...(mayTip(state, order) ? { TipAuthorization: 1 } : {}),
     },
   };
 }

@@ -85,10 +85,10 @@ async function answered(device: Device, order: SaleOrder, answer: TerminalDocume
 export const startTerminalTransaction =
   (order: SaleOrder, { tell }: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
   async (dispatch, getState) => {
-    const { device, invoiceNo, sum } = order;
+    const { device } = order;
     if (!device.ip) return { outcome: 'refused', why: messageKey('communicationError') };
     dispatch(connectToPos(device, tell));
-    const request = transactionRequest(getState(), invoiceNo, sum);
+    const request = transactionRequest(getState(), order);
     try {
       return await answered(device, order, await once(device, { request }));
     } catch (error) {

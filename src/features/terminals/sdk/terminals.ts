@@ -1,11 +1,11 @@
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { setting } from '@/features/config/settings';
 import { getZiinaTapToPayDevice } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
 import type { SaleOrder } from '../cardTerminal';
+import { mayTip } from '../cardTerminal';
 import { adyenSdk, isAdyenMobileSdkEligible, isAdyenTapToPayEnabled, storeReferenceOf } from './adyen';
 import { sdkTerminal } from './payment';
 import {
@@ -77,8 +77,10 @@ export const ZiinaTapToPayTerminal = sdkTerminal({
   paymentInterface: 'tapToPay',
   check: checkZiina,
   // A tip that was chosen at the till isn't asked for again.
-  announce: ({ currency, sum, tip }, state) =>
-    createZiinaPaymentIntent({ currency, amount: sum + tip, allowTips: tip === 0 && setting(state, 'enableEmvTip') }),
+  announce: (order, state) => {
+    const { currency, sum, tip } = order;
+    return createZiinaPaymentIntent({ currency, amount: sum + tip, allowTips: tip === 0 && mayTip(state, order) });
+  },
   status: 'labels.payment.tapToPay',
   notReady: 'labels.payment.tapToPaySdkNotReady',
 });
