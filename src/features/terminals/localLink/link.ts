@@ -86,7 +86,7 @@ export async function askLink<T extends object>(
   const what = `${method} ${operation}`;
   if (!answer.success) {
     void addPosErrorLog(`Local Link API did not answer ${what} => ${answer.error}`);
-    const wasOff = answer.error.startsWith('connect');
+    const wasOff = /^connect\b/.test(answer.error);
     const text = translate('labels.terminalPayment.returnCodeMessage.communicationError', { code: '' }).trim();
     throw new PayntPaxError(wasOff ? text : answer.error, wasOff);
   }

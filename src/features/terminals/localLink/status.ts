@@ -62,7 +62,8 @@ export function resultOf(status: Status, asked: number): TerminalAnswer {
     return {
       outcome: 'approved',
       money: {
-        saleAmount: totalAmount === undefined ? asked : precisionRound(totalAmount / 100, 2),
+        // Where the terminal has nothing to say, it may say "null".
+        saleAmount: typeof totalAmount === 'number' ? precisionRound(totalAmount / 100, 2) : asked,
         tipAmount: 0,
         stan: status.authCode ?? '',
         card: status.primaryAccountNumber ?? '',
@@ -82,7 +83,8 @@ export async function readStatus(address: LinkAddress, uti: string): Promise<Sta
   const query = { uti, tid: address.tid };
   const status = await askLink<PaymentStatus>(address, { method: 'GET', operation: 'transaction', query });
   void addPosLog(`Transaction status => ${JSON.stringify(status)}`, true);
-  return status;
+  // A payment without it could neither go back nor be found again.
+  return { ...status, uti: status.uti ?? uti };
 }
 
 /** The terminal itself gives up by then. */
