@@ -90,8 +90,8 @@ export const takeCardPayment =
     const { invoiceNo } = payment;
     const guard = askingForMoney();
     if (guard.isRunning()) {
-      const isOther = cardRun().isEarlier && cardRun().invoiceNo !== invoiceNo;
-      if (isOther) showToaster('labels.hardware.terminalBusyTryAgain', { type: 'error' });
+      // Nothing on the screen shows whoever looks at this bill that a room or another bill is being charged.
+      if (cardRun().invoiceNo !== invoiceNo) showToaster('labels.hardware.terminalBusyTryAgain', { type: 'error' });
       void addPosLog(`Card payment for invoice ${invoiceNo} is already in progress, ignoring duplicate start`);
       return false;
     }
