@@ -120,9 +120,12 @@ test('the room whose door is open is charged, and nobody who has to pay at once'
   type('mewsSearch', '');
   await pass(0);
   expect([asked.mock.calls.length, canConfirm()]).toEqual([1, false]);
+  // In a hurry: the search is still to begin when the door is open already.
+  type('mewsSearch', '10');
   await press('mewsRoom-room-101');
   await pass(0);
   await press('mewsGuest-g2');
+  await pass(500);
   await press('confirm');
   expect(charges()).toMatchObject([{ roomNumber: '101', guestId: 'g2' }]);
 });

@@ -64,18 +64,19 @@ export function useMewsSearch() {
     choose(null);
     setFailures([]);
   };
-  const search = () => {
-    startAfresh();
+  const search = useLatest(() => {
+    // Who is chosen behind an open door isn't on this list.
+    if (!room) startAfresh();
     const { current } = searched;
     ask(current ? [readRooms(current), readGuests(current)] : [readRooms('')]);
-  };
+  });
   const type = (typed: string) => {
     setText(typed);
     if (typed.trim() === searched.current) return;
     searched.current = typed.trim();
     choose(null);
-    afterTyping(searched.current ? search : null);
-    if (!searched.current) search();
+    afterTyping(searched.current ? () => search.current() : null);
+    if (!searched.current) search.current();
   };
   const open = (opened: MewsRoom | null) => {
     startAfresh();
@@ -83,10 +84,9 @@ export function useMewsSearch() {
     askForRoom(opened ? [readGuestsOf(opened)] : []);
   };
 
-  const begin = useLatest(search);
   useEffect(() => {
-    if (isOnline) begin.current();
-  }, [begin, isOnline]);
+    if (isOnline) search.current();
+  }, [search, isOnline]);
 
   return {
     text,
