@@ -72,6 +72,9 @@ export interface Deal {
 
 export type Order = Omit<Deal, 'id' | 'till' | 'state'>;
 
+/** Money for a client's card has the moment for its number, and no bill. */
+const isTopUp = ({ invoiceNo }: Pick<Deal, 'invoiceNo'>): boolean => invoiceNo > 1_000_000_000;
+
 const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 
 const told = ({ id, sum, tip, state, stan = id }: Deal): TerminalAnswer =>
@@ -127,7 +130,7 @@ export class Cards {
     return provideService('cardTerminals', { [model]: own ? this.watched(own) : this.driver });
   }
 
-  private deviceOf = ({ cashpointId }: Machine): Device => ({
+  deviceOf = ({ cashpointId }: Machine): Device => ({
     deviceId: this.model,
     port: 'TCP',
     ip: '10.0.0.9',
@@ -348,7 +351,7 @@ export class Cards {
       if (shown === toasts) return;
       toasts = shown;
       for (const { message, subMessage } of shown) {
-        for (const [number] of `${message} ${subMessage}`.matchAll(/\b\d{7}\b/g)) this.named.add(Number(number));
+        for (const [number] of `${message} ${subMessage}`.matchAll(/\b\d{7,14}\b/g)) this.named.add(Number(number));
       }
     });
   }
@@ -397,6 +400,13 @@ export class Cards {
     );
   }
 
+  /** What the terminals took for clients' cards; unclear when a cashier was mistaken, or left alone with it. */
+  topUps(): { sum: number; isClear: boolean } {
+    const deals = this.deals.filter((deal) => isTopUp(deal) && deal.state === 'moved');
+    const sum = deals.reduce((all, deal) => precisionRound(all + deal.sum - deal.tip, 2), 0);
+    return { sum, isClear: !deals.some(({ invoiceNo }) => this.misjudged.has(invoiceNo) || this.named.has(invoiceNo)) };
+  }
+
   isNamed = (invoiceNo: number): boolean => this.named.has(invoiceNo);
 
   /** The end of the evening finds out what nobody has asked about: as the next guest with a card would. */
@@ -421,7 +431,8 @@ export class Cards {
     }
     const moved = new Map<number, number>();
     for (const { invoiceNo, sum, state } of this.deals) {
-      if (state === 'moved') moved.set(invoiceNo, precisionRound((moved.get(invoiceNo) ?? 0) + sum, 2));
+      if (state === 'moved' && !isTopUp({ invoiceNo }))
+        moved.set(invoiceNo, precisionRound((moved.get(invoiceNo) ?? 0) + sum, 2));
     }
     for (const invoiceNo of new Set([...moved.keys(), ...booked.keys()])) {
       const [paid = 0, taken = 0] = [booked.get(invoiceNo), moved.get(invoiceNo)];

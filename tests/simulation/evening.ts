@@ -9,6 +9,7 @@ import { Cards, modelOf } from './cards';
 import { companies, guests } from './catalogue';
 import { Dice } from './dice';
 import { failedBefore } from './failedBefore';
+import { GiftoCards } from './gifto';
 import { Hotels } from './hotels';
 import { Kitchen } from './kitchen';
 import { Ledger, markOf } from './ledger';
@@ -21,6 +22,7 @@ import { Money } from './money';
 import { problems, stale } from './problems';
 import { shiftProblems } from './shifts';
 import { SimulatedTime } from './time';
+import { TopUps } from './topUps';
 import { Waiter } from './waiter';
 
 const BEGIN = Date.UTC(2026, 11, 31, 18);
@@ -100,6 +102,7 @@ class Place {
     machine.act(() => {
       this.waiter.begin();
       world.cards.begun(machine);
+      world.giftCards.begun(machine);
     });
   }
 
@@ -207,6 +210,9 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   const cards = new Cards(time, new Dice(seed + 0.25), mood.isFaultless, cutPower, say);
   const hotels = new Hotels(time, new Dice(seed + 0.75), mood.isFaultless, say);
   hotels.furnish(office);
+  const giftCards = new GiftoCards(time, new Dice(seed + 0.1));
+  giftCards.furnish(office);
+  const topUps = new TopUps(new Dice(seed + 0.2));
   const world: World = {
     office,
     time,
@@ -217,6 +223,8 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     kitchen,
     cards,
     hotels,
+    giftCards,
+    topUps,
     meetings: new Meetings(office, () => places.map(({ machine }) => machine)),
     money,
     tell: say,
@@ -245,6 +253,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
           waiter.countShifts();
           void hotels.settleAll(machine);
           cards.settle(machine);
+          void giftCards.settleAll(machine);
         });
         await time.pass(1);
       }
@@ -256,6 +265,8 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       ...problems(ledger, world, machines),
       ...cards.problems(machines, office.tables.all('bills')),
       ...hotels.problems(office, machines, office.tables.all('bills'), cards.isNamed),
+      ...giftCards.problems(office, machines, office.tables.all('bills'), cards.isNamed),
+      ...topUps.problems(office, cards),
       ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
       ...money.problems(ledger, world, machines[0] as Machine),
       ...shiftProblems(office, world.meetings),

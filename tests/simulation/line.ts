@@ -76,9 +76,10 @@ export class Line {
 
   readonly adapter: AxiosAdapter = (config) =>
     new Promise((resolve, reject) => {
-      const fail = (code: string) => reject(new AxiosError(code, code, config));
+      const fail = (code: string) => reject(new AxiosError(code, code, config, {}));
       const { signal } = config;
       signal?.addEventListener?.('abort', () => reject(new CanceledError('aborted', config)));
+      if (config.timeout) this.time.setTimeout(() => fail('ECONNABORTED'), config.timeout);
       const { dice, weather } = this;
       if (!this.isUp || dice.happens(weather.lost)) {
         this.time.setTimeout(() => fail('ERR_NETWORK'), dice.between(5, 3000));

@@ -18,13 +18,16 @@ import { provideService } from '@/core/services';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
+import { selectGiftoPaymentTypeId, selectOpenCharges } from '@/features/gifto/selectors';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
 import { selectBillsWithOpenCharge } from '@/features/roomCharges/selectors';
+import { bookCardTopUp } from '@/features/topUps/operations/bookCardTopUp';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
 import type { Cards } from './cards';
 import { masterData } from './catalogue';
 import type { Dice } from './dice';
+import type { GiftoCards } from './gifto';
 import type { Hotels } from './hotels';
 import type { Kitchen } from './kitchen';
 import { kitchenEntries } from './kitchen';
@@ -33,10 +36,15 @@ import { GOOD, Line, LONGEST_HEARSAY } from './line';
 import type { Meetings } from './meetings';
 import type { Money } from './money';
 import type { SimulatedTime } from './time';
+import type { TopUps } from './topUps';
 
 provideService('loadInvoices', loadInvoices);
+provideService('bookCardTopUp', bookCardTopUp);
 // The views that take the payments need a browser.
-provideService('waysOfPaying', [{ typeId: () => PaymentTypeId.hotelPay, openCharges: selectBillsWithOpenCharge }]);
+provideService('waysOfPaying', [
+  { typeId: () => PaymentTypeId.hotelPay, openCharges: selectBillsWithOpenCharge },
+  { typeId: selectGiftoPaymentTypeId, openCharges: selectOpenCharges },
+]);
 
 const PAINT_TIME = 8;
 /** After that a request counts as failed, so no older news can come. */
@@ -88,6 +96,8 @@ export interface World {
   cards: Cards;
   hotels: Hotels;
   money: Money;
+  giftCards: GiftoCards;
+  topUps: TopUps;
   /** What happens, for whoever looks for a fault. */
   tell(line: string): void;
 }

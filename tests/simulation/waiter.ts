@@ -44,6 +44,7 @@ import { isByCard } from './cards';
 import { DISH, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
 import { Clients } from './clients';
 import type { Dice } from './dice';
+import { isByGifto } from './gifto';
 import { isByRoom } from './hotels';
 import type { Ledger } from './ledger';
 import { markOf } from './ledger';
@@ -171,10 +172,21 @@ export class Waiter {
   }
 
   private chooseBill(): void {
-    const deed = this.dice.weighted({ open: 45, create: this.mood.newBills, merge: 2, lookAtBills: 10, wait: 10 });
+    const deed = this.dice.weighted({
+      open: 45,
+      create: this.mood.newBills,
+      merge: 2,
+      lookAtBills: 10,
+      topUp: 3,
+      wait: 10,
+    });
     this.machine.tell(deed);
     if (deed === 'wait') this.machine.world.cards.giveBackLater(this.machine);
     else this[deed]();
+  }
+
+  private topUp(): void {
+    this.machine.world.topUps.take(this.machine);
   }
 
   lookAtBills(): void {
@@ -327,12 +339,12 @@ export class Waiter {
     const isUnsettled = activeInvoice().sumCalculationInProgress || clientsJoining(header);
     if ((toPay <= 0 && !isOpen) || isUnsettled) return;
     const sum = this.dice.happens(0.7) ? toPay : precisionRound(toPay / 2, 1);
-    const { cards, hotels } = this.machine.world;
+    const { cards, hotels, giftCards } = this.machine.world;
     const booked = ({ endInvoice }: { endInvoice?: boolean }) => {
       if (endInvoice) this.ledger.endBill(this.machine, invoiceNo);
       else this.do(handleInvoiceSubmitOnClose(invoiceNo, false, this.user));
     };
-    if (hotels.pays(this.machine, header, booked)) return;
+    if (hotels.pays(this.machine, header, booked) || giftCards.pays(this.machine, header, sum, booked)) return;
     if (cards.takes()) {
       cards.pay(this.machine, header, sum, booked);
       return;
@@ -370,13 +382,17 @@ export class Waiter {
       this.machine.world.cards.giveBack(this.machine, payment, header.payments);
       return;
     }
+    if (isByGifto(payment)) {
+      this.machine.world.giftCards.giveBack(this.machine, payment);
+      return;
+    }
     void this.do(cancelInvoicePayment(header, payment));
     this.ledger.removePayment(this.machine, payment);
     this.takenOff.add(`payment ${payment.rowId}`);
   }
 
   private cancel(header: Invoice): void {
-    const isTaken = header.payments.some((payment) => isByCard(payment) || isByRoom(payment));
+    const isTaken = header.payments.some((payment) => isByCard(payment) || isByRoom(payment) || isByGifto(payment));
     if (this.isOpenElsewhere(header) || isTaken || openCharge(this.state, header.invoiceNo) !== null) return;
     this.show(null);
     this.do(voidInvoice(header, this.user.vxUserId));
