@@ -9,7 +9,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { latest } from '@/core/utils/latest';
 import type { HistoryPeriod } from './period';
-import { periodOf } from './period';
+import { boundOf, periodOf } from './period';
 import type { Buyer, Period } from './salesOfClient';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -83,7 +83,7 @@ export function PurchasesOfPeriod<Found>({ buyer, load, children }: PurchasesOfP
         <ServiceCardPeriodInputs
           startDate={period.startDate}
           endDate={period.endDate}
-          onDateChange={(end, date) => setPeriod((held) => ({ ...held, [end]: date }))}
+          onDateChange={(bound, day) => setPeriod((held) => ({ ...held, [bound]: boundOf(bound, day) }))}
         />
       )}
       {found.length > 0 && children(found)}

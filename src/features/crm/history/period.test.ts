@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { periodOf } from './period';
+import { boundOf, periodOf } from './period';
 
 test.each([
   ['2026-03-31T12:00:00', '2026-02-01T00:00:00.000', '2026-02-28T23:59:59.999'],
@@ -8,4 +8,9 @@ test.each([
 ])('the month before %s is whole', (now, start, end) => {
   const { startDate, endDate } = periodOf('previousMonth', new Date(now));
   expect([startDate.slice(0, 23), endDate.slice(0, 23)]).toEqual([start, end]);
+});
+
+test('a day that is picked at noon is whole', () => {
+  const bounds = (['startDate', 'endDate'] as const).map((bound) => boundOf(bound, '2026-02-10T12:30:00'));
+  expect(bounds.map((time) => time.slice(0, 23))).toEqual(['2026-02-10T00:00:00.000', '2026-02-10T23:59:59.999']);
 });

@@ -16,3 +16,7 @@ export function periodOf(chosen: 'thisMonth' | 'previousMonth', now = new Date()
   const before = dayjs(now).subtract(1, 'month');
   return between(before.startOf('month'), before.endOf('month'));
 }
+
+/** Only days are picked: what was bought in the evening of the last one is part of it. */
+export const boundOf = (bound: keyof Period, day: string): string =>
+  (bound === 'startDate' ? dayjs(day).startOf('day') : dayjs(day).endOf('day')).format(FORMAT);
