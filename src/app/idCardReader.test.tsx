@@ -1,7 +1,10 @@
 // @vitest-environment jsdom
-import { act, cleanup, renderHook } from '@testing-library/react';
+import { act, cleanup, render, renderHook, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setHostApi } from '@/core/platform/hostApi';
+import { CreateClientModal } from '@/features/crm/CreateClientModal';
 import type { ClientOnIdCard } from '@/features/devices/readers/idCardReader';
 import { readFromIdCardReader } from '@/features/devices/readers/idCardReader';
 import { useIdCardReader } from '@/features/devices/readers/useIdCardReader';
@@ -84,4 +87,15 @@ test('where the company has no use for it, the card stays unread, and the waiter
   act(() => tell.card(MARI));
   expect(onCardRead).not.toHaveBeenCalled();
   expect(shop.till.getState().toaster.toasts.at(-1)?.message).toContain('not switched on');
+});
+
+test('the form of a new client is filled in by the card that is put into the reader, without a press', async () => {
+  shop.till.dispatch({ type: 'Devices/ADD_DEVICE', device: { deviceId: 32 } });
+  render(
+    <Provider store={shop.till as unknown as ReduxStore}>
+      <CreateClientModal invoiceNo={1} clientType="private" onClose={() => {}} />
+    </Provider>,
+  );
+  act(() => tell.card(MARI));
+  expect(screen.getByTestId<HTMLInputElement>('client-lastName').value).toBe('MÄNNIK');
 });

@@ -6,6 +6,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
+import { useIdCardReader } from '@/features/devices/readers/useIdCardReader';
 import { ClientCardDataForm } from './form/ClientCardDataForm';
 import { createClientOnce, newClient, newTries } from './form/createClientOnce';
 import type { FormRecord } from './form/fieldValues';
@@ -14,7 +15,7 @@ import type { ClientType } from './form/useClientFields';
 import { useClientFields } from './form/useClientFields';
 import { ReadClientCardModal } from './reading/ReadClientCardModal';
 import type { ClientOnCard } from './reading/readClientFromCard';
-import { useHasCardReader } from './reading/useCardReading';
+import { useHasCardReader, useHasOwnReader } from './reading/useCardReading';
 import { RegisterButton } from './register/RegisterButton';
 import { useClientSelection } from './useClientSelection';
 
@@ -59,6 +60,8 @@ export function CreateClientModal({ invoiceNo, onClose, ...opened }: CreateClien
     const days = changed.useValidityPeriod === false ? { startTime: '', endTime: '' } : {};
     setRecord((held) => ({ ...held, ...changed, ...days }));
   };
+  const isListening = useHasOwnReader() && clientType === 'private' && !isReading;
+  useIdCardReader({ enabled: isListening, onCardRead: (read) => change(toldBy({ ...read })) });
   const save = async (): Promise<void> => {
     if (!isOnline) {
       showToaster('labels.networkNotAvailable', { type: 'error' });

@@ -34,6 +34,10 @@ export const useHasCardReader = (): boolean =>
       state.cashpoint.assigned?.idCardReader !== false && !!getPreferredIdCardReaderDevice(selectDevices(state)),
   );
 
+/** A reader made for identity cards tells by itself when one is put in. */
+export const useHasOwnReader = (): boolean =>
+  useSelector((state) => !!getDedicatedIdCardReaderDevice(selectDevices(state)));
+
 interface CardReading {
   /** Read, but nobody here has such a card. */
   unknown: ClientOnCard | null;
@@ -45,7 +49,7 @@ export function useCardReading(onFound: (card: ClientCard) => unknown, onFailed:
   const [unknown, setUnknown] = useState<ClientOnCard | null>(null);
   const latest = useLatest({ onFound, onFailed });
   const run = useRef({ isOver: false, isTaken: false });
-  const hasOwnReader = useSelector((state) => !!getDedicatedIdCardReaderDevice(selectDevices(state)));
+  const hasOwnReader = useHasOwnReader();
 
   const take = useCallback(
     async (read: ClientOnCard): Promise<void> => {

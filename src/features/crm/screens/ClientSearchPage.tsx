@@ -8,11 +8,12 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { BarcodeScannerModal } from '@/features/devices/camera/BarcodeScannerModal';
 import { useHasCamera } from '@/features/devices/camera/cameraAccess';
+import { useIdCardReader } from '@/features/devices/readers/useIdCardReader';
 import { selectRights } from '@/features/waiter/selectors';
 import { findByScannedCode } from '../operations/scannedPass';
 import { ReadClientCardModal } from '../reading/ReadClientCardModal';
 import type { ClientOnCard } from '../reading/readClientFromCard';
-import { useHasCardReader } from '../reading/useCardReading';
+import { useHasCardReader, useHasOwnReader } from '../reading/useCardReading';
 import { ClientSearchField } from '../search/ClientSearchField';
 import { ClientSearchList } from '../search/ClientSearchList';
 import { ClientSearchResultRow } from '../search/ClientSearchResultRow';
@@ -59,6 +60,8 @@ export function ClientSearchPage({ invoiceNo, onClose, startsWithCamera, onCreat
   const [using, setUsing] = useState<'camera' | 'reader' | null>(startsWithCamera ? 'camera' : null);
   const [isForCameraOnly, setForCameraOnly] = useState(!!startsWithCamera);
   const { choose, take, isRunning, question } = useClientSelection(invoiceNo);
+  // A card that is put into its reader needs no press.
+  useIdCardReader({ enabled: useHasOwnReader() && !using, onCardRead: () => setUsing('reader') });
   const create = rights.AddOrChangeClient ? onCreateClient : undefined;
   const endIf = useCallback((isJoined: boolean) => void (isJoined && onClose()), [onClose]);
   const renderClient = useCallback(

@@ -1,12 +1,10 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { useSelector } from '@/core/store/hooks';
 import { requestClientCard } from '@/features/clients/operations/readClients';
 import { searchClientByCardNo } from '@/features/crm/operations/findCard';
+import { useHasOwnReader } from '@/features/crm/reading/useCardReading';
 import { useDistanceReaderCardRead } from '@/features/devices/readers/useDistanceReaderCardRead';
 import { useIdCardReader } from '@/features/devices/readers/useIdCardReader';
 import { useMagnetCardReader } from '@/features/devices/readers/useMagnetCardReader';
-import { getDedicatedIdCardReaderDevice } from '@/features/devices/rules/cardReaders';
-import { selectDevices } from '@/features/devices/selectors';
 
 interface CardReadsProps {
   onVisitor: (clientCardId: number) => void;
@@ -14,7 +12,7 @@ interface CardReadsProps {
 
 /** Whoever comes in holds their card to the reader. It draws nothing. */
 export function CardReads({ onVisitor }: CardReadsProps) {
-  const hasIdCardReader = useSelector((state) => !!getDedicatedIdCardReaderDevice(selectDevices(state)));
+  const hasIdCardReader = useHasOwnReader();
   const take = (card: { clientCardId: number | null } | null): void => {
     if (card?.clientCardId) onVisitor(card.clientCardId);
   };
