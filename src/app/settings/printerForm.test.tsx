@@ -128,6 +128,9 @@ test('another connection begins without what was set for the one before', async 
   await pick(/^Connection/, 'COM');
   expect(button('Confirm').disabled).toBe(true);
   type('Port', 'COM 12');
+  // Nothing is for sale yet.
+  press('Print test receipt');
+  await vi.waitFor(() => expect(till.getState().printers.jobs).toMatchObject([{ device: { port: 'COM12' } }]));
   press('Confirm');
   await saved(ORDER_PRINTER_3, { port: 'COM12', baud: 9600, ip: '', tcpport: null });
 });

@@ -1,5 +1,4 @@
 import { PaymentTypeId } from '@/core/constants/enums';
-import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Device } from '@/features/devices/types';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
@@ -73,8 +72,8 @@ const asTest = (layout: ReceiptLayout): ReceiptLayout => ({
 export const printTestReceipt =
   (device: Device): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const [productId] = Object.keys(getState().products.products);
-    if (productId === undefined) return void addPosErrorLog('No product found to print test receipt');
+    // Printers are set up before there is anything to sell, too.
+    const [productId = 0] = Object.keys(getState().products.products);
     await dispatch(
       printReceipt(testInvoice(), [testRow(Number(productId))], {
         layout: asTest(invoiceLayoutOf(getState())),
