@@ -26,7 +26,7 @@ export function usePaidByPhone(invoice: Invoice, sum: number, close: () => void)
   const { payments } = invoice;
   const [before] = useState(() => new Set(payments.map(({ rowId }) => rowId)));
   const isOver = useRef(false);
-  const hasPaid = payments.some(({ rowId }) => !before.has(rowId));
+  const hasPaid = payments.some(({ rowId, paymentSum }) => paymentSum > 0 && !before.has(rowId));
   const isTooMuch = getToPaySum(invoice) < sum;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for what has happened to the bill
