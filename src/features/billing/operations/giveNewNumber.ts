@@ -33,8 +33,11 @@ const isShown = (invoiceNo: number): boolean => activeInvoice().openInvoiceNo ==
 
 /** Its sending, its money or its page would go on with the number that it had. */
 function isInHand(state: RootState, { invoiceNo, own }: Invoice): boolean {
-  if (own.fetching || activeInvoice().closingInvoiceNo === invoiceNo || openCharge(state, invoiceNo) !== null)
-    return true;
+  const { root, terminal } = state.payment;
+  // Also when its page has gone meanwhile.
+  const isOnTerminal = root.activeInvoiceId === invoiceNo && terminal.status !== '';
+  const isClosing = activeInvoice().closingInvoiceNo === invoiceNo;
+  if (own.fetching || isClosing || isOnTerminal || openCharge(state, invoiceNo) !== null) return true;
   return isShown(invoiceNo) && !!service('isInvoicePageBusy')?.();
 }
 
