@@ -8,6 +8,7 @@ import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInv
 import { payWithPoints } from '@/features/clientPayments/points/payWithPoints';
 import { selectPointsSpentElsewhere } from '@/features/clientPayments/points/pointsOfClient';
 import { requestClientCard } from '@/features/clients/operations/readClients';
+import { cardOf } from '@/features/clients/rules/client';
 import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { ClientCard } from '@/features/clients/types';
 import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
@@ -17,6 +18,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { closeBill } from '@/features/payment/closing/closeBill';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { startPaymentWithType } from '@/features/payment/operations/startPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { PrintedClient } from '@/features/printing/layout/keywords';
 import { printInvoiceByNumber } from '@/features/printing/operations/reprint';
@@ -112,4 +114,13 @@ test('a coffee that was paid with points costs money again on the bill of somebo
   setOpenInvoice(null);
   expect(await till.dispatch(mergeInvoices([other, bill], ADA))).toBe(other);
   expect(selectInvoiceRows(state(), other).map(({ discountPrice }) => discountPrice)).toEqual([8, 8]);
+});
+
+test('bonus money that has paid a part is not there again for the rest', async () => {
+  await begin('Espresso');
+  const bonusBalance = () => cardOf(state().clientCards.selectedClient)?.bonusBalance ?? 0;
+  const before = bonusBalance();
+  await till.dispatch(processInvoicePayment(header(), PaymentTypeId.bonusPayment, amountsOf(header(), 5)));
+  await till.dispatch(startPaymentWithType(header(), PaymentTypeId.bonusPayment));
+  expect(bonusBalance()).toBeCloseTo(before - 5);
 });

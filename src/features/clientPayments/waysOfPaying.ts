@@ -1,12 +1,16 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosErrorLog } from '@/core/log/appLogger';
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { laterCode } from '@/core/utils/laterCode';
 import { cardOfInvoice } from '@/features/clients/rules/client';
 import { isCRMEnabled } from '@/features/clients/selectors';
 import type { ClientCard } from '@/features/clients/types';
 import { getClientCardById } from '@/features/crm/operations/findCard';
-import type { Invoice } from '@/features/invoice/types';
+import { hasUnsent } from '@/features/invoice/rules/mergeInvoices';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { WayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { handleBonusPayment, revertBonusPayment } from './bonusMoney';
 import { refusalOf } from './rules';
@@ -14,11 +18,20 @@ import { refusalOf } from './rules';
 const ClientQuestion = laterCode(async () => (await import('./ClientQuestion')).ClientQuestion);
 const CompanyQuestion = laterCode(async () => (await import('./CompanyQuestion')).CompanyQuestion);
 
+/** The back office has not heard yet what the card has paid on this bill, and would say that the money is still there. */
+function isAheadOfOffice(state: RootState, invoiceNo: number): boolean {
+  const invoice = selectInvoice(state, invoiceNo);
+  const card = invoice && cardOfInvoice(state.clientCards.selectedClient, invoice);
+  const hasPaid = ({ clientCardId, paymentType }: InvoicePayment) =>
+    clientCardId === card?.clientCardId && !!paymentFacts(paymentType).purse;
+  return !!card && hasUnsent(invoice) && invoice.payments.some(hasPaid);
+}
+
 /** What the card held when it was read may be spent by now. */
 export const readCardAgain =
   (invoice: Pick<Invoice, 'invoiceNo' | 'clientCardId'>): ThunkAction<Promise<unknown>> =>
-  async (dispatch) => {
-    if (!invoice.clientCardId) return;
+  async (dispatch, getState) => {
+    if (!invoice.clientCardId || isAheadOfOffice(getState(), invoice.invoiceNo)) return;
     await dispatch(getClientCardById(invoice.clientCardId, invoice)).catch((error) =>
       addPosErrorLog(`The balance of the client's card may be old: ${error}`),
     );
