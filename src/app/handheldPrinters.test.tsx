@@ -11,6 +11,7 @@ import type { NativeModules } from '@/core/platform/nativeModules';
 import type { Store } from '@/core/store/holder';
 import { systemClock } from '@/core/utils/clock';
 import { addToPrinterQueue } from '@/features/printing/actions';
+import * as pictures from '@/features/printing/picture/renderReceipt';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
 import type { PrintTarget } from '@/features/printing/types';
 import type { RunningBackOffice } from '../../backoffice/server';
@@ -84,6 +85,30 @@ test('an Epson printer is let go of after each paper', async () => {
     'send 10000',
     'disconnect',
   ]);
+});
+
+test('two Epson printers take turns, as the software on the handheld prints one paper at a time', async () => {
+  let release = (): void => {};
+  const connect = () => new Promise<void>((resolve) => (release = resolve));
+  const listen = () => () => {};
+  vi.stubGlobal('tillNativeModules', { EscPosPrinter: { constants: {}, operations: noting({ connect }), listen } });
+  const printers = ['00:11', '00:22'].map((ip) => ({ deviceId: 14, port: 'BT', ip, deviceInfo: 'Epson_TM-P20' }));
+  for (const device of printers) till.dispatch(addToPrinterQueue(['Tea'], device, { name: 'Tea' }));
+  const created = () => asked.filter((each) => each.startsWith('create'));
+  await vi.waitFor(() => expect(asked).toContain('connect 15000'));
+  expect(created()).toEqual(['create 00:11 TM-m30II ANK']);
+  release();
+  await vi.waitFor(() => expect(created()).toHaveLength(2), 5000);
+  expect(asked.indexOf('disconnect')).toBeLessThan(asked.indexOf('create 00:22 TM-m30II ANK'));
+});
+
+test('a handheld draws receipts for an Epson printer on the network', async () => {
+  bringAlong('EscPosPrinter');
+  vi.spyOn(pictures, 'renderReceiptOnCanvas').mockResolvedValue({ data: 'UE5H', width: 576, height: 60 });
+  await print({ deviceId: 14, port: 'TCP', ip: '10.0.0.5', tcpport: 9100, codePage: 'Arabic_WPC1256' });
+  expect(asked.slice(0, 2)).toEqual(['create TCP:10.0.0.5 TM-T20 ANK', 'connect 3000']);
+  expect(asked.find((each) => each.startsWith('addImage'))).toContain('data:image/png;base64,UE5H');
+  expect(asked.at(-1)).toBe('disconnect');
 });
 
 test('a Bluetooth printer is found nearby, and kept with the channel that it prints by', async () => {

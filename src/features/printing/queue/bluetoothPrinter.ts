@@ -11,7 +11,12 @@ import type { PlainTranslationKey } from '@/translations/key';
 import type { ReceiptPicture } from '../picture/renderReceipt';
 import type { PrintJob } from '../types';
 import { attempt, refuse } from './attempt';
-import { LONGEST_ON_EPSON, sendImageToEscPosBtPrinter, sendReceiptToEscPosBtPrinter } from './epsonPrinter';
+import {
+  attemptOnEpson,
+  LONGEST_ON_EPSON,
+  sendImageToEscPosBtPrinter,
+  sendReceiptToEscPosBtPrinter,
+} from './epsonPrinter';
 import { receiptBytes } from './receiptBytes';
 
 type Paper = { bytes: Uint8Array } | { picture: ReceiptPicture };
@@ -53,18 +58,10 @@ async function sendByChannel(bytes: Uint8Array, address: string, printer: Blueto
   }
 }
 
-let isEpsonBusy = false;
-
-/** The maker's module prints one paper at a time, on whichever printer. */
-async function sendToEpson(paper: Paper, address: string): Promise<void> {
-  isEpsonBusy = true;
-  try {
-    if ('bytes' in paper) await sendReceiptToEscPosBtPrinter(paper.bytes, address);
-    else await sendImageToEscPosBtPrinter(paper.picture, address);
-  } finally {
-    isEpsonBusy = false;
-  }
-}
+const sendToEpson = (paper: Paper, address: string): Promise<void> =>
+  'bytes' in paper
+    ? sendReceiptToEscPosBtPrinter(paper.bytes, address)
+    : sendImageToEscPosBtPrinter(paper.picture, address);
 
 export const attemptOnBluetooth =
   (job: PrintJob, paper: Paper): ThunkAction<Promise<void>> =>
@@ -74,14 +71,12 @@ export const attemptOnBluetooth =
     if (!address) return dispatch(refuse(job, 'labels.hardware.btPrinterNotConfigured', 'missing address'));
     const isUsable = printer.isEpson || (printer.characteristicUUID && 'bytes' in paper);
     if (!isUsable) return dispatch(refuse(job, 'labels.hardware.unknownBTPrinterManufacturer', 'unknown printer'));
-    // The queue hands it over again, and no attempt counts.
-    if (printer.isEpson && isEpsonBusy) return;
     const print = async (): Promise<void> => {
       await need(isBluetoothPermissionsAllowed, 'labels.hardware.bluetoothPermissionsDisabled');
       if (printer.isEpson) await sendToEpson(paper, address);
       else if ('bytes' in paper) await sendByChannel(paper.bytes, address, printer);
     };
-    await dispatch(attempt(job, { print, longest: LONGEST_ON_EPSON }));
+    await dispatch(printer.isEpson ? attemptOnEpson(job, print) : attempt(job, { print, longest: LONGEST_ON_EPSON }));
   };
 
 /** Prints on a printer that a handheld reaches without any network. */

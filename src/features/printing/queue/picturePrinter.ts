@@ -1,3 +1,4 @@
+import { hostApi } from '@/core/platform/hostApi';
 import { SHORTEST_FOR_PICTURE } from '@/core/platform/printingTime';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { ReceiptPicture } from '../picture/renderReceipt';
@@ -7,6 +8,7 @@ import { attemptOnBluetooth } from './bluetoothPrinter';
 import { builtInPaperWidth, sendImageToSunMiSDK } from './builtInPrinter';
 import { longestOnComPort, sendImageToComPrinter } from './comPrinter';
 import { attemptOnDriver, sendImageToDrvPrinter } from './driverPrinter';
+import { attemptOnEpson } from './epsonPrinter';
 import type { PrintRoute } from './printRoute';
 import { printRoute } from './printRoute';
 import { LONGEST_PICTURE, sendImageToTcpPrinter } from './sendToTcpPrinter';
@@ -23,10 +25,12 @@ const paths: Partial<Record<PrintRoute, PicturePath>> = {
   driver: (job, picture) => attemptOnDriver(job, () => sendImageToDrvPrinter(picture, job.device)),
   builtIn: (job, picture) => attempt(job, { print: () => sendImageToSunMiSDK(picture) }),
   bluetooth: (job, picture) => attemptOnBluetooth(job, { picture }),
-  network: (job, picture) =>
-    job.device.ip
-      ? attempt(job, { print: () => sendImageToTcpPrinter(picture, job.device), longest: LONGEST_PICTURE })
-      : async (dispatch) => dispatch(refuse(job, 'labels.settings.invalidIp', 'missing ip')),
+  network: (job, picture) => {
+    const { device } = job;
+    if (!device.ip) return async (dispatch) => dispatch(refuse(job, 'labels.settings.invalidIp', 'missing ip'));
+    const print = () => sendImageToTcpPrinter(picture, device);
+    return hostApi ? attempt(job, { print, longest: LONGEST_PICTURE }) : attemptOnEpson(job, print);
+  },
 };
 
 /** Prints a receipt as a picture, on a printer that lacks the letters for it. */

@@ -5,6 +5,7 @@ import { tcpClient } from '@/core/platform/tcpClient';
 import { validateLocalNetworkAccess } from '@/features/devices/operations/deviceAccess';
 import type { ReceiptPicture } from '../picture/renderReceipt';
 import type { PrintTarget } from '../types';
+import { sendImageToEscPosTcpPrinter } from './epsonPrinter';
 
 async function send(bytes: Uint8Array, device: PrintTarget, isStallFine: boolean): Promise<void> {
   if (hostApi) {
@@ -45,7 +46,7 @@ export const LONGEST_PICTURE = 75_000;
 
 /** Prints a picture through the service that Epson's network printers have for it. */
 export async function sendImageToTcpPrinter(picture: ReceiptPicture, { ip }: PrintTarget): Promise<void> {
-  if (!hostApi) throw new Error('This device has no way to print pictures on the network');
+  if (!hostApi) return sendImageToEscPosTcpPrinter(picture, ip ?? '');
   const { data: imageBase64, width, height } = picture;
   await hostApi.hardware.printer.printImageToEposPrinter({ ip: ip ?? '', imageBase64, width, height });
 }
