@@ -1,3 +1,4 @@
+import type { QRCode } from 'qrcode';
 import { create } from 'qrcode';
 import { addPosLog } from '@/core/log/appLogger';
 import { getAlignment, getSpaces, isSpacingCommand } from '../layout/ReceiptLineBuilder';
@@ -51,6 +52,16 @@ const RIGHT_TO_LEFT = /[\u0591-\u07ff\ufb1d-\ufdfd\ufe70-\ufefc]/;
 
 /** Else the sum behind an Arabic name would be drawn in front of it. */
 const asPiece = (text: string): string => (RIGHT_TO_LEFT.test(text) ? `\u2068${text}\u2069` : text);
+
+/** No code holds more than some thousand characters: the receipt comes out without it. */
+function qrModules(data: string): QRCode['modules'] | null {
+  try {
+    return create(data, {}).modules;
+  } catch (error) {
+    void addPosLog(`A QR code was not drawn: ${error}`);
+    return null;
+  }
+}
 
 interface Column {
   start: number;
@@ -201,7 +212,11 @@ export class ReceiptDrawing {
   private layQr(data: string): void {
     this.flush();
     const side = Math.min(this.width, data.length > LONG_QR ? LONG_QR_SIDE : QR_SIDE);
-    const { modules } = create(data, {});
+    const modules = qrModules(data);
+    if (!modules) {
+      this.endLine(this.lineHeight);
+      return;
+    }
     // Scanners read no modules of uneven sizes.
     const dot = Math.max(1, Math.floor(side / modules.size));
     const left = Math.max(0, Math.floor((this.width - dot * modules.size) / 2));
