@@ -3,7 +3,7 @@ import { modelOfNotation } from '@/features/devices/rules/printers';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import type { OutputList } from '../layout/tokens';
-import { BEEP } from '../layout/tokens';
+import { BEEP, MOCK_TEST_COMMAND } from '../layout/tokens';
 import { findTerminalPrinter } from '../rules/printerChoice';
 import { getPrinterDriver } from '../rules/printerDriver';
 import { fitToPrinter, keepsWidths } from '../rules/widths';
@@ -61,6 +61,9 @@ export function printerFor(state: RootState, paper: RemoteReceipt): Device | und
   return device && goesOnFor(device, paper) ? undefined : device;
 }
 
+/** No till opens the cash drawer of another. And who tries a printer from there doesn't stand here to hear how it went. */
+const NOT_FROM_ELSEWHERE: readonly string[] = [BEEP, MOCK_TEST_COMMAND];
+
 const isList = (receipt: unknown): receipt is OutputList =>
   Array.isArray(receipt) && receipt.length > 0 && receipt.every((element) => typeof element === 'string');
 
@@ -68,7 +71,6 @@ const isList = (receipt: unknown): receipt is OutputList =>
 export function paperFor(state: RootState, device: Device, { rawReceipt, isImage, copies }: RemoteReceipt) {
   if (isImage || !isList(rawReceipt)) return null;
   const { receipt, order } = readOrder(rawReceipt);
-  // No till opens the cash drawer of another.
-  const allowed = copies === 0 ? receipt : receipt.filter((element) => element !== BEEP);
+  const allowed = copies === 0 ? receipt : receipt.filter((element) => !NOT_FROM_ELSEWHERE.includes(element));
   return { receipt: keepsWidths(state, device) ? allowed : fitToPrinter(allowed, getPrinterDriver(device)), order };
 }
