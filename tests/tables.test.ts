@@ -89,7 +89,9 @@ it('prices a bill by the later of two discounts that both tills gave it in an ou
     await waiter.press('Discounts');
     await till.page.getByRole('dialog').getByText(discount).click();
     await till.page.getByTestId('discountValue').fill(sum);
-    await waiter.press('Confirm', 'Close', 'Back');
+    await waiter.press('Confirm');
+    await press(till, 'modal-close-button');
+    await waiter.press('Back');
   };
   await bill(bar).click();
   for (let count = 1; count <= 4; count += 1) await press(bar, 'productButton-Margherita');

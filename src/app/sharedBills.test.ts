@@ -22,7 +22,7 @@ import { bindTill } from '../../backoffice/boundTill';
 import { hubListeners } from './hubMessages';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
-import { BURGER, CHEESE, closeShop, openShop } from './testing/smallShop';
+import { BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
 let shop: Shop;
 let bill: number;
@@ -86,6 +86,18 @@ test('the guest pays for all rows, also when the head of the bill came from a ti
   expect(header()).toMatchObject({ own: { isEdited: false } });
   await shop.till.dispatch(startPayment({ invoiceNo: bill }));
   expect(header().invoiceSum).toBe(sumOfRows());
+});
+
+test('what another till priced before it heard of the discounts here, and what is heard of too late, gets them too', async () => {
+  order(HAM);
+  const [{ discountPrice }] = rows() as [InvoiceRow];
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  expect(header()).toMatchObject({ own: { isEdited: false } });
+  const late = { ...theirs(), productId: HAM, discountPrice: 8, lastUpdateTime: '2026-12-31T17:59:59Z' };
+  hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [late] });
+  vi.advanceTimersByTime(5000);
+  expect(rows().map((row) => row.discountPrice)).toEqual([discountPrice, discountPrice]);
 });
 
 /** What the other till does while this one is out of reach. */

@@ -269,7 +269,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       ...topUps.problems(office, cards),
       ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
       ...money.problems(ledger, world, machines[0] as Machine),
-      ...shiftProblems(office, world.meetings),
+      ...shiftProblems(office, ledger, world.meetings),
     ];
   } finally {
     for (const { machine } of places) machine.kill();

@@ -1,10 +1,12 @@
 import type { AnyAction } from '@/core/store/actions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { systemClock } from '@/core/utils/clock';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
-import { pricesTheirRows } from '@/features/invoice/rules/mergeInvoices';
+import { isDirty, isPriceFixed, pricesTheirRows } from '@/features/invoice/rules/mergeInvoices';
 import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
 import { runWaitingDiscounts } from './discountRuns';
 
 /** The bills of which the back office has just told something. */
@@ -29,6 +31,29 @@ const hasStaleRows = (invoiceNo: number, before: RootState, state: RootState): b
   return !!invoice && !isSame && pricesTheirRows(invoice);
 };
 
+/** Rows that another till priced before this one sent its discounts, and that are heard of only after that. */
+const bringsLateRows = (action: AnyAction, { invoiceNo, lastUpdateTime, own }: Invoice): boolean => {
+  if (action.type !== 'Socket/GOT_INVOICE_ROW' || own.edits === 0) return false;
+  const sent = Date.parse(lastUpdateTime);
+  return action.payload.some((row) => row.invoiceNo === invoiceNo && Date.parse(row.lastUpdateTime ?? '') < sent);
+};
+
+/** The discounts of the other till, if it has given any, come right behind its rows. */
+const WAIT_FOR_HEAD = 5000;
+
+const priceLateRows =
+  ({ invoiceNo, lastUpdateTime }: Invoice): ThunkAction =>
+  (dispatch, getState) => {
+    systemClock.setTimeout(() => {
+      const invoice = selectInvoice(getState(), invoiceNo);
+      if (invoice?.lastUpdateTime !== lastUpdateTime || isDirty(invoice) || isPriceFixed(invoice)) return;
+      dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
+      dispatch(runWaitingDiscounts(invoiceNo));
+      const priced = selectInvoice(getState(), invoiceNo);
+      if (priced && isDirty(priced)) dispatch(submitInvoiceDispatch(invoiceNo));
+    }, WAIT_FOR_HEAD);
+  };
+
 /** Prices the bills on which discounts of this till have met those of another, or its rows. */
 export const priceMerged =
   (action: AnyAction, before: RootState): ThunkAction =>
@@ -37,7 +62,9 @@ export const priceMerged =
       if (hasStaleRows(invoiceNo, before, getState())) {
         dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
       }
-      if (!selectInvoice(getState(), invoiceNo)?.own.awaitsPricing) continue;
+      const invoice = selectInvoice(getState(), invoiceNo);
+      if (invoice && !isDirty(invoice) && bringsLateRows(action, invoice)) dispatch(priceLateRows(invoice));
+      if (!invoice?.own.awaitsPricing) continue;
       dispatch(runWaitingDiscounts(invoiceNo));
       // Whoever has asked for the copy sends the bill next, and so does the waiter who has it open.
       const isInHand = action.type === 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API';

@@ -74,7 +74,7 @@ const hasSameDiscounts = (a: Partial<InvoiceContent>, b: Partial<InvoiceContent>
   dequal(a.discountCodeUsages ?? [], b.discountCodeUsages ?? []);
 
 /** A bill that is being paid or has ended stays what the guest has seen. */
-const isPriceFixed = (bill: Invoice): boolean => !!bill.closed || bill.canceled || isInvoiceLockedForEdit(bill);
+export const isPriceFixed = (bill: Invoice): boolean => !!bill.closed || bill.canceled || isInvoiceLockedForEdit(bill);
 
 const hasUnsentDiscounts = (local: Invoice): boolean =>
   !!local.own.before && !hasSameDiscounts(local, local.own.before);
