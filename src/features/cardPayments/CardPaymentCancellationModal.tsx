@@ -1,13 +1,10 @@
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import type { RootState } from '@/core/store/state';
-import { getPaymentTerminalDevice } from '@/features/devices/rules/paymentDevices';
-import { selectDevices } from '@/features/devices/selectors';
-import type { InvoicePayment } from '@/features/invoice/types';
 import { useReturning } from '@/features/payment/useReturning';
+import { takerOf } from './cardDevice';
 import type { PaidBill } from './operations/paymentsOfBill';
-import { isReversed } from './operations/reversalPayments';
+import { mayGoBack } from './operations/reversalPayments';
 import { reverseCardPayment } from './operations/reverseCard';
 import { PaymentsSearch, usePaymentChoice } from './PaymentsSearch';
 
@@ -16,12 +13,6 @@ interface CardPaymentCancellationModalProps {
   invoice?: PaidBill;
   onCancel: () => void;
 }
-
-const deviceOf = (state: RootState, { paymentDevice }: InvoicePayment) =>
-  getPaymentTerminalDevice(selectDevices(state), paymentDevice);
-
-const mayGoBack = (state: RootState, payment: InvoicePayment, { payments }: PaidBill): boolean =>
-  !!deviceOf(state, payment) && payment.paymentSum > 0 && !!payment.stan && !isReversed(state, payment, payments);
 
 /** Gives a card payment back on the terminal that took it, also for a bill that was closed long ago. */
 export function CardPaymentCancellationModal({ invoice, onCancel }: CardPaymentCancellationModalProps) {
@@ -33,7 +24,7 @@ export function CardPaymentCancellationModal({ invoice, onCancel }: CardPaymentC
   const confirm = async (): Promise<void> => {
     if (!bill || !selected) return;
     const { payments } = bill;
-    const reversal = { payment: selected, payments, device: deviceOf(store.getState(), selected) };
+    const reversal = { payment: selected, payments, device: takerOf(store.getState(), selected) };
     if (await start((returning) => dispatch(reverseCardPayment(reversal, returning)))) onCancel();
   };
   const leave = isRunning ? stop : onCancel;
@@ -48,7 +39,7 @@ export function CardPaymentCancellationModal({ invoice, onCancel }: CardPaymentC
     >
       <PaymentsSearch
         {...choice}
-        isRowDisabled={(payment) => !bill || !mayGoBack(store.getState(), payment, bill)}
+        isRowDisabled={(payment) => !bill || !mayGoBack(store.getState(), payment, bill.payments)}
         isLoading={isRunning}
         progress={progress}
         error={failure}

@@ -3,25 +3,24 @@ import type { RootState } from '@/core/store/state';
 import { laterCode } from '@/core/utils/laterCode';
 import {
   getCardPaymentDevice,
-  getPaymentTerminalDevice,
   isAdyenCardReaderDeviceAvailable,
   isCardPaymentDeviceAvailable,
 } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
-import type { Device } from '@/features/devices/types';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { sellsVouchersOffline } from '@/features/payment/selectors';
 import type { WayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { cardTerminal as driverOf } from '@/features/terminals/cardTerminal';
-import { isReversed } from './operations/reversalPayments';
+import { takerOf } from './cardDevice';
+import { mayGoBack } from './operations/reversalPayments';
 import { reverseCardPayment } from './operations/reverseCard';
 
 export const cardView = laterCode(async () => (await import('./screens/CardPaymentView')).CardPaymentView);
 
-const takerOf = (state: RootState, { paymentDevice }: InvoicePayment): Device | undefined =>
-  getPaymentTerminalDevice(selectDevices(state), paymentDevice);
+const paymentsBeside = (state: RootState, { invoiceNo }: InvoicePayment): readonly InvoicePayment[] =>
+  selectInvoice(state, invoiceNo)?.payments ?? [];
 
 /** Cards are charged by the terminal at the counter. */
 export const cardTerminal: WayOfPaying = {
@@ -40,14 +39,10 @@ export const cardTerminal: WayOfPaying = {
     if (getToPaySum(invoice) <= 0) return 'labels.transaction.invalidSum';
     return sellsVouchersOffline(state, invoice.invoiceNo) ? 'labels.payment.canNotSellVouchersWhileOffline' : null;
   },
-  mayGoBack: (state, payment) => {
-    const payments = selectInvoice(state, payment.invoiceNo)?.payments ?? [];
-    const isPossible = payment.paymentSum > 0 && !!payment.stan && !!takerOf(state, payment);
-    return isPossible && !isReversed(state, payment, payments);
-  },
+  mayGoBack: (state, payment) => mayGoBack(state, payment, paymentsBeside(state, payment)),
   giveBack: (payment, returning) => (dispatch, getState) => {
     const state = getState();
-    const payments = selectInvoice(state, payment.invoiceNo)?.payments ?? [];
+    const payments = paymentsBeside(state, payment);
     return dispatch(reverseCardPayment({ payment, payments, device: takerOf(state, payment) }, returning));
   },
 };

@@ -9,6 +9,7 @@ import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { takerOf } from '../cardDevice';
 import type { AnsweredRecord } from '../types';
 import { confirmTerminalPayment } from './confirmTerminalPayment';
 
@@ -83,6 +84,10 @@ export function isReversed(
   });
   return [...payments, ...queued].some(isReversal);
 }
+
+/** A terminal finds a payment by its number: one without can't go back. */
+export const mayGoBack = (state: RootState, payment: InvoicePayment, payments: readonly InvoicePayment[]): boolean =>
+  payment.paymentSum > 0 && !!payment.stan && !!takerOf(state, payment) && !isReversed(state, payment, payments);
 
 /** For a closed bill: its copy at the back office gets it. */
 export const reversePayment = (payment: InvoicePayment) =>

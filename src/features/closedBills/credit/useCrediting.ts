@@ -12,12 +12,11 @@ import { validateInvoiceForCredit } from '@/features/billing/reversal/operations
 import type { BookRefund } from '@/features/billing/reversal/operations/creditInvoice';
 import { createCreditInvoice } from '@/features/billing/reversal/operations/creditInvoice';
 import type { CreditChoice } from '@/features/billing/reversal/rules/creditRows';
+import { takerOf } from '@/features/cardPayments/cardDevice';
 import { findPaymentsOfBill } from '@/features/cardPayments/operations/paymentsOfBill';
 import { isReversed } from '@/features/cardPayments/operations/reversalPayments';
 import { reverseWithCredit, unsettledReversal } from '@/features/cardPayments/operations/reverseCard';
 import { unresolvedText } from '@/features/cardPayments/run/messages';
-import { getPaymentTerminalDevice } from '@/features/devices/rules/paymentDevices';
-import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { useGiftoCreditReversal } from '@/features/gifto/credit/useGiftoCreditReversal';
 import { giftoRefunds } from '@/features/gifto/operations/creditPayments';
@@ -90,7 +89,7 @@ interface CardMoney {
 async function cardMoney({ header, rows }: ClosedBill, choices: readonly CreditChoice[]): Promise<CardMoney | null> {
   const { dispatch, getState } = store;
   const [payment, ...others] = (header.payments ?? []).filter(({ paymentType }) => paymentType === PaymentTypeId.emv);
-  const device = payment && getPaymentTerminalDevice(selectDevices(getState()), payment.paymentDevice);
+  const device = payment && takerOf(getState(), payment);
   if (!payment || !device || others.length > 0) return null;
   const credited = choices.flatMap(({ rowId, quantity }) => {
     const row = rows.find((each) => each.rowId === rowId);

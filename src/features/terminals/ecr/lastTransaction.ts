@@ -4,6 +4,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { sleep } from '@/core/utils/time';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { printTerminalReceipt } from '@/features/printing/operations/terminalReceipt';
@@ -108,7 +109,7 @@ async function untilFree<T>(ask: () => Promise<T>, signal: AbortSignal): Promise
       const mayWait = Date.now() - begin < LONGEST && !signal.aborted;
       if (messageOf(error) !== TERMINAL_ERROR.busy || !mayWait) throw error;
     }
-    await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN_AFTER));
+    await sleep(ASK_AGAIN_AFTER);
   }
 }
 

@@ -2,6 +2,7 @@ import { addPosLog } from '@/core/log/appLogger';
 import { isWeb } from '@/core/platform/platform';
 import type { ThunkAction } from '@/core/store/thunk';
 import { precisionRound } from '@/core/utils/numbers';
+import { sleep } from '@/core/utils/time';
 import type { Conversation, ReversalOrder, TerminalAnswer } from '../cardTerminal';
 import type { TerminalDocument } from './document';
 import { getLastTransactionData } from './lastTransaction';
@@ -54,7 +55,7 @@ const noteHowCardWasRead =
     if (byStripeOrChip.includes(answer.text('CardAction'))) {
       void addPosLog(`Reversal of magnetic card payment with stan ${stan}`);
     }
-    await new Promise((resolve) => setTimeout(resolve, PAUSE));
+    await sleep(PAUSE);
   };
 
 /** Gives a payment back, in one go with its tip. */

@@ -2,6 +2,7 @@ import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { precisionRound } from '@/core/utils/numbers';
+import { sleep } from '@/core/utils/time';
 import type { Device } from '@/features/devices/types';
 import type { Conversation, PendingPayment, ReversalOrder, SaleOrder, TerminalAnswer } from '../cardTerminal';
 import type { LinkAddress } from './link';
@@ -130,7 +131,7 @@ export const reversePayntPaxLocalLinkPayment =
       void addPosErrorLog(`Failed to reverse Local Link payment => ${messageOf(error)}. TransactionID=${uti}`);
       return failedAnswer(error);
     }
-    await new Promise((resolve) => void setTimeout(resolve, REVERSAL_TAKES));
+    await sleep(REVERSAL_TAKES);
     return followReversal(address, uti, sum, since);
   };
 

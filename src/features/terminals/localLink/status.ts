@@ -1,5 +1,6 @@
 import { addPosLog } from '@/core/log/appLogger';
 import { precisionRound } from '@/core/utils/numbers';
+import { sleep } from '@/core/utils/time';
 import { translate } from '@/translations/translate';
 import type { TerminalAnswer } from '../cardTerminal';
 import type { LinkAddress } from './link';
@@ -107,6 +108,6 @@ export async function followPayment(address: LinkAddress, following: Following):
     const isLast = Date.now() - since >= TERMINAL_TIMEOUT;
     const status = await readStatus(address, uti).catch(() => null);
     if ((status && isOver(status)) || hear?.(status) || isLast) return status;
-    await new Promise((resolve) => void setTimeout(resolve, PAUSE));
+    await sleep(PAUSE);
   }
 }
