@@ -83,7 +83,7 @@ test('what can’t be printed here stays at the back office, and is told of once
 });
 
 test('no till opens the drawer of another, or sends receipts to and fro', async () => {
-  const receipt = { copies: 1, printer: 0, rawReceipt: ['{Beep}', '{<10}', 'Tea', '{>10}', '4.50'] };
+  const receipt = { copies: 1, printer: 0, rawReceipt: ['{TEST}', '{Beep}', '{<10}', 'Tea', '{>10}', '4.50'] };
   arrives(1, receipt);
   await load();
   expect(jobs()[0]?.receipt.join('')).toBe('Tea             4.50');
@@ -119,6 +119,18 @@ test('a till of this system gets the lines of an order and its bill, an older on
   arrives(1, { ...bodies[0], added: '' });
   await load();
   expect(jobs().at(-1)).toMatchObject({ receipt: ['ž', '{LF}'], params: order });
+});
+
+test('whoever tries a printer of another till hears where to look', async () => {
+  const queue = startPrintQueue(till, printPaths, systemClock);
+  const printer = { deviceId: RECEIPT_PRINTER, port: 'TCP', destinationCashpoint: THERE, destinationPrinter: 0 };
+  till.dispatch(addToPrinterQueue(['{TEST}', 'Tea'], printer, { name: 'Test receipt' }));
+  await vi.waitFor(() => expect(state().offline.outbox).toHaveLength(1));
+  const offlineAction = state().offline.outbox[0];
+  till.dispatch({ type: 'Offline/DEFAULT_COMMIT', meta: { completed: true, success: true, offlineAction } });
+  expect(toasts()).toEqual([expect.stringContaining(`on its way to POS ${THERE}`)]);
+  expect(jobs()).toEqual([]);
+  queue.stop();
 });
 
 test('an order that the back office refuses rests, and "Send" hands over exactly that one', async () => {

@@ -142,6 +142,7 @@ export const hardware = {
   selectNewHardware: 'Choose device',
   allHardwareAdded: 'All devices have been added',
   btPrinterNotConfigured: 'Choose the Bluetooth printer in Settings, Devices first',
+  btPrinterNotReached: 'The printer does not answer. Check that it is on and nearby.',
   unknownBTPrinterManufacturer: 'This Bluetooth printer is not supported',
   confirmHardwareDelete: 'Delete %{deviceName}?',
   magnetCardReader: 'Magnetic card reader',

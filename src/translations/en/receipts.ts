@@ -15,6 +15,7 @@ export const receipts = {
   notBuilt: 'Receipt %{invoiceNo} could not be printed. Print it again from the invoice history.',
   testReceipt: 'Test receipt',
   testSent: 'The printer has the test receipt. If nothing comes out, check its paper and its lid.',
+  testSentToPos: 'The test receipt is on its way to POS %{pos}. If nothing comes out, check the printer there.',
   testNotPrinted:
     'The test receipt was not printed. Check that the printer is on and has paper, and that it is connected as set here.',
   notPrinted: '%{ticket} was not printed. Check the printer: %{printer}.',

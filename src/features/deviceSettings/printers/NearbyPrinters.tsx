@@ -68,6 +68,12 @@ const canPrint = ({ properties }: { properties: object }): boolean => {
   return abilities.includes('Notify') && abilities.includes('WriteWithoutResponse');
 };
 
+const letGo = async (address: string): Promise<void> => {
+  await bleManager()
+    .disconnect(address)
+    .catch((error) => console.warn('Bluetooth printer:', error));
+};
+
 /** Finds out on which of its channels the device takes what it shall print; nothing for one that is no printer. */
 async function findChannel(address: string): Promise<object | undefined> {
   let step = 'Failed to connect to BT device';
@@ -76,11 +82,15 @@ async function findChannel(address: string): Promise<object | undefined> {
     step = 'Failed to retrieve BT device services';
     const { characteristics = [] } = (await bleManager().retrieveServices(address)) as BluetoothServices;
     const channel = characteristics.find(canPrint);
-    return channel && { serviceUUID: channel.service, characteristicUUID: channel.characteristic };
+    if (channel) return { serviceUUID: channel.service, characteristicUUID: channel.characteristic };
+    showToaster('labels.hardware.unknownBTPrinterManufacturer', { type: 'error' });
   } catch (error) {
     void addPosLog(`${step}: ${error}`);
-    return undefined;
+    showToaster('labels.hardware.btPrinterNotReached', { type: 'error' });
   }
+  // It may be a guest's, who misses it.
+  await letGo(address);
+  return undefined;
 }
 
 /** Bluetooth printers of any make but one, which has a way of its own. */
@@ -91,9 +101,7 @@ export function NearbyPrinters({ chosen, choose, forget }: BluetoothSearchProps)
     if (channel) choose(id, { name: name ?? '', ...channel });
   };
   const disconnect = async (address: string): Promise<void> => {
-    await bleManager()
-      .disconnect(address)
-      .catch((error) => console.warn('Bluetooth printer:', error));
+    await letGo(address);
     forget();
   };
   const others = [...found.values()].filter(({ id }) => id !== chosen?.address);

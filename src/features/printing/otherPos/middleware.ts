@@ -4,6 +4,8 @@ import type { AnyAction } from '@/core/store/actions';
 import type { Middleware } from '@/core/store/middleware';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
+import { showToaster } from '@/core/toaster/toaster';
+import { MOCK_TEST_COMMAND } from '../layout/tokens';
 import { giveUp, printComplete } from '../queue/reports';
 import { findJob } from '../rules/jobs';
 import { awaitPapers } from './receive';
@@ -29,6 +31,10 @@ export const otherPosMiddleware: Middleware = onActions((action, next, { dispatc
   const { payload } = action as { payload?: unknown };
   if (action.meta?.success || answerStatus(payload) === THERE_ALREADY) {
     dispatch(printComplete(`COMPLETE: POS: ${device.destinationCashpoint}`, receipt, device));
+    if (receipt.includes(MOCK_TEST_COMMAND)) {
+      const i18nOptions = { pos: device.destinationCashpoint ?? '' };
+      showToaster('labels.receipts.testSentToPos', { type: 'success', i18nOptions });
+    }
     return result;
   }
   const job = findJob(getState().printers.jobs, receipt, device);
