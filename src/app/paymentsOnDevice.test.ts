@@ -166,7 +166,7 @@ test.each([true, false])('money for a client is taken on the device itself, its 
   const before = jonas()?.balance ?? 0;
   const card = { clientCardId: 2, card: '', firstName: 'Jonas', lastName: 'Berg' };
   const topUp = { card, amount: 15, paymentTypeId: emv, paymentName: 'Card', user: { vxUserId: ADA } };
-  expect(await till.dispatch(topUpCard({ ...topUp, device: way?.device }))).toBe(true);
+  expect(await till.dispatch(topUpCard({ ...topUp, device: way?.device }))).toBe(15);
   await allSent(till);
   expect(jonas()?.balance).toBe(before + 15);
   expect(cloud.transactions.map(({ amount }) => amount)).toEqual([1500]);

@@ -47,8 +47,8 @@ afterEach(async () => {
 });
 
 test('cash and cards put money on a card: the balance, the shifts and the papers agree', async () => {
-  expect(await Promise.all([topUp(20), topUp(20)])).toEqual([true, false]);
-  expect(await till.dispatch(topUpCard({ ...newCash(5) }))).toBe(true);
+  expect(await Promise.all([topUp(20), topUp(20)])).toEqual([20, 0]);
+  expect(await till.dispatch(topUpCard({ ...newCash(5) }))).toBe(5);
   await allSent(till);
   expect(balance()).toBe(75);
   expect([loaded('loadingWithBankcard'), loaded('loadingWithCash')]).toEqual([
@@ -68,9 +68,16 @@ const newCash = (amount: number) => ({
 
 test('a terminal says no, or nothing: only what it has taken is on the card', async () => {
   terminal.fates = [{ pays: () => null }, { isLost: true, pays: () => null }, { isLost: true }];
-  expect([await topUp(20), await topUp(20), await topUp(20)]).toEqual([false, false, true]);
+  expect([await topUp(20), await topUp(20), await topUp(20)]).toEqual([0, 0, 20]);
   await allSent(till);
   expect([balance(), terminal.moved.length, slips()]).toEqual([70, 1, 1]);
+});
+
+test('the bank gives less than was asked for: that much is on the card, and nobody is told to try again', async () => {
+  terminal.fates = [{ pays: () => 12 }];
+  expect(await topUp(20)).toBe(12);
+  await allSent(till);
+  expect([balance(), loaded('loadingWithBankcard')]).toEqual([62, [12, 12]]);
 });
 
 test('a till that dies while the card is charged loads it after its start, once', async () => {
@@ -89,14 +96,14 @@ test('money that could not be written down is, by the next press, and nobody is 
   const broken = provideService('bookCardTopUp', () => async () => {
     throw new Error('The disk is full');
   });
-  expect(await topUp(20)).toBe(false);
+  expect(await topUp(20)).toBe(0);
   broken();
   const { bookCardTopUp } = await import('@/features/topUps/operations/bookCardTopUp');
   provideService('bookCardTopUp', bookCardTopUp);
-  expect(await topUp(35)).toBe(false);
+  expect(await topUp(35)).toBe(0);
   await allSent(till);
   expect([balance(), terminal.moved.map(({ sum }) => sum)]).toEqual([70, [20]]);
-  expect(await topUp(35)).toBe(true);
+  expect(await topUp(35)).toBe(35);
   await allSent(till);
   expect(balance()).toBe(105);
 });

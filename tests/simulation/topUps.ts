@@ -29,8 +29,8 @@ export class TopUps {
       void store.dispatch(topUpCard({ ...topUp, paymentTypeId: emv, device: world.cards.deviceOf(machine) }));
       return;
     }
-    void store.dispatch(topUpCard({ ...topUp, paymentTypeId: cash })).then((isBooked) => {
-      if (!isBooked) return;
+    void store.dispatch(topUpCard({ ...topUp, paymentTypeId: cash })).then((booked) => {
+      if (!booked) return;
       this.maybe += AMOUNT;
       void store.saved().then(() => {
         this.maybe -= AMOUNT;

@@ -127,17 +127,18 @@ export function ClientCardTopUpModal({ onClose, initialClientCardId }: ClientCar
     const user = selectActiveWaiter(store.getState());
     if (!client || !way || !user) return;
     const { paymentTypeId, name: paymentName, device } = way;
-    const isBooked = await dispatch(
-      topUpCard({ card: client, amount, paymentTypeId, paymentName, user, device }),
-    ).catch((failure) => {
-      void addPosErrorLog(`Top-up of client card ${client.clientCardId}: ${messageOf(failure)}`);
-      return false;
-    });
-    if (!isBooked) {
+    const booked = await dispatch(topUpCard({ card: client, amount, paymentTypeId, paymentName, user, device })).catch(
+      (failure) => {
+        void addPosErrorLog(`Top-up of client card ${client.clientCardId}: ${messageOf(failure)}`);
+        return 0;
+      },
+    );
+    if (!booked) {
       showToaster('labels.clients.topUpCardFailed', { type: 'error' });
       return;
     }
-    showToaster('labels.clients.topUpCardSuccess', { type: 'success' });
+    // It may be less than was asked for.
+    showToaster('labels.clients.topUpCardSuccess', { type: 'success', subMessage: moneyText(booked) });
     onClose();
   };
   if (!client && !initialClientCardId) {

@@ -1,6 +1,6 @@
 /** The last time that a client's card was loaded with money from a bank card. */
 export interface TakenTopUp {
-  /** Of the terminal payment. */
+  /** When the terminal payment began: not every terminal has a number for one. */
   transactionId: string;
   clientCardId: number;
   amount: number;

@@ -21,13 +21,17 @@ export type NewTopUp = Omit<TopUp, 'transactionId'> & {
   device?: Device;
 };
 
-/** What was booked is the top-up that was asked for, and not an earlier one that was still to be written down. */
+/**
+ * What was booked is the top-up that was asked for, and not an earlier one that was still to be written down. The guest's
+ * bank may have given less for it.
+ */
 const takeByCard =
-  ({ device, amount, ...topUp }: NewTopUp & { device: Device }): ThunkAction<Promise<boolean>> =>
+  ({ device, amount, ...topUp }: NewTopUp & { device: Device }): ThunkAction<Promise<number>> =>
   async (dispatch, getState) => {
     const invoiceNo = topUpTransactionIdentifier();
     const clientCardId = `${topUp.card.clientCardId}`;
     void addPosLog(`Top-up of client card ${clientCardId} with ${amount} by card (${invoiceNo})`);
+    const pressedAt = new Date().toISOString();
     const before = getState().topUps.last;
     const charge = { device, invoiceNo, sum: amount, tip: 0, clientCardId };
     cardInHand().topUp = topUp;
@@ -37,11 +41,12 @@ const takeByCard =
       cardInHand().topUp = null;
     }
     const { last } = getState().topUps;
-    return last !== before && `${last?.clientCardId}` === clientCardId && last?.amount === amount;
+    if (!last || last === before || `${last.clientCardId}` !== clientCardId) return 0;
+    return last.transactionId >= pressedAt || last.amount === amount ? last.amount : 0;
   };
 
 const takeByHand =
-  ({ device: _, ...topUp }: NewTopUp): ThunkAction<boolean> =>
+  ({ device: _, ...topUp }: NewTopUp): ThunkAction<number> =>
   (dispatch, getState) => {
     dispatch(loadClientCard(topUp));
     try {
@@ -52,20 +57,20 @@ const takeByHand =
     } catch (error) {
       void addPosErrorLog(`The drawer stays closed after a top-up: ${error}`);
     }
-    return true;
+    return topUp.amount;
   };
 
 const running = perStore(createRunGuard);
 
 /**
  * Takes money from a client, and puts it on their card. Card and user are those of the press, whatever is on the screen by
- * the time that the money has come. False when this top-up wasn't booked.
+ * the time that the money has come. Gives what was booked for this top-up; 0 when nothing was.
  */
 export const topUpCard =
-  (topUp: NewTopUp): ThunkAction<Promise<boolean>> =>
+  (topUp: NewTopUp): ThunkAction<Promise<number>> =>
   async (dispatch) => {
     const { device } = topUp;
-    const work = async (): Promise<boolean> => {
+    const work = async (): Promise<number> => {
       dispatch(setRoomChargePending(true));
       try {
         return await (device ? dispatch(takeByCard({ ...topUp, device })) : dispatch(takeByHand(topUp)));
@@ -73,5 +78,5 @@ export const topUpCard =
         dispatch(setRoomChargePending(false));
       }
     };
-    return (await running().run(work)) ?? false;
+    return (await running().run(work)) ?? 0;
   };
