@@ -5,7 +5,7 @@ import { lookAtBill } from '@/features/billing/operations/lookAtBill';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { reverseGifto } from '@/features/gifto/api';
 import { chargeCard } from '@/features/gifto/operations/chargeCard';
-import { reverseGiftoPayment } from '@/features/gifto/operations/reversals';
+import { reverseClosedGiftoPayments, reverseGiftoPayment } from '@/features/gifto/operations/reversals';
 import { settleByCopy } from '@/features/gifto/operations/settleCharges';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -141,6 +141,18 @@ test('a till that dies meanwhile finds the payment on the copy of the bill, and 
   expect(attempt()).toBeUndefined();
   expect(inShifts()).toEqual([30, 30]);
   expect(balance()).toBe(70);
+});
+
+test('what went back for a closed bill is known at once, though the next card gives no answer', async () => {
+  await charge(10);
+  await charge(20);
+  const [first, second] = header().payments as [InvoicePayment, InvoicePayment];
+  const kept = () => state().gifto.returned[bill]?.map(({ paymentSum }) => paymentSum);
+  await till.dispatch(reverseClosedGiftoPayments(bill, [first]));
+  shop.office.disturbances.add('POST Gifto/Reversal', { kind: 'slow', milliseconds: 0 }, 1);
+  shop.office.disturbances.add('POST Gifto/Reversal', { kind: 'silent' }, 1);
+  void till.dispatch(reverseClosedGiftoPayments(bill, [second, first]));
+  await vi.waitFor(() => expect(kept()).toEqual([-10, -20]));
 });
 
 test.each([

@@ -1,9 +1,17 @@
 import { createReducer, withFields } from '@/core/store/reducer';
 import { removeKeys } from '@/core/utils/lists';
 import { isForgotten } from './rules/age';
-import type { GiftoState } from './types';
+import type { GiftoCreditPayment, GiftoState } from './types';
 
 const initial: GiftoState = { paymentTypeId: null, unconfirmedAttempts: {}, returned: {} };
+
+/** What has gone back for a bill beside this payment. */
+const otherReturns = (
+  { returned }: GiftoState,
+  invoiceNo: number,
+  { terminalTransactionId }: Pick<GiftoCreditPayment, 'terminalTransactionId'>,
+): GiftoCreditPayment[] =>
+  (returned[invoiceNo] ?? []).filter((each) => each.terminalTransactionId !== terminalTransactionId);
 
 export const giftoReducer = createReducer(initial, {
   'Gifto/SET_CONFIG': (state, { paymentTypeId }) => withFields(state, { paymentTypeId }),
@@ -15,12 +23,10 @@ export const giftoReducer = createReducer(initial, {
     withFields(state, { unconfirmedAttempts: removeKeys(state.unconfirmedAttempts, [invoiceNo]) }),
   'Gifto/RETURNED': (state, { invoiceNo, payment }) =>
     withFields(state, {
-      returned: { ...state.returned, [invoiceNo]: [...(state.returned[invoiceNo] ?? []), payment] },
+      returned: { ...state.returned, [invoiceNo]: [...otherReturns(state, invoiceNo, payment), payment] },
     }),
-  'Gifto/RETURN_BOOKED': (state, { invoiceNo, payment: { terminalTransactionId } }) => {
-    const left = (state.returned[invoiceNo] ?? []).filter(
-      (each) => each.terminalTransactionId !== terminalTransactionId,
-    );
+  'Gifto/RETURN_BOOKED': (state, { invoiceNo, payment }) => {
+    const left = otherReturns(state, invoiceNo, payment);
     const returned =
       left.length > 0 ? { ...state.returned, [invoiceNo]: left } : removeKeys(state.returned, [invoiceNo]);
     return withFields(state, { returned });

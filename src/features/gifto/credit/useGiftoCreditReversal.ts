@@ -8,21 +8,16 @@ import type { InvoicePayment } from '@/features/invoice/types';
 import { reverseClosedGiftoPayments } from '../operations/reversals';
 import type { GiftoCreditResult } from '../rules/creditResults';
 import { isUnknownGiftoCreditReversal, mergeGiftoCreditRetry } from '../rules/creditResults';
-import { buildGiftoCreditPayment, isPositiveGiftoPayment } from '../rules/payments';
+import { isPositiveGiftoPayment } from '../rules/payments';
 import { isGiftoEnabled, selectGiftoPaymentTypeId } from '../selectors';
 
 export type ReversalStep = 'closed' | 'ask' | 'reversing' | 'result' | 'retrying' | 'confirmSkip';
 
 const noPayments: readonly InvoicePayment[] = [];
 
-/** Returns the payments, and keeps those that went back until a credit invoice has booked them. */
 async function returnAll(invoiceNo: number, payments: readonly InvoicePayment[]): Promise<GiftoCreditResult[]> {
   try {
-    const results = await reverseClosedGiftoPayments(invoiceNo, payments);
-    for (const { payment, ok } of results) {
-      if (ok) store.dispatch({ type: 'Gifto/RETURNED', invoiceNo, payment: buildGiftoCreditPayment(payment) });
-    }
-    return results;
+    return await store.dispatch(reverseClosedGiftoPayments(invoiceNo, payments));
   } catch (error) {
     void addPosErrorLog(`Gifto credit invoice ${invoiceNo}: reversal failed unexpectedly: ${messageOf(error)}`);
     return payments.map((payment) => ({ payment, ok: false, uncertain: true }));

@@ -16,6 +16,7 @@ import {
   giftoErrorText,
   isGiftoReversalRefused,
 } from '../rules/errors';
+import { buildGiftoCreditPayment } from '../rules/payments';
 
 const LOOK_AGAIN_AFTER = 10_000;
 
@@ -100,20 +101,23 @@ export const reverseGiftoPayment =
     await dispatch(book(invoiceNo, payment));
   };
 
-/** Returns payments of a closed bill to their cards, one after the other; each tells how it went. */
-export async function reverseClosedGiftoPayments(
-  invoiceNo: number,
-  payments: readonly InvoicePayment[],
-): Promise<GiftoCreditResult[]> {
-  const results: GiftoCreditResult[] = [];
-  for (const payment of payments) {
-    try {
-      await returnMoney(invoiceNo, payment, true);
-      results.push({ payment, ok: true });
-    } catch (error) {
-      if (!(error instanceof GiftoReversalError)) throw error;
-      results.push({ payment, ok: false, reason: error.reason });
+/**
+ * Returns payments of a closed bill to their cards, one after the other; each tells how it went. What went back is kept at
+ * once, until a credit invoice has booked it: a till that dies before the next one must not pay the guest again.
+ */
+export const reverseClosedGiftoPayments =
+  (invoiceNo: number, payments: readonly InvoicePayment[]): ThunkAction<Promise<GiftoCreditResult[]>> =>
+  async (dispatch) => {
+    const results: GiftoCreditResult[] = [];
+    for (const payment of payments) {
+      try {
+        await returnMoney(invoiceNo, payment, true);
+        dispatch({ type: 'Gifto/RETURNED', invoiceNo, payment: buildGiftoCreditPayment(payment) });
+        results.push({ payment, ok: true });
+      } catch (error) {
+        if (!(error instanceof GiftoReversalError)) throw error;
+        results.push({ payment, ok: false, reason: error.reason });
+      }
     }
-  }
-  return results;
-}
+    return results;
+  };
