@@ -55,6 +55,8 @@ it('shows what a guest has bought before, and mails them the receipt', async () 
   await marta.press('Pay 2.52 €');
   await marta.pay('Cash');
   await marta.finish();
+  // The bill that was paid has a button for a new one as well, until it is left.
+  await page.getByTestId('clientName').waitFor({ state: 'hidden' });
   await marta.press('New invoice', '7', 'Cola');
   await add('Ines Moreau');
   await page.getByTestId('clientName').click();
