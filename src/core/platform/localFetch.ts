@@ -5,7 +5,10 @@ import { hostApi } from './hostApi';
 export type LocalFetch = (request: RelayRequest) => Promise<RelayResult>;
 
 declare global {
-  /** A handheld's own way to such devices: its shell sets it before the page's first script. */
+  /**
+   * A handheld's own way to such devices: its shell sets it before the page's first script. It repeats no request by itself,
+   * whatever breaks: a terminal would charge the card twice.
+   */
   var tillLocalFetch: LocalFetch | undefined;
 }
 
