@@ -1,12 +1,11 @@
 import type { NexoAnswer } from './answers';
-import { receiptOf, refusalOf } from './answers';
+import { isOccupied, receiptOf, refusalOf } from './answers';
 import { terminalError } from './errors';
 import type { ReceiptLine } from './receipts';
 import { wait } from './status';
 
 const LIMIT = 60_000;
 const PAUSE = 1500;
-const AT_WORK: readonly (string | undefined)[] = ['InProgress', 'Busy'];
 
 /**
  * The receipts of an earlier payment, the guest's first; `ask` asks the terminal about it. While that works on something else
@@ -15,10 +14,10 @@ const AT_WORK: readonly (string | undefined)[] = ['InProgress', 'Busy'];
 export async function repeatedReceipts(ask: () => Promise<NexoAnswer | null>): Promise<ReceiptLine[][]> {
   for (const end = Date.now() + LIMIT; Date.now() < end; await wait(PAUSE)) {
     const status = (await ask())?.SaleToPOIResponse?.TransactionStatusResponse;
-    const { Result, ErrorCondition } = status?.Response ?? {};
-    if (AT_WORK.includes(ErrorCondition)) continue;
-    if (Result !== 'Success') throw refusalOf(status?.Response, 'labels.hardware.adyenError.PrintFailed');
-    const payment = status?.RepeatedMessageResponse?.RepeatedResponseMessageBody?.PaymentResponse;
+    if (isOccupied(status?.Response)) continue;
+    if (status?.Response?.Result !== 'Success')
+      throw refusalOf(status?.Response, 'labels.hardware.adyenError.PrintFailed');
+    const payment = status.RepeatedMessageResponse?.RepeatedResponseMessageBody?.PaymentResponse;
     return ['CustomerReceipt', 'CashierReceipt'].flatMap((copy) => {
       const receipt = receiptOf(payment?.PaymentReceipt, copy);
       return receipt?.length ? [receipt] : [];
