@@ -13,7 +13,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { handleAdditionalOrderAccept } from '@/features/orderDesk/operations/acceptAdditionalOrder';
 import { isBeingAccepted } from '@/features/orderDesk/operations/acceptOnce';
-import { handleOrderAccept } from '@/features/orderDesk/operations/acceptOrder';
+import { acceptWebOrder, handleOrderAccept } from '@/features/orderDesk/operations/acceptOrder';
 import { countEndingBills, markOrdersReady, selectOrdersInProgress } from '@/features/orderDesk/operations/bulkStatus';
 import { updateDeliveryStatus } from '@/features/orderDesk/operations/deliveryStatus';
 import { startPreOrdersAutoAccepting, stopPreOrdersAutoAccepting } from '@/features/orderDesk/operations/preOrders';
@@ -184,6 +184,22 @@ test('a till that dies before it hears the answer brings the order to the kitche
   await till.dispatch(loadWebOrders());
   await allSent(till);
   expect(papers(till).filter((name) => name === `Order ${BILL}`)).toHaveLength(1);
+});
+
+test('what staff have had cooked while the answer was missing is not cooked again with the order', async () => {
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  shop.office.disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'cutAfter' }, 1);
+  shop.office.disturbances.add('GET SharedOrders', { kind: 'refuse', status: 500 }, 1);
+  await expect(till.dispatch(acceptWebOrder(order()))).rejects.toThrow();
+  // As another till's waiter has ordered it, and its kitchen has it.
+  const soup = productNamed('Creamy salmon soup').productId;
+  till.dispatch(addRowsBulk([{ invoiceNo: BILL, rowId: 900, productId: soup, quantity: 1, toLogicPrinter: 0 }], BILL));
+  await till.dispatch(loadWebOrders());
+  await vi.waitFor(() => expect(papers(till)).toContain(`Order ${BILL}`));
+  const [ticket] = state().printers.jobs;
+  expect(JSON.stringify(ticket)).toMatch(/sirloin/i);
+  expect(JSON.stringify(ticket)).not.toMatch(/salmon/i);
 });
 
 test('what another till has accepted is not cooked twice', async () => {

@@ -24,6 +24,7 @@ import { shiftProblems } from './shifts';
 import { SimulatedTime } from './time';
 import { TopUps } from './topUps';
 import { Waiter } from './waiter';
+import { haveWebGuests, WebGuests } from './webGuests';
 
 const BEGIN = Date.UTC(2026, 11, 31, 18);
 const MINUTE = 60_000;
@@ -152,11 +153,12 @@ const moodOf = (dice: Dice, shop: Dice, isFaultless = dice.happens(0.2)): Mood =
   writeTime: dice.happens(0.7) ? 10 : 250,
 });
 
-async function work(places: readonly Place[], { mood, dice, time }: World): Promise<void> {
+async function work(places: readonly Place[], { mood, dice, time }: World, webGuests: WebGuests): Promise<void> {
   const done = () => places.reduce((sum, { waiter }) => sum + waiter.steps, 0);
   while (done() < STEPS) {
     await time.pass(dice.between(1000, 90_000));
     for (const place of places) if (!place.machine.isOn) await place.startAgain();
+    await webGuests.goOn(places.map(({ machine }) => machine));
     if (dice.happens(mood.mishaps)) await (dice.pick(places) as Place).mishap();
   }
   // Whoever is still cut off is on the way back.
@@ -229,6 +231,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     money,
     tell: say,
   };
+  const webGuests = new WebGuests(office, ledger, new Dice(seed + 0.625), time, haveWebGuests(seed));
   const closeKitchen = kitchen.open(hotels.connect);
   const closeTerminals = cards.open(office, modelOf(seed, failedBefore.includes(seed)));
   try {
@@ -241,9 +244,10 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       await time.pass(1);
     }
     const machines = places.map(({ machine }) => machine);
-    await work(places, world);
+    await work(places, world, webGuests);
     kitchen.repair();
     await calmDown(places, world);
+    await webGuests.end(machines);
     const before = [...stale(world, machines)];
     for (let round = 0; round < 2; round += 1) {
       for (const { machine, waiter } of places) {

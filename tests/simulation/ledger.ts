@@ -77,6 +77,21 @@ export class Ledger {
     this.note(machine, fact, 'added');
   }
 
+  /** By a guest: no till can forget it. */
+  orderedOutside(row: InvoiceRow): void {
+    this.rows.set(markOf(row), {
+      mark: markOf(row),
+      bills: new Set([row.invoiceNo]),
+      added: 'sure',
+      removed: 'no',
+      movers: new Set(),
+      hands: new Set(),
+      quantities: new Map([[0, row.quantity]]),
+      isQuantityOpen: false,
+    });
+    this.noteIds([row]);
+  }
+
   /** A row that goes to another bill gets a new id there. */
   noteIds(rows: readonly InvoiceRow[]): void {
     for (const row of rows) if (markOf(row)) this.marksById.set(row.rowId, markOf(row));

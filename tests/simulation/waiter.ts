@@ -40,6 +40,7 @@ import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { startShift } from '@/features/shifts/operations/startShift';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import type { UserRights } from '@/features/users/types';
+import { selectAwaitsAcceptance } from '@/features/webOrders/selectors';
 import { isByCard } from './cards';
 import { DISH, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
 import { Clients } from './clients';
@@ -50,6 +51,7 @@ import type { Ledger } from './ledger';
 import { markOf } from './ledger';
 import type { Machine, Mood } from './machine';
 import type { SimulatedTime } from './time';
+import { isWaiting } from './webGuests';
 
 const RIGHTS: UserRights = { DeleteAllRows: 1, ChangeAllRows: 1, DiscountsAfterTempBill: 1, 130: 1, 158: 1 };
 
@@ -212,7 +214,10 @@ export class Waiter {
   }
 
   private openBills(): Invoice[] {
-    return [...selectOpenInvoices(this.state)];
+    const { office } = this.machine.world;
+    return selectOpenInvoices(this.state).filter(
+      ({ invoiceNo }) => !selectAwaitsAcceptance(this.state, invoiceNo) && !isWaiting(office, invoiceNo),
+    );
   }
 
   private open(): void {

@@ -94,9 +94,11 @@ export interface UrbanPiperChannelStatus {
   online: boolean;
 }
 
-export interface Acceptance {
+export interface OrderAcceptance {
   /** False when staff change the order first. */
   printToKitchen: boolean;
+  /** What was on the bill: all that came later was cooked for whoever added it. */
+  rowIds?: readonly number[];
 }
 
 export interface WebOrdersState {
@@ -112,7 +114,7 @@ export interface WebOrdersState {
    * Orders that were accepted here and whose bill isn't taken over yet, by their id. The back office's answer may get
    * lost, or the till be killed: without this the order would count as accepted, and the kitchen never hear of it.
    */
-  acceptances: Readonly<Record<number, Acceptance>>;
+  acceptances: Readonly<Record<number, OrderAcceptance>>;
   urbanPiperChannelStatuses: UrbanPiperChannelStatus[];
 
   /** These count while the shop's settings don't say otherwise. */
@@ -132,7 +134,7 @@ declare module '@/core/store/actions' {
     'WebOrders/LOAD_DINE_MODES': { dineModes: DineMode[] };
     'WebOrders/UpdateOrder': { orderId: number; updateObj: Partial<WebOrder> };
     'WebOrders/DeleteOrder': { orderId: number };
-    'WebOrders/ACCEPT_BEGAN': { orderId: number; acceptance: Acceptance };
+    'WebOrders/ACCEPT_BEGAN': { orderId: number; acceptance: OrderAcceptance };
     'WebOrders/ACCEPT_ENDED': { orderId: number };
     'WebOrders/SOCKET_GOT_WEB_ORDER': { order: WebOrder; isInsert?: boolean };
     'WebOrders/SOCKET_DELETE_WEB_ORDER': { orderId: number };

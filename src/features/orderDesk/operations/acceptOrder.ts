@@ -6,13 +6,13 @@ import { showToaster } from '@/core/toaster/toaster';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { setting } from '@/features/config/settings';
 import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
-import { selectInvoice } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
 import { isNewOrder, isOrderPreOrder } from '@/features/webOrders/rules/orderKinds';
 import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
 import { selectWebOrders } from '@/features/webOrders/selectors';
-import type { WebOrder } from '@/features/webOrders/types';
+import type { OrderAcceptance, WebOrder } from '@/features/webOrders/types';
 import { acceptOnce, isBeingAccepted } from './acceptOnce';
 import { acceptSharedOrder } from './acceptSharedOrder';
 import { updateDeliveryStatus } from './deliveryStatus';
@@ -35,12 +35,12 @@ const bringBill =
 
 /** The back office counts the order as accepted: now its bill is worked on. */
 const takeOver =
-  (order: WebOrder, printToKitchen: boolean): ThunkAction<Promise<number | null>> =>
+  (order: WebOrder, { printToKitchen, rowIds }: OrderAcceptance): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId, invoice } = order;
     // Without its bill the order would count as accepted, and the kitchen never hear of it.
     await dispatch(bringBill(order));
-    const invoiceNo = dispatch(acceptSharedOrder(order, printToKitchen));
+    const invoiceNo = dispatch(acceptSharedOrder(order, printToKitchen, rowIds));
     dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
     // What staff change first is still to be cooked.
     if (printToKitchen && setting(getState(), 'autoCloseWebOrders')) {
@@ -60,7 +60,9 @@ const accept =
       await dispatch(updateDeliveryStatus(orderId, preOrder, undefined, tellsPlatform));
       return null;
     }
-    dispatch({ type: 'WebOrders/ACCEPT_BEGAN', orderId, acceptance: { printToKitchen } });
+    const rowIds = selectInvoiceRows(getState(), order.invoice).map(({ rowId }) => rowId);
+    const acceptance = { printToKitchen, rowIds };
+    dispatch({ type: 'WebOrders/ACCEPT_BEGAN', orderId, acceptance });
     await saved().catch(() => {});
     try {
       await dispatch(updateDeliveryStatus(orderId, inProgress, undefined, tellsPlatform));
@@ -68,7 +70,7 @@ const accept =
       if (wasRefused(error)) dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
       throw error;
     }
-    return dispatch(takeOver(order, printToKitchen));
+    return dispatch(takeOver(order, acceptance));
   };
 
 async function logged<R>({ orderId, invoice }: WebOrder, work: Promise<R>): Promise<R> {
@@ -99,8 +101,8 @@ const acceptAsItStands =
     const state = getState();
     const held = selectWebOrders(state).find((each) => each.orderId === orderId);
     if (held?.deliveryStatus === deliveryStatus) return dispatch(accept(held, undefined, printToKitchen));
-    const isOurs = held?.deliveryStatus === inProgress && !!state.webOrders.acceptances[orderId];
-    if (isOurs) return dispatch(takeOver(held, printToKitchen));
+    const begun = state.webOrders.acceptances[orderId];
+    if (begun && held?.deliveryStatus === inProgress) return dispatch(takeOver(held, { ...begun, printToKitchen }));
     void addPosLog(`Web order ${orderId} was accepted or declined elsewhere (status ${held?.deliveryStatus})`);
     return null;
   };
@@ -120,7 +122,7 @@ export const handleOrderAccept =
  */
 export const finishAcceptances = (): ThunkAction => (dispatch, getState) => {
   const state = getState();
-  for (const [id, { printToKitchen }] of Object.entries(state.webOrders.acceptances)) {
+  for (const [id, acceptance] of Object.entries(state.webOrders.acceptances)) {
     const orderId = Number(id);
     if (isBeingAccepted(orderId)) continue;
     const order = selectWebOrders(state).find((each) => each.orderId === orderId);
@@ -128,6 +130,6 @@ export const finishAcceptances = (): ThunkAction => (dispatch, getState) => {
       dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
       continue;
     }
-    acceptOnce(order, () => logged(order, dispatch(takeOver(order, printToKitchen)))).catch(() => {});
+    acceptOnce(order, () => logged(order, dispatch(takeOver(order, acceptance)))).catch(() => {});
   }
 };

@@ -36,15 +36,17 @@ const tableOf = ({ deliveryAddress, table }: WebOrder, { tableId }: Invoice): st
  * first goes to both when they leave the bill. Gives its number, or null when the bill isn't here or has ended with that.
  */
 export const acceptSharedOrder =
-  (order: WebOrder, printToKitchen = true): ThunkAction<number | null> =>
+  (order: WebOrder, printToKitchen = true, rowIds?: readonly number[]): ThunkAction<number | null> =>
   (dispatch, getState) => {
     const { invoice: invoiceNo, orderId, deliveryType } = order;
     const state = getState();
     const header = selectInvoice(state, invoiceNo);
     if (!header) return null;
     const rows = selectInvoiceRows(state, invoiceNo);
+    // What has come onto the bill since is with the kitchen by now.
+    const accepted = rowIds ? rows.filter(({ rowId }) => rowIds.includes(rowId)) : rows;
     // The guest was told the price: what the kitchen has to do doesn't change it.
-    dispatch(editInvoiceRowsBulk(asOrdered(rows, rows), { calculateDiscounts: false }));
+    dispatch(editInvoiceRowsBulk(asOrdered(accepted, rows), { calculateDiscounts: false }));
     const isAtTable = header.invoiceDineMode === PredefinedDineModeId.fromTable;
     const place = isAtTable ? { tableId: tableOf(order, header) } : {};
     dispatch(

@@ -1,0 +1,139 @@
+import { handleInvoiceSubmitOnClose, sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
+import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import type { InvoiceRow } from '@/features/invoice/types';
+import { handleOrderAccept } from '@/features/orderDesk/operations/acceptOrder';
+import { loadWebOrders } from '@/features/webOrders/operations/loads';
+import { selectWebOrders } from '@/features/webOrders/selectors';
+import type { WebOrder } from '@/features/webOrders/types';
+import type { BackOffice } from '../../backoffice/backOffice';
+import type { Bill } from '../../backoffice/bills';
+import { billWithRows } from '../../backoffice/bills';
+import type { Dice } from './dice';
+import type { Ledger } from './ledger';
+import type { Machine } from './machine';
+import type { SimulatedTime } from './time';
+
+const [NEW, PRE_ORDER] = [0, 11];
+const SCHEDULED = 1;
+const MINUTE = 60_000;
+/** Bills of web orders have numbers of no cashpoint. */
+const FIRST_BILL = 501;
+
+/** `npm run simulate 1000 100000` plays evenings in which guests order from outside, too. */
+export const haveWebGuests = (seed: number): boolean => seed >= 100_000 && seed < 200_000;
+
+/** Nobody serves a guest whose order hasn't been accepted yet. */
+export const isWaiting = ({ tables }: Pick<BackOffice, 'tables'>, invoiceNo: number): boolean =>
+  tables
+    .all('webOrders')
+    .some(({ invoice, deliveryStatus }) => invoice === invoiceNo && [NEW, PRE_ORDER].includes(deliveryStatus));
+
+/** Guests who order from outside. Staff accept that, press again, and press at the other till. */
+export class WebGuests {
+  private orders = 0;
+
+  constructor(
+    private readonly office: BackOffice,
+    private readonly ledger: Ledger,
+    private readonly dice: Dice,
+    private readonly time: SimulatedTime,
+    private readonly areHungry: boolean,
+  ) {}
+
+  async goOn(machines: readonly Machine[]): Promise<void> {
+    if (!this.areHungry) return;
+    // What a till began as it started must not go on at another one.
+    await this.time.pass(1);
+    if (this.dice.happens(0.3)) this.order();
+    await this.acceptAll(machines);
+  }
+
+  private async acceptAll(machines: readonly Machine[]): Promise<void> {
+    for (const machine of machines) {
+      this.accept(machine);
+      await this.time.pass(1);
+    }
+  }
+
+  /** What was still waiting is accepted now that the network is good. */
+  async end(machines: readonly Machine[]): Promise<void> {
+    if (!this.areHungry) return;
+    for (let round = 0; round < 2; round += 1) {
+      await this.acceptAll(machines);
+      await this.time.pass(5 * MINUTE);
+    }
+    // What was accepted to be changed first, and then forgotten, goes to the kitchen when a till is left.
+    for (const machine of machines) {
+      machine.act(() => void machine.store.dispatch(sendPendingInvoices()));
+      await this.time.pass(1);
+    }
+    await this.time.pass(5 * MINUTE);
+  }
+
+  private order(): void {
+    const { tables } = this.office;
+    this.orders += 1;
+    const invoiceNo = FIRST_BILL + this.orders;
+    const mark = this.ledger.nextMark();
+    const time = new Date(this.time.now()).toISOString();
+    const price = { plannedPrice: 3, discountPrice: 3, vat: 20 };
+    const row = {
+      ...initialRow(),
+      ...price,
+      invoiceNo,
+      rowId: invoiceNo,
+      productId: 3,
+      quantity: 2,
+      bonusDiscount: mark,
+      specialWish: [`r${mark}`],
+      lastUpdateTime: time,
+    } as InvoiceRow;
+    this.ledger.orderedOutside(row);
+    const header = { ...initialInvoice(), invoiceNo, invoiceSum: 6, opened: time, lastUpdateTime: time };
+    const kept = { salepointId: 1, cashpointId: 0, removedRows: {}, cancelledPayments: {} };
+    const bill = { header, rows: [row], ...kept } as unknown as Bill;
+    tables.put('bills', invoiceNo, bill);
+    const orderDispatchType = this.dice.happens(0.3) ? SCHEDULED : 0;
+    const order = {
+      orderId: this.orders,
+      invoice: invoiceNo,
+      deliveryStatus: NEW,
+      deliveryPlatform: 5,
+      orderDispatchType,
+    };
+    const placed = tables.put('webOrders', this.orders, { ...order, deliveryType: 1, added: time, salepointId: 1 });
+    const content = { ...placed, invoiceWithRows: billWithRows(tables, bill) };
+    this.office.tell({ event: 'invoice', action: 'Insert', content: billWithRows(tables, bill) }, [1, 2]);
+    this.office.tell({ event: 'SharedOrder', action: 'Insert', content }, [1, 2]);
+  }
+
+  /**
+   * Each order has a till at which it is accepted; at the other one somebody presses when it is too late. Some are for
+   * later, and accepted a second time when they are due; with some the waiter changes something first.
+   */
+  private accept(machine: Machine): void {
+    if (!machine.isOn) return;
+    machine.act(() => {
+      const { dispatch, getState } = machine.store;
+      const press = () => {
+        for (const order of selectWebOrders(getState())) {
+          const { orderId } = order;
+          const isOurs = orderId % 2 === machine.cashpointId % 2;
+          const status = this.office.tables.get('webOrders', orderId)?.deliveryStatus;
+          if (isOurs && status === PRE_ORDER) dispatch(handleOrderAccept(order)).catch(() => {});
+          else if (isOurs && orderId % 3 === 0) this.changeFirst(machine, order);
+          else if (isOurs || status !== NEW)
+            dispatch(handleOrderAccept({ ...order, deliveryStatus: NEW })).catch(() => {});
+        }
+      };
+      dispatch(loadWebOrders()).then(press, press);
+    });
+  }
+
+  private changeFirst({ store: { dispatch } }: Machine, order: WebOrder): void {
+    const leave = (invoiceNo: number | null) => {
+      if (invoiceNo) dispatch(handleInvoiceSubmitOnClose(invoiceNo, true, null));
+    };
+    dispatch(handleOrderAccept({ ...order, deliveryStatus: NEW }, false)).then(leave, () => {});
+  }
+}
