@@ -18,7 +18,7 @@ import { getClientCardById } from '@/features/crm/operations/findCard';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import type { Visit } from './operations/registerVisit';
-import { findOutVisit, readAgain, registerVisit } from './operations/registerVisit';
+import { isOfSameClient, readAgain, registerVisit } from './operations/registerVisit';
 import { getServiceCardsWithValidity } from './rules/validity';
 import { ServiceCardSelectPanel } from './ServiceCardSelectPanel';
 
@@ -42,20 +42,20 @@ function useRegistration(onRegistered: () => void) {
   const [unread, setUnread] = useState<Visit | null>(null);
 
   const register = async (visit: Visit): Promise<void> => {
-    const { client, card, times } = visit;
-    const ban = card.repeats == null ? getClientUseBan(client.lastServiceCardUse, banHours) : null;
+    const { client, card } = visit;
+    // A visit that had no answer may be the very one that bans the client now.
+    const isFree = card.repeats != null || isOfSameClient(visit, unread);
+    const ban = isFree ? null : getClientUseBan(client.lastServiceCardUse, banHours);
     if (ban) {
       const i18nOptions = getClientUseBanMessageParams(ban);
       showToaster('labels.clients.clientCardUseBanned', { type: 'error', i18nOptions });
       return;
     }
-    // An earlier press had no answer: the visit that it asked for may count already.
-    const earlier = unread && (await dispatch(findOutVisit(unread)));
-    const outcome = !earlier || earlier === 'refused' ? await dispatch(registerVisit(visit)) : earlier;
-    setUnread(outcome === 'unread' ? (unread ?? visit) : null);
-    if (outcome === 'registered') {
-      const repeats = earlier === 'registered' ? (unread?.times ?? times) : times;
-      showToaster('labels.serviceCards.registrationSuccessful', { type: 'success', i18nOptions: { repeats } });
+    const registration = await dispatch(registerVisit(visit, unread));
+    setUnread(registration.unread);
+    if (registration.registered) {
+      const i18nOptions = { repeats: registration.registered.times };
+      showToaster('labels.serviceCards.registrationSuccessful', { type: 'success', i18nOptions });
       onRegistered();
       return;
     }

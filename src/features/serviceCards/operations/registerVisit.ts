@@ -1,4 +1,4 @@
-import { statusOf } from '@/core/api/errors';
+import { wasRefused } from '@/core/api/errors';
 import { sendWrite } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
@@ -17,7 +17,7 @@ export interface Visit {
 }
 
 /** 'unread': nobody knows, and the next press has to find out before it registers anything. */
-export type VisitOutcome = 'registered' | 'refused' | 'unread';
+type VisitOutcome = 'registered' | 'refused' | 'unread';
 
 const lastUseOf = ({ lastServiceCardUse }: ClientCard): string => lastServiceCardUse ?? '';
 
@@ -30,7 +30,7 @@ const log = ({ client, card }: Visit) =>
   );
 
 /** After a lost answer the client's card tells: a visit since then is the one that was asked for. */
-export const findOutVisit =
+const findOutVisit =
   (visit: Visit): ThunkAction<Promise<VisitOutcome>> =>
   async (dispatch) => {
     const { clientCardId } = visit.client;
@@ -46,8 +46,7 @@ export const findOutVisit =
     }
   };
 
-/** Registers a visit once. */
-export const registerVisit =
+const register =
   (visit: Visit): ThunkAction<Promise<VisitOutcome>> =>
   async (dispatch) => {
     const { client, card, times } = visit;
@@ -58,10 +57,32 @@ export const registerVisit =
       await sendWrite('post', 'Visit/Register', { clientCardId, cardId: card.cardId, repeats, setStartDayToToday });
     } catch (error) {
       void addPosErrorLog(`The visit of client ${clientCardId} was not registered: ${error}`);
-      return statusOf(error) === undefined ? dispatch(findOutVisit(visit)) : 'refused';
+      return wasRefused(error) ? 'refused' : dispatch(findOutVisit(visit));
     }
     dispatch(log(visit));
     return 'registered';
+  };
+
+export const isOfSameClient = (visit: Visit, other: Visit | null): boolean =>
+  visit.client.clientCardId === other?.client.clientCardId;
+
+export interface Registration {
+  /** The visit that counts now; nothing when none does. */
+  registered: Visit | null;
+  /** To be handed in with the next press. */
+  unread: Visit | null;
+}
+
+/** Registers a visit once. `unread` is an earlier one of which nobody knew whether it counts. */
+export const registerVisit =
+  (visit: Visit, unread: Visit | null): ThunkAction<Promise<Registration>> =>
+  async (dispatch) => {
+    const earlier = unread && (await dispatch(findOutVisit(unread)));
+    if (earlier === 'unread') return { registered: null, unread };
+    // Somebody else may be at the counter by now, and comes in on a visit of their own.
+    if (earlier === 'registered' && isOfSameClient(visit, unread)) return { registered: unread, unread: null };
+    const outcome = await dispatch(register(visit));
+    return { registered: outcome === 'registered' ? visit : null, unread: outcome === 'unread' ? visit : null };
   };
 
 /** What is left on the client's cards, after something went wrong. */

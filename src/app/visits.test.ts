@@ -1,0 +1,54 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { TillStore } from '@/core/store/createTillStore';
+import { requestClientCard } from '@/features/clients/operations/readClients';
+import type { Visit } from '@/features/serviceCards/operations/registerVisit';
+import { registerVisit } from '@/features/serviceCards/operations/registerVisit';
+import { getServiceCardsWithValidity } from '@/features/serviceCards/rules/validity';
+import type { Shop } from './testing/wholeTills';
+import { startShop } from './testing/wholeTills';
+
+const JONAS = 2;
+const KATRI = 3;
+
+let shop: Shop;
+let till: TillStore;
+
+const visitsLeft = (clientCardId: number) =>
+  shop.office.tables.get('clientCards', clientCardId)?.serviceCards[0]?.repeats;
+
+async function visitOf(clientCardId: number): Promise<Visit> {
+  const client = await requestClientCard({ clientCardId });
+  const [card] = getServiceCardsWithValidity(client?.serviceCards ?? [], {}, true);
+  if (!client || !card) throw new Error(`Client ${clientCardId} has no service card`);
+  return { client, card, times: 1 };
+}
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  shop = await startShop();
+  till = await shop.workAt(1);
+  const serviceCards = shop.office.tables.get('clientCards', JONAS)?.serviceCards ?? [];
+  shop.office.tables.edit('clientCards', KATRI, { serviceCards });
+});
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await shop.stop();
+});
+
+test.each([
+  ['the same client', JONAS, [-1, 0]],
+  ['the next client', KATRI, [-1, -1]],
+])('nobody heard whether a visit counts: a press for %s registers what is missing', async (_who, next, expected) => {
+  const before = [visitsLeft(JONAS), visitsLeft(KATRI)].map(Number);
+  const [first, second] = [await visitOf(JONAS), await visitOf(next)];
+  const { disturbances } = shop.office;
+  disturbances.add('POST Visit/Register', { kind: 'cutAfter' }, 1);
+  const end = disturbances.add('GET', { kind: 'cutBefore' });
+  const lost = await till.dispatch(registerVisit(first, null));
+  expect(lost).toEqual({ registered: null, unread: first });
+  end();
+  const { registered } = await till.dispatch(registerVisit(second, lost.unread));
+  expect(registered?.client.clientCardId).toBe(next);
+  expect([visitsLeft(JONAS), visitsLeft(KATRI)].map((left, at) => Number(left) - Number(before[at]))).toEqual(expected);
+});
