@@ -221,7 +221,7 @@ export const hardware = {
   scanNetwork: 'Search network',
   stopScan: 'Stop',
   rescan: 'Search again',
-  scanning: 'Searching ',
+  scanning: 'Network ',
   found: 'found',
   lookingForPrinters: 'Looking for printers',
   enterIpManually: 'Enter IP address',

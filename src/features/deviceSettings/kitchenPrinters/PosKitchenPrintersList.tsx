@@ -8,7 +8,7 @@ import type { KitchenPrinterNet } from '@/features/config/types';
 import { selectMayChangeDevices } from '../selectors';
 import { KitchenPrinterRedirect } from './KitchenPrinterRedirect';
 import { OptionField } from './OptionField';
-import { printersAt, selectPosOptions, selectPrinterOptions, selectRedirectablePrinters } from './selectors';
+import { printerNow, selectPosOptions, selectPrinterOptions, selectRedirectablePrinters } from './selectors';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   list: {
@@ -35,7 +35,8 @@ function KitchenPrinterItem({ kitchenPrinter, onEdit }: KitchenPrinterItemProps)
   const mayEdit = useSelector(selectMayChangeDevices);
   const posOptions = useSelector(selectPosOptions);
   const printerOptions = useSelector(selectPrinterOptions);
-  const { toCashPointId, deviceId, kitchenPrinterName } = kitchenPrinter;
+  const { toCashPointId, kitchenPrinterName } = kitchenPrinter;
+  const printer = printerNow(kitchenPrinter, printerOptions);
   return (
     <AccordionSection
       isExpanded={isExpanded}
@@ -45,11 +46,7 @@ function KitchenPrinterItem({ kitchenPrinter, onEdit }: KitchenPrinterItemProps)
     >
       <div className={styles.fields}>
         <OptionField label="labels.hardware.posToPrintTo" value={toCashPointId} options={posOptions} />
-        <OptionField
-          label="labels.hardware.printerTo"
-          value={deviceId ?? 0}
-          options={printersAt(toCashPointId, kitchenPrinter, printerOptions)}
-        />
+        <OptionField label="labels.hardware.printerTo" value={printer.value} options={[printer]} />
       </div>
       <EditDeleteButtons editable={mayEdit} openEditModal={() => onEdit(kitchenPrinter)} />
     </AccordionSection>

@@ -68,6 +68,15 @@ export function printersAt(
   return options.get(pos) ?? (pos === toCashPointId && deviceId ? [optionOf({ deviceId })] : []);
 }
 
+/** The printer that a kitchen has now, also when it was taken off the list of that POS since. */
+export const printerNow = (
+  { toCashPointId, deviceId }: KitchenPrinterNet,
+  options: ReadonlyMap<number, Option[]>,
+): Option => {
+  const model = deviceId ?? 0;
+  return options.get(toCashPointId)?.find(({ value }) => value === model) ?? optionOf({ deviceId: model });
+};
+
 export interface Redirection {
   kitchen: KitchenPrinterNet;
   printer: string;
