@@ -17,7 +17,7 @@ export interface TicketControl {
 }
 
 /** Tickets at an entrance, one after the other. */
-export function useTicketControl(onUsed: () => void = () => {}): TicketControl {
+export function useTicketControl(onUsed: () => void): TicketControl {
   const dispatch = useDispatch();
   const inWork = useRef<string | null>(null);
   const [work, setWork] = useState<'check' | 'use' | null>(null);

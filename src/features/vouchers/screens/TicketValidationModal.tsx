@@ -6,7 +6,7 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { CameraBarcodeScanner } from '@/features/devices/camera/CameraBarcodeScanner';
 import type { PlainTranslationKey } from '@/translations/key';
-import { useTicketControl } from '../useTicketControl';
+import type { TicketControl } from '../useTicketControl';
 import { TicketFacts } from './TicketFacts';
 
 type Verdict = 'checking' | 'good' | 'bad';
@@ -34,10 +34,16 @@ const TITLES: Record<Verdict, PlainTranslationKey> = {
   bad: 'labels.voucher.ticketInvalid',
 };
 
-/** Checks and uses whatever ticket is held to the camera. It is there while it is open. */
-export function TicketValidationModal({ onClose }: { onClose: () => void }) {
+interface TicketValidationModalProps {
+  /** That of the entrance: a ticket that is in work there isn't used again here. */
+  control: TicketControl;
+  onClose: () => void;
+}
+
+/** Checks and uses whatever ticket is held to the camera, or to the scanner meanwhile. It is there while it is open. */
+export function TicketValidationModal({ control, onClose }: TicketValidationModalProps) {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
-  const { checked, isChecking, scan, clear } = useTicketControl();
+  const { checked, isChecking, scan, clear } = control;
   const verdict: Verdict = isChecking ? 'checking' : checked?.refusal ? 'bad' : 'good';
   return (
     <ConfirmModal visible title="labels.voucher.validateTicket" onClose={onClose}>

@@ -74,16 +74,18 @@ export function VoucherControlScreen() {
   const [text, setText] = useState('');
   const [isCameraOpen, setCameraOpen] = useState(false);
   const control = useTicketControl(() => setText(''));
-  useBarcodeScanner((code) => {
-    if (!isCameraOpen) control.scan(code);
-  });
+  useBarcodeScanner(control.scan);
+  const showCamera = (isShown: boolean): void => {
+    control.clear();
+    setCameraOpen(isShown);
+  };
   const openCamera = hasCamera && (
     <Button
       leftIcon="qr-code-scanner"
       label="labels.voucher.validateTicket"
-      onPress={() => {
-        setCameraOpen(true);
-      }}
+      // What was only looked up would look let in over there.
+      disabled={control.isChecking || control.isUsing}
+      onPress={() => showCamera(true)}
     />
   );
   return (
@@ -113,7 +115,7 @@ export function VoucherControlScreen() {
         </div>
         {isMobile && openCamera}
       </div>
-      {isCameraOpen && <TicketValidationModal onClose={() => setCameraOpen(false)} />}
+      {isCameraOpen && <TicketValidationModal control={control} onClose={() => showCamera(false)} />}
     </div>
   );
 }
