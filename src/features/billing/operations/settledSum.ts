@@ -30,8 +30,10 @@ export const tellOtherSum =
   (header: Invoice): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
-    if (!isSettled(header) || !knowsRows(state, header.invoiceNo)) return;
     const rows = selectInvoiceRows(state, header.invoiceNo);
+    // Another till may have paid all of it back.
+    const wasPaid = isSettled(header) || (header.closed && rows.some(({ rowStatus }) => isPaid(rowStatus)));
+    if (!wasPaid || !knowsRows(state, header.invoiceNo)) return;
     const { invoiceSum: total } = getInvoiceSums(rows, selectSumSettings(state));
     const paid = getInvoicePaidAmount(header.payments);
     const asked = header.roundedSum ?? getInvoiceSum(header);
