@@ -92,7 +92,7 @@ test('what a card refuses is over; less than was asked for leaves the rest to pa
   shop.office.tables.edit('giftoCards', CARD.pan, { paysAtMost: 12 });
   expect(await charge(30)).toBeNull();
   expect(told.at(-1)).toMatchObject({ currentPayment: 12, toPay: 18, endInvoice: false });
-  expect(state().toaster.toasts.at(-1)?.message).toContain('12.00 instead of 30.00');
+  expect(state().toaster.toasts.at(-1)?.message).toMatch(/12.00.* instead of 30.00/);
 });
 
 test('the answer is lost: nothing else happens to the bill until the same payment is asked for again', async () => {

@@ -86,8 +86,8 @@ const charge =
         dispatch(countInShifts(payment));
         return returned(payment);
       }
-      await dispatch(finishCharge(invoiceNo, payment));
-      return null;
+      const isBooked = await dispatch(finishCharge(invoiceNo, payment));
+      return isBooked ? null : { errorCode: 'GIFTO_NOT_SAVED', text: translate('labels.gifto.chargedNotSaved') };
     } catch (error) {
       if (attempt) return dispatch(handleFailure(invoiceNo, attempt, !!open, error));
       void addPosErrorLog(`A Gifto charge of invoice ${invoiceNo} did not begin: ${messageOf(error)}`);

@@ -2,7 +2,7 @@ import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { confirmApiWrittenPayment } from '@/features/payment/operations/confirmPayment';
@@ -51,7 +51,7 @@ export const finishCharge =
       return false;
     }
     if (partialPayment) {
-      const i18nOptions = { charged: numberToFixed(payment.paymentSum), requested: numberToFixed(attempt.amount) };
+      const i18nOptions = { charged: moneyText(payment.paymentSum), requested: moneyText(attempt.amount) };
       showToaster('labels.gifto.partialCharged', { type: 'warning', i18nOptions });
     }
     dispatch(goOn(invoiceNo, { ...amountsOf(before, payment.paymentSum), endInvoice }));

@@ -5,7 +5,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { systemClock } from '@/core/utils/clock';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { createRunGuard } from '@/core/utils/runGuard';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -70,7 +70,7 @@ const lookElsewhere =
     void addPosErrorLog(
       `Gifto attempt given up: invoice ${invoiceNo} has ended without it, card XXXX ${card}, ${amount}`,
     );
-    const i18nOptions = { invoiceNo, card, amount: numberToFixed(amount) };
+    const i18nOptions = { invoiceNo, card, amount: moneyText(amount) };
     showToaster('labels.gifto.leftOpen', { type: 'error', duration: 0, i18nOptions });
   };
 

@@ -1,6 +1,6 @@
 import { AxiosError } from 'axios';
 import { apiError } from '@/core/api/errors';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { en } from '@/translations/en';
 import { i18n, translate } from '@/translations/translate';
 
@@ -78,6 +78,6 @@ function messageCode(code: string, isPayment: boolean): string {
 export function giftoErrorText({ errorCode, text, balance }: GiftoError, isPayment: boolean): string {
   const code = messageCode(errorCode, isPayment);
   if (!Object.hasOwn(KNOWN, code)) return text || translate('labels.gifto.errors.generic');
-  const values = { balance: balance === undefined ? '-' : numberToFixed(balance), text: text ?? '' };
+  const values = { balance: balance === undefined ? '-' : moneyText(balance), text: text ?? '' };
   return i18n.t(`labels.gifto.errors.${code}`, values);
 }

@@ -4,7 +4,7 @@ import { NumberInput } from '@/components/inputs/NumberInput';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { useTranslate } from '@/translations/useTranslate';
 import type { GiftoBalance } from '../types';
 import type { GiftoPayment } from './useGiftoPaymentState';
@@ -31,12 +31,12 @@ export function GiftoCardDetails({ card, payment }: { card: GiftoBalance; paymen
   const isLocked = !!attempt || isRunning;
   const hint = isLocked
     ? translate('labels.gifto.amountLocked')
-    : translate('labels.gifto.maxAmount', { max: numberToFixed(maxAmount) });
+    : translate('labels.gifto.maxAmount', { max: moneyText(maxAmount) });
   return (
     <div className={styles.details}>
       <section className={styles.card}>
         <TranslatedText value="labels.gifto.card" i18nOptions={{ card: card.maskedPan }} size="lg" fontWeight={700} />
-        <TranslatedText value="labels.gifto.balance" i18nOptions={{ balance: numberToFixed(card.balance) }} />
+        <TranslatedText value="labels.gifto.balance" i18nOptions={{ balance: moneyText(card.balance) }} />
         <TranslatedText value="labels.gifto.validTo" i18nOptions={{ validTo: card.validTo }} accent="secondary" />
         {card.isExpired && (
           <div className={styles.expired} role="alert">

@@ -4,7 +4,7 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
-import { numberToFixed } from '@/core/utils/numbers';
+import { moneyText } from '@/core/utils/money';
 import { InvoiceSyncNotice } from '@/features/payment/entry/InvoiceSyncNotice';
 import { OpenChargeBox } from '@/features/payment/entry/OpenChargeBox';
 import { PaymentFrame } from '@/features/payment/entry/PaymentFrame';
@@ -52,7 +52,7 @@ export function GiftoPaymentView() {
         {attempt && !isCharging && (
           <OpenChargeBox
             text={translate('labels.gifto.unconfirmedAttempt', {
-              amount: numberToFixed(attempt.amount),
+              amount: moneyText(attempt.amount),
               card: attempt.cardLast4,
             })}
             warning="labels.gifto.payAnotherWayWarning"
