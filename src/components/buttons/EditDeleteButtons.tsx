@@ -24,6 +24,7 @@ export function EditDeleteButtons({
   openDeleteConfirmationModal,
 }: EditDeleteButtonsProps) {
   const styles = useStyles(useDeviceType());
+  if (!editable && !deletable) return null;
   return (
     <div className={styles.row}>
       {editable && (
