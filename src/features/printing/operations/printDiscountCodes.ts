@@ -10,7 +10,7 @@ import { ReceiptBuilder } from '../layout/ReceiptBuilder';
 import { invoiceLayoutOf, tokensOf } from '../receipt/layouts';
 import { loggedDevice } from '../rules/deviceTexts';
 import { getPrinterWithDriverFromState, ingenicoPrintAllowed } from '../rules/printerChoice';
-import { isPicturePrinter } from '../rules/printerDriver';
+import { cutsOnlyAtEnd } from '../rules/widths';
 
 const [BEGIN, END] = ['{discountCodeBlock}', '{/discountCodeBlock}'];
 
@@ -49,8 +49,7 @@ export const printDiscountCodes =
       return;
     }
     const { printer, driver } = choice;
-    // A picture is one paper: each code is to be cut off by itself.
-    const papers = isPicturePrinter(printer) ? codes.map((code) => [code]) : [codes];
+    const papers = cutsOnlyAtEnd(state, printer) ? codes.map((code) => [code]) : [codes];
     for (const generatedDiscountCodes of papers) {
       const receipt = new ReceiptBuilder(layout, [], { generatedDiscountCodes }, driver).build();
       const names = generatedDiscountCodes.map(({ discountCode }) => discountCode).join(', ');

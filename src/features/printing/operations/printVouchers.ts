@@ -11,7 +11,7 @@ import { invoiceLayoutOf, tokensOf } from '../receipt/layouts';
 import { RECEIPT_TIME } from '../receipt/times';
 import { loggedDevice } from '../rules/deviceTexts';
 import { getPrinterWithDriverFromState, ingenicoPrintAllowed } from '../rules/printerChoice';
-import { isPicturePrinter } from '../rules/printerDriver';
+import { cutsOnlyAtEnd } from '../rules/widths';
 
 const [BEGIN, END] = ['{voucher}', '{/voucher}'];
 
@@ -53,8 +53,7 @@ export const printVouchers =
     }
     const { printer, driver } = choice;
     const time = closed ? dayjs(closed).format(RECEIPT_TIME) : '';
-    // A picture is one paper: each card is to be cut off by itself.
-    const papers = isPicturePrinter(printer) ? voucherSales.map((card) => [card]) : [voucherSales];
+    const papers = cutsOnlyAtEnd(state, printer) ? voucherSales.map((card) => [card]) : [voucherSales];
     for (const cards of papers) {
       const keywords = { voucherSales: cards, '{invoiceClose}': time };
       const receipt = new ReceiptBuilder(layout, [], keywords, driver).build();

@@ -12,7 +12,7 @@ import { invoiceLayoutOf, tokensOf } from '../receipt/layouts';
 import { prepareReceipt } from '../receipt/prepareReceipt';
 import type { PrinterChoice } from '../rules/printerChoice';
 import { getPrinterWithDriverFromState } from '../rules/printerChoice';
-import { keepsWidths } from '../rules/widths';
+import { cutsOnlyAtEnd } from '../rules/widths';
 
 const problem = (text: string): void => void addPosLog(`Printing error (printSplittedInvoices): ${text}`);
 
@@ -42,8 +42,7 @@ export const printSplittedInvoices =
       else void addPosLog(`PrintersActions.printSplittedInvoices => invoice not found (${invoiceNo})`);
     }
     const { printer } = choice;
-    // Another till may print them as pictures, or on a card terminal.
-    const isOneByOne = printer.deviceId === INGENICO_TERMINAL_PRINTER || keepsWidths(getState(), printer);
+    const isOneByOne = printer.deviceId === INGENICO_TERMINAL_PRINTER || cutsOnlyAtEnd(getState(), printer);
     const together = { name: bills.map(({ name }) => name).join(', '), receipt: bills.flatMap((bill) => bill.receipt) };
     for (const { name, receipt } of isOneByOne ? bills : [together]) {
       dispatch(addToPrinterQueue(receipt, printer, { name }));

@@ -14,6 +14,9 @@ export const takesLists = ({ cashpoint }: RootState, destinationPos: number | nu
 export const keepsWidths = (state: RootState, device: Device): boolean =>
   isPicturePrinter(device) || takesLists(state, device.destinationCashpoint);
 
+/** What guests get one by one needs papers of its own there: a picture is a single paper, and another till may make one. */
+export const cutsOnlyAtEnd = keepsWidths;
+
 /** A receipt that was built for another kind of printer, as this one prints it. */
 export function fitToPrinter(receipt: Readonly<OutputList>, driver: DriverTable): OutputList {
   const texts: Record<Token, string> = {};
