@@ -101,9 +101,9 @@ export function ServiceCardVisitRegistration({ onClose, initialClientCardId }: S
     setCardId(null);
     setRepeats('1');
   };
+  const times = Number(repeats);
+  const isPossible = !!card && times > 0 && (card.repeats == null || times <= card.repeats);
   const submit = async (): Promise<void> => {
-    const times = Number(repeats);
-    const isPossible = times > 0 && (card?.repeats == null || times <= card.repeats);
     if (client && card && isPossible) await register({ client, card, times });
   };
   if (clientCardId === null) {
@@ -131,7 +131,7 @@ export function ServiceCardVisitRegistration({ onClose, initialClientCardId }: S
       onClose={isRunning ? undefined : onClose}
       onPrimaryPress={submit}
       primaryButtonLabel="labels.serviceCards.register"
-      primaryDisabled={!card || !isOnline}
+      primaryDisabled={!isPossible || !isOnline}
       primaryButtonProps={{ loading: isRunning }}
       onSecondaryPress={goBack}
       secondaryButtonLabel="labels.button.back"
