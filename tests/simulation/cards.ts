@@ -28,30 +28,41 @@ import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { ashburnTerminal } from '@/features/terminals/ashburn/ashburnTerminal';
 import type { CardTerminal, Conversation, PendingPayment, TerminalAnswer } from '@/features/terminals/cardTerminal';
 import { cloudTerminal } from '@/features/terminals/cloud/cloudTerminal';
+import { ecrTerminal } from '@/features/terminals/ecr/ecrTerminal';
 import { localLinkTerminal } from '@/features/terminals/localLink/localLinkTerminal';
 import { AdyenTapToPayTerminal } from '@/features/terminals/sdk/terminals';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { Bill } from '../../backoffice/bills';
 import { connectCloud } from './cloud';
 import { Dice } from './dice';
+import { ECR_PORT } from './ecr';
 import { connectLink } from './link';
 import type { Machine } from './machine';
 import { connectSdk } from './sdk';
 import { connectTerminalApp } from './terminalApp';
 import type { SimulatedTime } from './time';
 
-/** The first one stands for all terminals whose driver is simulated, too. */
 const MODELS = [INGENICO_CARD_PAYMENT_TERMINAL, ADYEN_PAYMENT, PAYNT_PAX_LOCAL_LINK, ADYEN_TAP_TO_PAY];
 /** Each run of the tests plays these evenings. They stay as they are: what goes wrong there is new. */
 const PLAYED_EACH_TIME = 1000;
 
-export const modelOf = (seed: number, failedBefore: boolean): number => {
-  const models = seed > PLAYED_EACH_TIME ? [...MODELS, ASHBURN_CARD_PAYMENT_TERMINAL] : MODELS;
-  return (!failedBefore && new Dice(seed + 0.75).pick(models)) || INGENICO_CARD_PAYMENT_TERMINAL;
-};
+interface Plugged {
+  model: number;
+  /** The driver is simulated, too, and stands for all others. */
+  isScripted?: boolean;
+}
+
+export function terminalOf(seed: number, failedBefore: boolean): Plugged {
+  if (failedBefore) return { model: INGENICO_CARD_PAYMENT_TERMINAL, isScripted: true };
+  const isOld = seed <= PLAYED_EACH_TIME;
+  const models = isOld ? MODELS : [...MODELS, ASHBURN_CARD_PAYMENT_TERMINAL];
+  const model = new Dice(seed + 0.75).pick(models) ?? INGENICO_CARD_PAYMENT_TERMINAL;
+  return { model, isScripted: isOld && model === INGENICO_CARD_PAYMENT_TERMINAL };
+}
 
 /** These take the sum that the till has named, without a further tip. */
 const TAKES_NO_TIPS = [PAYNT_PAX_LOCAL_LINK, ASHBURN_CARD_PAYMENT_TERMINAL];
+const TERMINAL_HOST = '10.0.0.9';
 const MERCHANT = { account: 'TernAndThistle', secretExists: true, enableTapToPay: true } as AdyenConfig;
 
 export const isByCard = ({ paymentType }: Pick<InvoicePayment, 'paymentType'>): boolean =>
@@ -101,7 +112,9 @@ export class Cards {
   /** The last bill of each till that a driver was asked to charge, and how many deals there were before that. */
   private readonly orders = new Map<number, { invoiceNo: number; earlier: number }>();
   private isCalm: boolean;
-  private model = INGENICO_CARD_PAYMENT_TERMINAL;
+  private model = 0;
+  private isScripted = false;
+  private lastNumber = 1000;
 
   constructor(
     private readonly time: SimulatedTime,
@@ -114,26 +127,32 @@ export class Cards {
   }
 
   /** All tills of the evening charge cards here; gives the function that ends that. */
-  open(office: BackOffice, model: number): () => void {
+  open(office: BackOffice, { model, isScripted }: Plugged): () => void {
     this.model = model;
     connectCloud(office, this, this.time);
     connectLink(this, this.time);
     if (model === ASHBURN_CARD_PAYMENT_TERMINAL) connectTerminalApp(this, this.time);
     else connectSdk(office, this.time);
     const drivers: Partial<Record<number, CardTerminal>> = {
+      [INGENICO_CARD_PAYMENT_TERMINAL]: ecrTerminal,
       [ADYEN_PAYMENT]: cloudTerminal,
       [PAYNT_PAX_LOCAL_LINK]: localLinkTerminal,
       [ADYEN_TAP_TO_PAY]: AdyenTapToPayTerminal,
       [ASHBURN_CARD_PAYMENT_TERMINAL]: ashburnTerminal,
     };
-    const own = drivers[model];
+    const own = isScripted ? undefined : drivers[model];
+    this.isScripted = !!isScripted;
     return provideService('cardTerminals', { [model]: own ? this.watched(own) : this.driver });
   }
+
+  /** A terminal that takes documents answers there. */
+  isAt = (host: string): boolean => host === TERMINAL_HOST && !this.isScripted;
 
   deviceOf = ({ cashpointId }: Machine): Device => ({
     deviceId: this.model,
     port: 'TCP',
-    ip: '10.0.0.9',
+    ip: TERMINAL_HOST,
+    ...(this.isScripted ? {} : { tcpport: ECR_PORT }),
     deviceInfo: JSON.stringify({ serialNumber: `${cashpointId}`, authToken: 'paired' }),
   });
 
@@ -186,9 +205,14 @@ export class Cards {
     if (this.fails(0.05)) this.time.later(cut, this.dice.between(1, this.dice.happens(0.5) ? 40 : 800));
   }
 
+  private nextNumber(): string {
+    this.lastNumber += 1;
+    return String(this.lastNumber);
+  }
+
   plan = (till: number, order: Order): Deal => ({
     ...order,
-    id: `${till}.${this.deals.length}.${this.time.now()}`,
+    id: this.nextNumber(),
     till,
     state: 'open',
   });
@@ -213,6 +237,8 @@ export class Cards {
   billAt = (till: number): number => this.orders.get(till)?.invoiceNo ?? 0;
   find = (dealId: string): Deal | undefined => this.deals.find(({ id }) => id === dealId);
   current = (till: number): Deal | undefined => this.deals.find((each) => each.till === till && each.state === 'open');
+  lastMoved = (till: number, invoiceNo: number): Deal | undefined =>
+    this.deals.findLast((each) => each.till === till && each.invoiceNo === invoiceNo && each.state === 'moved');
   hasGoneBack = ({ id }: Deal): boolean => this.deals.some(({ stan, state }) => stan === id && state === 'moved');
 
   private async ask(till: number, order: Order, { note }: Conversation): Promise<TerminalAnswer> {
@@ -393,7 +419,7 @@ export class Cards {
     machine.tell(`gives money of bill ${deal.invoiceNo} back`);
     machine.store.dispatch(findPaymentsOfBill(deal.invoiceNo)).then(
       ({ payments }) => {
-        const payment = payments.find(({ terminalTransactionId }) => terminalTransactionId === deal.id);
+        const payment = payments.find((each) => each.terminalTransactionId === deal.id || each.stan === deal.id);
         if (payment) this.giveBack(machine, payment, payments);
       },
       () => {},
@@ -402,8 +428,9 @@ export class Cards {
 
   /** What the terminals took for clients' cards; unclear when a cashier was mistaken, or left alone with it. */
   topUps(): { sum: number; isClear: boolean } {
-    const deals = this.deals.filter((deal) => isTopUp(deal) && deal.state === 'moved');
-    const sum = deals.reduce((all, deal) => precisionRound(all + deal.sum - deal.tip, 2), 0);
+    const deals = this.deals.filter(isTopUp);
+    const moved = deals.filter(({ state }) => state === 'moved');
+    const sum = moved.reduce((all, deal) => precisionRound(all + deal.sum - deal.tip, 2), 0);
     return { sum, isClear: !deals.some(({ invoiceNo }) => this.misjudged.has(invoiceNo) || this.named.has(invoiceNo)) };
   }
 
@@ -411,8 +438,9 @@ export class Cards {
 
   /** The end of the evening finds out what nobody has asked about: as the next guest with a card would. */
   settle({ store }: Machine): void {
-    const isNameless = TAKES_NO_TIPS.includes(this.model);
-    if (isNameless) void askingForMoney().run(() => store.dispatch(settleEarlier()));
+    // Some terminals can't say that they have never heard of an order.
+    const isForCashier = !this.isScripted && [...TAKES_NO_TIPS, INGENICO_CARD_PAYMENT_TERMINAL].includes(this.model);
+    if (isForCashier) void askingForMoney().run(() => store.dispatch(settleEarlier()));
     else void store.dispatch(reconcilePendingAdyenPayment());
   }
 

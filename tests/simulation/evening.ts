@@ -5,9 +5,10 @@ import { createBackOffice } from '../../backoffice/backOffice';
 import type { Bill } from '../../backoffice/bills';
 import type { HubDelivery } from '../../backoffice/hub';
 import { Tables } from '../../backoffice/tables';
-import { Cards, modelOf } from './cards';
+import { Cards, terminalOf } from './cards';
 import { companies, guests } from './catalogue';
 import { Dice } from './dice';
+import { Ecr, fetchDocuments } from './ecr';
 import { failedBefore } from './failedBefore';
 import { GiftoCards } from './gifto';
 import { Hotels } from './hotels';
@@ -194,6 +195,7 @@ function asLine({ header, rows, merged }: Bill): string {
 
 /** Plays one evening of two tills and gives what isn't right after it. The same number gives the same evening. */
 export async function evening(seed: number, tell: (line: string) => void = () => {}): Promise<string[]> {
+  await fetchDocuments();
   const dice = new Dice(seed);
   const time = new SimulatedTime(BEGIN);
   const uninstall = time.install();
@@ -232,8 +234,9 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     tell: say,
   };
   const webGuests = new WebGuests(office, ledger, new Dice(seed + 0.625), time, haveWebGuests(seed));
-  const closeKitchen = kitchen.open(hotels.connect);
-  const closeTerminals = cards.open(office, modelOf(seed, failedBefore.includes(seed)));
+  const ecr = new Ecr(cards, time);
+  const closeKitchen = kitchen.open((address) => (cards.isAt(address.host) ? ecr : hotels).connect(address));
+  const closeTerminals = cards.open(office, terminalOf(seed, failedBefore.includes(seed)));
   try {
     for (const cashpointId of [1, 2]) {
       const place = new Place(cashpointId, world, ledger);

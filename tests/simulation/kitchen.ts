@@ -55,7 +55,7 @@ const wishOf = (mark: string): string => mark.split('-')[0] ?? '';
 /** They come with the dish, and bear its wish. */
 const isSideDish = (mark: string): boolean => SIDES.some(({ productId }) => mark.endsWith(`-${productId}`));
 
-const tillAtWork = (): number => store.getState().cashpoint.assigned?.cashpointId ?? 0;
+export const tillAtWork = (): number => store.getState().cashpoint.assigned?.cashpointId ?? 0;
 
 /** So long it may take until a till's disk knows that a paper came out: the printer lets go of it when it is done. */
 const LONGEST_WRITE = 5000;
