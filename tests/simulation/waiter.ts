@@ -24,6 +24,7 @@ import { resetClientCards } from '@/features/clients/actions';
 import { selectCashStep } from '@/features/config/selectors';
 import { clientsJoining } from '@/features/crm/operations/addClientCardToInvoice';
 import { loadInvoiceClient } from '@/features/crm/operations/loadInvoiceClient';
+import { settleByCopy } from '@/features/gifto/operations/settleCharges';
 import { activeInvoice, setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
@@ -147,6 +148,9 @@ export class Waiter {
       this.leave();
       return;
     }
+    // The page of the bill does so whenever its payments change.
+    this.machine.store.dispatch(settleByCopy(header.invoiceNo));
+    if (selectInvoice(this.state, header.invoiceNo) !== header) return;
     this.machine.world.meetings.note(this.machine, header.invoiceNo);
     this.lookForComebacks(header);
     this.clients.lookForStrangers(header);
