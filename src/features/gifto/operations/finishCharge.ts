@@ -11,6 +11,10 @@ import { amountsOf } from '@/features/payment/rules/amounts';
 import { setGiftoAttemptResolved } from '../actions';
 import type { ChargedPayment } from '../types';
 
+/** It hasn't ended, neither here nor at another till. */
+export const takesPayments = (held: Invoice | undefined): held is Invoice =>
+  !!held && !held.closed && !held.own.isOverThere;
+
 const without = (invoice: Invoice, { rowId }: InvoicePayment): Invoice => ({
   ...invoice,
   payments: invoice.payments.filter((each) => each.rowId !== rowId),
@@ -30,8 +34,7 @@ export const finishCharge =
     const attempt = getState().gifto.unconfirmedAttempts[invoiceNo];
     const held = selectInvoice(getState(), invoiceNo);
     // A bill that has ended elsewhere is looked at there.
-    const isOver = !held || !!held.closed || held.own.isOverThere;
-    if (isOver || attempt?.rowId !== payment.rowId) return true;
+    if (!takesPayments(held) || attempt?.rowId !== payment.rowId) return true;
     const { partialPayment, ...booked } = payment;
     const before = without(held, payment);
     // All that counts has happened when this gives its promise.

@@ -16,7 +16,7 @@ import { selectShifts } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { setGiftoAttemptResolved } from '../actions';
 import { selectOpenCharges, selectUnconfirmedGiftoAttempt } from '../selectors';
-import { finishCharge } from './finishCharge';
+import { finishCharge, takesPayments } from './finishCharge';
 import { underWay } from './underWay';
 
 const LOOK_AGAIN_AFTER = 30_000;
@@ -26,10 +26,7 @@ const complain =
   (error: unknown): void =>
     void addPosErrorLog(`The Gifto charge of invoice ${invoiceNo} is still open: ${messageOf(error)}`);
 
-const isOver = (state: RootState, invoiceNo: number): boolean => {
-  const held = selectInvoice(state, invoiceNo);
-  return !held || !!held.closed || held.own.isOverThere;
-};
+const isOver = (state: RootState, invoiceNo: number): boolean => !takesPayments(selectInvoice(state, invoiceNo));
 
 /** A charge had no answer, and the back office's copy of the bill has the payment. While it is asked its answer counts. */
 export const settleByCopy =
