@@ -79,7 +79,7 @@ function pull(element: HTMLElement, to: number): void {
 test('where the system’s bar is hidden, ours shows a message for a moment and keeps it in its drawer', async () => {
   draw(<TopBar>bills</TopBar>);
   const bar = await screen.findByTestId('ownStatusBar');
-  expect(setSystemBar).toHaveBeenLastCalledWith(null);
+  await vi.waitFor(() => expect(setSystemBar).toHaveBeenLastCalledWith(null));
   act(() => tell.message(order));
   expect((await screen.findByRole('alert')).textContent).toContain('New order');
   pull(bar, 100);

@@ -106,8 +106,8 @@ test('two thumbs lose no digit when the second comes before the first has gone, 
   await send('touchEnd');
   await expect.poll(() => typed.jsonValue()).toEqual(['1', '5']);
 
-  const longAgo = Date.now() / 1000 - 0.6;
-  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [nine], timestamp: longAgo });
+  await send('touchStart', nine);
+  await page.waitForTimeout(600);
   await send('touchStart', nine, one);
   await send('touchEnd');
   await expect.poll(() => typed.jsonValue()).toEqual(['1', '5', '1']);
