@@ -144,6 +144,32 @@ test('whoever looks at a bill that another till has ended hears why it is gone',
   ]);
 });
 
+test.each([
+  ['stays there when the other till took it along', true],
+  ['gets a bill of its own when the other till had not heard of it', false],
+])('what was ordered here just before another till merged the bill %s', async (_, isKnownThere) => {
+  const into = 2_000_001;
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  order(HAM);
+  const ham = rows().find(({ productId }) => productId === HAM) as InvoiceRow;
+  // The row has arrived, the head of the bill is still to be sent.
+  const unsubscribe = shop.till.subscribe(() => {
+    if (!rows().every(({ own }) => own.synced)) return;
+    unsubscribe();
+    const merged = { invoiceNos: [bill], closed: '2026-12-31T18:00:00+00:00' };
+    expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/MergeInvoice', merged).status).toBe(200);
+    const invoiceRows = isKnownThere ? [{ ...ham, invoiceNo: into, rowId: 2_000_001 }] : [];
+    hear({ type: 'Socket/GOT_INVOICE', payload: { invoiceNo: into, invoiceRows } });
+  });
+  await shop.till.dispatch(submitInvoiceByIndex(bill));
+  const hams = [...shop.till.getState().invoiceRows.list.values()].flat().filter(({ productId }) => productId === HAM);
+  expect(hams).toHaveLength(1);
+  expect(hams[0]?.invoiceNo === into).toBe(isKnownThere);
+  expect(header()).toBeUndefined();
+});
+
 /** Leaves the bill on the screen for the next one, as its page does. */
 function goOnWith(next: number | null): void {
   shop.till.dispatch(handleInvoiceSubmitOnClose(bill, true, null));

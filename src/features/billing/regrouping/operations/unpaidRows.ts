@@ -75,12 +75,28 @@ export const showLateOrders =
     if (raised.length > 0) await dispatch(updateRowsToApi(invoiceNo, raised, signal));
   };
 
+/**
+ * The row stands on another bill, too, under an id of another till: that one knew of it when it merged the bill, though
+ * the sending that brought it there wasn't over yet.
+ */
+const wentAlong = (state: RootState, { invoiceNo, productId, addedTime, vxUserId }: InvoiceRow): boolean =>
+  [...state.invoiceRows.list.values()]
+    .flat()
+    .some(
+      (row) =>
+        row.invoiceNo !== invoiceNo &&
+        row.productId === productId &&
+        row.addedTime === addedTime &&
+        row.vxUserId === vxUserId &&
+        !isFromHere(state, row),
+    );
+
 /** Those rows of this till that stand on the closed bill though nobody has paid for them, or took them along. */
 function unpaidThere(state: RootState, { header, rows }: Sending, ended: ServerInvoice): ReadonlySet<number> {
   const there = (ended.invoiceRows ?? []) as InvoiceRow[];
   // Whoever took back or merged the bill knew what stood on it by then.
   if (ended.canceled || wasMerged(state, ended)) {
-    const added = new Set(rows.filter(isNew).map(({ rowId }) => rowId));
+    const added = new Set(rows.filter((row) => isNew(row) && !wentAlong(state, row)).map(({ rowId }) => rowId));
     return new Set(there.flatMap(({ rowId }) => (added.has(rowId) ? rowId : [])));
   }
   const here = new Map(selectInvoiceRows(state, header.invoiceNo).map((row) => [row.rowId, row]));
