@@ -60,6 +60,8 @@ test('with a voided bill the cooks leave what they were told of, and the shop ca
     [BURGER, 1],
     [BURGER, 2],
   ]);
+  // Another till that still shows the bill would order what is left to tell.
+  expect(selectInvoiceRows(shop.till.getState(), invoiceNo).filter(({ toLogicPrinter }) => toLogicPrinter)).toEqual([]);
   expect(queued('POST_PRODUCT_QUANTITY_LIMIT_ADJUST')).toEqual(
     expect.arrayContaining([
       { productId: BURGER, quantityChange: 3 },

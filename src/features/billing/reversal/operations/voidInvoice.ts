@@ -2,6 +2,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { roundQuantity } from '@/core/utils/numbers';
 import { timeToSecond } from '@/core/utils/timeStamps';
 import { postAdjustOffline } from '@/features/catalog/limits/operations/adjust';
+import { editRows } from '@/features/invoice/actions';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -29,6 +30,14 @@ const giveBackLimits =
       const quantity = roundQuantity(sum);
       if (quantity !== 0) dispatch(postAdjustOffline(productId, quantity));
     }
+  };
+
+/** What no kitchen has heard of stays unordered: a till that still shows the bill would print it. */
+const dropOrders =
+  (invoiceNo: number, rows: readonly InvoiceRow[]): ThunkAction =>
+  (dispatch) => {
+    const rowIds = rows.filter(({ toLogicPrinter }) => toLogicPrinter).map(({ rowId }) => rowId);
+    if (rowIds.length > 0) dispatch(editRows({ toLogicPrinter: 0 }, rowIds, invoiceNo, false));
   };
 
 const queueVoid =
@@ -60,6 +69,7 @@ export const voidInvoice =
       return;
     }
     dispatch(changeInvoice({ canceled: true }, invoiceNo));
+    dispatch(dropOrders(invoiceNo, rows));
     // The back office must have the bill before it can cancel it.
     if (!header.own.synced) dispatch(submitInvoice(invoiceNo, false, false));
     dispatch(queueVoid(header, vxUserId, comment));
