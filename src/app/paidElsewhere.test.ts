@@ -10,8 +10,10 @@ import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { editInvoiceRow } from '@/features/invoice/actions';
 import { selectInvoice, selectInvoiceRows, selectOpenInvoices } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
+import type { Bill } from '../../backoffice/bills';
 import { bindTill } from '../../backoffice/boundTill';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
@@ -97,6 +99,22 @@ test('what has arrived just before another till closed the bill without it gets 
   await shop.send();
   await shop.send();
   expectCheeseApart();
+});
+
+test('the money went back from here while another till closed the bill: somebody is told, and late orders are not given away', async () => {
+  const held = atOffice();
+  order(CHEESE);
+  await send();
+  payElsewhere(held);
+  const closed = atOffice() as Bill;
+  const [returned] = closed.header.payments as [InvoicePayment];
+  shop.office.tables.put('bills', bill, { ...closed, header: { ...closed.header, payments: [], paid: 0 } });
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  await run(cancelInvoicePayment({ invoiceNo: bill }, returned, { skipServerRequest: true, returned }));
+  await shop.send();
+  await shop.send();
+  expectCheeseApart();
+  expect(said()).toContainEqual(expect.stringMatching(/Its total is 16.52.*, and 0.00.* was paid/));
 });
 
 test('more of a dish that another till was paid for is told, as nobody knows which of them the guest has paid', async () => {

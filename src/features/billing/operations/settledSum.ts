@@ -9,7 +9,7 @@ import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { getInvoicePaidAmount, getInvoiceSum, isSettled } from '@/features/invoice/rules/payments';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
-import { selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { knowsRows } from './sums';
 import { isFromHere } from './unpaidOrders';
@@ -81,12 +81,20 @@ export const lookLater =
     });
   };
 
+/** This till has given the money back while another one closed the bill: its rows are still marked as paid. */
+const wasPaidBackHere = (state: RootState, { invoiceNo, invoiceRows = [] }: ServerInvoice): boolean =>
+  !!selectInvoice(state, invoiceNo)?.own.cancelledPayments?.length &&
+  invoiceRows.some(({ rowStatus }) => isPaid(rowStatus));
+
 /**
  * Only a bill without payments is merged, and what stood on it by then went on. What this till has been paid for it since
  * says nothing.
  */
-export const wasMerged = (state: RootState, { payments, invoiceSum, canceled }: ServerInvoice): boolean =>
-  !canceled && invoiceSum !== 0 && (payments ?? []).every((payment) => isFromHere(state, payment));
+export const wasMerged = (state: RootState, ended: ServerInvoice): boolean =>
+  !ended.canceled &&
+  ended.invoiceSum !== 0 &&
+  (ended.payments ?? []).every((payment) => isFromHere(state, payment)) &&
+  !wasPaidBackHere(state, ended);
 
 /**
  * Another till, out of reach of this one, has ended the bill: what was paid, paid back and changed at both may not fit, and
