@@ -16,15 +16,29 @@ export class TerminalSoftware {
   readonly printed: string[] = [];
   /** What the till asked for, in order. */
   readonly asked: string[] = [];
+  /** Every operation that was called, of whichever maker, in order. */
+  readonly calls: string[] = [];
   endings: Ending[] = [];
+  /** Happens while the guest stands at the terminal, before any money moves. */
+  meanwhile: () => Promise<unknown> = async () => {};
   /** The software takes so many requests to close a document before it answers. */
   deafness = 0;
   /** Whose orders the terminal takes, as far as it was told. */
   mode = '';
   readonly openDocuments = new Set<string>();
+  private readonly listeners = new Set<(payload: never) => void>();
+  private isCancelled = false;
+
+  /** Tells the till how far the payment is. */
+  tell(progress: { eventId: number; customerMessage?: string }): void {
+    for (const listener of this.listeners) listener(progress as never);
+  }
 
   private async move<Answer>(cents: number, answer: (isApproved: boolean, id: string) => Answer): Promise<Answer> {
     const ending = this.endings.shift() ?? 'approved';
+    this.isCancelled = false;
+    await this.meanwhile();
+    if (this.isCancelled) throw Object.assign(new Error('Stopped'), { code: 'CANCEL_TRANSACTION' });
     if (ending !== 'declined') this.moved.push(cents);
     if (ending === 'lost') throw Object.assign(new Error('The service has ended'), { code: 'UNEXP_ERROR' });
     return answer(ending === 'approved', `${this.moved.length}`);
@@ -36,7 +50,9 @@ export class TerminalSoftware {
     unbindPoseidronService: async () => true,
     startSaleTransaction: ({ L_AMOUNT, L_AMOUNT_EXTRA }) => this.voicecomAnswer(L_AMOUNT + L_AMOUNT_EXTRA),
     reverseTransaction: (_id, amount, tip) => this.voicecomAnswer(-amount - tip),
-    cancelTransaction: async () => {},
+    cancelTransaction: async () => {
+      this.isCancelled = true;
+    },
     printReceipt: async (text) => void this.printed.push(text),
     printReceiptByTransId: async (id) => void this.printed.push(`copy of ${id}`),
     readIdCard: async () => ({
@@ -125,8 +141,18 @@ export class TerminalSoftware {
     TranslinkModule: this.module(this.translink),
   };
 
-  private module<Operations>(operations: Operations): NativeModule<Operations> {
+  private module<Operations extends object>(operations: Operations): NativeModule<Operations> {
     const constants = { CONNECTION_EVENT: 'connection', TRANSACTION_EVENT: 'transaction' };
-    return { constants, operations: operations as Partial<Operations>, listen: () => () => {} };
+    const noted = new Proxy(operations, {
+      get: (target, name, receiver) => {
+        this.calls.push(String(name));
+        return Reflect.get(target, name, receiver);
+      },
+    });
+    const listen = (event: string, handler: (payload: never) => void) => {
+      if (event === constants.TRANSACTION_EVENT) this.listeners.add(handler);
+      return () => void this.listeners.delete(handler);
+    };
+    return { constants, operations: noted as Partial<Operations>, listen };
   }
 }

@@ -7,13 +7,17 @@ vi.hoisted(() => {
 });
 
 import { PaymentTypeId } from '@/core/constants/enums';
+import { envConfig } from '@/core/constants/environment';
+import { deviceService, setDeviceService } from '@/core/platform/deviceService';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
 import { reverseCardPayment } from '@/features/cardPayments/operations/reverseCard';
+import { registerAdyenPendingPaymentLifecycle } from '@/features/cardPayments/pending/reconcile';
 import { loadPendingPayment } from '@/features/cardPayments/pending/record';
 import { cardRun } from '@/features/cardPayments/run/state';
 import type { Device } from '@/features/devices/types';
+import { setHardwareParameters } from '@/features/hardware/operations/startHardware';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -21,6 +25,7 @@ import { startPayment } from '@/features/payment/operations/startPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
 import { terminalText } from '@/features/terminals/messages';
+import { callTMS } from '@/features/terminals/voicecom/service';
 import { TerminalSoftware } from '../../backoffice/terminalSoftware';
 import type { Shop } from './testing/wholeTills';
 import { ADA, startShop } from './testing/wholeTills';
@@ -45,6 +50,10 @@ const error = () => terminalText(state().payment.root.error ?? '');
 const answerOnceAsked = async (hasMoved: boolean): Promise<void> => {
   await vi.waitUntil(() => cardRun().question, { timeout: 10_000 });
   cardRun().question?.answer(hasMoved);
+};
+const runOnDX8000 = () => {
+  const device = deviceService();
+  setDeviceService({ ...device, describe: async () => ({ ...(await device.describe()), model: 'DX8000' }) });
 };
 
 beforeEach(async () => {
@@ -116,6 +125,94 @@ test.each([ASHBURN, VOICECOM, NETS])(
     expect(paid()).toEqual([[emv, 10]]);
   },
 );
+
+test.each([
+  [ASHBURN, 'setApplicationMode'],
+  [VOICECOM, 'callTMS'],
+  [NETS, undefined],
+])(
+  'a payment on terminal %i is left alone while the till is covered by it and new data load',
+  async (model, renewal) => {
+    vi.spyOn(envConfig, 'ASHBURN_MODE_KEY', 'get').mockReturnValue('of its maker');
+    runOnDX8000();
+    till.dispatch({ type: 'Devices/LOAD_SUCCESS', data: [deviceOf(model)] });
+    till.dispatch(registerAdyenPendingPaymentLifecycle());
+    const touched: string[] = [];
+    let runOnReturn = {};
+    software.meanwhile = async () => {
+      software.calls.length = 0;
+      for (const visibility of ['hidden', 'visible']) {
+        vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility as DocumentVisibilityState);
+        document.dispatchEvent(new Event('visibilitychange'));
+      }
+      await till.dispatch(setHardwareParameters());
+      touched.push(...software.calls);
+      runOnReturn = { ...cardRun() };
+    };
+    expect(await pay(model)).toBe(true);
+    expect(touched).toEqual([]);
+    expect(runOnReturn).toMatchObject({ invoiceNo: bill, isAtTerminal: true, isEarlier: false, question: null });
+    expect(software.moved).toEqual([3000]);
+    expect(paid()).toEqual([[emv, 30]]);
+    expect(await loadPendingPayment()).toBeNull();
+
+    // What had to wait for the payment is done with the next data.
+    software.calls.length = 0;
+    await till.dispatch(setHardwareParameters());
+    expect(software.calls.at(-1)).toBe(renewal);
+  },
+);
+
+test('a DX8000 looks for no news when a guest began to pay while its service started', async () => {
+  runOnDX8000();
+  let paying: Promise<boolean> | undefined;
+  vi.spyOn(software.modules.VoicecomModule.operations, 'startPoseidronService').mockImplementationOnce(async () => {
+    paying = pay(VOICECOM);
+    return true;
+  });
+  await callTMS();
+  expect(await paying).toBe(true);
+  expect(software.calls).not.toContain('callTMS');
+  await callTMS();
+  expect(software.calls).toContain('callTMS');
+});
+
+test('the cashier reads how far a DX8000 is, and can stop it until the card is being charged', async () => {
+  const seen: [string, boolean][] = [];
+  const reach = (eventId: number, customerMessage?: string) => {
+    software.tell({ eventId, ...(customerMessage && { customerMessage }) });
+    seen.push([cardRun().status, !!cardRun().stop]);
+  };
+  software.meanwhile = async () => {
+    reach(1, 'Insert the card');
+    reach(2, 'TransactionEvent [ 12 ]');
+    reach(3, 'Enter the PIN');
+    cardRun().stop?.();
+    await vi.waitUntil(() => software.calls.includes('cancelTransaction'));
+  };
+  expect(await pay(VOICECOM)).toBe(false);
+  expect(error()).toBe(terminalText('labels.terminalPayment.returnCodeMessage.transactionCancelled'));
+  expect(software.moved).toEqual([]);
+  expect(await loadPendingPayment()).toBeNull();
+
+  software.meanwhile = async () => {
+    reach(3, 'Enter the PIN');
+    reach(4);
+    reach(5, 'Asking the bank');
+    reach(21, 'OK');
+  };
+  expect(await pay(VOICECOM)).toBe(true);
+  expect(seen).toEqual([
+    ['Insert the card', true],
+    ['Insert the card', true],
+    ['Enter the PIN', true],
+    ['Enter the PIN', true],
+    ['Enter the PIN', false],
+    ['Asking the bank', false],
+    ['labels.transaction.success', false],
+  ]);
+  expect(paid()).toEqual([[emv, 30]]);
+});
 
 test('a power cut between the answer and the end of its document costs no payment', { timeout: 30_000 }, async () => {
   software.deafness = 2;

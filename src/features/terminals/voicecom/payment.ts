@@ -24,12 +24,15 @@ const SUCCESS = 21;
 /** Some are the service's own business. */
 const INTERNAL = /TransactionEvent \[ \d+ \]/;
 
-const showProgress =
-  (tell: Conversation['tell']) =>
-  ({ eventId, customerMessage }: Progress): void => {
-    if (!customerMessage || INTERNAL.test(customerMessage)) return;
-    tell(eventId === SUCCESS ? 'labels.transaction.success' : customerMessage, eventId <= LAST_STOP);
+function showProgress(tell: Conversation['tell']): (progress: Progress) => void {
+  let shown = '';
+  return ({ eventId, customerMessage = '' }) => {
+    if (INTERNAL.test(customerMessage)) return;
+    // A step without words of its own may still be one that nobody can stop.
+    shown = eventId === SUCCESS ? 'labels.transaction.success' : customerMessage || shown;
+    tell(shown, eventId <= LAST_STOP);
   };
+}
 
 function judge(answer: VoicecomAnswer, { saleAmount, tipAmount }: MovedMoney): TerminalAnswer {
   const code = answer.I_RESULT_CODE;

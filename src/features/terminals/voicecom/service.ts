@@ -138,6 +138,8 @@ export async function callTMS(): Promise<void> {
   const isDue = Date.now() - client().lastTmsCallTime >= TMS_PAUSE;
   if (model !== 'DX8000' || !isDue || askingForMoney().isRunning()) return;
   const service = await runningService();
+  // The service takes its time to start, and a guest may be paying by now.
+  if (askingForMoney().isRunning()) return;
   client().lastTmsCallTime = Date.now();
   const { B_PROCESS_SUCCESS: isDone, S_PROCESS_MESSAGE: message } = await service.callTMS();
   if (isDone) void addPosLog('VoicecomTerminal callTMS success');
