@@ -2,8 +2,10 @@ import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import { systemClock } from '@/core/utils/clock';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { withNewIds } from '@/features/invoice/rules/families';
 import { clearPaid, isPaid, isTare } from '@/features/invoice/rules/rowStatus';
 import { rowForApi } from '@/features/invoice/rules/wire';
@@ -119,6 +121,31 @@ declare module '@/core/store/actions' {
     'InvoiceRow/REMOVE_FROM_ENDED_REQUEST': object;
   }
 }
+
+const LOOK_AGAIN_AFTER = 30_000;
+
+/**
+ * The bill was voided here and paid at another till, and what was ordered here last may have come there after that: its
+ * guest wasn't asked for it, and the cooks were told to leave it.
+ */
+export const takeBackLateOrders =
+  (sending: Sending): ThunkAction =>
+  (dispatch, getState) => {
+    const { invoiceNo } = sending.header;
+    const added = sending.rows.filter(isNew);
+    if (added.length === 0) return;
+    const takeBack = async () => {
+      const found = await findInvoice(invoiceNo);
+      if (!found || found.isOpen || found.invoice.canceled) return;
+      const unpaid = unpaidThere(getState(), sending, found.invoice);
+      const late = added.filter(({ rowId }) => unpaid.has(rowId));
+      if (late.length > 0) dispatch(removeThere(late));
+    };
+    takeBack().catch((error) => {
+      void addPosLog(`What came too late for invoice ${invoiceNo} is looked for later: ${error}`);
+      systemClock.setTimeout(() => dispatch(takeBackLateOrders(sending)), LOOK_AGAIN_AFTER);
+    });
+  };
 
 /** The back office has the money that was taken here, and says that another till has ended the bill. */
 export const leaveEnded =
