@@ -88,9 +88,13 @@ it('shows a payment code that a guest can scan from a metre away', async () => {
   const invoiceNo = await till.page.evaluate((sale) => globalThis.till.sell(sale), sale);
   await till.page.getByTestId(`invoice:${invoiceNo}`).click();
   await till.page.getByTestId('to-pay-button').click();
+  // Without the back office there is no link to pay by.
+  await till.untilOnline();
   await marta.pay('Phone');
   await guest.getByText('Scan').waitFor();
-  expect(scanFromAfar(await guest.screenshot())).toBe(`https://pay.example/${invoiceNo}/1`);
+  await vi.waitFor(async () =>
+    expect(scanFromAfar(await guest.screenshot())).toBe(`https://pay.example/${invoiceNo}/1`),
+  );
 });
 
 it('closes the display while it is still opening, and says nothing of it at the counter', async () => {
