@@ -17,6 +17,7 @@ import { composeLog } from '@/features/logs/rules/composeLog';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import type { Sending } from '../regrouping/operations/unpaidRows';
 import { leaveEnded, showLateOrders, takeBackLateOrders } from '../regrouping/operations/unpaidRows';
 import { changeInvoice } from './changeInvoice';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
@@ -25,13 +26,6 @@ import { isConflict, submitInvoiceHeaderAPI, submitNewInvoiceAPI } from './invoi
 import { lookAtBill } from './lookAtBill';
 import { decrementInvoiceCounter } from './rollBack';
 import { addInvoiceRowsToApi, removeRowsFromApi, updateRowsToApi } from './rowCalls';
-
-/** A bill as it was when its sending began: what is changed meanwhile goes with the next submission. */
-interface Sending {
-  header: Invoice;
-  rows: readonly InvoiceRow[];
-  signal?: AbortSignal;
-}
 
 function sharedWith(state: RootState, { isShared, vxUserId, own }: Invoice): number | null {
   const sharesBills = setting(state, 'enableAutoSharedBill');

@@ -6,6 +6,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
 import { selectCashStep } from '@/features/config/selectors';
 import { canCloseInvoice, isTip } from '@/features/invoice/rules/payments';
+import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { mayCloseAtOnce } from '@/features/payment/closing/ending';
@@ -99,7 +100,7 @@ export const confirmTerminalPayment =
     const held = selectInvoice(state, invoiceNo);
     const invoice = held ?? payment.invoice;
     // It has ended without this payment: nothing ends it a second time.
-    const isOver = !held || !!held.closed || held.own.isOverThere;
+    const isOver = !takesPayments(held);
     const taker = takerOf(state, payment.vxUserId ?? selectActiveWaiter(state)?.vxUserId);
     const record = recordOf(state, taker, { ...payment, invoice });
     // The page of a credit invoice ends it, and prints it.

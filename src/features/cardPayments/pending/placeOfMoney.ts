@@ -1,6 +1,7 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { isReversed } from '../operations/reversalPayments';
@@ -31,7 +32,7 @@ export const findPlaceOfMoney =
     if (isBooked(held?.payments)) return 'booked';
     // The back office takes what went back for a closed bill, and knows a repetition there.
     if (reversal && (held || invoiceNo === reversal.payment.invoiceNo)) return 'missing';
-    if (held) return held.closed || held.canceled || held.own.isOverThere ? 'over' : 'missing';
+    if (held) return takesPayments(held) && !held.canceled ? 'missing' : 'over';
     // Meanwhile no card can be charged here.
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (isBooked(found?.invoice.payments)) return 'booked';

@@ -3,6 +3,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
+import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { confirmApiWrittenPayment } from '@/features/payment/operations/confirmPayment';
@@ -10,10 +11,6 @@ import { goOn } from '@/features/payment/operations/goOn';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { setGiftoAttemptResolved } from '../actions';
 import type { ChargedPayment } from '../types';
-
-/** It hasn't ended, neither here nor at another till. */
-export const takesPayments = (held: Invoice | undefined): held is Invoice =>
-  !!held && !held.closed && !held.own.isOverThere;
 
 const without = (invoice: Invoice, { rowId }: InvoicePayment): Invoice => ({
   ...invoice,

@@ -8,6 +8,7 @@ import { systemClock } from '@/core/utils/clock';
 import { moneyText } from '@/core/utils/money';
 import { createRunGuard } from '@/core/utils/runGuard';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { changeShifts } from '@/features/shifts/operations/changeShifts';
@@ -16,7 +17,7 @@ import { selectShifts } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { setGiftoAttemptResolved } from '../actions';
 import { selectOpenCharges, selectUnconfirmedGiftoAttempt } from '../selectors';
-import { finishCharge, takesPayments } from './finishCharge';
+import { finishCharge } from './finishCharge';
 import { underWay } from './underWay';
 
 const LOOK_AGAIN_AFTER = 30_000;

@@ -15,6 +15,10 @@ export const unsentAgain = <R extends Invoice | InvoiceRow>(record: R): R =>
 
 export const mayBeStored = (record: Sent): boolean => record.own.synced || isInDoubt(record);
 
+/** The till has the bill, which hasn't ended, neither here nor at another till. */
+export const takesPayments = (held: Invoice | undefined): held is Invoice =>
+  !!held && !held.closed && !held.own.isOverThere;
+
 /** Another till has closed the bill: its guest has paid there, and it takes nothing more. */
 export const isEndedElsewhere = ({ own, closed, canceled }: Pick<Invoice, 'own' | 'closed' | 'canceled'>): boolean =>
   own.isOverThere && !closed && !canceled;

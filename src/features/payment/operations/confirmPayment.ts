@@ -8,6 +8,7 @@ import { calculateClientCollectedBonus } from '@/features/crm/operations/collect
 import { activeInvoice, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { marked } from '@/features/invoice/rules/marks';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
+import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
@@ -87,7 +88,7 @@ export const confirmApiWrittenPayment =
     const held = selectInvoice(state, invoice.invoiceNo);
     const header = held ?? invoice;
     // It has ended without this payment: nothing ends it a second time.
-    const isOver = !held || !!held.closed || held.own.isOverThere;
+    const isOver = !takesPayments(held);
     const others = header.payments.filter((each) => each.rowId !== rowId);
     const endInvoice = canCloseInvoice({ ...header, payments: others }, selectCashStep(state), payment);
     const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];

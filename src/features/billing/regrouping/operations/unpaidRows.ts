@@ -52,8 +52,8 @@ const moveUnpaidRows =
 
 const UNPRICED = { calculateDiscounts: false };
 
-/** A bill as it was when its sending began. */
-interface Sending {
+/** A bill as it was when its sending began: what is changed meanwhile goes with the next submission. */
+export interface Sending {
   header: Invoice;
   rows: readonly InvoiceRow[];
   signal?: AbortSignal;

@@ -4,7 +4,7 @@ import { timeToSecond } from '@/core/utils/timeStamps';
 import { postAdjustOffline } from '@/features/catalog/limits/operations/adjust';
 import { editRows } from '@/features/invoice/actions';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
-import { mayBeStored } from '@/features/invoice/rules/stored';
+import { mayBeStored, takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { cancelKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
@@ -61,7 +61,7 @@ export const voidInvoice =
     dispatch(runWaitingDiscounts(invoiceNo));
     const header = selectInvoice(getState(), invoiceNo);
     // One that was paid at another till stays a sale.
-    if (!header || header.canceled || header.closed || header.own.isOverThere) return;
+    if (!takesPayments(header) || header.canceled) return;
     const rows = selectInvoiceRows(getState(), invoiceNo);
     const isUntouched = rows.length === 0 && header.payments.length === 0 && !mayBeStored(header);
     if (isUntouched && !isReservationLinked(header)) {
