@@ -1,7 +1,9 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { splitInvoiceByRowsV2 } from '@/features/billing/regrouping/operations/splitInvoice';
 import { convertTransferClientToClient } from '@/features/clients/actions';
@@ -22,11 +24,13 @@ import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { setPaid, setPrinted } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
 import { getPriceClassInForce } from '@/features/prices/operations/priceClassInForce';
 import { productNamed } from '../../backoffice/demo/catalog';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/wholeTills';
-import { ADA, startShop } from './testing/wholeTills';
+import { ADA, allSent, startShop } from './testing/wholeTills';
 
 /** By their numbers in the demo. */
 const [INES, JONAS, KATRI] = [1, 2, 3];
@@ -235,4 +239,26 @@ test('the bill follows what is saved of its client', async () => {
   await till.dispatch(updateClientCardRequest({ ...ines, lastName: 'Berg', clientLoyaltyDiscounts: [] }));
   expect(header()).toMatchObject({ clientName: 'Ines Berg', clientCardSnapshot: { lastName: 'Berg' } });
   await vi.waitFor(() => expect(prices()).toEqual([8]));
+});
+
+test('what a card has paid is off it, whatever the back office has heard of it, also after a restart', async () => {
+  const { creditCard } = PaymentTypeId;
+  const left = async () => ({ card: (await cardOf(JONAS)).balance, bill: header().clientCardSnapshot?.balance });
+  const balance = (await cardOf(JONAS)).balance;
+  await join(await cardOf(JONAS));
+  shop.office.disturbances.add('POST Invoices/AddInvoice', { kind: 'refuse', status: 503 });
+  await till.dispatch(processInvoicePayment(header(), creditCard, amountsOf(header(), 5)));
+  setOpenInvoice(null);
+  till.dispatch({ type: 'Clients/CLEAR_CLIENT_CARDS' });
+  setOpenInvoice(bill);
+  await till.dispatch(loadInvoiceClient(bill));
+  expect(await left()).toEqual({ card: balance - 5, bill: balance - 5 });
+
+  till = await shop.startAgain(1);
+  expect(await left()).toEqual({ card: balance - 5, bill: balance - 5 });
+  // Neither taken off twice once it has arrived.
+  shop.office.disturbances.clear();
+  till.dispatch(submitInvoice(bill, true, true));
+  await allSent(till);
+  expect(await left()).toEqual({ card: balance - 5, bill: balance - 5 });
 });

@@ -23,8 +23,8 @@ export const floors: Readonly<Record<string, Readonly<Record<string, string>>>> 
     posPause: 'a till that takes no new bills for a while',
   },
   'What a sale is made of': {
-    clients: 'clients and their cards: the records',
     invoice: 'bills and their rows: the records',
+    clients: 'clients and their cards: the records',
     catalog: 'products, their keyboards and side dishes',
     weighing: 'what lies on the scale, without its container',
     discounts: 'what takes something off a price',

@@ -7,7 +7,7 @@ import { cardOfInvoice } from '@/features/clients/rules/client';
 import { isCRMEnabled } from '@/features/clients/selectors';
 import type { ClientCard } from '@/features/clients/types';
 import { getClientCardById } from '@/features/crm/operations/findCard';
-import { hasUnsent } from '@/features/invoice/rules/mergeInvoices';
+import { unsentPayments } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
@@ -18,13 +18,13 @@ import { refusalOf } from './rules';
 const ClientQuestion = laterCode(async () => (await import('./ClientQuestion')).ClientQuestion);
 const CompanyQuestion = laterCode(async () => (await import('./CompanyQuestion')).CompanyQuestion);
 
-/** The back office has not heard yet what the card has paid on this bill, and would say that the money is still there. */
+/** A payment on its way may be off the card by now or not: the till itself knows best what is left. */
 function isAheadOfOffice(state: RootState, invoiceNo: number): boolean {
   const invoice = selectInvoice(state, invoiceNo);
   const card = invoice && cardOfInvoice(state.clientCards.selectedClient, invoice);
   const hasPaid = ({ clientCardId, paymentType }: InvoicePayment) =>
     clientCardId === card?.clientCardId && !!paymentFacts(paymentType).purse;
-  return !!card && hasUnsent(invoice) && invoice.payments.some(hasPaid);
+  return !!card && unsentPayments(invoice).some(hasPaid);
 }
 
 /** What the card held when it was read may be spent by now. */

@@ -1,9 +1,9 @@
 import { dequal } from 'dequal/lite';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
+import type { CardPayment } from '@/features/invoice/rules/purse';
+import { afterPayment, roundMoney } from '@/features/invoice/rules/purse';
 import { cardOf } from './rules/client';
-import type { CardPayment } from './rules/purse';
-import { afterPayment, roundMoney } from './rules/purse';
 import type { ClientCardsState } from './types';
 
 const initial: ClientCardsState = {

@@ -4,6 +4,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { convertTransferClientToClient } from '@/features/clients/actions';
+import { withoutUnsent } from '@/features/clients/operations/readClients';
 import { fullName } from '@/features/clients/rules/client';
 import { RefusedClient } from '@/features/clients/rules/refusedClient';
 import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clients/types';
@@ -79,7 +80,7 @@ export const updateClientCardRequest =
     { isSilent = false, areDiscountsChanged = false }: SavingCard = {},
   ): ThunkAction<Promise<ClientCard>> =>
   async (dispatch) => {
-    const card = await save<ClientCard>('ClientCards/UpdateCard', withoutDash(data), isSilent);
+    const card = withoutUnsent(await save<ClientCard>('ClientCards/UpdateCard', withoutDash(data), isSilent));
     const log = { description: `Clientcard changed: ${describe(card)}`, quantity: card.clientCardId ?? 0 };
     dispatch(addLog(composeLog(PosAction.editClientCard, log)));
     if (areDiscountsChanged) {

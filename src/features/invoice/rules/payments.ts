@@ -22,6 +22,14 @@ export function getInvoicePaidAmount(payments: readonly InvoicePayment[] | null 
   return precisionRound(paid, DECIMALS_TO_SHOW);
 }
 
+/** What the back office hasn't confirmed yet. An answer may be missing, so it may have heard of some. */
+export function unsentPayments({ payments, own: { before, synced } }: Invoice): InvoicePayment[] {
+  if (!synced) return payments;
+  if (!before) return [];
+  const there = new Set(before.payments?.map(({ rowId }) => rowId));
+  return payments.filter(({ rowId }) => !there.has(rowId));
+}
+
 export const getAmountOfDecimals = (value: number): number => `${value}`.split('.')[1]?.length ?? 0;
 
 /** Before the currency is loaded its step is 0. */
