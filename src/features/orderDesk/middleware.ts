@@ -12,7 +12,7 @@ import { isAdditionalOrder, isNewOrder } from '@/features/webOrders/rules/orderK
 import { WebOrderAutoAcceptConf } from '@/features/webOrders/rules/orderStates';
 import { selectWebOrders } from '@/features/webOrders/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
-import { handleAdditionalOrderAccept } from './operations/acceptAdditionalOrder';
+import { finishMerges, handleAdditionalOrderAccept } from './operations/acceptAdditionalOrder';
 import { acceptWebOrder, finishAcceptances } from './operations/acceptOrder';
 
 const isPaid = ({ payments, invoiceSum = 0 }: Partial<ServerInvoice>): boolean =>
@@ -60,7 +60,10 @@ const receive =
 /** Tells of new web orders, and accepts those that need nobody's word. */
 export const webOrdersMiddleware: Middleware = onActions((action, next, { dispatch }) => {
   const result = next(action);
-  if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS') dispatch(finishAcceptances());
+  if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS') {
+    dispatch(finishAcceptances());
+    dispatch(finishMerges());
+  }
   if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS' || action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') {
     dispatch(acceptThoseWaiting());
   } else if (action.type === 'WebOrders/SOCKET_GOT_WEB_ORDER' && action.isInsert) {

@@ -14,6 +14,7 @@ const initial: WebOrdersState = {
   qrOrdersActive: true,
   qrOrdersSuspendedUntil: null,
   acceptances: {},
+  merges: {},
   urbanPiperChannelStatuses: [],
   showFinishedOrders: true,
   sortingBasis: WebOrderSortingBasis.byArrivalDesc,
@@ -58,6 +59,9 @@ export const webOrdersReducer = createReducer<WebOrdersState>(initial, {
     withFields(state, { acceptances: withEntry(state.acceptances, orderId, acceptance) }),
   'WebOrders/ACCEPT_ENDED': (state, { orderId }) =>
     withFields(state, { acceptances: removeKeys(state.acceptances, [orderId]) }),
+  'WebOrders/MERGE_BEGAN': (state, { merge }) =>
+    withFields(state, { merges: withEntry(state.merges, merge.order.orderId, merge) }),
+  'WebOrders/MERGE_ENDED': (state, { orderId }) => withFields(state, { merges: removeKeys(state.merges, [orderId]) }),
   'WebOrders/SOCKET_GOT_WEB_ORDER': (state, { order }) =>
     withOrders(
       state,

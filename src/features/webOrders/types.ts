@@ -1,4 +1,4 @@
-import type { ServerInvoice } from '@/features/invoice/types';
+import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 
 interface SummaryRow {
   rowId: number;
@@ -101,6 +101,18 @@ export interface OrderAcceptance {
   rowIds?: readonly number[];
 }
 
+/** What a guest has ordered later, on its way onto the bill of their first order. */
+export interface OrderMerge {
+  order: WebOrder;
+  /** The first order's bill. */
+  invoiceNo: number;
+  /** What was on it before. */
+  rowIds: readonly number[];
+  /** What is to come onto it. */
+  ordered: readonly Pick<InvoiceRow, 'rowId' | 'productId'>[];
+  printToKitchen: boolean;
+}
+
 export interface WebOrdersState {
   webOrders: WebOrder[];
   loadingData: boolean;
@@ -115,6 +127,8 @@ export interface WebOrdersState {
    * lost, or the till be killed: without this the order would count as accepted, and the kitchen never hear of it.
    */
   acceptances: Readonly<Record<number, OrderAcceptance>>;
+  /** The same for orders that join a guest's first one, by the id of the later order. */
+  merges: Readonly<Record<number, OrderMerge>>;
   urbanPiperChannelStatuses: UrbanPiperChannelStatus[];
 
   /** These count while the shop's settings don't say otherwise. */
@@ -136,6 +150,8 @@ declare module '@/core/store/actions' {
     'WebOrders/DeleteOrder': { orderId: number };
     'WebOrders/ACCEPT_BEGAN': { orderId: number; acceptance: OrderAcceptance };
     'WebOrders/ACCEPT_ENDED': { orderId: number };
+    'WebOrders/MERGE_BEGAN': { merge: OrderMerge };
+    'WebOrders/MERGE_ENDED': { orderId: number };
     'WebOrders/SOCKET_GOT_WEB_ORDER': { order: WebOrder; isInsert?: boolean };
     'WebOrders/SOCKET_DELETE_WEB_ORDER': { orderId: number };
     'WebOrders/SOCKET_DELETE_WEB_ORDERS': { ids: readonly number[] };

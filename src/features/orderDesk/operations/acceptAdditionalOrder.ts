@@ -1,17 +1,14 @@
 import { apiError, errorCodeOf, messageOf, wasRefused } from '@/core/api/errors';
-import { fetchData, sendData } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
+import { saved } from '@/core/store/persistence';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { handleCalculateInvoiceSum } from '@/features/billing/operations/sums';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
-import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
@@ -19,11 +16,13 @@ import { asOrdered } from '@/features/webOrders/rules/orderedRows';
 import { isNewOrder } from '@/features/webOrders/rules/orderKinds';
 import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
 import { selectWebOrders } from '@/features/webOrders/selectors';
-import type { WebOrder } from '@/features/webOrders/types';
+import type { OrderMerge, WebOrder } from '@/features/webOrders/types';
 import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
-import { acceptEnded, acceptOnce } from './acceptOnce';
+import { acceptEnded, acceptOnce, isBeingAccepted } from './acceptOnce';
 import { handleOrderAccept } from './acceptOrder';
+import type { Merged } from './mergeOrders';
+import { findMerged, mergeOf, readMerged, sendMerge } from './mergeOrders';
 
 const REASONS = new Map<string, PlainTranslationKey>([
   ['Order_SourceOrderNotNew', 'labels.webOrders.sourceOrderNotNew'],
@@ -36,12 +35,6 @@ const REASONS = new Map<string, PlainTranslationKey>([
   ['Order_SourceOrderHasPayments', 'labels.webOrders.sourceOrderHasPayments'],
 ]);
 
-const warn = (text: string): string => showToaster(text, { type: 'warning', disableTranslate: true });
-
-function refuse(reason: PlainTranslationKey): void {
-  warn(`${translate('labels.webOrders.orderAcceptFailed')} - ${translate(reason)}`);
-}
-
 /** For these the guest's next order can never join the first one. */
 const NEVER_JOINS = new Set([
   'Order_DestinationOrderCancelled',
@@ -51,40 +44,15 @@ const NEVER_JOINS = new Set([
 
 class StandsAlone extends Error {}
 
+class FirstIsNew extends Error {
+  override message = 'Destination order is new';
+}
+
 const hasPayments = (state: RootState, { invoice, invoiceDto }: WebOrder): boolean =>
   !!selectInvoice(state, invoice)?.payments.length || (invoiceDto?.paid ?? 0) > 0;
 
 const hasEnded = (state: RootState, { deliveryStatus, invoice }: WebOrder): boolean =>
   deliveryStatus === WebOrderDeliveryStatus.declined || !!selectInvoice(state, invoice)?.closed;
-
-interface Merged {
-  invoice: ServerInvoice;
-  addedRowIds: number[];
-}
-
-/** Both orders on one bill. When the answer got lost, the bill itself tells what came onto it. */
-async function merge(order: WebOrder, first: WebOrder, before: readonly InvoiceRow[]): Promise<Merged> {
-  const body = { sourceOrderId: order.orderId, destinationOrderId: first.orderId };
-  try {
-    return await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
-      sendData<Merged>('post', 'SharedOrders/Merge', body, { signal }),
-    );
-  } catch (error) {
-    if (wasRefused(error)) throw error;
-    const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findMerged(order, first, before)).catch(() => null);
-    if (!found) throw error;
-    return found;
-  }
-}
-
-async function findMerged(order: WebOrder, first: WebOrder, before: readonly InvoiceRow[]): Promise<Merged | null> {
-  const orders = (await fetchData<WebOrder[] | null>('SharedOrders')) ?? [];
-  if (orders.some((each) => each.orderId === order.orderId && isNewOrder(each))) return null;
-  const invoice = await getOpenInvoiceByInvoiceNo(first.invoice);
-  const known = new Set(before.map(({ rowId }) => rowId));
-  const addedRowIds = (invoice?.invoiceRows ?? []).map(({ rowId }) => rowId).filter((rowId) => !known.has(rowId));
-  return invoice && addedRowIds.length > 0 ? { invoice, addedRowIds } : null;
-}
 
 /** The kitchen hears of the new rows alone: what else is on the bill is its waiter's affair. */
 const sendToKitchen =
@@ -113,34 +81,84 @@ const awaitFirst =
     await acceptEnded(found.orderId);
     const first = findFirst(getState(), order) ?? found;
     if (hasEnded(getState(), first)) throw new StandsAlone();
-    if (!isNewOrder(first)) return first;
-    refuse('labels.webOrders.destinationOrderIsNew');
-    throw new Error('Destination order is new');
+    if (isNewOrder(first)) throw new FirstIsNew();
+    return first;
+  };
+
+/** The back office has put the later order onto the first bill: now the kitchen hears of it. */
+const takeIn =
+  ({ order, printToKitchen }: OrderMerge, { invoice, addedRowIds }: Merged, before: RootState): ThunkAction<number> =>
+  (dispatch) => {
+    const { invoiceNo } = invoice;
+    const { orderId } = order;
+    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore: before.invoiceRows });
+    dispatch(handleCalculateInvoiceSum(invoiceNo));
+    if (order.invoice !== invoiceNo) dispatch({ type: 'CLOSE_INVOICES_AFTER_MERGE', invoiceNos: [order.invoice] });
+    const log = { invoice: invoiceNo, description: 'Orders merged', quantity: orderId, actionSum: order.invoice };
+    dispatch(addLog(composeLog(PosAction.ordersMerged, log)));
+    dispatch(sendToKitchen(invoiceNo, addedRowIds ?? [], printToKitchen));
+    dispatch({ type: 'WebOrders/MERGE_ENDED', orderId });
+    dispatch({ type: 'WebOrders/DeleteOrder', orderId });
+    return invoiceNo;
   };
 
 const join =
   (order: WebOrder, found: WebOrder, printToKitchen: boolean): ThunkAction<Promise<number>> =>
   async (dispatch, getState) => {
+    const { orderId } = order;
+    const begun = getState().webOrders.merges[orderId];
+    const beforeReading = getState();
+    const arrived = begun && (await findMerged(begun));
+    if (arrived) return dispatch(takeIn({ ...begun, printToKitchen }, arrived, beforeReading));
     const first = await dispatch(awaitFirst(order, found));
     const before = getState();
-    const { invoice, addedRowIds } = await merge(order, first, selectInvoiceRows(before, first.invoice));
-    const { invoiceNo } = invoice;
-    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore: before.invoiceRows });
-    dispatch(handleCalculateInvoiceSum(invoiceNo));
-    if (order.invoice !== invoiceNo) dispatch({ type: 'CLOSE_INVOICES_AFTER_MERGE', invoiceNos: [order.invoice] });
-    const { orderId } = order;
-    const log = { invoice: first.invoice, description: 'Orders merged', quantity: orderId, actionSum: order.invoice };
-    dispatch(addLog(composeLog(PosAction.ordersMerged, log)));
-    dispatch(sendToKitchen(invoiceNo, addedRowIds ?? [], printToKitchen));
-    dispatch({ type: 'WebOrders/DeleteOrder', orderId });
-    return invoiceNo;
+    const merge = mergeOf(before, order, first, printToKitchen);
+    dispatch({ type: 'WebOrders/MERGE_BEGAN', merge });
+    await saved().catch(() => {});
+    try {
+      return dispatch(takeIn(merge, await sendMerge(merge, first), before));
+    } catch (error) {
+      if (wasRefused(error)) dispatch({ type: 'WebOrders/MERGE_ENDED', orderId });
+      throw error;
+    }
   };
+
+const finishMerge =
+  (merge: OrderMerge): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { orderId } = merge.order;
+    const before = getState();
+    try {
+      const merged = await readMerged(merge);
+      if (merged) dispatch(takeIn(merge, merged, before));
+      else dispatch({ type: 'WebOrders/MERGE_ENDED', orderId });
+    } catch (error) {
+      if (wasRefused(error)) dispatch({ type: 'WebOrders/MERGE_ENDED', orderId });
+      void addPosErrorLog(`Additional order ${orderId} may not have reached the kitchen: ${messageOf(error)}`);
+      throw error;
+    }
+  };
+
+/** After a fresh list of orders: one that has left it has joined the first bill, though the answer never came here. */
+export const finishMerges = (): ThunkAction => (dispatch, getState) => {
+  const state = getState();
+  const held = new Set(selectWebOrders(state).map(({ orderId }) => orderId));
+  for (const merge of Object.values(state.webOrders.merges)) {
+    const { orderId } = merge.order;
+    if (isBeingAccepted(orderId)) continue;
+    if (held.has(orderId)) dispatch({ type: 'WebOrders/MERGE_ENDED', orderId });
+    else acceptOnce(merge.order, () => dispatch(finishMerge(merge))).catch(() => {});
+  }
+};
 
 function tellFailure({ orderId }: WebOrder, error: unknown): void {
   const message = apiError(error)?.response?.data?.error?.messages?.[0];
-  const reason = REASONS.get(message?.errorCode ?? '');
-  if (reason) refuse(reason);
-  else if (message?.errorCode) warn(translate('labels.webOrders.additionalOrderAcceptFailed'));
+  const reason =
+    error instanceof FirstIsNew ? 'labels.webOrders.destinationOrderIsNew' : REASONS.get(message?.errorCode ?? '');
+  const text = reason
+    ? `${translate('labels.webOrders.orderAcceptFailed')} - ${translate(reason)}`
+    : translate('labels.webOrders.additionalOrderAcceptFailed');
+  showToaster(text, { type: 'warning', disableTranslate: true });
   void addPosErrorLog(`Failed to accept additional order ${orderId}: ${message?.text ?? messageOf(error)}`);
 }
 

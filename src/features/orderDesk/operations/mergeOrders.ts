@@ -1,0 +1,61 @@
+import { wasRefused } from '@/core/api/errors';
+import { fetchData, sendData } from '@/core/api/fetchData';
+import type { RootState } from '@/core/store/state';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
+import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
+import type { ServerInvoice } from '@/features/invoice/types';
+import type { OrderMerge, WebOrder } from '@/features/webOrders/types';
+
+export interface Merged {
+  invoice: ServerInvoice;
+  addedRowIds: number[];
+}
+
+export function mergeOf(state: RootState, order: WebOrder, first: WebOrder, printToKitchen: boolean): OrderMerge {
+  const { invoice: invoiceNo } = first;
+  const held = selectInvoiceRows(state, order.invoice);
+  const ordered = (held.length > 0 ? held : (order.invoiceDto?.rows ?? [])).map(({ rowId, productId }) => ({
+    rowId,
+    productId,
+  }));
+  const rowIds = selectInvoiceRows(state, invoiceNo).map(({ rowId }) => rowId);
+  return { order, invoiceNo, rowIds, ordered, printToKitchen };
+}
+
+/** Waiters may have added to the bill as well; and the order's rows may have got new ids there. */
+function findAdded(rows: OrderMerge['ordered'], { rowIds, ordered }: OrderMerge): number[] {
+  const added = rows.filter(({ rowId }) => !rowIds.includes(rowId));
+  const withSame = (key: 'rowId' | 'productId') =>
+    added.filter((row) => ordered.some((each) => each[key] === row[key]));
+  const same = withSame('rowId');
+  const found = same.length > 0 ? same : withSame('productId');
+  return (ordered.length > 0 ? found : added).map(({ rowId }) => rowId);
+}
+
+/** For an order that has left the list: the first bill tells what came onto it. */
+export async function readMerged(merge: OrderMerge): Promise<Merged | null> {
+  const invoice = await withTimeLimit(ANSWER_TIME_LIMIT, () => getOpenInvoiceByInvoiceNo(merge.invoiceNo));
+  const addedRowIds = findAdded(invoice?.invoiceRows ?? [], merge);
+  return invoice && addedRowIds.length > 0 ? { invoice, addedRowIds } : null;
+}
+
+/** Nothing while the later order still stands by itself. */
+export async function findMerged(merge: OrderMerge): Promise<Merged | null> {
+  const orders = await withTimeLimit(ANSWER_TIME_LIMIT, () => fetchData<WebOrder[] | null>('SharedOrders'));
+  return orders?.some(({ orderId }) => orderId === merge.order.orderId) ? null : readMerged(merge);
+}
+
+/** Both orders on one bill. */
+export async function sendMerge(merge: OrderMerge, first: WebOrder): Promise<Merged> {
+  const body = { sourceOrderId: merge.order.orderId, destinationOrderId: first.orderId };
+  try {
+    return await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
+      sendData<Merged>('post', 'SharedOrders/Merge', body, { signal }),
+    );
+  } catch (error) {
+    const found = wasRefused(error) ? null : await findMerged(merge).catch(() => null);
+    if (!found) throw error;
+    return found;
+  }
+}
