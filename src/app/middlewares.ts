@@ -1,3 +1,4 @@
+import { settleOpenQuestions } from '@/core/outbox/openQuestions';
 import { offlineQueueMiddleware } from '@/core/outbox/queueMiddleware';
 import type { Middleware } from '@/core/store/middleware';
 import { runThunks } from '@/core/store/middleware';
@@ -11,13 +12,13 @@ import { cardPaymentsMiddleware } from '@/features/cardPayments/middleware';
 import { advertisementMiddleware } from '@/features/config/middleware';
 import { companyPricesMiddleware } from '@/features/crm/middleware';
 import { functionPanelMiddleware } from '@/features/functionPanel/middleware';
-import { giftoMiddleware } from '@/features/gifto/middleware';
 import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
 import { webOrdersMiddleware } from '@/features/orderDesk/middleware';
 import { otherPosMiddleware } from '@/features/printing/otherPos/middleware';
 import { roomChargesMiddleware } from '@/features/roomCharges/middleware';
 import { terminalsMiddleware } from '@/features/terminals/middleware';
 import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
+import { openQuestions } from './openQuestions';
 
 /** An action passes them in this order: each sees it before the next one, and its result after. */
 export const middlewares: readonly Middleware[] = [
@@ -33,7 +34,7 @@ export const middlewares: readonly Middleware[] = [
   waiterLanguageMiddleware,
   cardPaymentsMiddleware,
   roomChargesMiddleware,
-  giftoMiddleware,
+  settleOpenQuestions(openQuestions),
   terminalsMiddleware,
   offlineQueueMiddleware,
   connectionMiddleware,

@@ -7,6 +7,7 @@ import type { RootState, SliceName } from '@/core/store/state';
 import { toasterReducer } from '@/core/toaster/reducer';
 import { logsReducer } from '@/features/auditTrail/slice';
 import { authReducer } from '@/features/auth/slice';
+import { endedBillsReducer } from '@/features/billing/slice';
 import { cardPaymentsReducer } from '@/features/cardPayments/slice';
 import { cashpointReducer } from '@/features/cashpoint/slice';
 import { barcodesReducer } from '@/features/catalog/barcodesSlice';
@@ -56,6 +57,7 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   dataSync: dataSyncReducer,
   devices: devicesReducer,
   discounts: discountsReducer,
+  endedBills: endedBillsReducer,
   hotel: hotelReducer,
   gifto: giftoReducer,
   invoiceRows: invoiceRowsReducer,

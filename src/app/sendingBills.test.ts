@@ -209,6 +209,7 @@ test.each<[string, number, number[]]>([
   ['was not asked for it', 1, [HAM]],
   ['has paid for it, too', 2, []],
 ])('voided while another till takes the money: the last order is taken back if the guest %s', async (_, paid, back) => {
+  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
   order(BURGER);
   await send();
   order(HAM);

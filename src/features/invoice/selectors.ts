@@ -28,9 +28,15 @@ export const selectSumSettings = createSelector(
   (precision, serviceCharge, localTax): SumSettings => ({ precision, serviceCharge, localTax }),
 );
 
-/** The bill waits in the outbox. The submission under way no longer counts: it has read the bill already. */
-export const isSubmissionWaiting = ({ offline }: RootState, invoiceNo: number): boolean =>
+const hasSubmission = ({ offline }: RootState, invoiceNo: number, isUnderWay: boolean): boolean =>
   offline.outbox.some(({ meta }) => {
     const { effect } = meta.offline;
-    return 'invoiceSubmit' in effect && effect.invoiceNo === invoiceNo && meta.transaction !== offline.sending;
+    const isOfBill = 'invoiceSubmit' in effect && effect.invoiceNo === invoiceNo;
+    return isOfBill && (meta.transaction === offline.sending) === isUnderWay;
   });
+
+/** The bill waits in the outbox. The submission under way no longer counts: it has read the bill already. */
+export const isSubmissionWaiting = (state: RootState, invoiceNo: number): boolean =>
+  hasSubmission(state, invoiceNo, false);
+
+export const isBeingSent = (state: RootState, invoiceNo: number): boolean => hasSubmission(state, invoiceNo, true);

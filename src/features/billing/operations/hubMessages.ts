@@ -9,7 +9,6 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow, RowContent, ServerInvoice } from '@/features/invoice/types';
 import { clearUpNumber, partRows } from './lookAtBill';
 import { handleClosedElsewhere } from './serverCopies';
-import { lookLater } from './settledSum';
 
 /** Messages may come after the one that took the bill away, or without a word on which bill they mean. */
 const mayExist = ({ invoices }: RootState, invoiceNo: number | undefined): boolean =>
@@ -64,8 +63,8 @@ export const handleInvoiceChange = byActionWord<ServerInvoice>(
         const { headers, endedHere } = getState().invoices;
         if (isOfAnother(getState(), invoiceNo)) return;
         dispatch(handleClosedElsewhere(invoiceNo));
-        if (headers.get(invoiceNo)?.closed) dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { endedTwice: true } });
-        else if (!headers.has(invoiceNo) && endedHere.includes(invoiceNo)) dispatch(lookLater(invoiceNo));
+        const isOverHere = headers.has(invoiceNo) ? headers.get(invoiceNo)?.closed : endedHere.includes(invoiceNo);
+        if (isOverHere) dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNo });
       },
     open: (invoice) => takeCopy('Socket/OPEN_INVOICE', invoice),
     close: ({ invoiceNo, currentlyOpenedInPos = '' }) => ({

@@ -11,7 +11,7 @@ import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/type
 import { freshBills } from './freshBills';
 import { deliverReceipt } from './mailInvoice';
 import { untilKnownToDisk } from './rowCalls';
-import { lookForSecondPayment, tellOtherSum } from './settledSum';
+import { tellOtherSum } from './settledSum';
 
 export const isConflict = (error: unknown): boolean => statusOf(error) === 409;
 
@@ -92,8 +92,8 @@ async function findEnded({ invoiceNo, closed }: Invoice): Promise<ServerInvoice 
  */
 export const submitInvoiceHeaderAPI =
   (header: Invoice, stamps: Partial<Invoice> = {}, signal?: AbortSignal): ThunkAction<Promise<ServerInvoice | null>> =>
-  async (dispatch, getState) => {
-    const { invoiceNo, closed } = header;
+  async (dispatch) => {
+    const { invoiceNo } = header;
     let ended: ServerInvoice | null = null;
     dispatch({ type: 'Invoice/UPDATE_REQUEST', invoiceNo });
     try {
@@ -107,9 +107,6 @@ export const submitInvoiceHeaderAPI =
       );
       if (!isSaid) await dispatch(makeSureItIsClosed(header));
       if (!ended && header.own.isOverThere) ended = await findEnded(header);
-      // Before it leaves: nobody would ask any more.
-      const isDoubtful = closed && selectInvoice(getState(), invoiceNo)?.own.endedTwice;
-      if (isDoubtful) await dispatch(lookForSecondPayment(invoiceNo));
     } catch (error) {
       dispatch({ type: 'Invoice/UPDATE_FAIL', invoiceNo });
       throw error;

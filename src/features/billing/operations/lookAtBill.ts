@@ -6,7 +6,7 @@ import type { FoundInvoice } from '@/features/invoice/operations/readInvoice';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { renumberedRows } from '@/features/invoice/rules/newNumbers';
 import { byRowId, clashingRows, isOtherSale } from '@/features/invoice/rules/sameSale';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { isBeingSent, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { RowsThen } from '@/features/invoice/stateTypes';
 import type { Invoice, RowContent } from '@/features/invoice/types';
 import { freshBills } from './freshBills';
@@ -92,17 +92,10 @@ export const lookAtBill =
 export const clearUpNumber =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
-    const isBeingSent = () =>
-      getState().offline.outbox.some(
-        ({ meta: { transaction, offline } }) =>
-          transaction === getState().offline.sending &&
-          'invoiceSubmit' in offline.effect &&
-          offline.effect.invoiceNo === invoiceNo,
-      );
     dispatch(lookAtBill(invoiceNo)).then(
       (looked) => {
         // The sending under way has lost sight of it.
-        if (looked.invoiceNo && looked.invoiceNo !== invoiceNo && isBeingSent()) {
+        if (looked.invoiceNo && looked.invoiceNo !== invoiceNo && isBeingSent(getState(), invoiceNo)) {
           dispatch(submitInvoiceDispatch(looked.invoiceNo));
         }
       },

@@ -18,7 +18,7 @@ import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeS
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { Sending } from '../regrouping/operations/unpaidRows';
-import { leaveEnded, showLateOrders, takeBackLateOrders } from '../regrouping/operations/unpaidRows';
+import { forgetSentWithVoid, leaveEnded, noteSentWithVoid, showLateOrders } from '../regrouping/operations/unpaidRows';
 import { changeInvoice } from './changeInvoice';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
 import { freshBills } from './freshBills';
@@ -132,10 +132,12 @@ const sendChanges =
 const sendVoid =
   (sending: Sending): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
+    const { invoiceNo } = sending.header;
+    dispatch(noteSentWithVoid(sending));
     try {
       await dispatch(sendChanges(sending));
     } finally {
-      if (!selectInvoice(getState(), sending.header.invoiceNo)) dispatch(takeBackLateOrders(sending));
+      if (selectInvoice(getState(), invoiceNo)) dispatch(forgetSentWithVoid(invoiceNo));
     }
   };
 

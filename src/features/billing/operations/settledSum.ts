@@ -1,8 +1,8 @@
 import { addPosLog } from '@/core/log/appLogger';
+import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { systemClock } from '@/core/utils/clock';
 import { moneyText } from '@/core/utils/money';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
@@ -54,34 +54,29 @@ const idOf = ({ rowId }: InvoicePayment): number => rowId;
 const isEven = ({ invoiceSum, roundedSum }: ServerInvoice, total: number, paid: number): boolean =>
   paid === total || (total === invoiceSum && paid === roundedSum);
 
-/**
- * A bill that has ended here ended at another till, too: it may have been paid twice, or paid there and merged away here.
- * Rejects when it can't be looked at.
- */
-export const lookForSecondPayment =
+const lookForSecondPayment =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
-    if (!found || found.isOpen || found.invoice.canceled) return;
-    const { payments, invoiceRows = [] } = found.invoice;
-    const paid = getInvoicePaidAmount(payments);
-    const total = getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(getState())).invoiceSum;
-    if (paid !== 0 && !isEven(found.invoice, total, paid)) dispatch(tell({ invoiceNo }, total, paid));
+    if (found && !found.isOpen && !found.invoice.canceled) {
+      const { payments, invoiceRows = [] } = found.invoice;
+      const paid = getInvoicePaidAmount(payments);
+      const total = getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(getState())).invoiceSum;
+      if (paid !== 0 && !isEven(found.invoice, total, paid)) dispatch(tell({ invoiceNo }, total, paid));
+    }
+    dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'closedTwice' });
   };
 
-const LOOK_AGAIN_AFTER = 30_000;
+/**
+ * Bills that have ended here, and at another till, too: they may have been paid twice, or paid there and merged away here.
+ * What was paid here has arrived by the time that they leave.
+ */
+export const secondPayments: OpenQuestion = {
+  about: 'A second payment',
+  waiting: ({ endedBills, invoices }) => endedBills.closedTwice.filter((invoiceNo) => !invoices.headers.has(invoiceNo)),
+  look: lookForSecondPayment,
+};
 
-/** The same for one that has left this till. */
-export const lookLater =
-  (invoiceNo: number): ThunkAction =>
-  (dispatch) => {
-    dispatch(lookForSecondPayment(invoiceNo)).catch((error) => {
-      void addPosLog(`Whether invoice ${invoiceNo} was paid twice shows later: ${error}`);
-      systemClock.setTimeout(() => dispatch(lookLater(invoiceNo)), LOOK_AGAIN_AFTER);
-    });
-  };
-
-/** This till has given the money back while another one closed the bill: its rows are still marked as paid. */
 const wasPaidBackHere = (state: RootState, { invoiceNo, invoiceRows = [] }: ServerInvoice): boolean =>
   !!selectInvoice(state, invoiceNo)?.own.cancelledPayments?.length &&
   invoiceRows.some(({ rowStatus }) => isPaid(rowStatus));

@@ -1,12 +1,10 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { perStore } from '@/core/store/holder';
+import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { systemClock } from '@/core/utils/clock';
 import { moneyText } from '@/core/utils/money';
-import { createRunGuard } from '@/core/utils/runGuard';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -19,8 +17,6 @@ import { setGiftoAttemptResolved } from '../actions';
 import { selectOpenCharges, selectUnconfirmedGiftoAttempt } from '../selectors';
 import { finishCharge } from './finishCharge';
 import { underWay } from './underWay';
-
-const LOOK_AGAIN_AFTER = 30_000;
 
 const complain =
   (invoiceNo: number) =>
@@ -72,21 +68,11 @@ const lookElsewhere =
     showToaster('labels.gifto.leftOpen', { type: 'error', duration: 0, i18nOptions });
   };
 
-const looking = perStore(createRunGuard);
-
-const ofEndedBills = (state: RootState): number[] =>
-  // The shifts are those of whoever works here.
-  selectActiveWaiter(state) ? selectOpenCharges(state).filter((invoiceNo) => isOver(state, invoiceNo)) : [];
-
-const lookAtEnded = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
-  for (let left = ofEndedBills(getState()); left.length > 0; left = ofEndedBills(getState())) {
-    for (const invoiceNo of left) await dispatch(lookElsewhere(invoiceNo)).catch(complain(invoiceNo));
-    if (ofEndedBills(getState()).length === 0) return;
-    await new Promise<void>((resolve) => systemClock.setTimeout(resolve, LOOK_AGAIN_AFTER));
-  }
-};
-
 /** Charges without an answer whose bills have ended at another till meanwhile. */
-export const settleEndedBills = (): ThunkAction => (dispatch, getState) => {
-  if (ofEndedBills(getState()).length > 0) void looking().run(() => dispatch(lookAtEnded()));
+export const chargesOfEndedBills: OpenQuestion = {
+  about: 'The Gifto charge',
+  waiting: (state) =>
+    // The shifts are those of whoever works here.
+    selectActiveWaiter(state) ? selectOpenCharges(state).filter((invoiceNo) => isOver(state, invoiceNo)) : [],
+  look: lookElsewhere,
 };

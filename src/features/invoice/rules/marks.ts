@@ -49,8 +49,6 @@ export const newInvoiceMarks = () =>
     awaitsPricing: false,
     /** The back office has closed the bill: it leaves once its changes are sent. */
     isOverThere: false,
-    /** It was closed here, and at another till before that could be heard: both may have taken money for it. */
-    endedTwice: false,
   }) satisfies NamedApartFrom<InvoiceContent>;
 
 /** The same of a row. */

@@ -1,22 +1,18 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
-import { perStore } from '@/core/store/holder';
+import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { systemClock } from '@/core/utils/clock';
-import { createRunGuard } from '@/core/utils/runGuard';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { setHotellinxTransferResolved } from '../actions';
 import { chargedFrom, isOver } from '../rules/bills';
-import { selectUnconfirmedTransfer } from '../selectors';
+import { selectBillsWithOpenCharge, selectUnconfirmedTransfer } from '../selectors';
 import type { HotelPaymentRecord, UnconfirmedTransfer } from '../types';
 import { bookCharge, goOnWithBill } from './bookCharge';
 import { logForgotten, tellLeftOpen } from './messages';
 import { readOfficeCopy } from './officeCopy';
-
-const LOOK_AGAIN_AFTER = 30_000;
 
 /** A payment counts in the shift of whoever works here, and a hotel that is being asked gives its own answer. */
 const canSettle = (state: RootState): boolean =>
@@ -51,8 +47,10 @@ const takeArrived = (): ThunkAction => (dispatch, getState) => {
 
 /** Its bill has ended elsewhere: nobody will open it here again to find out. Rejects while that can't be looked at. */
 const clearUp =
-  (invoiceNo: number, charge: UnconfirmedTransfer): ThunkAction<Promise<void>> =>
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
+    const charge = selectUnconfirmedTransfer(getState(), invoiceNo);
+    if (!charge) return;
     const copy = await dispatch(readOfficeCopy(invoiceNo));
     const state = getState();
     if (copy?.isOpen && !selectInvoice(state, invoiceNo)) throw new Error('The bill is still to come');
@@ -65,24 +63,17 @@ const clearUp =
     dispatch(setHotellinxTransferResolved(invoiceNo));
   };
 
-const clearingUp = perStore(createRunGuard);
-
-const ofEndedBills = (state: RootState) =>
-  selectActiveWaiter(state) ? openCharges(state).filter(([invoiceNo]) => isOver(selectInvoice(state, invoiceNo))) : [];
-
-const clearUpEnded = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
-  for (let left = ofEndedBills(getState()); left.length > 0; left = ofEndedBills(getState())) {
-    for (const [invoiceNo, charge] of left) {
-      await dispatch(clearUp(invoiceNo, charge)).catch(complain(invoiceNo));
-    }
-    if (ofEndedBills(getState()).length === 0) return;
-    await new Promise<void>((resolve) => systemClock.setTimeout(resolve, LOOK_AGAIN_AFTER));
-  }
+/** Rooms that may have been charged for bills which have ended at another till meanwhile. */
+export const roomsOfEndedBills: OpenQuestion = {
+  about: 'The late room charge',
+  waiting: (state) =>
+    canSettle(state)
+      ? selectBillsWithOpenCharge(state).filter((invoiceNo) => isOver(selectInvoice(state, invoiceNo)))
+      : [],
+  look: clearUp,
 };
 
-/** Settles what has become clear by itself since a hotel was asked. */
+/** Settles what the bills that are still here tell since a hotel was asked. */
 export const settleLateCharges = (): ThunkAction => (dispatch, getState) => {
-  if (!canSettle(getState())) return;
-  dispatch(takeArrived());
-  if (ofEndedBills(getState()).length > 0) void clearingUp().run(() => dispatch(clearUpEnded()));
+  if (canSettle(getState())) dispatch(takeArrived());
 };

@@ -1,15 +1,16 @@
 import { addPosLog } from '@/core/log/appLogger';
+import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { systemClock } from '@/core/utils/clock';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { withNewIds } from '@/features/invoice/rules/families';
 import { clearPaid, isPaid, isTare } from '@/features/invoice/rules/rowStatus';
 import { rowForApi } from '@/features/invoice/rules/wire';
-import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import { isBeingSent, selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
 import { addOwedInvoice } from '../../operations/addInvoice';
@@ -93,15 +94,20 @@ const wentAlong = (state: RootState, { invoiceNo, productId, addedTime, vxUserId
         !isFromHere(state, row),
     );
 
+interface Ordered {
+  invoiceNo: number;
+  rows: readonly InvoiceRow[];
+}
+
 /** Those rows of this till that stand on the closed bill though nobody has paid for them, or took them along. */
-function unpaidThere(state: RootState, { header, rows }: Sending, ended: ServerInvoice): ReadonlySet<number> {
+function unpaidThere(state: RootState, { invoiceNo, rows }: Ordered, ended: ServerInvoice): ReadonlySet<number> {
   const there = (ended.invoiceRows ?? []) as InvoiceRow[];
   // Whoever took back or merged the bill knew what stood on it by then.
   if (ended.canceled || wasMerged(state, ended)) {
     const added = new Set(rows.filter((row) => isNew(row) && !wentAlong(state, row)).map(({ rowId }) => rowId));
     return new Set(there.flatMap(({ rowId }) => (added.has(rowId) ? rowId : [])));
   }
-  const here = new Map(selectInvoiceRows(state, header.invoiceNo).map((row) => [row.rowId, row]));
+  const here = new Map(selectInvoiceRows(state, invoiceNo).map((row) => [row.rowId, row]));
   const known = {
     isOurs: (row: InvoiceRow) => isFromHere(state, row) && !isPaid(here.get(row.rowId)?.rowStatus ?? 0),
     isUnclear: ({ rowId }: InvoiceRow) => rows.some((row) => row.rowId === rowId && !isNew(row) && row.own.isEdited),
@@ -122,30 +128,42 @@ declare module '@/core/store/actions' {
   }
 }
 
-const LOOK_AGAIN_AFTER = 30_000;
+/** New rows of a bill that is void here, which may leave while they are on their way. */
+export const noteSentWithVoid =
+  ({ header: { invoiceNo }, rows }: Sending): ThunkAction =>
+  (dispatch) => {
+    const added = rows.filter(isNew);
+    if (added.length > 0) dispatch({ type: 'EndedBills/SENDING_WITH_VOID', invoiceNo, rows: added });
+  };
+
+export const forgetSentWithVoid = (invoiceNo: number) =>
+  ({ type: 'EndedBills/SETTLED', invoiceNo, question: 'sentWithVoid' }) as const;
+
+const takeBackLateOrders =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const rows = getState().endedBills.sentWithVoid[invoiceNo] ?? [];
+    const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
+    if (found && !found.isOpen && !found.invoice.canceled) {
+      const unpaid = unpaidThere(getState(), { invoiceNo, rows }, found.invoice);
+      const late = rows.filter(({ rowId }) => unpaid.has(rowId));
+      if (late.length > 0) dispatch(removeThere(late));
+    }
+    dispatch(forgetSentWithVoid(invoiceNo));
+  };
 
 /**
- * The bill was voided here and paid at another till, and what was ordered here last may have come there after that: its
- * guest wasn't asked for it, and the cooks were told to leave it.
+ * Bills that were voided here and paid at another till, where what was ordered here last may have come after that: the guest
+ * wasn't asked for it, and the cooks were told to leave it.
  */
-export const takeBackLateOrders =
-  (sending: Sending): ThunkAction =>
-  (dispatch, getState) => {
-    const { invoiceNo } = sending.header;
-    const added = sending.rows.filter(isNew);
-    if (added.length === 0) return;
-    const takeBack = async () => {
-      const found = await findInvoice(invoiceNo);
-      if (!found || found.isOpen || found.invoice.canceled) return;
-      const unpaid = unpaidThere(getState(), sending, found.invoice);
-      const late = added.filter(({ rowId }) => unpaid.has(rowId));
-      if (late.length > 0) dispatch(removeThere(late));
-    };
-    takeBack().catch((error) => {
-      void addPosLog(`What came too late for invoice ${invoiceNo} is looked for later: ${error}`);
-      systemClock.setTimeout(() => dispatch(takeBackLateOrders(sending)), LOOK_AGAIN_AFTER);
-    });
-  };
+export const ordersSentWithVoid: OpenQuestion = {
+  about: 'What came too late for the void bill',
+  waiting: (state) =>
+    Object.keys(state.endedBills.sentWithVoid)
+      .map(Number)
+      .filter((invoiceNo) => !selectInvoice(state, invoiceNo) && !isBeingSent(state, invoiceNo)),
+  look: takeBackLateOrders,
+};
 
 /** The back office has the money that was taken here, and says that another till has ended the bill. */
 export const leaveEnded =
@@ -153,7 +171,7 @@ export const leaveEnded =
   (dispatch, getState) => {
     const { header } = sending;
     const { invoiceNo } = header;
-    const unpaid = unpaidThere(getState(), sending, ended);
+    const unpaid = unpaidThere(getState(), { invoiceNo, rows: sending.rows }, ended);
     dispatch(tellIfUneven(header, ended, unpaid));
     const isUnpaid = ({ rowId }: InvoiceRow) => unpaid.has(rowId);
     const here = selectInvoiceRows(getState(), invoiceNo);

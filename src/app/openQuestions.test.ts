@@ -1,0 +1,93 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
+import type { TillStore } from '@/core/store/createTillStore';
+import type { ThunkAction } from '@/core/store/thunk';
+import { moneyText } from '@/core/utils/money';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { handleInvoiceChange } from '@/features/billing/operations/hubMessages';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
+import { takeRowIds } from '@/features/counters/operations/rowIds';
+import { addRowsBulk } from '@/features/invoice/actions';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import type { Bill } from '../../backoffice/bills';
+import type { Shop } from './testing/wholeTills';
+import { ADA, allSent, startShop } from './testing/wholeTills';
+
+const { cash } = PaymentTypeId;
+
+let shop: Shop;
+let till: TillStore;
+let bill: number;
+
+const state = () => till.getState();
+const header = () => selectInvoice(state(), bill);
+const said = () => state().toaster.toasts.map(({ message }) => message);
+const atOffice = () => shop.office.tables.get('bills', bill) as Bill;
+const goOnline = (online: boolean) => till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+
+const order = (price: number) => {
+  const rowId = till.dispatch(takeRowIds(1));
+  const row = { rowId, invoiceNo: bill, productId: 1000, quantity: 1, plannedPrice: price };
+  till.dispatch(addRowsBulk([{ ...row, discountPrice: price, vat: 24 } as InvoiceRow], bill));
+};
+
+/** Another till was paid 30 for it, too, which the hub tells this one. */
+function payElsewhere(): void {
+  const { header, ...held } = atOffice();
+  const payment = { rowId: 2_000_001, invoiceNo: bill, paymentType: cash, paymentSum: 30 } as InvoicePayment;
+  const ended = { canceled: false, closed: new Date().toISOString(), invoiceSum: 30 };
+  const payments = [...header.payments, payment];
+  shop.office.tables.put('bills', bill, { ...held, header: { ...header, ...ended, payments } });
+  till.dispatch(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+}
+
+beforeEach(async () => {
+  shop = await startShop();
+  till = await shop.workAt(1);
+  bill = await till.dispatch(addInvoice('5', ADA));
+  order(30);
+  till.dispatch(submitInvoice(bill, false, false));
+  await allSent(till);
+});
+
+afterEach(() => shop.stop());
+
+test('a bill was paid twice, and the till is killed before it could look: it tells once the back office is there again', async () => {
+  till.dispatch(processInvoicePayment(header() as Invoice, cash, amountsOf(header() as Invoice, 30, 0), '', true));
+  till.dispatch(submitInvoice(bill));
+  await vi.waitFor(() => expect(header()).toBeUndefined());
+  const { disturbances } = shop.office;
+  const endOutage = disturbances.add(`GET ClosedInvoices/${bill}`, { kind: 'refuse', status: 503 });
+  const asked = vi.spyOn(disturbances, 'take');
+  payElsewhere();
+  await till.saved();
+  till = await shop.startAgain(1);
+  asked.mockClear();
+  await vi.waitFor(() => expect(asked).toHaveReturnedWith({ kind: 'refuse', status: 503 }));
+  endOutage();
+  goOnline(false);
+  goOnline(true);
+  await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining(`${bill}`)]));
+  expect(said()[0]).toContain(moneyText(60));
+  await till.saved();
+  till = await shop.startAgain(1);
+  expect(state().endedBills.closedTwice).toEqual([]);
+});
+
+test('what was ordered last on a void bill arrives after its guest has paid elsewhere, and the till is killed: it is taken back', async () => {
+  order(7);
+  till.dispatch(voidInvoice({ invoiceNo: bill }, ADA));
+  shop.office.disturbances.add('POST Invoices/AddInvoiceRows', { kind: 'late', milliseconds: 60_000 }, 1);
+  till.dispatch(submitInvoice(bill));
+  await vi.waitFor(() => expect(atOffice().rows).toHaveLength(2));
+  payElsewhere();
+  expect(header()).toBeUndefined();
+  await till.saved();
+  till = await shop.startAgain(1);
+  await vi.waitFor(() => expect(atOffice().rows.map(({ discountPrice }) => discountPrice)).toEqual([30]));
+  await vi.waitFor(() => expect(state().endedBills.sentWithVoid).toEqual({}));
+});

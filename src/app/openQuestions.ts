@@ -1,0 +1,13 @@
+import type { OpenQuestion } from '@/core/outbox/openQuestions';
+import { secondPayments } from '@/features/billing/operations/settledSum';
+import { ordersSentWithVoid } from '@/features/billing/regrouping/operations/unpaidRows';
+import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
+import { roomsOfEndedBills } from '@/features/roomCharges/operations/lateCharges';
+
+/** What the till looks after by itself until the back office can say how it stands. */
+export const openQuestions: readonly OpenQuestion[] = [
+  secondPayments,
+  ordersSentWithVoid,
+  chargesOfEndedBills,
+  roomsOfEndedBills,
+];
