@@ -27,13 +27,18 @@ function originalOf(row: Row, { header }: Bill, tables: Tables): Row {
   return original ? { ...original, quantity: row.quantity } : row;
 }
 
+/** Points are earned on money, and bonus money is none: it stands among the discounts of what it has paid. */
+function earnedBy(row: Row, tables: Tables): number {
+  const bonusMoney = row.discounts?.find(({ discountId }) => discountId === row.bonusDiscount)?.discountWinPerUnit ?? 0;
+  const share = bonusMoney > 0 ? row.discountPrice / (row.discountPrice + bonusMoney) : 1;
+  return pointsOf(row, tables, EARNED) * row.quantity * share;
+}
+
 function pointsFromBill(bill: Bill, tables: Tables): number {
   return bill.rows
     .map((row) => originalOf(row, bill, tables))
-    .reduce((sum, row) => {
-      const points = pointsOf(row, tables, row.paidWithBonusPoints ? COST : EARNED) * row.quantity;
-      return row.paidWithBonusPoints ? sum - points : sum + points;
-    }, 0);
+    .map((row) => (row.paidWithBonusPoints ? -pointsOf(row, tables, COST) * row.quantity : earnedBy(row, tables)))
+    .reduce((sum, points) => sum + points, 0);
 }
 
 const paidFrom = (purse: 'balance' | 'bonusBalance', bills: readonly Bill[], clientCardId: number): number =>
@@ -56,7 +61,7 @@ export function cardNow(tables: Tables, card: Card): Card {
     ...card,
     balance: precisionRound(card.balance - paidFrom('balance', bills, clientCardId), 2),
     bonusBalance: precisionRound(card.bonusBalance + bonus - paidFrom('bonusBalance', bills, clientCardId), 2),
-    bonusPointsBalance: card.bonusPointsBalance + points,
+    bonusPointsBalance: precisionRound(card.bonusPointsBalance + points, 4),
     serviceCards: serviceCardsOf(tables, card),
   };
 }

@@ -1,5 +1,6 @@
 import type { Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { cardNow } from '../backoffice/purses';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
@@ -73,8 +74,10 @@ it('takes a new company from the business register in five presses, and makes it
   expect(made).toMatchObject([{ transferClientName: 'Kuldne Kajakas OÜ', transferClientVatRegNo: 'EE102000101' }]);
 });
 
-it('pays a coffee with points, by keyboard alone, and takes the money for the rest', async () => {
+it('pays a coffee with points, by keyboard alone, and earns points only on what she pays in money', async () => {
   const { page } = till;
+  const KATRI = 3;
+  office.tables.edit('clientCards', KATRI, { bonusBalance: 2.1 });
   await page.getByTestId('clientName').click();
   await marta.press('Remove from invoice', 'Menu', 'Clients');
   await page.getByTestId('client-search').fill('Katri');
@@ -98,9 +101,14 @@ it('pays a coffee with points, by keyboard alone, and takes the money for the re
   await goTo('button', /^Confirm$/);
   await keyboard.press('Space');
   await expect.poll(() => page.getByTestId('labels.payment.total-sum').textContent()).toContain('4.20');
+  // Half of the cappuccino is paid with what she has collected, and earns nothing.
+  await marta.pay('Bonus money');
   await marta.pay('Cash');
   await marta.finish();
   await expect
     .poll(() => office.tables.all('bills').map(({ header }) => [!!header.closed, header.paid]))
-    .toEqual([[true, 4.2]]);
+    .toEqual([[true, 2.1]]);
+  const card = office.tables.get('clientCards', KATRI);
+  // A cappuccino earns 10 points.
+  expect(card && cardNow(office.tables, card)).toMatchObject({ bonusPointsBalance: 70 - 40 + 5, bonusBalance: 0.06 });
 });

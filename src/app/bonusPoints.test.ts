@@ -124,3 +124,14 @@ test('bonus money that has paid a part is not there again for the rest', async (
   await till.dispatch(startPaymentWithType(header(), PaymentTypeId.bonusPayment));
   expect(bonusBalance()).toBeCloseTo(before - 5);
 });
+
+test('what bonus money has paid earns no points, neither on paper nor at the back office', async () => {
+  shop.office.tables.edit('clientCards', KATRI, { bonusBalance: 40 });
+  await begin('Espresso', 'Cappuccino');
+  const [before = 0] = pointsOnPaper();
+  // All of the espresso, and half of the cappuccino.
+  await till.dispatch(processInvoicePayment(header(), PaymentTypeId.bonusPayment, amountsOf(header(), 12)));
+  expect(pointsOnPaper()).toEqual([before, before + 5]);
+  await payTheRest();
+  expect(await cardAtOffice()).toMatchObject({ bonusPointsBalance: before + 5 });
+});

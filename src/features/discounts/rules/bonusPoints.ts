@@ -27,13 +27,19 @@ export const getProductBonusPointCost = (productId: number, { attributes, promot
 
 export const isRowPaidWithBonusPoints = ({ paidWithBonusPoints }: InvoiceRow): boolean => paidWithBonusPoints === true;
 
-/** Points would take the place of what the client's bonus money has paid, and neither could be given back alone. */
-const isPaidWithBonusMoney = ({ bonusDiscount, discounts, paidWithBonusPoints }: InvoiceRow): boolean =>
-  !paidWithBonusPoints && !!bonusDiscount && !!discounts?.some(({ discountId }) => discountId === bonusDiscount);
+/** What the client's bonus money has paid of one piece. Older entries name only the sum of the row. */
+function bonusMoneyPerPiece({ bonusDiscount, discounts, paidWithBonusPoints, quantity }: InvoiceRow): number {
+  const entry = bonusDiscount && discounts?.find(({ discountId }) => discountId === bonusDiscount);
+  if (!entry || paidWithBonusPoints) return 0;
+  return entry.discountWinPerUnit || entry.discountWin / quantity;
+}
 
-/** Deposits go with what they hold. */
+/**
+ * Deposits go with what they hold. Points would take the place of what bonus money has paid, and neither could be given
+ * back alone.
+ */
 export const isRedeemableBonusPointsRow = (row: InvoiceRow): boolean =>
-  row.quantity > 0 && !(row.masterRowId && isTare(row.rowStatus)) && !isPaidWithBonusMoney(row);
+  row.quantity > 0 && !(row.masterRowId && isTare(row.rowStatus)) && bonusMoneyPerPiece(row) === 0;
 
 export const getRowBonusPointCost = ({ productId, quantity }: InvoiceRow, values: PointValues): number =>
   getProductBonusPointCost(productId, values) * quantity;
@@ -94,6 +100,12 @@ export function isRowEligibleForBonusPointCollect(
   return allowBonusPointsAndDiscount || !rowHasManualDiscount(row);
 }
 
+/** Points are earned on money: of what bonus money has paid in part, on the rest. */
+function paidInMoney(row: InvoiceRow): number {
+  const bonusMoney = bonusMoneyPerPiece(row);
+  return bonusMoney > 0 ? row.discountPrice / (row.discountPrice + bonusMoney) : 1;
+}
+
 export const sumCollectedBonusPointsForRows = (
   rows: readonly InvoiceRow[],
   values: PointValues,
@@ -101,7 +113,7 @@ export const sumCollectedBonusPointsForRows = (
 ): number =>
   sum(
     rows.filter((row) => isRowEligibleForBonusPointCollect(row, options)),
-    ({ productId, quantity }) => getProductBonusPointCollect(productId, values) * quantity,
+    (row) => getProductBonusPointCollect(row.productId, values) * row.quantity * paidInMoney(row),
   );
 
 /** What paying a row with points takes off it: all that it costs. */
