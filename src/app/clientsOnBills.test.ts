@@ -7,7 +7,7 @@ import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { splitInvoiceByRowsV2 } from '@/features/billing/regrouping/operations/splitInvoice';
 import { convertTransferClientToClient } from '@/features/clients/actions';
-import { requestClientCard, requestTransferClient } from '@/features/clients/operations/readClients';
+import { requestClientCard, requestTransferClient, withUnsent } from '@/features/clients/operations/readClients';
 import { isInvoiceClient, resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import { ClientCardUseBannedError } from '@/features/clients/rules/useBan';
 import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clients/types';
@@ -252,6 +252,9 @@ test('what a card has paid is off it, whatever the back office has heard of it, 
   till.dispatch({ type: 'Clients/CLEAR_CLIENT_CARDS' });
   setOpenInvoice(bill);
   await till.dispatch(loadInvoiceClient(bill));
+  expect(await left()).toEqual({ card: balance - 5, bill: balance - 5 });
+  expect(withUnsent(await cardOf(JONAS))).toMatchObject({ balance });
+  await till.dispatch(updateClientCardRequest(await cardOf(JONAS)));
   expect(await left()).toEqual({ card: balance - 5, bill: balance - 5 });
 
   till = await shop.startAgain(1);

@@ -26,6 +26,10 @@ const selectUnsent = ({ invoices }: RootState): InvoicePayment[] =>
 export const withoutUnsent = (card: ClientCard, unsent = selectUnsent(store.getState())): ClientCard =>
   unsent.reduce((left, payment) => afterPayment(left, payment, -1), card);
 
+/** The card as the back office has it: it takes what was paid off itself. */
+export const withUnsent = (card: ClientCard): ClientCard =>
+  selectUnsent(store.getState()).reduce((left, payment) => afterPayment(left, payment, 1), card);
+
 /** Nothing when nobody has such a card. */
 export async function requestClientCard(query: ClientCardQuery): Promise<ClientCard | null> {
   const given = Object.entries(query).filter(([, value]) => isGiven(value));

@@ -4,7 +4,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { convertTransferClientToClient } from '@/features/clients/actions';
-import { withoutUnsent } from '@/features/clients/operations/readClients';
+import { withoutUnsent, withUnsent } from '@/features/clients/operations/readClients';
 import { fullName } from '@/features/clients/rules/client';
 import { RefusedClient } from '@/features/clients/rules/refusedClient';
 import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clients/types';
@@ -80,7 +80,8 @@ export const updateClientCardRequest =
     { isSilent = false, areDiscountsChanged = false }: SavingCard = {},
   ): ThunkAction<Promise<ClientCard>> =>
   async (dispatch) => {
-    const card = withoutUnsent(await save<ClientCard>('ClientCards/UpdateCard', withoutDash(data), isSilent));
+    const sent = withoutDash(withUnsent(data));
+    const card = withoutUnsent(await save<ClientCard>('ClientCards/UpdateCard', sent, isSilent));
     const log = { description: `Clientcard changed: ${describe(card)}`, quantity: card.clientCardId ?? 0 };
     dispatch(addLog(composeLog(PosAction.editClientCard, log)));
     if (areDiscountsChanged) {

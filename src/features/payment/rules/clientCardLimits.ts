@@ -12,9 +12,9 @@ export interface CardRefusal {
   maxSum?: string;
 }
 
-/** What a card can pay from its bonus money, or from its account and the credit that it has. */
+/** What a card can pay from its bonus money, which grows by parts of a cent, or from its account and its credit. */
 export const spendable = ({ bonusBalance, balance, credit }: ClientCard, purse: PaymentFacts['purse']): number =>
-  purse === 'bonusBalance' ? (bonusBalance ?? 0) : (balance ?? 0) + Math.abs(credit ?? 0);
+  purse === 'bonusBalance' ? round(bonusBalance ?? 0) : (balance ?? 0) + Math.abs(credit ?? 0);
 
 /** Why the client's card can't pay this sum; nothing when it can. */
 export function refusalOfCard(

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { ClientCard } from '@/features/clients/types';
+import { refusalOfCard } from './clientCardLimits';
 import { proposedSum } from './proposedSum';
 import type { EnteredSum } from './sumKeys';
 import { withBanknote, withKey } from './sumKeys';
@@ -29,6 +30,7 @@ test.each([
   [10, cash, {}, '10.00'],
   [10, bonusPayment, { bonusBalance: 3.456 }, '3.46'],
   [2, bonusPayment, { bonusBalance: 3.456 }, '2.00'],
+  [10, bonusPayment, { bonusBalance: 0.205 }, '0.21'],
   [100, creditCard, { balance: 20, credit: -50 }, '70.00'],
   [64.35, creditCard, { balance: 14.35, credit: 50 }, '64.35'],
   [90, creditCard, { balance: 14.359, credit: 50 }, '64.35'],
@@ -36,4 +38,6 @@ test.each([
   [10, creditCard, { balance: 20 }, '0.00'],
 ])('%d to pay by type %d is offered at what the card %o can pay: %s', (toPay, type, card, sum) => {
   expect(proposedSum(toPay, type, card as ClientCard)).toBe(sum);
+  const refusal = type === cash ? null : refusalOfCard(card as ClientCard, type, Number(sum), toPay);
+  expect(refusal?.reason).toBe(sum === '0.00' ? 'paymentCantBeNegativeOrZero' : undefined);
 });
