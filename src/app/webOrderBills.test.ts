@@ -15,6 +15,7 @@ import { handleAdditionalOrderAccept } from '@/features/orderDesk/operations/acc
 import { isBeingAccepted } from '@/features/orderDesk/operations/acceptOnce';
 import { acceptWebOrder, handleOrderAccept } from '@/features/orderDesk/operations/acceptOrder';
 import { countEndingBills, markOrdersReady, selectOrdersInProgress } from '@/features/orderDesk/operations/bulkStatus';
+import { declineOrder } from '@/features/orderDesk/operations/declineOrder';
 import { updateDeliveryStatus } from '@/features/orderDesk/operations/deliveryStatus';
 import { startPreOrdersAutoAccepting, stopPreOrdersAutoAccepting } from '@/features/orderDesk/operations/preOrders';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
@@ -212,6 +213,22 @@ test('what another till has accepted is not cooked twice', async () => {
   till = await shop.workAt(1);
   expect(await till.dispatch(handleOrderAccept(shown))).toBeNull();
   expect([papers(till), order().deliveryStatus]).toEqual([[], inProgress]);
+});
+
+test('what another till has accepted is not declined, nor what this one is just accepting', async () => {
+  placeOrder(1);
+  placeOrder(2);
+  placeOrder(3);
+  await till.dispatch(loadWebOrders());
+  shop.office.tables.edit('webOrders', 1, { deliveryStatus: inProgress });
+  await expect(till.dispatch(declineOrder(order(1), ''))).rejects.toThrow('has been accepted');
+  expect(state().toaster.toasts.at(-1)?.message).toBe('The order status could not be changed. Try again.');
+  const accepting = till.dispatch(handleOrderAccept(order(2)));
+  await till.dispatch(declineOrder(order(2), ''));
+  await accepting;
+  await till.dispatch(declineOrder(order(3), 'store_busy'));
+  expect([1, 2, 3].map(statusAtOffice)).toEqual([inProgress, inProgress, WebOrderDeliveryStatus.declined]);
+  expect(shop.office.tables.get('webOrders', 3)?.rejectionReason).toBe('store_busy');
 });
 
 test.each([

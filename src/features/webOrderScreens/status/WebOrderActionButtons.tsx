@@ -13,6 +13,7 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import { isInvoiceUnavailable } from '@/features/openInvoices/rules/availability';
 import { handleAdditionalOrderAccept } from '@/features/orderDesk/operations/acceptAdditionalOrder';
 import { handleOrderAccept, OrdersUnread } from '@/features/orderDesk/operations/acceptOrder';
+import { declineOrder } from '@/features/orderDesk/operations/declineOrder';
 import { updateDeliveryStatus } from '@/features/orderDesk/operations/deliveryStatus';
 import { OrderDeliveryPlatform } from '@/features/webOrders/rules/deliveryPlatforms';
 import { isAdditionalOrder, isNewOrder, isOrderPreOrder } from '@/features/webOrders/rules/orderKinds';
@@ -23,7 +24,7 @@ import { useTranslate } from '@/translations/useTranslate';
 import { minutesLeft } from '../rules/minutesLeft';
 import { DeclineOrderModal } from './DeclineOrderModal';
 
-const { declined, inProgress, preOrder, waitingForPickUp, inDelivery, ready } = WebOrderDeliveryStatus;
+const { inProgress, preOrder, waitingForPickUp, inDelivery, ready } = WebOrderDeliveryStatus;
 const { VIRU, WOLT_PRE_ORDER } = OrderDeliveryPlatform;
 const SELF_DELIVERY = 4;
 
@@ -67,11 +68,12 @@ function useSteps(order: WebOrder) {
       });
       if (changesFirst && invoiceNo) void navigate(`/invoice/${invoiceNo}`);
     });
-  const move = (status: number, reason?: string) =>
+  const move = (status: number) =>
     run(async () => {
-      if (isStillSo(order)) await dispatch(updateDeliveryStatus(order.orderId, status, reason)).catch(() => {});
+      if (isStillSo(order)) await dispatch(updateDeliveryStatus(order.orderId, status)).catch(() => {});
     });
-  return { accept, move, isRunning };
+  const decline = (reason: string) => run(() => dispatch(declineOrder(order, reason)).catch(() => {}));
+  return { accept, move, decline, isRunning };
 }
 
 function OpenInvoiceButton({ order }: { order: WebOrder }) {
@@ -113,7 +115,7 @@ function ConfirmButton({ order, loading, onPress }: { order: WebOrder; loading: 
 /** What staff can do with an order now. */
 export function WebOrderActionButtons({ order }: { order: WebOrder }) {
   const styles = useStyles();
-  const { accept, move, isRunning } = useSteps(order);
+  const { accept, move, decline, isRunning } = useSteps(order);
   const [isDeclining, setDeclining] = useState(false);
   const isLater = isOrderPreOrder(order);
   const isNew = isNewOrder(order);
@@ -166,13 +168,13 @@ export function WebOrderActionButtons({ order }: { order: WebOrder }) {
           testID="moveOrderOn"
         />
       )}
-      {isDeclining && (
+      {isDeclining && isNew && (
         <DeclineOrderModal
           order={order}
           onClose={() => setDeclining(false)}
           decline={(reason) => {
             setDeclining(false);
-            void move(declined, reason);
+            void decline(reason);
           }}
         />
       )}
