@@ -6,8 +6,11 @@ import { ANSWER_TIME_LIMIT } from '@/core/utils/timeLimit';
 import type { InvoicePayment, ServerInvoice } from '@/features/invoice/types';
 import { destroySoundPlayer } from '@/features/notifications/operations/sound';
 import { isBeingAccepted } from '@/features/orderDesk/operations/acceptOnce';
+import { updateDeliveryTime } from '@/features/orderDesk/operations/deliveryTime';
 import { loadDineModes, loadWebOrders } from '@/features/webOrders/operations/loads';
-import { startPlatformReads } from '@/features/webOrders/operations/platforms';
+import { startPlatformReads, updatePlatformStatus } from '@/features/webOrders/operations/platforms';
+import { getQrOrdersStatus, setQrOrdersSuspension } from '@/features/webOrders/operations/qrOrders';
+import { setProductSuspension } from '@/features/webOrders/operations/suspensions';
 import { OrderDeliveryPlatform } from '@/features/webOrders/rules/deliveryPlatforms';
 import { WebOrderAutoAcceptConf, WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
 import { selectDineMode } from '@/features/webOrders/selectors';
@@ -135,3 +138,36 @@ test('a platform that never answers holds up no load, and its switch comes free 
   await vi.waitFor(() => expect(busy()).toEqual([false, false, false]));
   spy.mockRestore();
 });
+
+test('a pause of QR orders holds against what was read while it was made', async () => {
+  office.disturbances.add('GET Attributes/QRTableOrders', { kind: 'late', milliseconds: 50 }, 1);
+  const heard = vi.spyOn(office.disturbances, 'take');
+  const reading = till.dispatch(getQrOrdersStatus());
+  await vi.waitFor(() => expect(heard).toHaveBeenCalled());
+  const until = '2099-01-01T05:00:00+02:00';
+  await till.dispatch(setQrOrdersSuspension(until));
+  await reading;
+  expect(state()).toMatchObject({ qrOrdersActive: false, qrOrdersSuspendedUntil: until });
+});
+
+const LATER = '2099-01-01T05:00:00+02:00';
+const { WOLT } = OrderDeliveryPlatform;
+
+test.each<[string, () => ThunkAction<Promise<void>>, () => unknown]>([
+  ['SharedOrders/DeliveryTime', () => updateDeliveryTime(1, LATER), () => state().webOrders[0]?.deliveryTime === LATER],
+  ['SalePoints/IntegratorStatus', () => updatePlatformStatus(WOLT, true), () => state().integrations[WOLT]?.isOnline],
+  ['Attributes/QRTableOrders', () => setQrOrdersSuspension(LATER), () => !state().qrOrdersActive],
+  ['Products/1/Suspension', () => setProductSuspension(1, LATER), () => true],
+])(
+  'what has arrived at %s counts, though its answer got lost; what never arrived fails',
+  async (path, change, holds) => {
+    store(order({ deliveryTime: '2026-12-31T18:20:00+02:00' }));
+    await till.dispatch(loadWebOrders());
+    office.disturbances.add(`PUT ${path}`, { kind: 'cutBefore' }, 2);
+    await expect(till.dispatch(change())).rejects.toThrow();
+    office.disturbances.clear();
+    office.disturbances.add(`PUT ${path}`, { kind: 'cutAfter' }, 1);
+    await till.dispatch(change());
+    expect(holds()).toBe(true);
+  },
+);

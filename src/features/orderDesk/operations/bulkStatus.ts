@@ -1,11 +1,11 @@
-import { apiError, wasRefused } from '@/core/api/errors';
+import { apiError } from '@/core/api/errors';
 import { fetchData, sendWrite } from '@/core/api/fetchData';
+import { sendOrLookUp } from '@/core/api/sendOrLookUp';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
@@ -33,18 +33,12 @@ async function haveArrived(orderIds: readonly number[]): Promise<boolean> {
   return !orderIds.some((orderId) => open.has(orderId));
 }
 
-/** When the answer got lost, the list of orders tells whether the change has arrived. */
-async function send(orderIds: readonly number[]): Promise<void> {
+function send(orderIds: readonly number[]): Promise<void> {
   const body = { orderIds, deliveryStatus: ready, notifyDeliveryApi: false };
-  try {
-    await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
-      sendWrite('put', 'SharedOrders/DeliveryStatus/Bulk', body, { signal }),
-    );
-  } catch (error) {
-    const isDone =
-      !wasRefused(error) && (await withTimeLimit(ANSWER_TIME_LIMIT, () => haveArrived(orderIds)).catch(() => false));
-    if (!isDone) throw error;
-  }
+  return sendOrLookUp(
+    (signal) => sendWrite('put', 'SharedOrders/DeliveryStatus/Bulk', body, { signal }),
+    () => haveArrived(orderIds),
+  );
 }
 
 const finish =
@@ -74,7 +68,8 @@ export const markOrdersReady =
       throw error;
     }
     const ended = orders.filter((order) => dispatch(finish(order)));
-    void addPosLog(`Marked ${what}, closed invoices [${ended.map(({ invoice }) => invoice)}]`);
+    const bills = `${ended.length} invoices (IDs=[${ended.map(({ invoice }) => invoice)}])`;
+    void addPosLog(`Marked ${what}, closing ${bills}, notifyDeliveryApi=false`);
     const i18nOptions = { orders: orders.length, invoices: ended.length };
     showToaster('labels.webOrders.bulkProcessOrdersSuccess', { type: 'success', i18nOptions });
   };

@@ -1,10 +1,10 @@
-import { apiError, wasRefused } from '@/core/api/errors';
+import { apiError } from '@/core/api/errors';
 import { fetchData, sendWrite } from '@/core/api/fetchData';
+import { sendOrLookUp } from '@/core/api/sendOrLookUp';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -27,23 +27,16 @@ interface StatusChange {
   notifyDeliveryApi: boolean;
 }
 
-/** When the answer got lost, the list of orders tells whether the change has arrived. */
 async function hasArrived({ orderId, deliveryStatus }: StatusChange): Promise<boolean> {
   const orders = await fetchData<WebOrder[] | null>('SharedOrders');
   return !!orders?.some((order) => order.orderId === orderId && order.deliveryStatus === deliveryStatus);
 }
 
-async function send(change: StatusChange): Promise<void> {
-  try {
-    await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
-      sendWrite('put', 'v2/SharedOrders/DeliveryStatus', change, { signal }),
-    );
-  } catch (error) {
-    const isDone =
-      !wasRefused(error) && (await withTimeLimit(ANSWER_TIME_LIMIT, () => hasArrived(change)).catch(() => false));
-    if (!isDone) throw error;
-  }
-}
+const send = (change: StatusChange): Promise<void> =>
+  sendOrLookUp(
+    (signal) => sendWrite('put', 'v2/SharedOrders/DeliveryStatus', change, { signal }),
+    () => hasArrived(change),
+  );
 
 const closesBill = (trigger: number, status: number): boolean =>
   (trigger === onPickedUp && status === ready) || (trigger === onReady && status === waitingForPickUp);

@@ -1,20 +1,28 @@
 import { messageOf } from '@/core/api/errors';
-import { sendWrite } from '@/core/api/fetchData';
+import { fetchData, sendWrite } from '@/core/api/fetchData';
+import { sendOrLookUp } from '@/core/api/sendOrLookUp';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
-import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { selectWebOrders } from '@/features/webOrders/selectors';
+import type { WebOrder } from '@/features/webOrders/types';
+
+async function hasArrived(orderId: number, deliveryTime: string): Promise<boolean> {
+  const orders = await fetchData<WebOrder[] | null>('SharedOrders');
+  const stored = orders?.find((order) => order.orderId === orderId)?.deliveryTime;
+  return !!stored && Date.parse(stored) === Date.parse(deliveryTime);
+}
 
 /** Promises the guest another time. Whoever asked tells of a failure. */
 export const updateDeliveryTime =
   (orderId: number, deliveryTime: string): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     try {
-      await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
-        sendWrite('put', 'SharedOrders/DeliveryTime', { orderId, deliveryTime }, { signal }),
+      await sendOrLookUp(
+        (signal) => sendWrite('put', 'SharedOrders/DeliveryTime', { orderId, deliveryTime }, { signal }),
+        () => hasArrived(orderId, deliveryTime),
       );
     } catch (error) {
       void addPosErrorLog(`Order ${orderId} keeps its delivery time: ${messageOf(error)}`);

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { useState } from 'react';
+import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { Icon } from '@/components/icons/Icon';
 import { DropdownMenu } from '@/components/menus/DropdownMenu';
 import { DateTimePickerModal } from '@/components/pickers/DateTimePickerModal';
@@ -40,12 +41,15 @@ export function PreparationTimePicker({ order }: { order: WebOrder }) {
   const now = useNow();
   const [open, setOpen] = useState<'menu' | 'picker' | null>(null);
   const minutes = minutesLeft(order.deliveryTime, now);
+  const { run, isRunning } = useRunGuard();
   const isChangeable = mayChange(order);
   const latest = latestTime(order);
   const change = (time: string) => {
     setOpen(null);
-    dispatch(updateDeliveryTime(order.orderId, time)).catch(() =>
-      showToaster('labels.webOrders.deliveryTimeUpdateFailed', { type: 'error' }),
+    void run(() =>
+      dispatch(updateDeliveryTime(order.orderId, time)).catch(
+        () => void showToaster('labels.webOrders.deliveryTimeUpdateFailed', { type: 'error' }),
+      ),
     );
   };
   const choose = (value: number | typeof OTHER) => {
@@ -67,6 +71,7 @@ export function PreparationTimePicker({ order }: { order: WebOrder }) {
         anchor={
           <Pressable
             disabled={!isChangeable}
+            busy={isRunning}
             style={styles.display}
             onPress={() => setOpen('menu')}
             aria-label={`${translate('labels.webOrders.preparationTime')} ${minutes}`}

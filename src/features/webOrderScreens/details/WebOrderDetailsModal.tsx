@@ -51,17 +51,19 @@ export function WebOrderDetailsModal({ orderId, onClose }: DetailsProps) {
   const order = useSelector((state) => selectWebOrders(state).find((each) => each.orderId === orderId));
   if (orderId === null) return null;
   if (isMobile) {
+    // Its order has joined another one, or isn't loaded yet: an empty dialog would only hide the list.
+    if (!order) return null;
     return (
       <ConfirmModal
         visible
         title=""
-        titleComponent={order && <WebOrderModalTitle order={order} />}
+        titleComponent={<WebOrderModalTitle order={order} />}
         alwaysShowClose
         onClose={onClose}
-        customFooterComponent={order && <WebOrderActionButtons order={order} />}
+        customFooterComponent={<WebOrderActionButtons order={order} />}
         mobileModalProps={{ snapPoints: ['100%'], enableDynamicSizing: false }}
       >
-        {order && <WebOrderInfo key={orderId} order={order} />}
+        <WebOrderInfo key={orderId} order={order} />
       </ConfirmModal>
     );
   }

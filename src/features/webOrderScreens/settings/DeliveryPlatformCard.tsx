@@ -8,6 +8,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { showToaster } from '@/core/toaster/toaster';
 import { updatePlatformStatus } from '@/features/webOrders/operations/platforms';
 import { getPlatformLabel, INTEGRATORS } from '@/features/webOrders/rules/deliveryPlatforms';
 import { useTranslate } from '@/translations/useTranslate';
@@ -34,8 +35,10 @@ function OnlineSwitch({ platform, isBusy }: { platform: number; isBusy: boolean 
   const [wanted, want] = useState(isOnline);
   const change = (active: boolean) => {
     want(active);
-    // The switch goes back by itself when the platform doesn't follow.
-    dispatch(updatePlatformStatus(platform, active)).catch(() => {});
+    // The switch goes back by itself, but its drawer may be closed by then, and the orders go on coming.
+    dispatch(updatePlatformStatus(platform, active)).catch(() =>
+      showToaster('labels.webOrders.configUpdateFailed', { type: 'error' }),
+    );
   };
   return (
     <ThemedSwitch

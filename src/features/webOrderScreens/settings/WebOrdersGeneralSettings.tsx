@@ -6,6 +6,7 @@ import { DateTimePickerInput } from '@/components/pickers/DateTimePickerInput';
 import { LabelledSwitch } from '@/components/rows/LabelledSwitch';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { getQrOrdersStatus } from '@/features/webOrders/operations/qrOrders';
@@ -53,6 +54,7 @@ function QrOrders({ changes, change }: DraftProps) {
 }
 
 function Channels({ changes, change }: DraftProps) {
+  const switchProps = { color: useAppTheme().colors.backgroundColors.success };
   const held = useSelector((state) => state.webOrders.urbanPiperChannelStatuses);
   const isConnected = useSelector((state) => state.offline.online);
   const channels = withSwitched(held, changes.channels);
@@ -64,6 +66,7 @@ function Channels({ changes, change }: DraftProps) {
     <>
       <LabelledSwitch
         label="labels.webOrders.urbanPiperChannelStatusToggleAll"
+        switchProps={switchProps}
         value={areAllOpen}
         disabled={!isConnected}
         onValueChange={() => turn(all, !areAllOpen)}
@@ -73,6 +76,7 @@ function Channels({ changes, change }: DraftProps) {
           key={aggregator}
           translateLabel={false}
           label={aggregator}
+          switchProps={switchProps}
           value={online}
           disabled={!isConnected}
           onValueChange={(isWanted) => turn([aggregator], isWanted)}

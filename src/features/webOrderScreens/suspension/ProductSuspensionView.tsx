@@ -6,17 +6,19 @@ import { FadeModal } from '@/components/dialogs/FadeModal';
 import { TextInput } from '@/components/inputs/TextInput';
 import { VirtualList } from '@/components/lists/VirtualList';
 import { DateTimePickerModal } from '@/components/pickers/DateTimePickerModal';
+import { Spinner } from '@/components/small/Spinner';
 import { SegmentedTabSelector } from '@/components/tabs/SegmentedTabSelector';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { store } from '@/core/store/holder';
-import { useDispatch, useSelector } from '@/core/store/hooks';
-import { showToaster } from '@/core/toaster/toaster';
-import { setBulkProductSuspension, setProductSuspension } from '@/features/webOrders/operations/suspensions';
+import { useSelector } from '@/core/store/hooks';
 import { useTranslate } from '@/translations/useTranslate';
 import { suspensionEnd } from '../selectors';
-import { endText, SuspendedProductRow } from './SuspendedProductRow';
+import { END_COLUMN, SuspendedProductRow } from './SuspendedProductRow';
+import type { Asked } from './useSuspending';
+import { nameOf, useSuspending } from './useSuspending';
 import type { Suspensions } from './useSuspensions';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
@@ -31,23 +33,12 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   head: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[30] },
   title: { flex: 1 },
   search: { width: 300, maxWidth: '100%' },
+  columns: { display: 'flex', gap: sizing.spacing[30] },
+  product: { flex: 1 },
+  end: { width: END_COLUMN },
   list: { flex: 1, minHeight: 0 },
+  empty: { display: 'flex', justifyContent: 'center' },
 }));
-
-/** What a time is asked for: one product, or all that are ticked. */
-type Asked = { productIds: readonly number[]; isBulk: boolean };
-
-const nameOf = (productId: number): string => store.getState().products.products[productId]?.productName ?? '';
-
-function tellFailure({ productIds, isBulk }: Asked, until: string | null): void {
-  if (!until) {
-    showToaster('labels.webOrders.configUpdateFailed', { type: 'error' });
-    return;
-  }
-  const productName = isBulk ? '' : nameOf(productIds[0] ?? 0);
-  const i18nOptions = { productName, suspendedUntil: endText(until) };
-  showToaster('labels.webOrders.suspendProductFailed', { type: 'error', i18nOptions });
-}
 
 interface ViewProps {
   suspensions: Suspensions | null;
@@ -69,30 +60,24 @@ function useListed(suspensions: Suspensions | null, isAll: boolean, word: string
 export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps) {
   const styles = useStyles();
   const translate = useTranslate();
-  const dispatch = useDispatch();
   const [isAll, showAll] = useState(false);
   const [word, search] = useState('');
   const [ticked, setTicked] = useState<readonly number[]>([]);
   const [asked, ask] = useState<Asked | null>(null);
+  const isMobile = useDeviceType() === DeviceType.Mobile;
   const listed = useListed(suspensions, isAll, word);
   const press = useCallback((productId: number) => ask({ productIds: [productId], isBulk: false }), []);
   const tick = useCallback(
     (id: number) => setTicked((ids) => (ids.includes(id) ? ids.filter((each) => each !== id) : [...ids, id])),
     [],
   );
-  const suspend = async (what: Asked, until: string | null) => {
+  const { suspend, changing } = useSuspending((productIds, until) => {
+    note(productIds, until);
+    setTicked((ids) => ids.filter((id) => !productIds.includes(id)));
+  });
+  const answer = (what: Asked, until: string | null) => {
     ask(null);
-    const [first = 0] = what.productIds;
-    const change =
-      what.isBulk && until ? setBulkProductSuspension(what.productIds, until) : setProductSuspension(first, until);
-    try {
-      if (!store.getState().offline.online) throw new Error('Offline');
-      await dispatch(change);
-      note(what.productIds, until);
-      if (what.isBulk) setTicked([]);
-    } catch {
-      tellFailure(what, until);
-    }
+    void suspend(what, until);
   };
   const renderItem = useCallback(
     (productId: number) => (
@@ -100,12 +85,13 @@ export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps)
         productId={productId}
         suspension={suspensions?.get(productId)}
         isUnknown={!suspensions}
+        isChanging={changing.includes(productId)}
         press={press}
         tick={isAll ? tick : undefined}
         isTicked={ticked.includes(productId)}
       />
     ),
-    [suspensions, press, tick, isAll, ticked],
+    [suspensions, changing, press, tick, isAll, ticked],
   );
   const isReleasing = !!asked && !asked.isBulk && !!suspensions?.has(asked.productIds[0] ?? 0);
   return (
@@ -146,13 +132,23 @@ export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps)
             { value: true, label: translate('labels.webOrders.allProducts'), testID: 'allProducts' },
           ]}
         />
+        {!isMobile && (
+          <div className={styles.columns}>
+            <TranslatedText value="labels.orders.product" size="sm" accent="secondary" style={styles.product} />
+            <TranslatedText value="labels.webOrders.suspendedUntil" size="sm" accent="secondary" style={styles.end} />
+          </div>
+        )}
         <div className={styles.list}>
           <VirtualList
             items={listed}
             itemKey={(id) => id}
             renderItem={renderItem}
             estimatedItemSize={64}
-            empty={<TranslatedText value="labels.webOrders.noProductsSuspended" textAlign="center" />}
+            empty={
+              <div className={styles.empty}>
+                {suspensions || isAll ? <TranslatedText value="labels.webOrders.noProductsSuspended" /> : <Spinner />}
+              </div>
+            }
           />
         </div>
       </div>
@@ -161,7 +157,7 @@ export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps)
           visible
           title="labels.webOrders.areYouSureThatYouWantToClearSuspension"
           primaryButtonLabel="labels.button.continue"
-          onPrimaryPress={() => suspend(asked, null)}
+          onPrimaryPress={() => answer(asked, null)}
           secondaryButtonLabel="labels.button.cancel"
           onSecondaryPress={() => ask(null)}
           onClose={() => ask(null)}
@@ -176,7 +172,7 @@ export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps)
           value={suspensionEnd(store.getState())}
           minimumDate={new Date()}
           onClose={() => ask(null)}
-          onSubmit={(until) => void suspend(asked, until)}
+          onSubmit={(until) => answer(asked, until)}
         />
       )}
     </FadeModal>

@@ -16,7 +16,7 @@ const showCourier =
     // Each language says what it has words for.
     const i18nOptions = {
       orderTitle: orderTitle(order),
-      courierName: courierName ?? '-',
+      courierName: courierName || '-',
       estimatedArrival: getOrderTimestamp(estimatedArrival, Date.now()),
     };
     showToaster('labels.webOrders.orderInfo.courierAssignedToast', {

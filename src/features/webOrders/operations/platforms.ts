@@ -1,5 +1,6 @@
 import { messageOf } from '@/core/api/errors';
 import { fetchData, sendWrite } from '@/core/api/fetchData';
+import { sendOrLookUp } from '@/core/api/sendOrLookUp';
 import { fetchRecords, listOf } from '@/core/data/records';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -22,11 +23,11 @@ export const getOrdersDeliveryIntegrations = (): ThunkAction<Promise<void>> => a
 
 /** The platform's switch rests while `ask` finds out or changes whether it takes orders. */
 const whileBusy =
-  (deliveryPlatformId: number, ask: (signal: AbortSignal) => Promise<boolean>): ThunkAction<Promise<void>> =>
+  (deliveryPlatformId: number, ask: () => Promise<boolean>): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     dispatch({ type: 'WebOrders/LOAD_DELIVERY_INTERFACE_STATUS_REQUEST', deliveryPlatformId });
     try {
-      const isOnline = await withTimeLimit(ANSWER_TIME_LIMIT, ask);
+      const isOnline = await ask();
       dispatch({ type: 'WebOrders/SOCKET_UPDATE_DELIVERY_INTERFACE_STATUS', deliveryPlatformId, isOnline });
     } catch (error) {
       dispatch({ type: 'WebOrders/LOAD_DELIVERY_INTERFACE_STATUS_FAIL', deliveryPlatformId });
@@ -34,23 +35,24 @@ const whileBusy =
     }
   };
 
+const isOpen = async (platform: number): Promise<boolean> =>
+  !!(await fetchData<{ active: boolean }>(STATUS, { Integrator: INTEGRATORS.get(platform) })).active;
+
 export const getDeliveryIntegratorPlatformStatuses = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const reads = [...INTEGRATORS].map(([platform, integrator]) =>
-    dispatch(
-      whileBusy(
-        platform,
-        async () => !!(await fetchData<{ active: boolean }>(STATUS, { Integrator: integrator })).active,
-      ),
-    ),
+  const reads = [...INTEGRATORS.keys()].map((platform) =>
+    dispatch(whileBusy(platform, () => withTimeLimit(ANSWER_TIME_LIMIT, () => isOpen(platform)))),
   );
   await Promise.all(reads);
 };
 
 /** Opens or closes the shop on a platform that has a switch here. */
 export const updatePlatformStatus = (platform: number, active: boolean): ThunkAction<Promise<void>> =>
-  whileBusy(platform, async (signal) => {
+  whileBusy(platform, async () => {
     const body = { integrator: INTEGRATORS.get(platform), active, statusValidUntil: null };
-    await sendWrite('put', STATUS, body, { signal });
+    await sendOrLookUp(
+      (signal) => sendWrite('put', STATUS, body, { signal }),
+      async () => (await isOpen(platform)) === active,
+    );
     return active;
   });
 

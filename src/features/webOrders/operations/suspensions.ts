@@ -1,4 +1,5 @@
 import { fetchData, sendData } from '@/core/api/fetchData';
+import { sendOrLookUp } from '@/core/api/sendOrLookUp';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
@@ -13,19 +14,34 @@ export async function getSuspendedProducts(): Promise<readonly ProductSuspension
   return answer?.results ?? [];
 }
 
+async function areSuspended(productIds: readonly number[], until: string | null): Promise<boolean> {
+  const ends = new Map((await getSuspendedProducts()).map((each) => [each.productId, each.suspendedUntil]));
+  return productIds.every((id) =>
+    until === null ? !ends.has(id) : Date.parse(ends.get(id) ?? '') === Date.parse(until),
+  );
+}
+
 const suspend =
-  (url: string, fields: object): ThunkAction<Promise<void>> =>
+  (url: string, productIds: readonly number[], fields: { suspendedUntil: string | null }): ThunkAction<Promise<void>> =>
   async (_dispatch, getState) => {
     const body = { ...fields, vxUserId: selectActiveWaiter(getState())?.vxUserId ?? 0 };
-    const stored = await withTimeLimit(ANSWER_TIME_LIMIT, (signal) => sendData('put', url, body, { signal }));
-    if (!stored) throw new Error('The back office has stored nothing');
+    await sendOrLookUp(
+      async (signal) => {
+        const stored = await sendData('put', url, body, { signal });
+        if (!stored) throw new Error('The back office has stored nothing');
+      },
+      () => areSuspended(productIds, fields.suspendedUntil),
+    );
   };
 
 /** Without a time the product is sold again. */
 export const setProductSuspension = (productId: number, suspendedUntil: string | null): ThunkAction<Promise<void>> =>
-  suspend(`Products/${productId}/Suspension`, { suspendedUntil });
+  suspend(`Products/${productId}/Suspension`, [productId], { suspendedUntil });
 
 export const setBulkProductSuspension = (
   productIds: readonly number[],
   suspendedUntil: string,
-): ThunkAction<Promise<void>> => suspend('Products/Bulk/Suspension', { productIds, suspendedUntil });
+): ThunkAction<Promise<void>> => {
+  const fields = { productIds, suspendedUntil };
+  return suspend('Products/Bulk/Suspension', productIds, fields);
+};
