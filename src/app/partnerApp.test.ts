@@ -65,6 +65,12 @@ test('a code that gives nothing, or is refused, leaves the prices alone', async 
   till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { invoiceLockMode: 1 } });
   await expect(scan('HARBOUR-1401')).rejects.toThrow();
   expect(sum()).toBe(40);
+  const offer = discount(10);
+  till.dispatch({ type: 'Discounts/GET_SUCCESS', data: [{ ...offer, validDays: [] }] });
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { invoiceLockMode: 0 } });
+  expect(await scan('HARBOUR-1401')).toBe(false);
+  expect(header()?.manualDiscounts).toEqual([]);
+  till.dispatch({ type: 'Discounts/GET_SUCCESS', data: [offer] });
 });
 
 test('a partner who fails keeps no data from the till, nor what it knew of them', async () => {

@@ -8,12 +8,13 @@ import { getApiErrorMessage } from '@/core/utils/apiTexts';
 import { precisionRound } from '@/core/utils/numbers';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { putDiscountOnBill, takeTypedDiscountOff } from '@/features/billing/operations/manualDiscounts';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { billForClient } from '../operations/mayJoin';
-import { isUsableForPartner, partnerPercentage } from './partnerDiscount';
+import { holdsFor, isUsableForPartner, partnerPercentage } from './partnerDiscount';
 
 /** What the partner gives the guest who has the code. */
 interface PartnerOffer {
@@ -52,6 +53,7 @@ export const handleForusClientScanned =
     dispatch(changeInvoice({ externalCrmId: code }, invoiceNo));
     const discount = getState().discounts.discounts.find(({ discountId }) => discountId === offer.discountId);
     if (!discount || !offer.discount || !isUsableForPartner(discount)) return false;
+    if (!holdsFor(discount, selectInvoiceRows(getState(), invoiceNo))) return false;
 
     const { discountId } = discount;
     dispatch(takeTypedDiscountOff(invoiceNo));
