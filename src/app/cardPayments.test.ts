@@ -148,6 +148,22 @@ test('a till that dies while the terminal charges finds the payment after its st
   expect(byCard(atOffice()?.payments)).toEqual([20]);
 });
 
+test('the next guest brings to light that the one before has paid, and the back office has that bill at once', async () => {
+  terminal.fates = [{ isLost: true }];
+  terminal.lookUps = [silent, silent];
+  const paying = press();
+  await answer(false);
+  expect(await paying).toBe(false);
+  leavePage();
+  const unsettled = bill;
+  bill = await till.dispatch(addInvoice('6', ADA));
+  sell(8);
+  expect(await press(8)).toBe(true);
+  await allSent(till);
+  expect(byCard(shop.office.tables.get('bills', unsettled)?.header.payments)).toEqual([20]);
+  expect(terminal.moved.map(({ sum }) => sum)).toEqual([20, 8]);
+});
+
 test('what a start cannot find out is told, five times, and then given up; looks at the screen do not count', async () => {
   terminal.fates = [{ isLost: true }];
   terminal.lookUps = Array(20).fill(silent);

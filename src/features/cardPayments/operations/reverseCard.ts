@@ -16,7 +16,6 @@ import { book, noteAnswer } from '../run/booking';
 import type { Approved } from '../run/charge';
 import { draftRecord } from '../run/charge';
 import { findOut, settleEarlier } from '../run/earlier';
-import { passOn } from '../run/goOn';
 import { begin, keep } from '../run/keep';
 import { tellNotBooked, unresolvedText } from '../run/messages';
 import { printPapers } from '../run/papers';
@@ -119,7 +118,6 @@ const reverseOnce =
   async (dispatch, getState) => {
     const { payment } = reversal;
     const earlier = await dispatch(settleEarlier());
-    if (earlier?.amounts) dispatch(passOn(earlier.pending.invoiceNo));
     const isSame = earlier?.pending.reversal?.payment.rowId === payment.rowId;
     const hasGoneBack = isSame && (earlier?.status === 'recorded' || earlier?.status === 'alreadyRecorded');
     if (hasGoneBack || isReversed(getState(), payment, paymentsNow(getState(), reversal))) return null;

@@ -15,7 +15,7 @@ import {
 import type { Charge, Charged } from './charge';
 import { charge } from './charge';
 import { settleEarlier } from './earlier';
-import { goOn, passOn } from './goOn';
+import { goOn } from './goOn';
 import { tellRecovered } from './messages';
 import { printPapers } from './papers';
 import { cardRun, endRun, showRun } from './state';
@@ -33,7 +33,7 @@ export interface CardPayment {
 const take =
   ({ invoiceNo, isTopUp, prepare }: CardPayment): ThunkAction<Promise<Partial<Charged>>> =>
   async (dispatch) => {
-    const earlier = await dispatch(settleEarlier());
+    const earlier = await dispatch(settleEarlier(invoiceNo));
     // Whoever presses again after a top-up that wasn't written down means that one.
     if (isTopUp && earlier?.status === 'recorded' && earlier.pending.isTopUp) {
       tellRecovered(earlier.pending);
@@ -41,7 +41,6 @@ const take =
     }
     // The guest has paid this bill already: nothing more is asked for before the cashier has seen it.
     if (earlier?.amounts && earlier.pending.invoiceNo === invoiceNo) return { amounts: earlier.amounts };
-    if (earlier?.amounts) dispatch(passOn(earlier.pending.invoiceNo));
     return dispatch(charge(await dispatch(prepare())));
   };
 

@@ -8,6 +8,7 @@ import { findPlaceOfMoney } from '../pending/placeOfMoney';
 import { clearPendingPayment, loadPendingPayment } from '../pending/record';
 import type { AnsweredRecord, PendingRecord } from '../types';
 import { book, noteAnswer } from './booking';
+import { passOn } from './goOn';
 import { tellEscalated } from './messages';
 import { showRun } from './state';
 import { clearUp } from './talk';
@@ -65,23 +66,34 @@ export interface Earlier extends Settled {
   pending: PendingRecord;
 }
 
+/** Whose bill can't be looked at now is told to whoever is at the till, and guests go on paying. */
+const settleOrTell =
+  (pending: PendingRecord): ThunkAction<Promise<Settled>> =>
+  async (dispatch) => {
+    showRun({ isEarlier: true });
+    try {
+      return await dispatch(settle(pending));
+    } catch (error) {
+      void addPosErrorLog(`Earlier card payment of invoice ${pending.invoiceNo}: ${messageOf(error)}`);
+      tellEscalated(pending);
+      await clearPendingPayment(pending);
+      return { status: 'escalated' };
+    } finally {
+      showRun({ isEarlier: false });
+    }
+  };
+
 /**
  * Before a terminal is asked for anything new: an earlier payment whose end nobody knows is settled, by the terminal or by
- * the cashier. Whoever asked sees to the bill that it has paid.
+ * the cashier. The bill that it has paid goes to the back office, unless it is the very one that is `beingPaid`: whoever
+ * asks goes on with that.
  */
-export const settleEarlier = (): ThunkAction<Promise<Earlier | null>> => async (dispatch) => {
-  const pending = await loadPendingPayment();
-  if (!pending) return null;
-  showRun({ isEarlier: true });
-  try {
-    return { pending, ...(await dispatch(settle(pending))) };
-  } catch (error) {
-    // Its bill can't be looked at now. Guests go on paying, and whoever is at the till knows of it.
-    void addPosErrorLog(`Earlier card payment of invoice ${pending.invoiceNo}: ${messageOf(error)}`);
-    tellEscalated(pending);
-    await clearPendingPayment(pending);
-    return { pending, status: 'escalated' };
-  } finally {
-    showRun({ isEarlier: false });
-  }
-};
+export const settleEarlier =
+  (beingPaid?: number): ThunkAction<Promise<Earlier | null>> =>
+  async (dispatch) => {
+    const pending = await loadPendingPayment();
+    if (!pending) return null;
+    const settled = await dispatch(settleOrTell(pending));
+    if (settled.amounts && pending.invoiceNo !== beingPaid) dispatch(passOn(pending.invoiceNo));
+    return { pending, ...settled };
+  };
