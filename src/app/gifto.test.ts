@@ -7,7 +7,7 @@ import { reverseGifto } from '@/features/gifto/api';
 import { chargeCard } from '@/features/gifto/operations/chargeCard';
 import { reverseClosedGiftoPayments, reverseGiftoPayment } from '@/features/gifto/operations/reversals';
 import { settleByCopy } from '@/features/gifto/operations/settleCharges';
-import { addRowsBulk } from '@/features/invoice/actions';
+import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { showPayment } from '@/features/payment/entry/shownPayment';
@@ -120,6 +120,15 @@ test('another till has returned what this one never heard of: it is not on the b
   expect(await charge(30)).toMatchObject({ text: expect.stringMatching(/30.00.*returned to the card/) });
   // The other till's shift has what went back.
   expect([attempt(), balance(), paid(header().payments), inShifts()]).toEqual([undefined, 100, [], [30, 30]]);
+});
+
+test('the bill has become cheaper before a charge without an answer is tried again: the cashier reads what is too much', async () => {
+  shop.office.disturbances.add('POST Gifto/Payment', { kind: 'cutBefore' }, 1);
+  await charge(30);
+  till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId: 900, discountPrice: 20 }));
+  expect(await charge(20)).toBeNull();
+  expect([balance(), header().invoiceSum, paid(header().payments)]).toEqual([70, 20, [30]]);
+  expect(state().toaster.toasts.at(-1)?.message).toMatch(/10.00 too much/);
 });
 
 test('a till that dies meanwhile finds the payment on the copy of the bill, and counts it once', async () => {

@@ -202,7 +202,7 @@ export class Machine {
     setKeyValueEntries(memoryEntries(this.keys));
     holdSocketManager({ emit: this.tellHub } as unknown as SocketManager);
     store.subscribe(this.watchForComebacks(store));
-    store.subscribe(this.world.money.watch(store));
+    store.subscribe(this.world.money.watch(store, (line) => this.tell(line)));
     await storeTokenPair(this.tokens);
     setKeyValueEntries(keys);
     await store.restore();

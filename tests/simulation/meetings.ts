@@ -1,5 +1,6 @@
 import { hasUnsent } from '@/features/invoice/rules/mergeInvoices';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import { openCharge } from '@/features/paymentTypes/waysOfPaying';
 import { readOrder } from '@/features/printing/otherPos/orderMark';
 import { selectIsKitchenWaiting } from '@/features/printing/queue/tickets';
 import type { BackOffice } from '../../backoffice/backOffice';
@@ -61,6 +62,8 @@ export class Meetings {
       }
       const { invoices } = other.store.getState();
       const header = invoices.headers.get(invoiceNo);
+      // The guest's room or gift card is being charged there for the bill as it was when the question left.
+      if (openCharge(other.store.getState(), invoiceNo) !== null) return true;
       if (selectIsKitchenWaiting(other.store.getState(), invoiceNo)) return true;
       if (header && hasUnsent(header)) return true;
       if (!header && invoices.endedHere.includes(invoiceNo)) return true;

@@ -32,13 +32,17 @@ export class Money {
   }
 
   /** Reads what the screen says. */
-  watch({ getState }: TillStore): () => void {
+  watch({ getState }: TillStore, tell: (line: string) => void): () => void {
     let { toasts } = getState().toaster;
     return () => {
       const shown = getState().toaster.toasts;
       if (shown === toasts) return;
       toasts = shown;
-      for (const { message } of shown) if (!this.told.includes(message)) this.told.push(message);
+      for (const { message, subMessage } of shown) {
+        if (this.told.includes(message)) continue;
+        this.told.push(message);
+        tell(`reads: ${message} ${subMessage ?? ''}`);
+      }
     };
   }
 

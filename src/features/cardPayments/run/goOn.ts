@@ -1,7 +1,7 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { goOn as goOnWithBill, passOn as passBillOn } from '@/features/payment/operations/goOn';
+import { tellIfOverpaid } from '@/features/payment/operations/tellIfOverpaid';
 import type { PaymentAmounts } from '@/features/payment/types';
-import { tellIfOverpaid } from './messages';
 
 /** As for all money that somebody else has taken. The bill may have been paid elsewhere meanwhile. */
 export const passOn =

@@ -1,8 +1,5 @@
-import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { numberToFixed } from '@/core/utils/numbers';
-import { getToPaySum } from '@/features/invoice/rules/payments';
-import { selectInvoice } from '@/features/invoice/selectors';
 import type { MovedMoney } from '@/features/terminals/cardTerminal';
 import { translate } from '@/translations/translate';
 import type { PendingRecord } from '../types';
@@ -43,14 +40,3 @@ export const tellNotBooked = (pending: PendingRecord, money: MovedMoney): void =
   const i18nOptions = { ...values(pending), number };
   showToaster('labels.terminalPayment.chargedNotRecorded', { ...forGood, i18nOptions });
 };
-
-/** The bill may have been paid elsewhere while the guest's card was charged here. */
-export const tellIfOverpaid =
-  (invoiceNo: number): ThunkAction =>
-  (_dispatch, getState) => {
-    const invoice = selectInvoice(getState(), invoiceNo);
-    const tooMuch = invoice && invoice.invoiceSum >= 0 ? -getToPaySum(invoice) : 0;
-    if (tooMuch <= 0) return;
-    const i18nOptions = { invoiceNo, amount: numberToFixed(tooMuch) };
-    showToaster('labels.terminalPayment.paidTooMuch', { ...forGood, i18nOptions });
-  };

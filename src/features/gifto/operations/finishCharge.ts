@@ -8,6 +8,7 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { confirmApiWrittenPayment } from '@/features/payment/operations/confirmPayment';
 import { goOn } from '@/features/payment/operations/goOn';
+import { tellIfOverpaid } from '@/features/payment/operations/tellIfOverpaid';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { setGiftoAttemptResolved } from '../actions';
 import type { ChargedPayment } from '../types';
@@ -55,5 +56,7 @@ export const finishCharge =
       showToaster('labels.gifto.partialCharged', { type: 'warning', i18nOptions });
     }
     dispatch(goOn(invoiceNo, { ...amountsOf(before, payment.paymentSum), endInvoice }));
+    // A charge that is tried again keeps its amount, whatever the bill has come to by then.
+    dispatch(tellIfOverpaid(invoiceNo));
     return true;
   };
