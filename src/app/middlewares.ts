@@ -6,6 +6,7 @@ import { loggerMiddleware } from '@/features/auditTrail/loggerMiddleware';
 import { invoiceCalculationTrackerMiddleware } from '@/features/billing/middlewares/calculationTracker';
 import { connectionMiddleware } from '@/features/billing/middlewares/connection';
 import { discountsMiddleWare } from '@/features/billing/middlewares/discounts';
+import { lateFollowersMiddleware } from '@/features/billing/middlewares/lateFollowers';
 import { shownBillMiddleware } from '@/features/billing/middlewares/shownBill';
 import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
 import { cardPaymentsMiddleware } from '@/features/cardPayments/middleware';
@@ -24,6 +25,7 @@ import { openQuestions } from './openQuestions';
 export const middlewares: readonly Middleware[] = [
   discountsMiddleWare,
   invoiceSumMiddleWare,
+  lateFollowersMiddleware,
   loggerMiddleware,
   webOrdersMiddleware,
   kitchenDisplayMiddleware,

@@ -10,6 +10,7 @@ import { lookAtBill } from '@/features/billing/operations/lookAtBill';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { changeRow } from '@/features/billing/ordering/operations/changeRow';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
@@ -22,7 +23,7 @@ import { bindTill } from '../../backoffice/boundTill';
 import { hubListeners } from './hubMessages';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
-import { BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
+import { BEER, BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
 let shop: Shop;
 let bill: number;
@@ -98,6 +99,16 @@ test('what another till priced before it heard of the discounts here, and what i
   hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [late] });
   vi.advanceTimersByTime(5000);
   expect(rows().map((row) => row.discountPrice)).toEqual([discountPrice, discountPrice]);
+});
+
+test('a bottle whose deposit is heard of late takes it along: the guest pays for as many as there are', () => {
+  order(BEER);
+  const [beer, deposit] = rows().map((row) => ({ ...row, rowId: row.rowId + 1_000_000 })) as [InvoiceRow, InvoiceRow];
+  hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [beer] });
+  shop.till.dispatch(changeRow(beer, { quantity: 4, toLogicPrinter: 3 }));
+  hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [{ ...deposit, masterRowId: beer.rowId }] });
+  expect(rows().map(({ quantity }) => quantity)).toEqual([1, 1, 4, 4]);
+  expect(header().invoiceSum).toBe(sumOfRows());
 });
 
 /** What the other till does while this one is out of reach. */

@@ -10,7 +10,7 @@ import type { Invoice } from '@/features/invoice/types';
 import { runWaitingDiscounts } from './discountRuns';
 
 /** The bills of which the back office has just told something. */
-function billsIn(action: AnyAction): readonly number[] {
+export function billsIn(action: AnyAction): readonly number[] {
   switch (action.type) {
     case 'Invoice/LOAD_WITH_ROWS_SUCCESS':
       return action.invoices.map(({ invoiceNo }) => invoiceNo);

@@ -30,7 +30,7 @@ export const presentRow = (state: RootState, { invoiceNo, rowId }: RowKey): Invo
   selectInvoiceRows(state, invoiceNo).find((row) => row.rowId === rowId);
 
 /** What changes with the row on the rows that hang on it. */
-function followersOf(state: RootState, row: InvoiceRow, fields: Partial<InvoiceRow>): InvoiceRowChange[] {
+export function followersOf(state: RootState, row: InvoiceRow, fields: Partial<InvoiceRow>): InvoiceRowChange[] {
   const { quantity, toLogicPrinter, clientId, mealCourse } = fields;
   const rows = selectInvoiceRows(state, row.invoiceNo);
   const { products, productAttributes } = state.products;

@@ -1,0 +1,38 @@
+import { onActions } from '@/core/store/middleware';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { editInvoiceRowsBulk } from '@/features/invoice/actions';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
+import { billsIn } from '../operations/mergedDiscounts';
+import { followersOf } from '../ordering/operations/changeRow';
+
+/**
+ * A till that missed a message may know a bottle and not its deposit. What was done to the bottle's quantity until the
+ * deposit comes in is done to that as well, or the guest would pay for fewer deposits than bottles.
+ */
+const followLate =
+  (invoiceNo: number, before: RootState): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const earlier = selectInvoiceRows(before, invoiceNo);
+    const rows = selectInvoiceRows(state, invoiceNo);
+    if (rows === earlier || earlier.length === 0) return;
+    const known = new Set(earlier.map(({ rowId }) => rowId));
+    const isLate = ({ rowId }: { rowId: number }) => !known.has(rowId);
+    if (!rows.some((row) => row.masterRowId && isLate(row))) return;
+    const changes = rows.flatMap((row) => {
+      const { quantity, toLogicPrinter, own } = row;
+      const heldThere = own.before?.quantity ?? quantity;
+      if (isLate(row) || heldThere === quantity) return [];
+      const step = { quantity, toLogicPrinter: (toLogicPrinter ?? 0) + quantity - heldThere };
+      return followersOf(state, row, step).filter(isLate);
+    });
+    dispatch(editInvoiceRowsBulk(changes));
+  };
+
+export const lateFollowersMiddleware = onActions((action, next, { dispatch, getState }) => {
+  const before = getState();
+  const result = next(action);
+  for (const invoiceNo of billsIn(action)) dispatch(followLate(invoiceNo, before));
+  return result;
+});
