@@ -431,7 +431,9 @@ export class Cards {
     const deals = this.deals.filter(isTopUp);
     const moved = deals.filter(({ state }) => state === 'moved');
     const sum = moved.reduce((all, deal) => precisionRound(all + deal.sum - deal.tip, 2), 0);
-    return { sum, isClear: !deals.some(({ invoiceNo }) => this.misjudged.has(invoiceNo) || this.named.has(invoiceNo)) };
+    // Also of an order that no terminal has ever heard of.
+    const doubtful = [...this.misjudged, ...this.named].filter((invoiceNo) => isTopUp({ invoiceNo }));
+    return { sum, isClear: doubtful.length === 0 };
   }
 
   isNamed = (invoiceNo: number): boolean => this.named.has(invoiceNo);
