@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { EmailInput } from '@/components/inputs/EmailInput';
 import { isValidEmail } from '@/components/inputs/isValidEmail';
-import { TextInput } from '@/components/inputs/TextInput';
 import { showToaster } from '@/core/toaster/toaster';
 import { sendInvToEmail } from './operations/mailInvoice';
 
@@ -36,12 +36,10 @@ export function SendInvoiceToEmailModal({ invoiceNo, onClose }: SendInvoiceToEma
       onSecondaryPress={onClose}
       onClose={onClose}
     >
-      <TextInput
+      <EmailInput
         label="labels.clients.newFields.email"
         value={email}
-        keyboardType="email-address"
         autoFocus
-        error={email !== '' && !isValidEmail(email)}
         onTextChange={(_name, text) => setEmail(text)}
       />
     </ConfirmModal>

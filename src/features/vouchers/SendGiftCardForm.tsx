@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { DropdownSelect } from '@/components/inputs/DropdownSelect';
+import { EmailInput } from '@/components/inputs/EmailInput';
 import { isValidEmail } from '@/components/inputs/isValidEmail';
 import { TextInput } from '@/components/inputs/TextInput';
 import { LabelledSwitch } from '@/components/rows/LabelledSwitch';
@@ -123,17 +124,14 @@ export function SendGiftCardForm({ voucherNo, onClose, onSent }: SendGiftCardFor
             change({ isForOther: isOther, ...(isEmailTyped ? {} : { email: isOther ? '' : proposed.email }) })
           }
         />
-        <TextInput
+        <EmailInput
           {...required(isForOther ? 'labels.giftCards.recipientEmail' : 'labels.clients.newFields.email')}
           value={email}
           onTextChange={(_property, typed) => {
             setEmailTyped(true);
             change({ email: typed });
           }}
-          keyboardType="email-address"
-          autoCapitalize="none"
           maxLength={LONGEST_EMAIL}
-          error={email !== '' && !isValidEmail(email)}
           testID="giftCardEmail"
         />
         {isForOther && (

@@ -38,7 +38,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     flexDirection: 'column',
     gap: sizing.spacing[30],
     minHeight: 0,
-    padding: sizing.spacing[30],
+    padding: `${sizing.spacing[40]}px ${sizing.spacing[30]}px ${sizing.spacing[30]}px`,
     background: colors.backgroundColors.body,
   },
   row: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[20] },

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { DropdownSelect } from '@/components/inputs/DropdownSelect';
+import { EmailInput } from '@/components/inputs/EmailInput';
 import { isValidEmail } from '@/components/inputs/isValidEmail';
-import { TextInput } from '@/components/inputs/TextInput';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { PosAction } from '@/core/constants/posActions';
 import { useDispatch, useSelector } from '@/core/store/hooks';
@@ -64,12 +64,9 @@ export function SendWalletPassModal({
       testID="sendWalletPassModal"
     >
       <div className={styles.form}>
-        <TextInput
+        <EmailInput
           label="labels.clients.newFields.email"
           value={email}
-          keyboardType="email-address"
-          autoCapitalize="none"
-          error={email !== '' && !isValidEmail(email)}
           onTextChange={(_property, text) => setEmail(text)}
           testID="walletPassEmail"
         />
