@@ -11,9 +11,9 @@ import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice'
 import { handleClosedElsewhere } from '@/features/billing/operations/serverCopies';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
-import { increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
+import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
-import { editInvoiceRow } from '@/features/invoice/actions';
+import { editInvoiceRow, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
@@ -259,6 +259,16 @@ test.each([
     expect(listed(atOffice()?.rows)).toEqual(all);
   },
 );
+
+test('what was ordered before goes to another guest together with its dish, whoever is still ordering', async () => {
+  order(BURGER);
+  await send();
+  setOpenInvoice(bill);
+  shop.till.dispatch(submitInvoiceDispatch(bill, true));
+  run(changeRow(row(BURGER), { clientId: 2 }));
+  await send();
+  expect(atOffice()?.rows).toMatchObject([{ productId: BURGER, clientId: 2 }]);
+});
 
 async function startTill(disk: Disk): Promise<TillStore> {
   const afterPaint = (write: () => void) => void setImmediate(write);

@@ -1,8 +1,12 @@
 import type { InvoiceRow } from '../types';
 
+/** Only something else has changed, such as its guest: a side dish that waited would stay behind when its dish moves. */
+const isOrderedAsBefore = ({ quantity, toLogicPrinter, own: { before } }: InvoiceRow): boolean =>
+  quantity === before?.quantity && toLogicPrinter === before.toLogicPrinter;
+
 /** Ordered here since the sending of the bill was asked for: the kitchen hears of it when the waiter is done. */
-const isBeingOrdered = ({ toLogicPrinter, own }: InvoiceRow, asked: InvoiceRow | undefined): boolean =>
-  own.isEdited && !!toLogicPrinter && toLogicPrinter !== asked?.toLogicPrinter;
+const isBeingOrdered = (row: InvoiceRow, asked: InvoiceRow | undefined): boolean =>
+  row.own.isEdited && !!row.toLogicPrinter && row.toLogicPrinter !== asked?.toLogicPrinter && !isOrderedAsBefore(row);
 
 /** As it was then, unless others have changed it by now. */
 const isStillSo = (asked: InvoiceRow, { own }: InvoiceRow): boolean =>

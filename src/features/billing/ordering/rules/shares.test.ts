@@ -12,7 +12,7 @@ test.each([
     pending: 1,
     guests: [1, 2, 3],
     each: [0.333, 0.333, 0.334],
-    kitchen: [0.334, 0.333, 0.333],
+    kitchen: [0.333, 0.333, 0.334],
   },
   {
     what: 'two',
@@ -20,7 +20,7 @@ test.each([
     pending: 2,
     guests: [1, 2, 3],
     each: [0.666, 0.666, 0.668],
-    kitchen: [0.668, 0.666, 0.666],
+    kitchen: [0.666, 0.666, 0.668],
   },
   { what: 'one at the kitchen', quantity: 3, pending: 0, guests: [1, 2, 3], each: [1, 1, 1], kitchen: [0, 0, 0] },
   {
@@ -30,6 +30,14 @@ test.each([
     guests: [1, 2, 3, 4, 5],
     each: [1, 1, 1, 1, 1],
     kitchen: [1, 0, 0, 0, 0],
+  },
+  {
+    what: 'two of six still to make',
+    quantity: 6,
+    pending: 2,
+    guests: [1, 2, 3, 4],
+    each: [1.5, 1.5, 1.5, 1.5],
+    kitchen: [1.5, 0.5, 0, 0],
   },
   { what: 'one taken back', quantity: 2, pending: -1, guests: [1, 2], each: [1, 1], kitchen: [-1, 0] },
   {

@@ -44,15 +44,20 @@ interface Shares {
   toKitchen: number[];
 }
 
+/** Nobody's part has more to be made than there is of it: taking it off would take back what was never ordered. */
+function pendingOf(pending: number, quantities: readonly number[]): number[] {
+  let left = pending;
+  return quantities.map((quantity) => {
+    const part = Math.min(quantity, left);
+    left = roundQuantity(left - part);
+    return part;
+  });
+}
+
 function sharesOf({ quantity, toLogicPrinter }: InvoiceRow, guests: number, { others }: Guests): Shares {
   const share = cut(quantity / guests);
-  const pending = toLogicPrinter ?? 0;
-  const kept = pending > 0 ? Math.min(roundQuantity(Math.abs(share * (guests - 1) - pending)), pending) : pending;
-  const passedOn = cut((pending - kept) / others.length);
-  return {
-    quantities: withRest(quantity, [share, ...others.map(() => share)]),
-    toKitchen: withRest(pending, [kept, ...others.map(() => passedOn)]),
-  };
+  const quantities = withRest(quantity, [share, ...others.map(() => share)]);
+  return { quantities, toKitchen: pendingOf(toLogicPrinter ?? 0, quantities) };
 }
 
 const sharesOfDependent = ({ quantity, toLogicPrinter }: InvoiceRow, { quantities, toKitchen }: Shares): Shares => ({
