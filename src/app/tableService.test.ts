@@ -324,7 +324,7 @@ test('a bill costs the same again when its only payment is taken back', async ()
   await run(cancelInvoicePayment(header(), header().payments[0] as InvoicePayment));
   await priced();
   expect(rows().map(({ discountPrice }) => discountPrice)).toEqual(before);
-  const discounted = food().filter(({ discountEnabled }) => discountEnabled);
+  const discounted = rows().filter(({ discountEnabled }) => discountEnabled);
   expect(discounted.map(({ productId, quantity }) => [productId, quantity])).toEqual([
     [BURGER, 1],
     [HAM, -1],

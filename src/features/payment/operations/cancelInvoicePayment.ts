@@ -2,11 +2,11 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
-import { hasFixedPrice } from '@/features/billing/ordering/rules/repricing';
-import { isGiftCard } from '@/features/billing/rules/isGiftCard';
+
+import { takesDiscounts } from '@/features/billing/rules/takesDiscounts';
 import { isRowPaidWithBonusPoints } from '@/features/discounts/rules/bonusPoints';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
-import { clearPaid, isTare } from '@/features/invoice/rules/rowStatus';
+import { clearPaid } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
@@ -50,9 +50,7 @@ const reopenRows =
     const rows = selectInvoiceRows(state, invoiceNo).filter((row) => !isRowPaidWithBonusPoints(row));
     const changes = rows.map((row) => {
       const { rowId, rowStatus } = row;
-      // Fixed prices, deposits and gift cards had no discounts before the payment either.
-      const discountEnabled = !hasFixedPrice(row) && !isTare(rowStatus) && !isGiftCard(state, row);
-      return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled };
+      return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled: takesDiscounts(state, row) };
     });
     dispatch(editInvoiceRowsBulk(changes));
   };

@@ -8,7 +8,7 @@ import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { withNewIds } from '@/features/invoice/rules/families';
-import { clearPaid, isPaid, isTare } from '@/features/invoice/rules/rowStatus';
+import { clearPaid, isPaid } from '@/features/invoice/rules/rowStatus';
 import { rowForApi } from '@/features/invoice/rules/wire';
 import { isBeingSent, selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
@@ -21,16 +21,16 @@ import { tellIfUneven, wasMerged } from '../../operations/settledSum';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { takeOffRows } from '../../operations/takeOffRows';
 import { isFromHere } from '../../operations/unpaidOrders';
-import { hasFixedPrice } from '../../ordering/rules/repricing';
+import { takesDiscounts } from '../../rules/takesDiscounts';
 import { lateOrders } from '../rules/lateOrders';
 import { headOfPart } from './splitInvoice';
 
-const asOrdered = (row: InvoiceRow, invoiceNo: number): InvoiceRow => ({
+const asOrdered = (state: RootState, row: InvoiceRow, invoiceNo: number): InvoiceRow => ({
   ...row,
   invoiceNo,
   oldRowId: undefined,
   rowStatus: clearPaid(row.rowStatus),
-  discountEnabled: !hasFixedPrice(row) && !isTare(row.rowStatus),
+  discountEnabled: takesDiscounts(state, row),
 });
 
 const LONG_TOAST = 30_000;
@@ -42,7 +42,7 @@ const moveUnpaidRows =
     const { invoiceNo: from, tableId, vxUserId, invoiceDineMode } = ended;
     const to = dispatch(addOwedInvoice(tableId, vxUserId, invoiceDineMode));
     dispatch(changeInvoice(headOfPart(getState(), ended, to), to));
-    const copies = withNewIds(unpaid, dispatch(takeRowIds(unpaid.length))).map((row) => asOrdered(row, to));
+    const copies = withNewIds(unpaid, dispatch(takeRowIds(unpaid.length))).map((row) => asOrdered(getState(), row, to));
     dispatch(addRowsBulk(copies, to));
     dispatch({ type: 'Printing/ORDER_WENT_ON', from, to });
     dispatch(submitInvoice(to));

@@ -10,7 +10,7 @@ import type { InvoiceRow } from '@/features/invoice/types';
 export interface ChargeSettings {
   serviceCharge: Pick<ServiceCharge, 'productId' | 'tax'>;
   products: Products;
-  /** Guests whose charge was taken off by hand. */
+  /** Guests whose charge was taken off by hand: they get none again, but one that another guest brought along must be right. */
   halted: readonly number[];
 }
 
@@ -32,14 +32,13 @@ function chargeOn(rows: readonly InvoiceRow[], { serviceCharge, products }: Char
 export function planServiceCharge(rows: readonly InvoiceRow[], settings: ChargeSettings): ChargePlan {
   const plan: ChargePlan = { changes: [], surplus: [], missing: [] };
   for (const [clientId, ofGuest] of groupBy(rows, (row) => row.clientId)) {
-    if (settings.halted.includes(clientId)) continue;
     const price = chargeOn(ofGuest, settings);
     const charges = ofGuest.filter(
       ({ productId, rowStatus }) => productId === settings.serviceCharge.productId && !isDeletedForFiscal(rowStatus),
     );
     const kept = price > 0 ? charges[0] : undefined;
     plan.surplus.push(...charges.filter((row) => row !== kept));
-    if (!kept && price > 0) plan.missing.push({ clientId, price });
+    if (!kept && price > 0 && !settings.halted.includes(clientId)) plan.missing.push({ clientId, price });
     if (kept && (kept.plannedPrice !== price || kept.discountPrice !== price)) {
       const { invoiceNo, rowId } = kept;
       plan.changes.push({ invoiceNo, rowId, plannedPrice: price, discountPrice: price });
