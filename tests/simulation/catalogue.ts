@@ -17,6 +17,10 @@ const ON_ITS_OWN = { productGroupId: 9 };
 const DEPOSIT = product(21, ON_ITS_OWN);
 export const SIDES = [product(31, ON_ITS_OWN), product(32, ON_ITS_OWN)];
 
+/** What the guests pay for being served, where they do. */
+export const CHARGE = product(41, ON_ITS_OWN);
+export const isCharge = ({ productId }: Pick<Product, 'productId'>): boolean => productId === CHARGE.productId;
+
 /** Comes with two side dishes. */
 export const DISH = product(11);
 
@@ -40,7 +44,7 @@ const start = { type: '@@start' } as never;
 
 const products = {
   ...reducers.products(undefined, start),
-  products: Object.fromEntries([...menu, DEPOSIT, ...SIDES].map((each) => [each.productId, each])),
+  products: Object.fromEntries([...menu, DEPOSIT, ...SIDES, CHARGE].map((each) => [each.productId, each])),
   modifiers: { [GROUP.id]: GROUP },
   productPrinters: [1, 2].map((id) => ({ rowId: id, productGroupId: id, kitchenPrinterId: id })),
 };
@@ -99,5 +103,11 @@ const discounts = {
   ],
 };
 
+/** Nobody is charged for being served while no prices are in force. */
+const PRICES = { salePriceGid: 1, prices: {}, validSalePriceGroup: { validDays: [1, 2, 3, 4, 5, 6, 7] } };
+
 /** The same for the whole evening: something to sell, and a discount to work out after each change. */
-export const masterData = { products: () => products, discounts: () => discounts };
+export function masterData(hasPrices: boolean) {
+  const offers = hasPrices ? { ...discounts, salePriceGroupsWithPrices: { 1: PRICES } } : discounts;
+  return { products: () => products, discounts: () => offers };
+}

@@ -21,7 +21,9 @@ import { Machine, onItsOwnTill } from './machine';
 import { Meetings } from './meetings';
 import { Money } from './money';
 import { problems, stale } from './problems';
+import { chargeProblems } from './serviceCharge';
 import { shiftProblems } from './shifts';
+import { customsOf } from './tableService';
 import { SimulatedTime } from './time';
 import { TopUps } from './topUps';
 import { Waiter } from './waiter';
@@ -218,6 +220,8 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   giftCards.furnish(office);
   const topUps = new TopUps(new Dice(seed + 0.2));
   const world: World = {
+    seed,
+    customs: customsOf(seed),
     office,
     time,
     dice,
@@ -276,6 +280,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       ...topUps.problems(office, cards),
       ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
       ...money.problems(ledger, world, machines[0] as Machine),
+      ...chargeProblems(ledger, world),
       ...shiftProblems(office, ledger, world.meetings),
     ];
   } finally {

@@ -5,3 +5,6 @@ export const failedBefore: readonly number[] = [
   1244, 1353, 1391, 1450, 1480, 1533, 1970, 2212, 2322, 2952, 3190, 3311, 3615, 3632, 3972, 4320, 4541, 5017, 5669,
   6338, 6626, 6668, 7000, 7722, 8996, 40104, 78560, 300106, 300128, 300274,
 ];
+
+/** The same of evenings with what is done for guests at their tables: those above are played without. */
+export const failedAtTables: readonly number[] = [1040, 1205, 2088];

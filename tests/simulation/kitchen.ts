@@ -1,6 +1,8 @@
 import { DevicePort } from '@/core/constants/enums';
 import type { TcpConnect } from '@/core/platform/tcpClient';
 import { store } from '@/core/store/holder';
+import { groupBy } from '@/core/utils/lists';
+import { precisionRound } from '@/core/utils/numbers';
 import { ORDER_PRINTER_1, ORDER_PRINTER_2 } from '@/features/devices/rules/models';
 import { isMainRow } from '@/features/invoice/rules/rows';
 import { KITCHEN_LAYOUT } from '@/features/printing/receipt/layouts';
@@ -8,7 +10,7 @@ import type { Bill } from '../../backoffice/bills';
 import { paperText } from '../../backoffice/paper';
 import { SIDES } from './catalogue';
 import type { Dice } from './dice';
-import type { Ledger } from './ledger';
+import type { Ledger, RowFact } from './ledger';
 import { markOf } from './ledger';
 import { SimulatedPrinter } from './printers';
 import type { SimulatedTime } from './time';
@@ -51,7 +53,6 @@ export function kitchenEntries(cashpointId: number, isBarShared: boolean): [name
   ];
 }
 
-const wishOf = (mark: string): string => mark.split('-')[0] ?? '';
 /** They come with the dish, and bear its wish. */
 const isSideDish = (mark: string): boolean => SIDES.some(({ productId }) => mark.endsWith(`-${productId}`));
 
@@ -141,21 +142,28 @@ export class Kitchen {
     const charged = new Map<string, number>();
     for (const { header, rows, merged } of bills) {
       if (merged || header.canceled) continue;
-      for (const row of rows) if (isMainRow(row)) charged.set(wishOf(markOf(row)), row.quantity);
+      for (const row of rows) if (isMainRow(row)) charged.set(markOf(row), row.quantity);
     }
-    for (const { mark, added, removed, bills: stoodOn, hands, quantities } of ledger.rows.values()) {
-      const wish = wishOf(mark);
-      if (isSideDish(mark) || this.doubtful.has(wish)) continue;
-      const [made = 0, quantity = 0] = [this.made.get(wish), charged.get(wish)];
-      if (![...stoodOn].some((invoiceNo) => unaware.has(invoiceNo))) {
+    const dishes = [...ledger.rows.values()].filter(({ mark }) => !isSideDish(mark));
+    for (const [wish, parts] of groupBy(dishes, (fact) => fact.wish)) {
+      const [{ mark, quantities, added }] = parts as [RowFact];
+      if (this.doubtful.has(wish)) continue;
+      const made = this.made.get(wish) ?? 0;
+      const quantity = precisionRound(
+        parts.reduce((sum, part) => sum + (charged.get(part.mark) ?? 0), 0),
+        3,
+      );
+      const isUnaware = parts.some((part) => [...part.bills].some((invoiceNo) => unaware.has(invoiceNo)));
+      if (!isUnaware) {
         if (made !== quantity) yield `${made} of ${mark} were made, not ${quantity}`;
         if (this.early.has(wish)) yield `${mark} was taken back before it was ordered`;
-      } else if (hands.size === 0) {
+      } else if (parts.every(({ hands }) => hands.size === 0)) {
         // Waiters may contradict each other there, but what was only ordered is ordered once.
         const [ordered = 0] = quantities.values();
         if (made > ordered) yield `${made} of ${mark} were made, and ${ordered} ordered`;
         // Whoever voids a bill that was paid elsewhere takes back what the kitchen hadn't heard of yet.
-        if (!this.made.has(wish) && quantity > 0 && added === 'sure' && removed === 'no') yield `nobody made ${mark}`;
+        const isWanted = added === 'sure' && parts.every(({ removed }) => removed === 'no');
+        if (!this.made.has(wish) && quantity > 0 && isWanted) yield `nobody made ${mark}`;
       }
     }
   }
@@ -167,7 +175,7 @@ export class Kitchen {
     return lines.flatMap((line) => {
       const [, quantity, wish] = /^(-?[\d.]+) - (\S+)$/.exec(line) ?? [];
       if (!wish) return [];
-      const made = (this.made.get(wish) ?? 0) + Number(quantity) * (isCancelled ? -1 : 1);
+      const made = precisionRound((this.made.get(wish) ?? 0) + Number(quantity) * (isCancelled ? -1 : 1), 3);
       this.made.set(wish, made);
       if (made < 0 && isAware) this.early.add(wish);
       return wish;

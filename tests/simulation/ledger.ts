@@ -15,6 +15,8 @@ type Certainty = 'no' | 'pending' | 'maybe' | 'sure';
 
 export interface RowFact {
   mark: string;
+  /** What the cooks know it by: the parts of a shared dish have the same. */
+  wish: string;
   /** The bills that it stood on, the last one last. */
   bills: Set<number>;
   added: Certainty;
@@ -24,6 +26,8 @@ export interface RowFact {
   hands: Set<number>;
   /** The last quantity that each till gave it. */
   quantities: Map<number, number>;
+  /** The same with the guest whom it is for. */
+  guests: Map<number, number>;
   /** A quantity was typed that may have died with its machine. */
   isQuantityOpen: boolean;
 }
@@ -45,6 +49,8 @@ export interface BillFact {
   guests: number;
 }
 
+const wishIn = (mark: string): string => mark.split('-')[0] ?? '';
+
 type Noted = Record<string, unknown>;
 
 /** What the waiters did, so that it can be looked for at the end of the evening. */
@@ -52,6 +58,8 @@ export class Ledger {
   readonly rows = new Map<string, RowFact>();
   readonly payments = new Map<string, PaymentFact>();
   readonly bills = new Map<number, BillFact>();
+  /** Bills of which somebody has taken a guest's service charge off. */
+  readonly waived = new Set<number>();
   private readonly marksById = new Map<number, string>();
   private readonly pending = new Map<Machine, Set<() => void>>();
   private marks = 0;
@@ -61,15 +69,17 @@ export class Ledger {
     return this.marks;
   }
 
-  addRow(machine: Machine, row: InvoiceRow): void {
+  addRow(machine: Machine, row: InvoiceRow, wish = wishIn(markOf(row))): void {
     const fact: RowFact = {
       mark: markOf(row),
+      wish,
       bills: new Set([row.invoiceNo]),
       added: 'no',
       removed: 'no',
       movers: new Set(),
       hands: new Set(),
       quantities: new Map([[machine.cashpointId, row.quantity]]),
+      guests: new Map([[machine.cashpointId, row.clientId]]),
       // A side dish follows its dish.
       isQuantityOpen: !isMainRow(row),
     };
@@ -81,12 +91,14 @@ export class Ledger {
   orderedOutside(row: InvoiceRow): void {
     this.rows.set(markOf(row), {
       mark: markOf(row),
+      wish: wishIn(markOf(row)),
       bills: new Set([row.invoiceNo]),
       added: 'sure',
       removed: 'no',
       movers: new Set(),
       hands: new Set(),
       quantities: new Map([[0, row.quantity]]),
+      guests: new Map([[0, row.clientId]]),
       isQuantityOpen: false,
     });
     this.noteIds([row]);
@@ -153,6 +165,28 @@ export class Ledger {
       fact.isQuantityOpen = true;
     };
     this.untilSaved(machine, crash, () => {});
+  }
+
+  wishOf(row: InvoiceRow): string | undefined {
+    return this.rows.get(markOf(row))?.wish;
+  }
+
+  /** Side dishes go along. */
+  setGuest(machine: Machine, rows: readonly InvoiceRow[], clientId: number): void {
+    for (const row of rows) {
+      const fact = this.rows.get(markOf(row));
+      if (!fact) continue;
+      fact.guests.set(machine.cashpointId, clientId);
+      this.untilSaved(
+        machine,
+        () => fact.guests.clear(),
+        () => {},
+      );
+    }
+  }
+
+  waiveCharge(invoiceNo: number): void {
+    this.waived.add(invoiceNo);
   }
 
   /** The tills move things by themselves, too: what was ordered too late for a payment gets a bill of its own. */

@@ -18,6 +18,7 @@ import { provideService } from '@/core/services';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
+import type { ServiceCharge } from '@/features/config/types';
 import { selectGiftoPaymentTypeId, selectOpenCharges } from '@/features/gifto/selectors';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
 import { selectBillsWithOpenCharge } from '@/features/roomCharges/selectors';
@@ -25,7 +26,7 @@ import { bookCardTopUp } from '@/features/topUps/operations/bookCardTopUp';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { HubDelivery } from '../../backoffice/hub';
 import type { Cards } from './cards';
-import { masterData } from './catalogue';
+import { CHARGE, masterData } from './catalogue';
 import type { Dice } from './dice';
 import type { GiftoCards } from './gifto';
 import type { Hotels } from './hotels';
@@ -35,6 +36,7 @@ import type { Crossings } from './line';
 import { GOOD, Line, LONGEST_HEARSAY } from './line';
 import type { Meetings } from './meetings';
 import type { Money } from './money';
+import type { TableCustoms } from './tableService';
 import type { SimulatedTime } from './time';
 import type { TopUps } from './topUps';
 
@@ -45,6 +47,9 @@ provideService('waysOfPaying', [
   { typeId: () => PaymentTypeId.hotelPay, openCharges: selectBillsWithOpenCharge },
   { typeId: selectGiftoPaymentTypeId, openCharges: selectOpenCharges },
 ]);
+
+const chargeOf = ({ serviceCharge }: TableCustoms): ServiceCharge | null =>
+  serviceCharge > 0 ? { productId: CHARGE.productId, tax: serviceCharge, showAsTax: false } : null;
 
 const PAINT_TIME = 8;
 /** After that a request counts as failed, so no older news can come. */
@@ -84,6 +89,8 @@ export interface Mood {
 }
 
 export interface World {
+  seed: number;
+  customs: TableCustoms;
   office: BackOffice;
   time: SimulatedTime;
   dice: Dice;
@@ -158,6 +165,7 @@ export class Machine {
       ['config/defaultCurrency', JSON.stringify({ currencyCode: 'EUR', rounding: world.mood.smallestCoin })],
       ['counters/invoiceNo', JSON.stringify(cashpointId * 1_000_000 + 1)],
       ['config/customApi', JSON.stringify('')],
+      ['config/serviceCharge', JSON.stringify(chargeOf(world.customs))],
       ...kitchenEntries(cashpointId, world.kitchen.isBarShared),
     ]);
   }
@@ -183,12 +191,13 @@ export class Machine {
 
   async start(): Promise<void> {
     this.tell('starts');
-    const { time, mood } = this.world;
+    const { time, mood, customs } = this.world;
     const entries = memoryEntries(this.disk, time, mood.writeTime);
+    const given = masterData(customs.serviceCharge > 0);
     const store = makeStore({
       entries,
-      reducers: { ...reducers, ...masterData } as unknown as typeof reducers,
-      kept: { ...keptSlices, never: [...keptSlices.never, 'logs', ...Object.keys(masterData)] },
+      reducers: { ...reducers, ...given } as unknown as typeof reducers,
+      kept: { ...keptSlices, never: [...keptSlices.never, 'logs', ...Object.keys(given)] },
       clock: time,
       afterPaint: (run) => void time.setTimeout(run, PAINT_TIME),
       log: () => {},

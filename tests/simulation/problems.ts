@@ -21,13 +21,13 @@ const endersOf = ({ bills: stoodOn, mark }: RowFact, bills: readonly Bill[]): nu
     return header.closed && !merged && isThere ? cashpointId : [];
   });
 
-function* rowProblems(ledger: Ledger, bills: readonly Bill[], crossed: ReadonlySet<number>): Generator<string> {
+function* rowProblems(ledger: Ledger, bills: readonly Bill[], { crossings, meetings }: World): Generator<string> {
   // What was merged into another bill stands there; what came too late for that, or is void, is no longer charged.
   const charged = bills.filter(({ header, merged }) => !merged && !header.canceled).flatMap(({ rows }) => rows);
   const counts = countOf(charged.map(markOf));
   const known = new Set(bills.flatMap(({ rows }) => rows.map(markOf)));
   for (const fact of ledger.rows.values()) {
-    const { mark, added, removed, movers, quantities, isQuantityOpen } = fact;
+    const { mark, added, removed, movers, quantities, guests, isQuantityOpen, bills: stoodOn } = fact;
     const count = counts.get(mark) ?? 0;
     const isContested = ledger.isContested(fact, endersOf(fact, bills));
     if (!known.has(mark) && added === 'sure' && removed === 'no') yield `row ${mark} is lost`;
@@ -36,13 +36,21 @@ function* rowProblems(ledger: Ledger, bills: readonly Bill[], crossed: ReadonlyS
     const [quantity, ...others] = quantities.values();
     const row = charged.find((each) => markOf(each) === mark);
     const isUnclear = others.length > 0 || movers.size > 0 || isQuantityOpen || added !== 'sure' || removed !== 'no';
-    if (!row || isUnclear || isContested || crossed.has(row.rowId) || row.quantity === quantity) continue;
-    yield `row ${mark} has quantity ${row.quantity}, not ${quantity}`;
+    if (!row || isUnclear || isContested || crossings.rowIds.has(row.rowId)) continue;
+    if (row.quantity !== quantity) yield `row ${mark} has quantity ${row.quantity}, not ${quantity}`;
+    const [guest = row.clientId] = guests.values();
+    // Where bills become one the guests get other numbers.
+    const isOwnGuest = stoodOn.size > 1 || meetings.unaware.has(row.invoiceNo) || row.clientId === guest;
+    if (!isOwnGuest && guests.size === 1) yield `row ${mark} is for guest ${row.clientId}, not ${guest}`;
   }
 }
 
 /** Side dishes and deposits whose main row stands on another bill, or on none. */
-function* familyProblems(bills: readonly Bill[], isContested: (row: Row) => boolean): Generator<string> {
+function* familyProblems(
+  { meetings }: World,
+  bills: readonly Bill[],
+  isContested: (row: Row) => boolean,
+): Generator<string> {
   for (const { header, rows, merged } of bills) {
     if (merged || header.canceled) continue;
     const ids = new Set(rows.map(({ rowId }) => rowId));
@@ -50,6 +58,10 @@ function* familyProblems(bills: readonly Bill[], isContested: (row: Row) => bool
       if (isContested(row)) continue;
       if (!isMainRow(row) && !ids.has(row.masterRowId ?? 0))
         yield `row ${row.rowId} on bill ${header.invoiceNo} has lost its main row`;
+      const main = rows.find(({ rowId }) => rowId === row.masterRowId);
+      // Two waiters may have given it to different guests.
+      if (main && !meetings.unaware.has(header.invoiceNo) && main.clientId !== row.clientId)
+        yield `row ${row.rowId} on bill ${header.invoiceNo} is for another guest than its main row`;
       const deposits = rows.filter(({ masterRowId, rowStatus }) => masterRowId === row.rowId && isTare(rowStatus));
       if (hasTare(row.rowStatus) && !(deposits.length === 1 && deposits[0]?.quantity === row.quantity))
         yield `row ${row.rowId} on bill ${header.invoiceNo} comes without its deposit`;
@@ -175,12 +187,12 @@ function* endProblems(ledger: Ledger, bills: readonly Bill[]): Generator<string>
 /** What isn't as it must be after a while of good network. */
 export function* problems(ledger: Ledger, world: World, machines: readonly Machine[]): Generator<string> {
   const bills = world.office.tables.all('bills');
-  yield* rowProblems(ledger, bills, world.crossings.rowIds);
+  yield* rowProblems(ledger, bills, world);
   const isContested = (row: Row) => {
     const fact = ledger.factOf(row);
     return !fact || world.crossings.rowIds.has(row.rowId) || ledger.isContested(fact, endersOf(fact, bills));
   };
-  yield* familyProblems(bills, isContested);
+  yield* familyProblems(world, bills, isContested);
   yield* paymentProblems(ledger, bills);
   yield* endProblems(ledger, bills);
   yield* priceProblems(bills);

@@ -25,7 +25,12 @@ import { selectCashStep } from '@/features/config/selectors';
 import { clientsJoining } from '@/features/crm/operations/addClientCardToInvoice';
 import { loadInvoiceClient } from '@/features/crm/operations/loadInvoiceClient';
 import { settleByCopy } from '@/features/gifto/operations/settleCharges';
-import { activeInvoice, setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
+import {
+  activeInvoice,
+  clearInvoiceServiceChargeHalt,
+  setClosingInvoice,
+  setOpenInvoice,
+} from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
 import { isEndedElsewhere } from '@/features/invoice/rules/stored';
@@ -43,7 +48,7 @@ import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import type { UserRights } from '@/features/users/types';
 import { selectAwaitsAcceptance } from '@/features/webOrders/selectors';
 import { isByCard } from './cards';
-import { DISH, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
+import { DISH, isCharge, menu, STAFF_PRICE, sidesOfDish } from './catalogue';
 import { Clients } from './clients';
 import type { Dice } from './dice';
 import { isByGifto } from './gifto';
@@ -51,6 +56,7 @@ import { isByRoom } from './hotels';
 import type { Ledger } from './ledger';
 import { markOf } from './ledger';
 import type { Machine, Mood } from './machine';
+import { TableService } from './tableService';
 import type { SimulatedTime } from './time';
 import { isWaiting } from './webGuests';
 
@@ -63,6 +69,7 @@ export class Waiter {
   /** The bill on the screen. */
   private invoiceNo: number | null = null;
   private readonly clients: Clients;
+  private readonly table: TableService;
   private isAtWork = false;
   private isMerging = false;
   /** Rows and payments since the till's last start. */
@@ -77,6 +84,7 @@ export class Waiter {
     private readonly mood: Mood,
   ) {
     this.clients = new Clients(machine, dice);
+    this.table = new TableService(machine, ledger);
   }
 
   private get state() {
@@ -158,6 +166,7 @@ export class Waiter {
       this.finish(header);
       return;
     }
+    if (this.table.serve(header, ROW_RULES)) return;
     const deed = this.dice.weighted({
       add: 45,
       change: 12,
@@ -232,6 +241,7 @@ export class Waiter {
     if (!header) return;
     const { invoiceNo } = header;
     this.show(invoiceNo);
+    if (header.own.synced) clearInvoiceServiceChargeHalt(invoiceNo);
     this.do(handleOpenInvoice(header));
     void this.do(syncOpenedInvoiceFromApi(invoiceNo));
   }
@@ -263,6 +273,7 @@ export class Waiter {
       bonusDiscount: mark,
       specialWish: [wish],
       vxUserId: this.user.vxUserId,
+      ...this.table.place(),
     };
     this.do(product === DISH ? addRowWithSides(DISH, sidesOfDish(wish), row) : addRow(row));
     const added = selectInvoiceRows(this.state, invoiceNo).filter(({ bonusDiscount }) => bonusDiscount === mark);
@@ -279,7 +290,7 @@ export class Waiter {
 
   private change(header: Invoice): void {
     const row = this.anyRow(header);
-    if (!row || !isMainRow(row)) return;
+    if (!row || !isMainRow(row) || isCharge(row)) return;
     const quantity = this.dice.between(1, 9);
     this.machine.tell(`sets ${markOf(row)} to ${quantity}`);
     this.do(changeRow(row, { quantity, toLogicPrinter: getToLogicPrinterForQuantity(row, quantity) }));
@@ -294,6 +305,7 @@ export class Waiter {
   private remove(header: Invoice): void {
     const row = this.anyRow(header);
     if (!row) return;
+    if (isCharge(row)) this.ledger.waiveCharge(header.invoiceNo);
     const rows = this.withSides(row);
     this.machine.tell(`removes ${rows.map(markOf)}`);
     // It is off once the kitchen has heard of it.
@@ -414,12 +426,15 @@ export class Waiter {
   private split(header: Invoice): void {
     const isLocked = header.payments.length > 0 || openCharge(this.state, header.invoiceNo) !== null;
     if (isLocked || this.isOpenElsewhere(header)) return;
-    const mains = selectInvoiceRows(this.state, header.invoiceNo).filter(isMainRow);
-    const chosen = mains.filter(() => this.dice.happens(0.5)).flatMap((row) => this.withSides(row));
+    // Each bill works out its own service charge.
+    const rows = selectInvoiceRows(this.state, header.invoiceNo).filter((row) => !isCharge(row));
+    const some = rows.filter((row) => isMainRow(row) && this.dice.happens(0.5));
+    const ofGuests = this.table.leavingGuests(rows);
+    const chosen = ofGuests ?? some.flatMap((row) => this.withSides(row));
     if (chosen.length === 0) return;
     const invoiceNo = this.begun(header.tableId);
     for (const row of chosen) this.ledger.moveRow(this.machine, row, invoiceNo);
-    this.do(splitInvoiceByRowsV2(header, chosen, invoiceNo));
+    this.do(splitInvoiceByRowsV2(header, chosen, invoiceNo, ofGuests !== null));
     this.ledger.noteIds(selectInvoiceRows(this.state, invoiceNo));
     const ids = chosen.map(({ rowId }) => rowId);
     this.do(updateInvoiceAfterSplit(header, ids, this.user.vxUserId));

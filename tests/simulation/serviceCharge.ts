@@ -1,0 +1,26 @@
+import { groupBy } from '@/core/utils/lists';
+import { precisionRound } from '@/core/utils/numbers';
+import type { Row } from '../../backoffice/bills';
+import { isCharge } from './catalogue';
+import type { Ledger } from './ledger';
+import type { World } from './machine';
+
+const costOf = (rows: readonly Row[]): number =>
+  rows.reduce((sum, { quantity, discountPrice }) => sum + quantity * discountPrice, 0);
+
+/** Guests who paid for being served what others ate, twice, or not at all. */
+export function* chargeProblems({ waived }: Ledger, { office, customs, meetings }: World): Generator<string> {
+  if (!customs.serviceCharge) return;
+  for (const { header, rows, merged } of office.tables.all('bills')) {
+    const { invoiceNo, closed, canceled } = header;
+    // What others had ordered meanwhile isn't what the guest was asked for; nor can two waiters both be right.
+    const isContested = meetings.unaware.has(invoiceNo) && (closed || waived.has(invoiceNo));
+    if (merged || canceled || isContested) continue;
+    for (const [guest, ofGuest] of groupBy(rows, ({ clientId }) => clientId)) {
+      const due = precisionRound((costOf(ofGuest.filter((row) => !isCharge(row))) * customs.serviceCharge) / 100, 3);
+      const charged = precisionRound(costOf(ofGuest.filter(isCharge)), 3);
+      if (charged === due || (charged === 0 && waived.has(invoiceNo))) continue;
+      yield `guest ${guest} of bill ${invoiceNo} is charged ${charged} for the service, not ${due}`;
+    }
+  }
+}
