@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OrderDispatchType, PaymentTypeId, PredefinedDineModeId } from '@/core/constants/enums';
+import type { SocketManager } from '@/core/hub/socket';
+import { holdSocketManager } from '@/core/hub/socket';
+import { socketStatusMessage } from '@/core/hub/status';
 import type { TillStore } from '@/core/store/createTillStore';
 import { saved } from '@/core/store/persistence';
 import { actionTime } from '@/core/utils/timeStamps';
@@ -191,7 +194,7 @@ test('what staff have had cooked while the answer was missing is not cooked agai
   placeOrder();
   await till.dispatch(loadWebOrders());
   shop.office.disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'cutAfter' }, 1);
-  shop.office.disturbances.add('GET SharedOrders', { kind: 'refuse', status: 500 }, 1);
+  shop.office.disturbances.add('GET SharedOrders', { kind: 'refuse', status: 500 }, 2);
   await expect(till.dispatch(acceptWebOrder(order()))).rejects.toThrow();
   // As another till's waiter has ordered it, and its kitchen has it.
   const soup = productNamed('Creamy salmon soup').productId;
@@ -230,6 +233,57 @@ test('what another till has accepted is not declined, nor what this one is just 
   expect([1, 2, 3].map(statusAtOffice)).toEqual([inProgress, inProgress, WebOrderDeliveryStatus.declined]);
   expect(shop.office.tables.get('webOrders', 3)?.rejectionReason).toBe('store_busy');
 });
+
+/** As long as the hub is there, the tills hear of each other. */
+function joinHub(): void {
+  holdSocketManager({ emit: (method, bill) => shop.office.invoke(1, method, bill) } as SocketManager);
+  till.dispatch(socketStatusMessage('connected'));
+}
+
+const editBill = (fields: Partial<Invoice>) => {
+  const bill = atOffice() as Bill;
+  shop.office.tables.put('bills', BILL, { ...bill, header: { ...bill.header, ...fields } });
+};
+
+test.each([true, false])('while another till has the bill, an order waits; accepted there: %s', async (isAccepted) => {
+  joinHub();
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  shop.office.invoke(2, 'OpenInvoice', BILL);
+  const accepting = till.dispatch(handleOrderAccept(order()));
+  const isSeen = () => shop.office.tables.all('shownBills').some(({ cashpointId }) => cashpointId === 1);
+  await vi.waitFor(() => expect(isSeen()).toBe(true));
+  expect(statusAtOffice()).toBe(WebOrderDeliveryStatus.new);
+  if (isAccepted) shop.office.tables.edit('webOrders', 1, { deliveryStatus: inProgress });
+  shop.office.invoke(2, 'CloseInvoice');
+  expect(await accepting).toBe(isAccepted ? null : BILL);
+  expect(papers(till).includes(`Order ${BILL}`)).toBe(!isAccepted);
+  await allSent(till);
+  await vi.waitFor(() => expect(isSeen()).toBe(false));
+});
+
+test.each([1, 2])(
+  'whose acceptance arrived, when this till had no answer, stands on the bill: till %i',
+  async (other) => {
+    joinHub();
+    placeOrder();
+    await till.dispatch(loadWebOrders());
+    const { disturbances } = shop.office;
+    disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'silent' });
+    const accepting = till.dispatch(handleOrderAccept(order()));
+    await vi.waitFor(() => expect(state().webOrders.acceptances[1]).toBeTruthy());
+    expect(atOffice()?.header.extraInfoJson).toEqual({ webOrder: { acceptedIn: 1 } });
+    accepting.catch(() => {});
+    await saved();
+    till = await shop.startAgain(1);
+    joinHub();
+    editBill({ extraInfoJson: { webOrder: { acceptedIn: other } } });
+    shop.office.tables.edit('webOrders', 1, { deliveryStatus: inProgress });
+    await till.dispatch(loadWebOrders());
+    await vi.waitFor(() => expect(state().webOrders.acceptances).toEqual({}));
+    expect(papers(till).includes(`Order ${BILL}`)).toBe(other === 1);
+  },
+);
 
 test.each([
   { isAnybodyThere: true, shift: 2, counted: [30, 1] },

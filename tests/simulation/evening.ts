@@ -161,7 +161,7 @@ async function work(places: readonly Place[], { mood, dice, time }: World, webGu
   while (done() < STEPS) {
     await time.pass(dice.between(1000, 90_000));
     for (const place of places) if (!place.machine.isOn) await place.startAgain();
-    await webGuests.goOn(places.map(({ machine }) => machine));
+    await webGuests.goOn(places);
     if (dice.happens(mood.mishaps)) await (dice.pick(places) as Place).mishap();
   }
   // Whoever is still cut off is on the way back.
@@ -254,7 +254,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     await work(places, world, webGuests);
     kitchen.repair();
     await calmDown(places, world);
-    await webGuests.end(machines);
+    await webGuests.end(places);
     const before = [...stale(world, machines)];
     for (let round = 0; round < 2; round += 1) {
       for (const { machine, waiter } of places) {

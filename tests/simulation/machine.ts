@@ -10,6 +10,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { dataReload } from '@/core/data/dataReload';
 import type { SocketManager } from '@/core/hub/socket';
 import { holdSocketManager } from '@/core/hub/socket';
+import { socketStatusMessage } from '@/core/hub/status';
 import { setLogPlace } from '@/core/log/appLogger';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import type { Disk, MemoryEntries } from '@/core/platform/memoryEntries';
@@ -281,6 +282,7 @@ export class Machine {
     this.connection += 1;
     this.act(() => {
       const { dispatch } = this.store;
+      dispatch(socketStatusMessage('connected'));
       dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
       dispatch(loadInvoices(true)).catch(() => {});
       dispatch(dataReload());
@@ -294,7 +296,10 @@ export class Machine {
     this.connection += 1;
     this.world.office.disconnected(this.cashpointId);
     if (!this.run) return;
-    this.act(() => this.store.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: false } }));
+    this.act(() => {
+      this.store.dispatch(socketStatusMessage('offline'));
+      this.store.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: false } });
+    });
   }
 
   /** From now on the network is good. */

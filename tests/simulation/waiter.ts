@@ -246,6 +246,14 @@ export class Waiter {
     void this.do(syncOpenedInvoiceFromApi(invoiceNo));
   }
 
+  /** Leaves the bill for another screen; gives whether that can be done now. */
+  putDown(): boolean {
+    const isBusy = this.isMerging || this.machine.world.cards.isBusy(this.machine);
+    if (isBusy || selectInvoice(this.state, this.invoiceNo)?.closed) return false;
+    this.leave();
+    return true;
+  }
+
   private leave(): void {
     const { invoiceNo } = this;
     if (invoiceNo === null) return;

@@ -12,6 +12,7 @@ import type { Dice } from './dice';
 import type { Ledger } from './ledger';
 import type { Machine } from './machine';
 import type { SimulatedTime } from './time';
+import type { Waiter } from './waiter';
 
 const [NEW, PRE_ORDER] = [0, 11];
 const SCHEDULED = 1;
@@ -28,7 +29,12 @@ export const isWaiting = ({ tables }: Pick<BackOffice, 'tables'>, invoiceNo: num
     .all('webOrders')
     .some(({ invoice, deliveryStatus }) => invoice === invoiceNo && [NEW, PRE_ORDER].includes(deliveryStatus));
 
-/** Guests who order from outside. Staff accept that, press again, and press at the other till. */
+interface Desk {
+  machine: Machine;
+  waiter: Waiter;
+}
+
+/** Guests who order from outside. Staff accept that, press again, and press at the other till, also in the same moment. */
 export class WebGuests {
   private orders = 0;
 
@@ -40,30 +46,30 @@ export class WebGuests {
     private readonly areHungry: boolean,
   ) {}
 
-  async goOn(machines: readonly Machine[]): Promise<void> {
+  async goOn(desks: readonly Desk[]): Promise<void> {
     if (!this.areHungry) return;
     // What a till began as it started must not go on at another one.
     await this.time.pass(1);
     if (this.dice.happens(0.3)) this.order();
-    await this.acceptAll(machines);
+    await this.acceptAll(desks);
   }
 
-  private async acceptAll(machines: readonly Machine[]): Promise<void> {
-    for (const machine of machines) {
-      this.accept(machine);
+  private async acceptAll(desks: readonly Desk[]): Promise<void> {
+    for (const desk of desks) {
+      this.accept(desk);
       await this.time.pass(1);
     }
   }
 
   /** What was still waiting is accepted now that the network is good. */
-  async end(machines: readonly Machine[]): Promise<void> {
+  async end(desks: readonly Desk[]): Promise<void> {
     if (!this.areHungry) return;
     for (let round = 0; round < 2; round += 1) {
-      await this.acceptAll(machines);
+      await this.acceptAll(desks);
       await this.time.pass(5 * MINUTE);
     }
     // What was accepted to be changed first, and then forgotten, goes to the kitchen when a till is left.
-    for (const machine of machines) {
+    for (const { machine } of desks) {
       machine.act(() => void machine.store.dispatch(sendPendingInvoices()));
       await this.time.pass(1);
     }
@@ -108,26 +114,27 @@ export class WebGuests {
   }
 
   /**
-   * Each order has a till at which it is accepted; at the other one somebody presses when it is too late. Some are for
-   * later, and accepted a second time when they are due; with some the waiter changes something first.
+   * Every third order is accepted at both tills at once. Each of the others has its till; at the other one somebody presses
+   * when it is too late. Some are for later, and accepted a second time when they are due; with some the waiter changes
+   * something first.
    */
-  private accept(machine: Machine): void {
+  private accept({ machine, waiter }: Desk): void {
     if (!machine.isOn) return;
-    machine.act(() => {
-      const { dispatch, getState } = machine.store;
-      const press = () => {
-        for (const order of selectWebOrders(getState())) {
-          const { orderId } = order;
-          const isOurs = orderId % 2 === machine.cashpointId % 2;
-          const status = this.office.tables.get('webOrders', orderId)?.deliveryStatus;
-          if (isOurs && status === PRE_ORDER) dispatch(handleOrderAccept(order)).catch(() => {});
-          else if (isOurs && orderId % 3 === 0) this.changeFirst(machine, order);
-          else if (isOurs || status !== NEW)
-            dispatch(handleOrderAccept({ ...order, deliveryStatus: NEW })).catch(() => {});
-        }
-      };
-      dispatch(loadWebOrders()).then(press, press);
-    });
+    const { dispatch, getState } = machine.store;
+    const press = () => {
+      // The orders have a screen of their own.
+      if (!waiter.putDown()) return;
+      for (const order of selectWebOrders(getState())) {
+        const { orderId } = order;
+        const isOurs = orderId % 3 === 1 || orderId % 2 === machine.cashpointId % 2;
+        const status = this.office.tables.get('webOrders', orderId)?.deliveryStatus;
+        if (isOurs && status === PRE_ORDER) dispatch(handleOrderAccept(order)).catch(() => {});
+        else if (isOurs && orderId % 4 === 0) this.changeFirst(machine, order);
+        else if (isOurs || status !== NEW)
+          dispatch(handleOrderAccept({ ...order, deliveryStatus: NEW })).catch(() => {});
+      }
+    };
+    machine.act(() => void dispatch(loadWebOrders()).then(press, press));
   }
 
   private changeFirst({ store: { dispatch } }: Machine, order: WebOrder): void {

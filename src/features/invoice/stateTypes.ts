@@ -118,6 +118,8 @@ declare module '@/core/store/actions' {
     'Invoice/EDIT_LOCAL': { invoiceNo: number; obj: Partial<InvoiceContent> };
     /** Notes something of a bill that is no change to it. */
     'Invoice/MARK': { invoiceNo: number; marks: Partial<InvoiceMarks> };
+    /** A bill that this till works at without showing it, or none any more: the others leave it alone. */
+    'Invoice/HOLD': { held: number | null };
     /** The back office has another sale under its number: it goes on as one that was never sent. */
     'Invoice/RENUMBER': NewNumbers;
     'InvoiceRow/RENUMBER': Pick<NewNumbers, 'invoiceNo' | 'rowIds'>;

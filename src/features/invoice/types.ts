@@ -42,9 +42,11 @@ export interface GeneratedDiscountCode {
   discountPeriod?: { validFrom?: string | null; validUntil?: string | null };
 }
 
-/** What a service outside keeps on the bill, such as the reservation that it belongs to. */
+/** What ties the bill to something outside, such as the reservation that it belongs to. */
 export interface InvoiceExtraInfo {
   mozrest?: { reservationId?: string | number | null; checkNumber?: string };
+  /** Set by the till that has accepted the web order whose bill it is. */
+  webOrder?: { acceptedIn?: number };
   [name: string]: unknown;
 }
 

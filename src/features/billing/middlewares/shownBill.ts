@@ -28,6 +28,7 @@ const isOnItsWay = (state: RootState, invoiceNo: number): boolean => {
  */
 export const shownBillMiddleware: Middleware = (api) => {
   let told: number | null = null;
+  let held: number | null = null;
   let timer: TimerId | null = null;
 
   const tell = (isOverdue = false): void => {
@@ -37,7 +38,9 @@ export const shownBillMiddleware: Middleware = (api) => {
       told = null;
       return;
     }
-    const shown = shownBill(state);
+    const onScreen = shownBill(state);
+    // Whichever came first stays named.
+    const shown = held && (told === held || !onScreen) ? held : onScreen;
     if (shown === told) return;
     if (told && !isOverdue && isOnItsWay(state, told)) {
       timer ??= systemClock.setTimeout(() => tell(true), LONGEST_WAIT);
@@ -52,6 +55,7 @@ export const shownBillMiddleware: Middleware = (api) => {
 
   return onActions((action, next) => {
     const result = next(action);
+    if (action.type === 'Invoice/HOLD') held = action.held;
     tell();
     return result;
   })(api);

@@ -14,6 +14,8 @@ export function withoutCashpoint(
   return others.length === shown.length ? undefined : others.map((entry) => `${entry},`).join('');
 }
 
+export const cashpointsShowing = (openedIn: string | null | undefined): number[] => shownIn(openedIn).map(Number);
+
 export const isShownElsewhere = (
   { currentlyOpenedInPos }: Pick<Invoice, 'currentlyOpenedInPos'>,
   cashpointId: number | undefined,

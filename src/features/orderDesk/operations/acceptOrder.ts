@@ -1,8 +1,10 @@
 import { messageOf, wasRefused } from '@/core/api/errors';
+import { fetchData } from '@/core/api/fetchData';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import { systemClock } from '@/core/utils/clock';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { setting } from '@/features/config/settings';
 import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
@@ -15,9 +17,12 @@ import { selectWebOrders } from '@/features/webOrders/selectors';
 import type { OrderAcceptance, WebOrder } from '@/features/webOrders/types';
 import { acceptOnce, isBeingAccepted } from './acceptOnce';
 import { acceptSharedOrder } from './acceptSharedOrder';
+import { claimOrder, isClaimedElsewhere } from './claimOrder';
 import { updateDeliveryStatus } from './deliveryStatus';
+import type { BillInTurn } from './takeTurn';
+import { hasHub, inTurn } from './takeTurn';
 
-const { inProgress, preOrder, ready } = WebOrderDeliveryStatus;
+const { new: isNew, inProgress, preOrder, ready } = WebOrderDeliveryStatus;
 
 /** Sees to it that the till holds the order's bill, rows and all. */
 const bringBill =
@@ -51,15 +56,21 @@ const takeOver =
   };
 
 const accept =
-  (order: WebOrder, brought: ServerInvoice | undefined, printToKitchen: boolean): ThunkAction<Promise<number | null>> =>
+  (
+    order: WebOrder,
+    printToKitchen: boolean,
+    inTurn: BillInTurn,
+    brought?: ServerInvoice,
+  ): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId } = order;
-    await dispatch(bringBill(order, brought));
+    await dispatch(bringBill(order, inTurn ?? brought));
     const tellsPlatform = !setting(getState(), 'autoCloseWebOrders');
     if (isOrderPreOrder(order) && isNewOrder(order)) {
       await dispatch(updateDeliveryStatus(orderId, preOrder, undefined, tellsPlatform));
       return null;
     }
+    await dispatch(claimOrder(order, inTurn));
     const rowIds = selectInvoiceRows(getState(), order.invoice).map(({ rowId }) => rowId);
     const acceptance = { printToKitchen, rowIds };
     dispatch({ type: 'WebOrders/ACCEPT_BEGAN', orderId, acceptance });
@@ -82,17 +93,59 @@ async function logged<R>({ orderId, invoice }: WebOrder, work: Promise<R>): Prom
   }
 }
 
+/** What is done with an order while no other till does anything with it. */
+type OrderWork = (inTurn: BillInTurn) => ThunkAction<Promise<number | null>>;
+
+/** The list as the back office has it, without what else the till does with a new one. */
+const statusNow = async ({ orderId }: WebOrder): Promise<number | undefined> =>
+  (await withTimeLimit(ANSWER_TIME_LIMIT, () => fetchData<WebOrder[] | null>('SharedOrders')))?.find(
+    (each) => each.orderId === orderId,
+  )?.deliveryStatus;
+
+const acceptByItself =
+  (order: WebOrder, brought?: ServerInvoice): OrderWork =>
+  (inTurn) =>
+  async (dispatch) => {
+    const { orderId, deliveryStatus } = order;
+    // Without an answer the order is taken as it came: nobody may be there to press.
+    const status = await statusNow(order).catch(() => deliveryStatus);
+    if (status === deliveryStatus) return dispatch(accept(order, true, inTurn, brought));
+    void addPosLog(`Web order ${orderId} was accepted or declined elsewhere (status ${status})`);
+    return null;
+  };
+
+/** Once at a time here, and at one till only. */
+const acceptAlone =
+  (order: WebOrder, work: OrderWork): ThunkAction<Promise<number | null>> =>
+  async (dispatch) => {
+    const alone = () => dispatch(inTurn(order.invoice, (bill) => dispatch(work(bill))));
+    return (await acceptOnce(order, () => logged(order, alone()))) ?? null;
+  };
+
 /** For orders that need nobody's word; `brought` is the bill that came along. */
-export const acceptWebOrder =
-  (order: WebOrder, brought?: ServerInvoice): ThunkAction<Promise<number | null>> =>
-  async (dispatch) =>
-    (await acceptOnce(order, () => logged(order, dispatch(accept(order, brought, true))))) ?? null;
+export const acceptWebOrder = (order: WebOrder, brought?: ServerInvoice): ThunkAction<Promise<number | null>> =>
+  acceptAlone(order, acceptByItself(order, brought));
 
 /** Nobody could say how the order stands, and nothing was changed. */
 export class OrdersUnread extends Error {}
 
+/** The order is accepted, and this till has tried to do that without ever hearing an answer. */
+const finish =
+  (order: WebOrder, acceptance: OrderAcceptance): OrderWork =>
+  (inTurn) =>
+  async (dispatch, getState) => {
+    const { orderId } = order;
+    const state = getState();
+    if (hasHub(state) && inTurn === undefined) throw new Error('Nobody knows who has accepted it');
+    if (inTurn === undefined || !isClaimedElsewhere(state, inTurn)) return dispatch(takeOver(order, acceptance));
+    void addPosLog(`Web order ${orderId} was accepted elsewhere while this till had no answer`);
+    dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
+    return null;
+  };
+
 const acceptAsItStands =
-  (order: WebOrder, printToKitchen: boolean): ThunkAction<Promise<number | null>> =>
+  (order: WebOrder, printToKitchen: boolean): OrderWork =>
+  (inTurn) =>
   async (dispatch, getState) => {
     const { orderId, deliveryStatus } = order;
     await withTimeLimit(ANSWER_TIME_LIMIT, () => dispatch(loadWebOrders())).catch((error) => {
@@ -100,9 +153,11 @@ const acceptAsItStands =
     });
     const state = getState();
     const held = selectWebOrders(state).find((each) => each.orderId === orderId);
-    if (held?.deliveryStatus === deliveryStatus) return dispatch(accept(held, undefined, printToKitchen));
+    if (held?.deliveryStatus === deliveryStatus) return dispatch(accept(held, printToKitchen, inTurn));
     const begun = state.webOrders.acceptances[orderId];
-    if (begun && held?.deliveryStatus === inProgress) return dispatch(takeOver(held, { ...begun, printToKitchen }));
+    if (begun && held?.deliveryStatus === inProgress) {
+      return dispatch(finish(held, { ...begun, printToKitchen })(inTurn));
+    }
     void addPosLog(`Web order ${orderId} was accepted or declined elsewhere (status ${held?.deliveryStatus})`);
     return null;
   };
@@ -111,10 +166,11 @@ const acceptAsItStands =
  * For whoever presses the button: another cashpoint may have been quicker, and the kitchen would get the order twice.
  * Gives the number of the order's bill; null when there is none to go on with.
  */
-export const handleOrderAccept =
-  (order: WebOrder, printToKitchen = true): ThunkAction<Promise<number | null>> =>
-  async (dispatch) =>
-    (await acceptOnce(order, () => logged(order, dispatch(acceptAsItStands(order, printToKitchen))))) ?? null;
+export const handleOrderAccept = (order: WebOrder, printToKitchen = true): ThunkAction<Promise<number | null>> =>
+  acceptAlone(order, acceptAsItStands(order, printToKitchen));
+
+const WAITING: readonly number[] = [isNew, preOrder];
+const LATER = 30_000;
 
 /**
  * After a fresh list of orders: those whose acceptance arrived at the back office though its answer never came here
@@ -126,10 +182,14 @@ export const finishAcceptances = (): ThunkAction => (dispatch, getState) => {
     const orderId = Number(id);
     if (isBeingAccepted(orderId)) continue;
     const order = selectWebOrders(state).find((each) => each.orderId === orderId);
+    // The question may still be on its way; should another till be asked first, the claim will tell.
+    if (hasHub(state) && order && WAITING.includes(order.deliveryStatus)) continue;
     if (order?.deliveryStatus !== inProgress) {
       dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
       continue;
     }
-    acceptOnce(order, () => logged(order, dispatch(takeOver(order, acceptance)))).catch(() => {});
+    dispatch(acceptAlone(order, finish(order, acceptance))).catch(() =>
+      systemClock.setTimeout(() => getState().offline.online && dispatch(finishAcceptances()), LATER),
+    );
   }
 };

@@ -16,6 +16,7 @@ import { asOrdered } from '@/features/webOrders/rules/orderedRows';
 import { WebOrderInvoiceCloseTriggerType } from '@/features/webOrders/rules/orderStates';
 import { getPaidInvoiceCloseTrigger, shouldPrintTempReceiptOnConfirm } from '@/features/webOrders/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
+import { claimedBy } from './claimOrder';
 import { closeIfPaid, printOrderReceipt } from './closeSharedOrderInvoice';
 
 const LONGEST_TABLE_NAME = 19;
@@ -49,9 +50,12 @@ export const acceptSharedOrder =
     dispatch(editInvoiceRowsBulk(asOrdered(accepted, rows), { calculateDiscounts: false }));
     const isAtTable = header.invoiceDineMode === PredefinedDineModeId.fromTable;
     const place = isAtTable ? { tableId: tableOf(order, header) } : {};
-    dispatch(
-      changeInvoice({ isShared: sharedWith(state, header), invoiceDineMode: deliveryType, ...place }, invoiceNo),
-    );
+    const taken = {
+      isShared: sharedWith(state, header),
+      invoiceDineMode: deliveryType,
+      extraInfoJson: claimedBy(state, header),
+    };
+    dispatch(changeInvoice({ ...taken, ...place }, invoiceNo));
     if (printToKitchen) dispatch(printKitchenReceipt(invoiceNo));
     if (shouldPrintTempReceiptOnConfirm(state)) dispatch(printOrderReceipt(invoiceNo, { isTempBill: true }));
     const log = { invoice: invoiceNo, description: 'Invoice from order', quantity: orderId, actionSum: rows.length };

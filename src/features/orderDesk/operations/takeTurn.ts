@@ -1,0 +1,103 @@
+import { addPosLog } from '@/core/log/appLogger';
+import { perStore } from '@/core/store/holder';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { sleep } from '@/core/utils/time';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
+import { selectNumberBlock } from '@/features/counters/selectors';
+import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { getOpenInvoiceByInvoiceNo, isInvoiceNotFound } from '@/features/invoice/operations/readInvoice';
+import { cashpointsShowing } from '@/features/invoice/rules/shownIn';
+import type { ServerInvoice } from '@/features/invoice/types';
+
+/** Accepting takes no longer: whoever still shows the bill then is only looking at it. */
+const LONGEST_TURN = ANSWER_TIME_LIMIT;
+const NEXT_LOOK = 200;
+/** After so many lost answers in a row there is no use in waiting: what comes next will fail as well, and say so. */
+const MOST_FAILURES = 3;
+
+/** The bill as the back office has it; null once it has ended, and nothing when nobody knows who else works at it. */
+export type BillInTurn = ServerInvoice | null | undefined;
+
+const showing = (bill: BillInTurn): number[] => cashpointsShowing(bill?.currentlyOpenedInPos);
+
+/** The bill, once it is open in the right places. */
+async function whenShown(
+  invoiceNo: number,
+  until: number,
+  isRight: (cashpoints: readonly number[]) => boolean,
+): Promise<BillInTurn> {
+  let failures = 0;
+  while (Date.now() < until && failures < MOST_FAILURES) {
+    try {
+      const bill = await withTimeLimit(ANSWER_TIME_LIMIT, () => getOpenInvoiceByInvoiceNo(invoiceNo));
+      if (!bill || isRight(showing(bill))) return bill;
+      failures = 0;
+    } catch (error) {
+      if (isInvoiceNotFound(error)) return null;
+      failures += 1;
+    }
+    await sleep(NEXT_LOOK);
+  }
+  return undefined;
+}
+
+/**
+ * Shows the bill to the other tills as open here, and waits until it is open nowhere else. Each says so first and looks
+ * then, so of two that do it at once at least one sees the other; the one with the higher number steps back.
+ */
+const awaitTurn =
+  (invoiceNo: number): ThunkAction<Promise<BillInTurn>> =>
+  async (dispatch, getState) => {
+    const own = selectNumberBlock(getState()) ?? 0;
+    const until = Date.now() + LONGEST_TURN;
+    const look = (isRight: (cashpoint: number) => boolean) =>
+      whenShown(invoiceNo, until, (cashpoints) => cashpoints.every(isRight));
+    const { openInvoiceNo } = activeInvoice();
+    if (openInvoiceNo && openInvoiceNo !== invoiceNo) {
+      // It can't be said of two bills at once, and the one on the screen would be free for everybody.
+      return look((cashpoint) => cashpoint === own);
+    }
+    for (;;) {
+      dispatch({ type: 'Invoice/HOLD', held: invoiceNo });
+      const bill = await whenShown(invoiceNo, until, (cashpoints) => cashpoints.includes(own));
+      const others = showing(bill).filter((cashpoint) => cashpoint !== own);
+      if (others.length === 0) return bill;
+      if (others.every((cashpoint) => cashpoint > own)) return look((cashpoint) => cashpoint <= own);
+      dispatch({ type: 'Invoice/HOLD', held: null });
+      if (!(await look((cashpoint) => cashpoint > own))) return undefined;
+    }
+  };
+
+/** Without a hub no till hears of another one. */
+export const hasHub = ({ socketStatus, config }: RootState): boolean =>
+  socketStatus.status === 'connected' && !config.socketOff;
+
+/** Of each till the hub knows one bill, so it takes one turn after the other. */
+const turns = perStore(() => ({ last: Promise.resolve() }));
+
+/**
+ * Does something with the bill of an order that only one till may do. Should another one show the bill for long, or the
+ * back office not say, it is done all the same: rather twice than never.
+ */
+export const inTurn =
+  <R>(invoiceNo: number, work: (bill: BillInTurn) => Promise<R>): ThunkAction<Promise<R>> =>
+  async (dispatch, getState) => {
+    if (!hasHub(getState())) return work(undefined);
+    const queue = turns();
+    const { last } = queue;
+    let end = () => {};
+    queue.last = new Promise((resolve) => {
+      end = resolve;
+    });
+    await last;
+    try {
+      const bill = await dispatch(awaitTurn(invoiceNo));
+      if (bill === undefined) void addPosLog(`Nobody knows whether another cashpoint works at bill ${invoiceNo}`);
+      return await work(bill);
+    } finally {
+      // To the others it stays open here until its changes have arrived.
+      dispatch({ type: 'Invoice/HOLD', held: null });
+      end();
+    }
+  };
