@@ -8,6 +8,7 @@ import { selectWebOrders } from '@/features/webOrders/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
 import { acceptOnce } from './acceptOnce';
 import { updateDeliveryStatus } from './deliveryStatus';
+import { inTurn } from './takeTurn';
 
 const tellFailure = () => showToaster('labels.webOrders.orderStatusUpdateFailed', { type: 'error' });
 
@@ -34,6 +35,7 @@ const declineIfNew =
 export const declineOrder =
   (order: WebOrder, reason: string): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    const isDeclined = await acceptOnce(order, () => dispatch(declineIfNew(order, reason)));
+    const decline = () => dispatch(declineIfNew(order, reason));
+    const isDeclined = await acceptOnce(order, () => dispatch(inTurn(order.invoice, decline)));
     if (!isDeclined) tellFailure();
   };
