@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { TillStore } from '@/core/store/createTillStore';
+import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { lookAtBill } from '@/features/billing/operations/lookAtBill';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { reverseGifto } from '@/features/gifto/api';
@@ -196,4 +198,31 @@ test.each([
   expect([balance(), header().payments, inShifts()]).toEqual([100, [], [0, 0]]);
   await allSent(till);
   expect(shop.office.tables.get('bills', bill)?.header.payments).toEqual([]);
+});
+
+test.each([
+  {
+    what: 'the till dies',
+    meanwhile: async () => {
+      till = await shop.startAgain(1);
+      till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userGid: 1, userRights: {} } });
+    },
+  },
+  {
+    what: 'the guest pays in cash, and the bill is closed',
+    meanwhile: async () => void till.dispatch(changeInvoice({ closed: actionTime() }, bill)),
+  },
+])('money went back to its card, nobody can tell, and $what: the shifts hear of it once', async ({ meanwhile }) => {
+  await charge(10);
+  const [payment] = header().payments;
+  if (!payment) throw new Error('Nothing was paid');
+  lose('Reversal');
+  const reconnect = shop.office.disturbances.add('GET', { kind: 'cutBefore' });
+  await expect(till.dispatch(reverseGiftoPayment({ invoiceNo: bill }, payment))).rejects.toThrow();
+  expect(inShifts()).toEqual([10, 10]);
+  await meanwhile();
+  reconnect();
+  for (const online of [false, true]) till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+  await vi.waitFor(() => expect(inShifts()).toEqual([0, 0]));
+  expect([balance(), state().gifto.returning]).toEqual([100, {}]);
 });

@@ -1,6 +1,7 @@
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import { secondPayments } from '@/features/billing/operations/settledSum';
 import { ordersSentWithVoid } from '@/features/billing/regrouping/operations/unpaidRows';
+import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
 import { roomsOfEndedBills } from '@/features/roomCharges/operations/lateCharges';
 
@@ -9,5 +10,6 @@ export const openQuestions: readonly OpenQuestion[] = [
   secondPayments,
   ordersSentWithVoid,
   chargesOfEndedBills,
+  returnsWithoutAnswer,
   roomsOfEndedBills,
 ];

@@ -3,7 +3,7 @@ import { removeKeys } from '@/core/utils/lists';
 import { isForgotten } from './rules/age';
 import type { GiftoCreditPayment, GiftoState } from './types';
 
-const initial: GiftoState = { paymentTypeId: null, unconfirmedAttempts: {}, returned: {} };
+const initial: GiftoState = { paymentTypeId: null, unconfirmedAttempts: {}, returned: {}, returning: {} };
 
 /** What has gone back for a bill beside this payment. */
 const otherReturns = (
@@ -21,6 +21,9 @@ export const giftoReducer = createReducer(initial, {
   },
   'Gifto/ATTEMPT_RESOLVED': (state, { invoiceNo }) =>
     withFields(state, { unconfirmedAttempts: removeKeys(state.unconfirmedAttempts, [invoiceNo]) }),
+  'Gifto/RETURN_ASKED': (state, { payment, askedAt }) =>
+    withFields(state, { returning: { ...state.returning, [payment.rowId]: { payment, askedAt } } }),
+  'Gifto/RETURN_SETTLED': (state, { rowId }) => withFields(state, { returning: removeKeys(state.returning, [rowId]) }),
   'Gifto/RETURNED': (state, { invoiceNo, payment }) =>
     withFields(state, {
       returned: { ...state.returned, [invoiceNo]: [...otherReturns(state, invoiceNo, payment), payment] },

@@ -16,6 +16,13 @@ export type GiftoCreditPayment = Pick<
   'paymentType' | 'paymentSum' | 'terminalTransactionId' | 'card' | 'cardName'
 >;
 
+/** A payment of an open bill that may be back on its card. */
+export interface GiftoReturn {
+  payment: InvoicePayment;
+  /** Milliseconds since 1970. */
+  askedAt: number;
+}
+
 export interface GiftoState {
   /** The payment type of these cards; null where the back office has none for them. */
   paymentTypeId: number | null;
@@ -23,6 +30,8 @@ export interface GiftoState {
   unconfirmedAttempts: Readonly<Record<number, GiftoAttempt>>;
   /** What has gone back for closed bills, by their numbers, until a credit invoice has booked it. */
   returned: Readonly<Record<number, readonly GiftoCreditPayment[]>>;
+  /** By the numbers of the payments, from before the back office is asked until it is known and booked. */
+  returning: Readonly<Record<number, GiftoReturn>>;
 }
 
 export interface GiftoBalance {
@@ -50,6 +59,8 @@ declare module '@/core/store/actions' {
     'Gifto/ATTEMPT_UNCONFIRMED': { invoiceNo: number; attempt: GiftoAttempt };
     'Gifto/ATTEMPT_RESOLVED': { invoiceNo: number };
     'Gifto/SET_CONFIG': { paymentTypeId: number | null };
+    'Gifto/RETURN_ASKED': GiftoReturn;
+    'Gifto/RETURN_SETTLED': { rowId: number };
     'Gifto/RETURNED': { invoiceNo: number; payment: GiftoCreditPayment };
     'Gifto/RETURN_BOOKED': { invoiceNo: number; payment: Pick<GiftoCreditPayment, 'terminalTransactionId'> };
   }

@@ -1,11 +1,8 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
-import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { moneyText } from '@/core/utils/money';
-import { withTimeLimit } from '@/core/utils/timeLimit';
 import { incrementPaymentRowId } from '@/features/counters/operations/rowIds';
-import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { setRoomChargePending } from '@/features/payment/actions';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
@@ -23,11 +20,10 @@ import {
 import { selectUnconfirmedGiftoAttempt } from '../selectors';
 import type { GiftoAttempt, GiftoCard } from '../types';
 import { finishCharge } from './finishCharge';
+import { hasGoneBack } from './hasGoneBack';
 import { countInShifts, settleByCopy } from './settleCharges';
 import { underWay } from './underWay';
-
-/** Somebody waits at the counter. */
-const DISK_LIMIT = 5000;
+import { writtenDown } from './writtenDown';
 
 /** The disk knows that the card may be charged before the back office is asked to. */
 const noteAttempt =
@@ -36,9 +32,7 @@ const noteAttempt =
     const rowId = await dispatch(incrementPaymentRowId());
     const attempt = { rowId, cardLast4: pan.slice(-4), amount, sentAt: Date.now() };
     dispatch(setGiftoAttemptUnconfirmed(invoiceNo, attempt));
-    await withTimeLimit(DISK_LIMIT, saved).catch((error) => {
-      void addPosErrorLog(`A Gifto charge of invoice ${invoiceNo} goes on without the disk: ${messageOf(error)}`);
-    });
+    await writtenDown(`A Gifto charge of invoice ${invoiceNo}`);
     return attempt;
   };
 
@@ -56,15 +50,6 @@ const handleFailure =
     return failure;
   };
 
-/**
- * The same payment is answered again, also when another till has returned its money since the first try. The back office
- * takes such a payment off its copy of the bill.
- */
-async function hasGoneBack({ invoiceNo, rowId }: InvoicePayment): Promise<boolean> {
-  const payments = (await findInvoice(invoiceNo))?.invoice.payments;
-  return !!payments && !payments.some((payment) => payment.rowId === rowId);
-}
-
 const returned = ({ card, paymentSum }: InvoicePayment): GiftoError => ({
   errorCode: 'GIFTO_RETURNED',
   text: translate('labels.gifto.reversal.resultReturned', { card: card ?? '', sum: moneyText(paymentSum) }),
@@ -80,6 +65,7 @@ const charge =
       attempt ??= await dispatch(noteAttempt(invoiceNo, card, amount));
       const { rowId } = attempt;
       const payment = await redeemGifto({ ...card, invoiceNo, rowId, amount: attempt.amount });
+      // The same payment is answered again, also when another till has returned its money since the first try.
       if (open && (await hasGoneBack(payment))) {
         dispatch(setGiftoAttemptResolved(invoiceNo));
         // The other till's shift has what went back.

@@ -1,10 +1,7 @@
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
-import { systemClock } from '@/core/utils/clock';
-import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
-import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { reverseGifto } from '../api';
 import type { GiftoCreditResult } from '../rules/creditResults';
@@ -17,8 +14,9 @@ import {
   isGiftoReversalRefused,
 } from '../rules/errors';
 import { buildGiftoCreditPayment } from '../rules/payments';
-
-const LOOK_AGAIN_AFTER = 10_000;
+import { hasGoneBack } from './hasGoneBack';
+import { bookReturn, forgetReturn, noteReturn } from './openReturns';
+import { underWay } from './underWay';
 
 /** Its message is what the cashier reads. */
 export class GiftoReversalError extends Error {
@@ -31,14 +29,21 @@ export class GiftoReversalError extends Error {
   }
 }
 
-/** Returns the money of one payment to its card. */
-async function returnMoney(invoiceNo: number, payment: InvoicePayment, skipDbActions: boolean): Promise<void> {
+/** Returns the money of one payment to its card. `note` writes down that this is about to happen. */
+async function returnMoney(
+  invoiceNo: number,
+  payment: InvoicePayment,
+  skipDbActions: boolean,
+  note?: () => Promise<void>,
+): Promise<void> {
   const { rowId, paymentSum, terminalTransactionId: giftoPaymentId } = payment;
   if (!giftoPaymentId) throw new GiftoReversalError(payment, { errorCode: GIFTO_PAYMENT_NOT_FOUND });
   const about = `row ${rowId} payment ${giftoPaymentId} sum ${paymentSum} skipDbActions ${skipDbActions}`;
   const what = `Gifto reversal invoice ${invoiceNo} ${about}`;
   const isDone = await askingForMoney().run(async () => {
+    underWay().returning = rowId;
     try {
+      await note?.();
       await reverseGifto({ invoiceNo, rowId, giftoPaymentId, skipDbActions });
       void addPosLog(`${what}: reversed`);
       return true;
@@ -46,59 +51,49 @@ async function returnMoney(invoiceNo: number, payment: InvoicePayment, skipDbAct
       const reason = getGiftoError(error);
       void addPosErrorLog(`${what}: ${reason.errorCode}`);
       throw new GiftoReversalError(payment, reason);
+    } finally {
+      underWay().returning = null;
     }
   });
   if (!isDone) throw new GiftoReversalError(payment, { errorCode: GIFTO_IN_PROGRESS });
 }
 
-const isOnBill = (invoice: Partial<Pick<Invoice, 'payments'>> | undefined, { rowId }: InvoicePayment): boolean =>
-  !!invoice?.payments?.some((each) => each.rowId === rowId);
+/** Once a first try may have gone through, only Gifto's own no says that nothing went back. */
+const isRefused = ({ errorCode }: GiftoError, isFirst: boolean): boolean =>
+  isFirst ? isGiftoReversalRefused(errorCode) : errorCode === 'GIFTO_REJECTED';
 
-/** After an answer that says nothing: the back office takes a payment that went back off its copy of the bill. */
-const hasGoneBack =
-  (invoiceNo: number, payment: InvoicePayment, { errorCode }: GiftoError): ThunkAction<Promise<boolean>> =>
-  async () => {
-    if (isGiftoReversalRefused(errorCode)) return false;
-    const found = await findInvoice(invoiceNo);
-    return !!found?.isOpen && !isOnBill(found.invoice, payment);
-  };
-
-/** Off the bill and out of the shifts, once. */
-const book = (invoiceNo: number, payment: InvoicePayment) =>
-  cancelInvoicePayment({ invoiceNo }, payment, { skipServerRequest: true, returned: payment });
-
-/** The cashier was told that it failed, and nobody could look whether it did: as soon as somebody can, it is booked. */
-const lookLater =
-  (invoiceNo: number, payment: InvoicePayment, reason: GiftoError): ThunkAction =>
-  (dispatch) => {
-    const look = async (): Promise<void> => {
-      try {
-        if (await dispatch(hasGoneBack(invoiceNo, payment, reason))) await dispatch(book(invoiceNo, payment));
-      } catch {
-        systemClock.setTimeout(() => void look(), LOOK_AGAIN_AFTER);
-      }
+/** The same for an open bill: until it is clear what became of it the till keeps that in mind. */
+const returnFromOpenBill =
+  (payment: InvoicePayment): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    let isFirst = true;
+    const note = () => {
+      isFirst = !getState().gifto.returning[payment.rowId];
+      return dispatch(noteReturn(payment));
     };
-    systemClock.setTimeout(() => void look(), LOOK_AGAIN_AFTER);
+    try {
+      await returnMoney(payment.invoiceNo, payment, false, note);
+    } catch (error) {
+      if (error instanceof GiftoReversalError && isRefused(error.reason, isFirst)) dispatch(forgetReturn(payment));
+      throw error;
+    }
   };
 
 /** Returns a payment of an open bill to its card, and takes it off the bill. */
 export const reverseGiftoPayment =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, payment: InvoicePayment): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
+    const held = selectInvoice(getState(), invoiceNo)?.payments ?? [];
     // Another till may have returned it, and has booked that.
-    if (!isOnBill(selectInvoice(getState(), invoiceNo), payment)) return;
+    if (!held.some(({ rowId }) => rowId === payment.rowId)) return;
     try {
-      await returnMoney(invoiceNo, payment, false);
+      await dispatch(returnFromOpenBill(payment));
     } catch (error) {
-      if (!(error instanceof GiftoReversalError)) throw error;
-      const { reason } = error;
-      const isReturned = await dispatch(hasGoneBack(invoiceNo, payment, reason)).catch(() => {
-        dispatch(lookLater(invoiceNo, payment, reason));
-        return false;
-      });
-      if (!isReturned) throw error;
+      // The answer may have got lost on its way. Where nobody can tell that now, the till goes on looking.
+      const isOpen = !!getState().gifto.returning[payment.rowId];
+      if (!isOpen || !(await hasGoneBack(payment).catch(() => false))) throw error;
     }
-    await dispatch(book(invoiceNo, payment));
+    await dispatch(bookReturn(payment));
   };
 
 /**

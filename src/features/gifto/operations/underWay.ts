@@ -1,4 +1,10 @@
 import { perStore } from '@/core/store/holder';
 
-/** The bill for which a card is being charged. */
-export const underWay = perStore((): { invoiceNo: number | null } => ({ invoiceNo: null }));
+interface UnderWay {
+  /** The bill for which a card is being charged. */
+  invoiceNo: number | null;
+  /** The payment that is going back. */
+  returning: number | null;
+}
+
+export const underWay = perStore((): UnderWay => ({ invoiceNo: null, returning: null }));

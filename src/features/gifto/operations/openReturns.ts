@@ -1,0 +1,68 @@
+import type { OpenQuestion } from '@/core/outbox/openQuestions';
+import type { ThunkAction } from '@/core/store/thunk';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { hasGoneBack } from './hasGoneBack';
+import { countInShifts } from './settleCharges';
+import { underWay } from './underWay';
+import { writtenDown } from './writtenDown';
+
+/** So long the back office may still be busy with it, though nobody waits for its answer any more. */
+const LONGEST_RETURN = 120_000;
+
+/** Before the back office is asked to return the money: from here on that may have happened. */
+export const noteReturn =
+  (payment: InvoicePayment): ThunkAction<Promise<void>> =>
+  (dispatch) => {
+    dispatch({ type: 'Gifto/RETURN_ASKED', payment, askedAt: Date.now() });
+    return writtenDown(`A Gifto reversal of invoice ${payment.invoiceNo}`);
+  };
+
+/** Nothing has gone back, or it is booked in the same breath. */
+export const forgetReturn = ({ rowId }: Pick<InvoicePayment, 'rowId'>) =>
+  ({ type: 'Gifto/RETURN_SETTLED', rowId }) as const;
+
+/** The money is back on its card: off the bill with it and out of the shifts, once, whoever hears of it first. */
+export const bookReturn =
+  ({ rowId }: Pick<InvoicePayment, 'rowId'>): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const payment = getState().gifto.returning[rowId]?.payment;
+    if (!payment) return;
+    dispatch(forgetReturn(payment));
+    const bill = selectInvoice(getState(), payment.invoiceNo);
+    if (bill && !bill.closed) {
+      await dispatch(cancelInvoicePayment(bill, payment, { skipServerRequest: true, returned: payment }));
+      return;
+    }
+    // The bill has ended without it meanwhile, and the guest has paid otherwise.
+    dispatch(countInShifts({ ...payment, paymentSum: -payment.paymentSum }));
+  };
+
+const look =
+  (rowId: number): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const asked = getState().gifto.returning[rowId];
+    if (!asked) return;
+    if (await hasGoneBack(asked.payment)) {
+      await dispatch(bookReturn(asked.payment));
+      return;
+    }
+    if (Date.now() - asked.askedAt < LONGEST_RETURN) throw new Error('It may still go back');
+    // Somebody may have tried again meanwhile.
+    if (getState().gifto.returning[rowId] === asked) dispatch(forgetReturn(asked.payment));
+  };
+
+/** Payments that may have gone back to their cards, though the cashier heard nothing of it. */
+export const returnsWithoutAnswer: OpenQuestion = {
+  about: 'The return of Gifto payment',
+  waiting: (state) =>
+    // The shifts are those of whoever works here.
+    selectActiveWaiter(state)
+      ? Object.keys(state.gifto.returning)
+          .map(Number)
+          .filter((rowId) => underWay().returning !== rowId)
+      : [],
+  look,
+};
