@@ -21,6 +21,7 @@ import { updateClientCardRequest } from '@/features/crm/operations/saveClient';
 import { keyOfClient, searchAllClients } from '@/features/crm/search/searchClients';
 import { editInvoiceRow } from '@/features/invoice/actions';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
+import { getToPaySum } from '@/features/invoice/rules/payments';
 import { setPaid, setPrinted } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -264,4 +265,12 @@ test('what a card has paid is off it, whatever the back office has heard of it, 
   till.dispatch(submitInvoice(bill, true, true));
   await allSent(till);
   expect(await left()).toEqual({ card: balance - 5, bill: balance - 5 });
+});
+
+test('a bill ends with what is on the card by then, whatever has moved it', async () => {
+  await join(await cardOf(JONAS));
+  const before = header().clientCardSnapshot?.balance ?? 0;
+  till.dispatch({ type: 'Clients/CLIENT_CARD_BALANCE_LOADED', clientCardId: JONAS, amount: 20 });
+  await till.dispatch(processInvoicePayment(header(), PaymentTypeId.cash, amountsOf(header(), getToPaySum(header()))));
+  expect(header().clientCardSnapshot?.balance).toBe(before + 20);
 });

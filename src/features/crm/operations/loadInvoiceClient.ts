@@ -8,6 +8,7 @@ import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { refuseLocked } from '@/features/billing/rules/refuseLocked';
 import { addPrivateClientToStore, addTransferClientToStore } from '@/features/clients/actions';
 import { requestClientCard, requestTransferClient } from '@/features/clients/operations/readClients';
+import { cardOfInvoice } from '@/features/clients/rules/client';
 import { isInvoiceClient } from '@/features/clients/rules/invoiceClient';
 import type { BusinessClient, ClientCard, CompanyOnBill } from '@/features/clients/types';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
@@ -27,6 +28,15 @@ const priceAnew =
     }
   };
 
+const noteCard =
+  (invoice: Invoice, card: ClientCard): ThunkAction =>
+  (dispatch) => {
+    const head = headOfClient(card);
+    const isKnown =
+      dequal(head.clientCardSnapshot, invoice.clientCardSnapshot) && head.clientName === invoice.clientName;
+    if (!isKnown && !invoice.closed) dispatch(changeInvoice(head, invoice.invoiceNo));
+  };
+
 /** The card of a bill as it is now: the till works with it, and the bill remembers it. */
 export const refreshCard =
   (invoiceNo: number, card: ClientCard): ThunkAction =>
@@ -35,11 +45,17 @@ export const refreshCard =
     if (invoice?.clientCardId !== card.clientCardId) return;
     // The waiter may have gone on to another bill before the answer came.
     if (!isOtherBillShown(invoiceNo)) dispatch(addPrivateClientToStore(card));
-    const head = headOfClient(card);
-    const isKnown =
-      dequal(head.clientCardSnapshot, invoice?.clientCardSnapshot) && head.clientName === invoice?.clientName;
-    if (!isKnown && !invoice?.closed) dispatch(changeInvoice(head, invoiceNo));
+    dispatch(noteCard(invoice, card));
     dispatch(priceAnew(invoiceNo));
+  };
+
+/** The receipt is printed again with what was on the card when the bill ended: other bills and top-ups move it, too. */
+export const noteCardAtEnd =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    const invoice = selectInvoice(getState(), invoiceNo);
+    const card = invoice && cardOfInvoice(getState().clientCards.selectedClient, invoice);
+    if (card) dispatch(noteCard(invoice, card));
   };
 
 const noteCompany =

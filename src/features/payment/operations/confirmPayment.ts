@@ -5,6 +5,7 @@ import { actionTime, timeToSecond } from '@/core/utils/timeStamps';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { selectCashStep } from '@/features/config/selectors';
 import { calculateClientCollectedBonus } from '@/features/crm/operations/collectBonus';
+import { noteCardAtEnd } from '@/features/crm/operations/loadInvoiceClient';
 import { activeInvoice, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { marked } from '@/features/invoice/rules/marks';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
@@ -71,7 +72,10 @@ export const confirmPayment =
     const { paymentTime = timeToSecond() } = payment;
     dispatch({ type: 'Payment/CONFIRM', params: payment, invoiceNo, paymentTime, shift });
     dispatch(startShiftSync());
-    if (isSettled) dispatch(calculateClientCollectedBonus(invoiceNo));
+    if (isSettled) {
+      dispatch(calculateClientCollectedBonus(invoiceNo));
+      dispatch(noteCardAtEnd(invoiceNo));
+    }
     const isOpen = !selectInvoice(getState(), invoiceNo)?.closed;
     if (endsInvoice && isOpen) dispatch(changeInvoice({ closed: actionTime() }, invoiceNo));
   };
