@@ -3,8 +3,10 @@ import { OrderDispatchType, PaymentTypeId, PredefinedDineModeId } from '@/core/c
 import type { SocketManager } from '@/core/hub/socket';
 import { holdSocketManager } from '@/core/hub/socket';
 import { socketStatusMessage } from '@/core/hub/status';
+import { backgroundExecution, setBackgroundExecution } from '@/core/platform/backgroundExecution';
 import type { TillStore } from '@/core/store/createTillStore';
 import { saved } from '@/core/store/persistence';
+import { systemClock } from '@/core/utils/clock';
 import { actionTime } from '@/core/utils/timeStamps';
 import { changeInvoice, deleteInvoice } from '@/features/billing/operations/changeInvoice';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
@@ -515,18 +517,27 @@ test('a pre-order goes to the kitchen when it is time, also after a minute witho
   const config = [{ keyword: 'PreorderAcceptTime', booleanValue: true, intValue: 30 }];
   till.dispatch({ type: 'LOAD_DELIVERY_CONFIGS_SUCCESS', config });
   till.dispatch({ type: 'Config/LOAD_SHOULD_AUTO_ACCEPT_WEB_ORDERS', shouldAutoAcceptWebOrders: true });
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const rings: (() => void)[] = [];
+  const clock = { ...systemClock, setTimeout: (run: () => void) => rings.push(run) as never };
+  const ordinary = backgroundExecution();
+  setBackgroundExecution({ ...ordinary, clock });
+  const passMinute = () => {
+    vi.setSystemTime(Date.now() + 60_000);
+    rings.pop()?.();
+  };
   try {
     till.dispatch(startPreOrdersAutoAccepting());
     shop.office.disturbances.add('GET SharedOrders', { kind: 'refuse', status: 503 }, 1);
-    vi.advanceTimersByTime(60_000);
+    passMinute();
     await vi.waitFor(() => expect(isBeingAccepted(1)).toBe(false));
     expect(papers(till)).toEqual([]);
-    vi.advanceTimersByTime(60_000);
+    passMinute();
     await vi.waitFor(() => expect(papers(till)).toContain(`Order ${BILL}`));
     expect(order(2).deliveryStatus).toBe(waits);
   } finally {
     stopPreOrdersAutoAccepting();
+    setBackgroundExecution(ordinary);
     vi.useRealTimers();
   }
 });

@@ -34,6 +34,7 @@ const useStyles = makeThemedStyles(({ colors, sizing, shadows }) => ({
     position: 'absolute',
     top: 0,
     left: 0,
+    maxWidth: 'calc(100vw - 32px)',
     maxHeight: MOST_HEIGHT,
     overflowY: 'auto',
     overscrollBehavior: 'contain',

@@ -1,5 +1,7 @@
+import { backgroundExecution } from '@/core/platform/backgroundExecution';
 import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
+import type { TimerId } from '@/core/utils/clock';
 import { setting } from '@/features/config/settings';
 import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
 import { selectWebOrders } from '@/features/webOrders/selectors';
@@ -8,7 +10,7 @@ import { handleOrderAccept } from './acceptOrder';
 
 const MINUTE = 60_000;
 
-const timer = perStore((): { id?: ReturnType<typeof setInterval> } => ({}));
+const timer = perStore((): { id?: TimerId } => ({}));
 
 /** One without a readable time waits for somebody's hand. */
 const isDue = ({ deliveryStatus, deliveryTime }: WebOrder, minutesBefore: number): boolean => {
@@ -30,14 +32,22 @@ const acceptThoseDue = (): ThunkAction => (dispatch, getState) => {
 };
 
 export function stopPreOrdersAutoAccepting(): void {
-  clearInterval(timer().id);
+  backgroundExecution().clock.clearTimeout(timer().id);
   delete timer().id;
 }
+
+/** Also on a handheld that lies in somebody's pocket. */
+const lookEachMinute = (): ThunkAction => (dispatch) => {
+  timer().id = backgroundExecution().clock.setTimeout(() => {
+    dispatch(lookEachMinute());
+    dispatch(acceptThoseDue());
+  }, MINUTE);
+};
 
 /** Orders for later go to the kitchen when it is time, at the one till that the back office has chosen. */
 export const startPreOrdersAutoAccepting = (): ThunkAction => (dispatch, getState) => {
   stopPreOrdersAutoAccepting();
   const state = getState();
   if (!state.config.shouldAutoAcceptWebOrders || !setting(state, 'PreorderAcceptTime')) return;
-  timer().id = setInterval(() => dispatch(acceptThoseDue()), MINUTE);
+  dispatch(lookEachMinute());
 };

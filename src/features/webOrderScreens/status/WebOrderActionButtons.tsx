@@ -3,6 +3,7 @@ import { useNavigate } from 'react-router';
 import { Button } from '@/components/buttons/Button';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
+import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useNow } from '@/components/time/useNow';
 import { store } from '@/core/store/holder';
@@ -30,6 +31,7 @@ const SELF_DELIVERY = 4;
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   buttons: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[25] },
+  ownLine: { flexBasis: '100%' },
 }));
 
 /** What comes after the state in which the order is, and how the button for it is called. */
@@ -93,6 +95,8 @@ function OpenInvoiceButton({ order }: { order: WebOrder }) {
 }
 
 function ConfirmButton({ order, loading, onPress }: { order: WebOrder; loading: boolean; onPress: () => unknown }) {
+  const styles = useStyles();
+  const isMobile = useDeviceType() === DeviceType.Mobile;
   const translate = useTranslate();
   const hasKitchenPrinter = useSelector((state) => state.config.printersConfig.length > 0);
   const minutes = minutesLeft(order.deliveryTime, useNow());
@@ -105,6 +109,7 @@ function ConfirmButton({ order, loading, onPress }: { order: WebOrder; loading: 
       type="success"
       translateLabel={false}
       label={label.trim()}
+      style={isMobile ? styles.ownLine : undefined}
       loading={loading}
       onPress={onPress}
       testID="confirmOrder"
@@ -117,6 +122,7 @@ export function WebOrderActionButtons({ order }: { order: WebOrder }) {
   const styles = useStyles();
   const { accept, move, decline, isRunning } = useSteps(order);
   const [isDeclining, setDeclining] = useState(false);
+  const isMobile = useDeviceType() === DeviceType.Mobile;
   const isLater = isOrderPreOrder(order);
   const isNew = isNewOrder(order);
   const awaitsConfirmation = (isNew && !isLater) || order.deliveryStatus === preOrder;
@@ -142,6 +148,7 @@ export function WebOrderActionButtons({ order }: { order: WebOrder }) {
           <Button
             type="secondary"
             label="labels.webOrders.confirmAndChangeOrder"
+            maxWidth={isMobile}
             loading={isRunning}
             onPress={() => accept(true)}
             testID="confirmAndChangeOrder"

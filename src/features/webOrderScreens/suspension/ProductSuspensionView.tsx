@@ -21,7 +21,7 @@ import type { Asked } from './useSuspending';
 import { nameOf, useSuspending } from './useSuspending';
 import type { Suspensions } from './useSuspensions';
 
-const useStyles = makeThemedStyles(({ colors, sizing }) => ({
+const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   view: {
     display: 'flex',
     flexDirection: 'column',
@@ -32,7 +32,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   },
   head: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[30] },
   title: { flex: 1 },
-  search: { width: 300, maxWidth: '100%' },
+  search: { width: isMobile ? '100%' : 300 },
+  bulk: { display: 'flex', flexDirection: isMobile ? 'row-reverse' : 'row', gap: sizing.spacing[30] },
   columns: { display: 'flex', gap: sizing.spacing[30] },
   product: { flex: 1 },
   end: { width: END_COLUMN },
@@ -58,13 +59,13 @@ function useListed(suspensions: Suspensions | null, isAll: boolean, word: string
 
 /** Products that guests can't order on the web for a while, such as what has run out. */
 export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps) {
-  const styles = useStyles();
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const styles = useStyles(isMobile);
   const translate = useTranslate();
   const [isAll, showAll] = useState(false);
   const [word, search] = useState('');
   const [ticked, setTicked] = useState<readonly number[]>([]);
   const [asked, ask] = useState<Asked | null>(null);
-  const isMobile = useDeviceType() === DeviceType.Mobile;
   const listed = useListed(suspensions, isAll, word);
   const press = useCallback((productId: number) => ask({ productIds: [productId], isBulk: false }), []);
   const tick = useCallback(
@@ -93,6 +94,23 @@ export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps)
     ),
     [suspensions, changing, press, tick, isAll, ticked],
   );
+  const bulk = ticked.length > 0 && (
+    <div className={styles.bulk}>
+      <Button
+        size="small"
+        maxWidth={isMobile}
+        label="labels.webOrders.suspendSelectedProducts"
+        onPress={() => ask({ productIds: ticked, isBulk: true })}
+      />
+      <Button
+        size="small"
+        maxWidth={isMobile}
+        type="errorSecondary"
+        label="labels.button.cancel"
+        onPress={() => setTicked([])}
+      />
+    </div>
+  );
   const isReleasing = !!asked && !asked.isBulk && !!suspensions?.has(asked.productIds[0] ?? 0);
   return (
     <FadeModal visible onDismiss={onClose}>
@@ -106,16 +124,7 @@ export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps)
             value="labels.webOrders.suspendedProducts"
             style={styles.title}
           />
-          {ticked.length > 0 && (
-            <>
-              <Button
-                size="small"
-                label="labels.webOrders.suspendSelectedProducts"
-                onPress={() => ask({ productIds: ticked, isBulk: true })}
-              />
-              <Button size="small" type="errorSecondary" label="labels.button.cancel" onPress={() => setTicked([])} />
-            </>
-          )}
+          {!isMobile && bulk}
           <TextInput
             containerStyles={styles.search}
             label="labels.productSearch.searchProduct"
@@ -151,6 +160,7 @@ export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps)
             }
           />
         </div>
+        {isMobile && bulk}
       </div>
       {asked && isReleasing && (
         <ConfirmModal
