@@ -317,6 +317,20 @@ describe('money that goes back', () => {
     expect(terminal.moved).toHaveLength(3);
   });
 
+  test('once, for whoever read the closed bill a moment before the back office had the refund', async () => {
+    await press(10);
+    setClosingInvoice(null);
+    till.dispatch(submitInvoice(bill));
+    await vi.waitFor(() => expect(selectInvoice(state(), bill)).toBeUndefined(), { timeout: 5000 });
+    const payments = [...(atOffice()?.payments ?? [])];
+    const payment = payments.find(({ paymentType }) => paymentType === emv) as InvoicePayment;
+    const again = () => till.dispatch(reverseCardPayment({ payment, payments, device: DEVICE }, returning));
+    await again();
+    await allSent(till);
+    await again();
+    expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, 10, -12]);
+  });
+
   describe('with the goods of a closed bill', () => {
     let closed: Invoice;
     const credit = (makes = true) => {

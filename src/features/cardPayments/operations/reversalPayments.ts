@@ -2,6 +2,7 @@ import { CREDIT_BILL } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { emit } from '@/core/hub/socket';
+import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { precisionRound } from '@/core/utils/numbers';
@@ -69,8 +70,13 @@ const isReversalOf = ({ invoiceNo, paymentType, paymentSum, stan }: InvoicePayme
 };
 
 /**
- * Whether a card payment has gone back already: it stands on the bill, or waits for the back office as that of a closed
- * one.
+ * Of closed bills, since the till's start. Whoever read such a bill a moment before the back office had the money's return
+ * finds it neither there nor in the outbox.
+ */
+const returnedHere = perStore((): InvoicePayment[] => []);
+
+/**
+ * Whether a card payment has gone back already: it stands on the bill, or was given back here as that of a closed one.
  */
 export function isReversed(
   { offline }: Pick<RootState, 'offline'>,
@@ -82,7 +88,7 @@ export function isReversed(
     const { effect } = meta.offline;
     return 'url' in effect && effect.url === EMV_REVERSAL ? [effect.body as InvoicePayment] : [];
   });
-  return [...payments, ...queued].some(isReversal);
+  return [...payments, ...queued, ...returnedHere()].some(isReversal);
 }
 
 /** A terminal finds a payment by its number: one without can't go back. */
@@ -115,6 +121,7 @@ export const processEmvPaymentReversal =
   (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice || invoice.closed) {
+      returnedHere().push(reversal);
       dispatch(reversePayment(reversal));
       return;
     }
