@@ -443,6 +443,27 @@ test('what a guest has ordered later is cooked though the till died before it he
   expect([order(2), header(BILL + 1)]).toEqual([undefined, undefined]);
 });
 
+test('what another till has put onto the first bill, after this one got no answer, is cooked there alone', async () => {
+  const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R' };
+  placeOrder(1, { ...fudy, deliveryStatus: inProgress });
+  placeOrder(2, fudy);
+  await till.dispatch(loadInvoices(true));
+  await till.dispatch(loadWebOrders());
+  shop.office.disturbances.add(/SharedOrders/, { kind: 'cutBefore' });
+  await expect(till.dispatch(handleAdditionalOrderAccept(order(2)))).rejects.toThrow();
+  shop.office.disturbances.clear();
+
+  const shown = order(2);
+  const terrace = await shop.workAt(2);
+  expect(await terrace.dispatch(handleAdditionalOrderAccept(shown))).toBe(BILL);
+  await allSent(terrace);
+  expect(papers(terrace)).toEqual([`Order ${BILL}`]);
+  till = await shop.workAt(1);
+  await till.dispatch(loadWebOrders());
+  await vi.waitFor(() => expect(state().webOrders.merges).toEqual({}));
+  expect([papers(till), order(2)]).toEqual([[], undefined]);
+});
+
 test('what a guest orders later joins the first bill by itself, where orders need nobody', async () => {
   const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R' };
   placeOrder(1, fudy);

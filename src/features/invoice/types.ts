@@ -45,8 +45,8 @@ export interface GeneratedDiscountCode {
 /** What ties the bill to something outside, such as the reservation that it belongs to. */
 export interface InvoiceExtraInfo {
   mozrest?: { reservationId?: string | number | null; checkNumber?: string };
-  /** Set by the till that has accepted the web order whose bill it is. */
-  webOrder?: { acceptedIn?: number };
+  /** Set by the till that has accepted the web order whose bill it is, and by those that have put later orders onto it. */
+  webOrder?: { acceptedIn?: number; joinedOrders?: readonly number[] };
   [name: string]: unknown;
 }
 

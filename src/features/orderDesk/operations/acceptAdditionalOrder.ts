@@ -5,6 +5,7 @@ import { saved } from '@/core/store/persistence';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { handleCalculateInvoiceSum } from '@/features/billing/operations/sums';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
@@ -22,7 +23,7 @@ import { translate } from '@/translations/translate';
 import { acceptEnded, acceptOnce, isBeingAccepted } from './acceptOnce';
 import { handleOrderAccept } from './acceptOrder';
 import type { Merged } from './mergeOrders';
-import { findMerged, mergeOf, readMerged, sendMerge } from './mergeOrders';
+import { findMerged, mergeOf, readMerged, sendMerge, withJoined } from './mergeOrders';
 
 const REASONS = new Map<string, PlainTranslationKey>([
   ['Order_SourceOrderNotNew', 'labels.webOrders.sourceOrderNotNew'],
@@ -88,7 +89,7 @@ const awaitFirst =
 /** The back office has put the later order onto the first bill: now the kitchen hears of it. */
 const takeIn =
   ({ order, printToKitchen }: OrderMerge, { invoice, addedRowIds }: Merged, before: RootState): ThunkAction<number> =>
-  (dispatch) => {
+  (dispatch, getState) => {
     const { invoiceNo } = invoice;
     const { orderId } = order;
     dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore: before.invoiceRows });
@@ -96,6 +97,8 @@ const takeIn =
     if (order.invoice !== invoiceNo) dispatch({ type: 'CLOSE_INVOICES_AFTER_MERGE', invoiceNos: [order.invoice] });
     const log = { invoice: invoiceNo, description: 'Orders merged', quantity: orderId, actionSum: order.invoice };
     dispatch(addLog(composeLog(PosAction.ordersMerged, log)));
+    const header = selectInvoice(getState(), invoiceNo);
+    if (header) dispatch(changeInvoice({ extraInfoJson: withJoined(header, orderId) }, invoiceNo));
     dispatch(sendToKitchen(invoiceNo, addedRowIds ?? [], printToKitchen));
     dispatch({ type: 'WebOrders/MERGE_ENDED', orderId });
     dispatch({ type: 'WebOrders/DeleteOrder', orderId });

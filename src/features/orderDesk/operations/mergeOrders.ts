@@ -4,7 +4,7 @@ import type { RootState } from '@/core/store/state';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
-import type { ServerInvoice } from '@/features/invoice/types';
+import type { Invoice, InvoiceExtraInfo, ServerInvoice } from '@/features/invoice/types';
 import type { OrderMerge, WebOrder } from '@/features/webOrders/types';
 
 export interface Merged {
@@ -33,9 +33,20 @@ function findAdded(rows: OrderMerge['ordered'], { rowIds, ordered }: OrderMerge)
   return (ordered.length > 0 ? found : added).map(({ rowId }) => rowId);
 }
 
-/** For an order that has left the list: the first bill tells what came onto it. */
+const joinedOrders = ({ extraInfoJson }: Pick<ServerInvoice, 'extraInfoJson'>): readonly number[] =>
+  extraInfoJson?.webOrder?.joinedOrders ?? [];
+
+/** Tells all tills that the kitchen hears of the later order. */
+export const withJoined = (header: Invoice, orderId: number): InvoiceExtraInfo => {
+  const { extraInfoJson } = header;
+  const joined = [...joinedOrders(header), orderId];
+  return { ...extraInfoJson, webOrder: { ...extraInfoJson?.webOrder, joinedOrders: joined } };
+};
+
+/** For an order that has left the list: the first bill tells what came onto it. Nothing when another till has seen to it. */
 export async function readMerged(merge: OrderMerge): Promise<Merged | null> {
   const invoice = await withTimeLimit(ANSWER_TIME_LIMIT, () => getOpenInvoiceByInvoiceNo(merge.invoiceNo));
+  if (invoice && joinedOrders(invoice).includes(merge.order.orderId)) return null;
   const addedRowIds = findAdded(invoice?.invoiceRows ?? [], merge);
   return invoice && addedRowIds.length > 0 ? { invoice, addedRowIds } : null;
 }
