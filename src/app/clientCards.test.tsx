@@ -1,11 +1,14 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ModuleId } from '@/core/constants/moduleIds';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import type { ClientFieldDefinition } from '@/features/clients/types';
+import { ClientFormField } from '@/features/crm/form/ClientFormField';
+import type { FormRecord } from '@/features/crm/form/fieldValues';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
@@ -115,4 +118,36 @@ test('the code of a partner’s guest is no goods while the partner’s app is o
   await vi.waitFor(() =>
     expect(selectInvoice(shop.till.getState(), bill)).toMatchObject({ externalCrmId: 'HARBOUR-1401' }),
   );
+});
+
+function Form({ field, tell }: { field: ClientFieldDefinition; tell: (record: FormRecord) => void }) {
+  const [record, setRecord] = useState<FormRecord>({});
+  const change = (fields: FormRecord) => {
+    setRecord({ ...record, ...fields });
+    tell({ ...record, ...fields });
+  };
+  return <ClientFormField field={field} record={record} onChange={change} readonly={false} showErrors={false} />;
+}
+
+test.each([
+  ['12.50', { prop: 'credit' }, { credit: 12.5 }],
+  ['0.5', { prop: 'share', isAttribute: true, attributeId: 7 }, { attributes: [{ attributeId: 7, floatValue: 0.5 }] }],
+])('%s is typed into a form key by key, and kept as it stands', (typed, field, kept) => {
+  let record: FormRecord = {};
+  const shown = { ...field, title: field.prop, type: 'float' } as const;
+  cleanup();
+  render(
+    <Provider store={shop.till as unknown as ReduxStore}>
+      <Form
+        field={shown}
+        tell={(held) => {
+          record = held;
+        }}
+      />
+    </Provider>,
+  );
+  const input = screen.getByRole<HTMLInputElement>('textbox');
+  for (const key of typed) fireEvent.input(input, { data: key, target: { value: input.value + key } });
+  expect(input.value).toBe(typed);
+  expect(record).toMatchObject(kept);
 });

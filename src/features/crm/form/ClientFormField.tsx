@@ -40,14 +40,18 @@ const numberOf = (text: string): number | null => {
   return Number.isNaN(number) ? null : number;
 };
 
-/** Keeps what is typed while it stands for the value: "12." would become "12", and 12.50 then 125. */
+/**
+ * Keeps what is typed while it stands for the value: "12." would become "12", and 12.50 then 125. A field that the shop has
+ * made itself knows no 0, with which 0.5 begins.
+ */
 function NumberField({ field, value, set, look }: InputProps) {
   const [typed, setTyped] = useState('');
   const held = typeof value === 'number' ? value : null;
+  const isHeld = typed !== '' && (numberOf(typed) || null) === (held || null);
   return (
     <NumberInput
       {...look}
-      value={numberOf(typed) === held ? typed : `${held ?? ''}`}
+      value={isHeld ? typed : `${held ?? ''}`}
       minValue={field.min ?? undefined}
       maxValue={field.max ?? undefined}
       allowDecimal={field.type === 'float'}
