@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
 import type { ThunkAction } from '@/core/store/thunk';
+import { clearToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { handleInvoiceChange } from '@/features/billing/operations/hubMessages';
@@ -75,7 +76,12 @@ test('a bill was paid twice, and the till is killed before it could look: it tel
   expect(said()[0]).toContain(moneyText(60));
   await till.saved();
   till = await shop.startAgain(1);
-  expect(state().endedBills.closedTwice).toEqual([]);
+  // Nobody has read it yet, and nobody looks again.
+  expect([said().length, state().endedBills.closedTwice]).toEqual([1, []]);
+  till.dispatch(clearToaster(state().toaster.toasts[0]?.id ?? ''));
+  await till.saved();
+  till = await shop.startAgain(1);
+  expect(said()).toEqual([]);
 });
 
 test('what was ordered last on a void bill arrives after its guest has paid elsewhere, and the till is killed: it is taken back', async () => {

@@ -4,6 +4,7 @@ import { ordersSentWithVoid } from '@/features/billing/regrouping/operations/unp
 import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
 import { roomsOfEndedBills } from '@/features/roomCharges/operations/lateCharges';
+import { unansweredVisit } from '@/features/serviceCards/operations/registerVisit';
 
 /** What the till looks after by itself until the back office can say how it stands. */
 export const openQuestions: readonly OpenQuestion[] = [
@@ -12,4 +13,5 @@ export const openQuestions: readonly OpenQuestion[] = [
   chargesOfEndedBills,
   returnsWithoutAnswer,
   roomsOfEndedBills,
+  unansweredVisit,
 ];

@@ -5,6 +5,7 @@ import type { Reducer } from '@/core/store/reducer';
 import { sessionReducer } from '@/core/store/session';
 import type { RootState, SliceName } from '@/core/store/state';
 import { toasterReducer } from '@/core/toaster/reducer';
+import { unreadMessagesReducer } from '@/core/toaster/unread';
 import { logsReducer } from '@/features/auditTrail/slice';
 import { authReducer } from '@/features/auth/slice';
 import { endedBillsReducer } from '@/features/billing/slice';
@@ -30,6 +31,7 @@ import { salePriceGroupsReducer } from '@/features/prices/slice';
 import { printersReducer } from '@/features/printing/printersSlice';
 import { receiptsReducer } from '@/features/printing/receiptsSlice';
 import { hotelReducer } from '@/features/roomCharges/slice';
+import { visitsReducer } from '@/features/serviceCards/slice';
 import { shiftsReducer } from '@/features/shifts/slice';
 import { statisticsReducer } from '@/features/statistics/slice';
 import { writeOffReducer } from '@/features/stock/slice';
@@ -84,7 +86,9 @@ export const reducers: { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState
   toaster: toasterReducer,
   topUps: topUpsReducer,
   translations: translationsReducer,
+  unreadMessages: unreadMessagesReducer,
   user: userReducer,
+  visits: visitsReducer,
   waiter: waiterReducer,
   webOrders: webOrdersReducer,
   writeOff: writeOffReducer,

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { TillStore } from '@/core/store/createTillStore';
 import { requestClientCard } from '@/features/clients/operations/readClients';
-import type { Visit } from '@/features/serviceCards/operations/registerVisit';
-import { registerVisit } from '@/features/serviceCards/operations/registerVisit';
+import { registerVisit, visitDesk } from '@/features/serviceCards/operations/registerVisit';
 import { getServiceCardsWithValidity } from '@/features/serviceCards/rules/validity';
+import type { Visit } from '@/features/serviceCards/types';
 import type { Shop } from './testing/wholeTills';
 import { startShop } from './testing/wholeTills';
 
@@ -27,6 +27,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   shop = await startShop();
   till = await shop.workAt(1);
+  visitDesk().isOpen = true;
   const serviceCards = shop.office.tables.get('clientCards', JONAS)?.serviceCards ?? [];
   shop.office.tables.edit('clientCards', KATRI, { serviceCards });
 });
@@ -45,10 +46,21 @@ test.each([
   const { disturbances } = shop.office;
   disturbances.add('POST Visit/Register', { kind: 'cutAfter' }, 1);
   const end = disturbances.add('GET', { kind: 'cutBefore' });
-  const lost = await till.dispatch(registerVisit(first, null));
-  expect(lost).toEqual({ registered: null, unread: first });
+  expect(await till.dispatch(registerVisit(first))).toBeNull();
   end();
-  const { registered } = await till.dispatch(registerVisit(second, lost.unread));
+  const registered = await till.dispatch(registerVisit(second));
   expect(registered?.client.clientCardId).toBe(next);
   expect([visitsLeft(JONAS), visitsLeft(KATRI)].map((left, at) => Number(left) - Number(before[at]))).toEqual(expected);
+});
+
+test('the till dies before it hears of a visit, whose client was told to try again: it says that the visit counts', async () => {
+  const { disturbances } = shop.office;
+  const visit = await visitOf(JONAS);
+  disturbances.add('POST Visit/Register', { kind: 'cutAfter' }, 1);
+  const end = disturbances.add('GET', { kind: 'cutBefore' });
+  await till.dispatch(registerVisit(visit));
+  end();
+  till = await shop.startAgain(1);
+  await vi.waitFor(() => expect(till.getState().visits.unanswered).toBeNull());
+  expect(till.getState().toaster.toasts.map(({ message }) => message)).toEqual([expect.stringMatching(/Jonas/)]);
 });

@@ -1,10 +1,13 @@
 import { createReducer, withFields } from '@/core/store/reducer';
 import type { ToasterState } from './types';
+import { withoutSame } from './unread';
 
 const initial: ToasterState = { toasts: [], estVatChangeWarningVisible: false, estVatChangeWarningMuted: false };
 
 export const toasterReducer = createReducer(initial, {
-  TOASTER_APPEAR: (state, { toast }) => ({ ...state, toasts: [...state.toasts, toast] }),
+  TOASTER_APPEAR: (state, { toast }) => ({ ...state, toasts: [...withoutSame(state.toasts, toast), toast] }),
+  'persist/REHYDRATE': (state, { payload: { unreadMessages } }) =>
+    unreadMessages?.list.length ? { ...state, toasts: [...state.toasts, ...unreadMessages.list] } : state,
   CLEAR_TOASTER: (state, { id }) => {
     const left = state.toasts.filter((toast) => toast.id !== id);
     return left.length === state.toasts.length ? state : { ...state, toasts: left };

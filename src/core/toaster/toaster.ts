@@ -22,7 +22,7 @@ export const toaster =
       id: crypto.randomUUID(),
       message: disableTranslate ? message : i18n.t(message, i18nOptions),
       type: type === 'error' ? 'danger' : type,
-      duration,
+      duration: options.untilRead ? 0 : duration,
     };
     dispatch({ type: 'TOASTER_APPEAR', toast });
     return toast.id;

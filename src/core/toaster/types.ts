@@ -5,6 +5,11 @@ export interface ToasterOptions {
   type?: ToasterType | 'error';
   /** Milliseconds on the screen: 3000 when missing, 0 until somebody closes it. */
   duration?: number;
+  /**
+   * For what nobody else will say, such as money that a guest still gets: it stays until somebody closes it, and is there
+   * again after a restart. It can't be pressed then.
+   */
+  untilRead?: true;
   placement?: 'top' | 'bottom';
   icon?: string;
   /** A second line, shown as it is. */
@@ -28,6 +33,10 @@ export interface ToasterState {
   estVatChangeWarningMuted: boolean;
 }
 
+export interface UnreadMessagesState {
+  list: readonly Toaster[];
+}
+
 declare module '@/core/store/actions' {
   interface Actions {
     TOASTER_APPEAR: { toast: Toaster };
@@ -42,5 +51,6 @@ declare module '@/core/store/actions' {
 declare module '@/core/store/state' {
   interface RootState {
     toaster: ToasterState;
+    unreadMessages: UnreadMessagesState;
   }
 }

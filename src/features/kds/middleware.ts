@@ -26,7 +26,7 @@ function givenUp(action: AnyAction, { offline }: RootState): readonly KdsSendRec
 export const kitchenDisplayMiddleware: Middleware = onActions((action, next, { getState }) => {
   const result = next(action);
   for (const invoiceNo of new Set(givenUp(action, getState()).map(({ invoice }) => invoice))) {
-    showToaster('labels.kds.orderNotShown', { type: 'error', duration: 0, i18nOptions: { invoiceNo } });
+    showToaster('labels.kds.orderNotShown', { type: 'error', untilRead: true, i18nOptions: { invoiceNo } });
   }
   return result;
 });

@@ -17,10 +17,10 @@ import { ClientCardSearchModal } from '@/features/crm/ClientCardSearchModal';
 import { getClientCardById } from '@/features/crm/operations/findCard';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
-import type { Visit } from './operations/registerVisit';
-import { isOfSameClient, readAgain, registerVisit } from './operations/registerVisit';
+import { isOfSameClient, readAgain, registerVisit, visitDesk } from './operations/registerVisit';
 import { getServiceCardsWithValidity } from './rules/validity';
 import { ServiceCardSelectPanel } from './ServiceCardSelectPanel';
+import type { Visit } from './types';
 
 const useStyles = makeThemedStyles({
   search: { display: 'flex', height: 'min(60vh, 560px)' },
@@ -39,22 +39,27 @@ function useRegistration(onRegistered: () => void) {
   const dispatch = useDispatch();
   const banHours = useSetting('clientUseBanHours');
   const { run, isRunning } = useRunGuard();
-  const [unread, setUnread] = useState<Visit | null>(null);
+  const unanswered = useSelector(({ visits }) => visits.unanswered);
+  useEffect(() => {
+    visitDesk().isOpen = true;
+    return () => {
+      visitDesk().isOpen = false;
+    };
+  }, []);
 
   const register = async (visit: Visit): Promise<void> => {
     const { client, card } = visit;
     // A visit that had no answer may be the very one that bans the client now.
-    const isFree = card.repeats != null || isOfSameClient(visit, unread);
+    const isFree = card.repeats != null || isOfSameClient(visit, unanswered);
     const ban = isFree ? null : getClientUseBan(client.lastServiceCardUse, banHours);
     if (ban) {
       const i18nOptions = getClientUseBanMessageParams(ban);
       showToaster('labels.clients.clientCardUseBanned', { type: 'error', i18nOptions });
       return;
     }
-    const registration = await dispatch(registerVisit(visit, unread));
-    setUnread(registration.unread);
-    if (registration.registered) {
-      const i18nOptions = { repeats: registration.registered.times };
+    const registered = await dispatch(registerVisit(visit));
+    if (registered) {
+      const i18nOptions = { repeats: registered.times };
       showToaster('labels.serviceCards.registrationSuccessful', { type: 'success', i18nOptions });
       onRegistered();
       return;

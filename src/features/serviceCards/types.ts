@@ -1,3 +1,5 @@
+import type { ClientCard } from '@/features/clients/types';
+
 /** When a service card may be used. */
 export interface LimitGroup {
   /** Bit 0 is Monday; 0 or missing: every day. */
@@ -34,4 +36,28 @@ export interface DatedServiceCard extends ServiceCard {
 export interface Period {
   start: Date;
   end: Date;
+}
+
+export interface Visit {
+  client: ClientCard;
+  card: DatedServiceCard;
+  times: number;
+}
+
+export interface VisitsState {
+  /** The back office was asked to register it, and nobody knows yet whether it did. */
+  unanswered: Visit | null;
+}
+
+declare module '@/core/store/actions' {
+  interface Actions {
+    'Visits/ASKED': { visit: Visit };
+    'Visits/ANSWERED': object;
+  }
+}
+
+declare module '@/core/store/state' {
+  interface RootState {
+    visits: VisitsState;
+  }
 }

@@ -9,6 +9,7 @@ export const serviceCards = {
   cardExpired: 'This service card has expired',
   cardValidityWillBeChanged: 'This service card starts later. If you use it now, it starts today.',
   registrationWasNotSuccessful: 'The visit could not be registered. Try again.',
+  registeredAfterAll: 'The last visit of %{client} was registered after all',
   registrationSuccessful: 'Visits registered: %{repeats}',
   noServiceCards: 'No service cards',
   limitGroupNotValid: 'This service card cannot be used at this time',

@@ -19,7 +19,7 @@ const tell =
   () => {
     void addPosLog(`Invoice ${invoiceNo} was changed or paid on another POS too: total ${total}, paid ${paid}`);
     const i18nOptions = { invoiceNo, total: moneyText(total), paid: moneyText(paid) };
-    showToaster('labels.invoice.invoicePaidOtherwise', { type: 'error', duration: 0, i18nOptions });
+    showToaster('labels.invoice.invoicePaidOtherwise', { type: 'error', untilRead: true, i18nOptions });
   };
 
 /**

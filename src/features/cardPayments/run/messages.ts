@@ -26,7 +26,7 @@ export const tellUnresolved = (pending: PendingRecord): void => {
 /** Nobody will ask any more, or there is no bill left for the money. */
 export const tellEscalated = (pending: PendingRecord): void => {
   const subMessage = translate('labels.hardware.adyenPendingPayment.escalatedMessage', values(pending));
-  showToaster('labels.hardware.adyenPendingPayment.escalatedTitle', { ...forGood, subMessage });
+  showToaster('labels.hardware.adyenPendingPayment.escalatedTitle', { type: 'error', untilRead: true, subMessage });
 };
 
 export const tellRecovered = ({ isTopUp }: PendingRecord): void => {

@@ -65,7 +65,7 @@ const lookElsewhere =
       `Gifto attempt given up: invoice ${invoiceNo} has ended without it, card XXXX ${card}, ${amount}`,
     );
     const i18nOptions = { invoiceNo, card, amount: moneyText(amount) };
-    showToaster('labels.gifto.leftOpen', { type: 'error', duration: 0, i18nOptions });
+    showToaster('labels.gifto.leftOpen', { type: 'error', untilRead: true, i18nOptions });
   };
 
 /** Charges without an answer whose bills have ended at another till meanwhile. */

@@ -15,5 +15,5 @@ export const tellIfOverpaid =
     const tooMuch = invoice && invoice.invoiceSum >= 0 ? -getToPaySum(invoice) : 0;
     if (tooMuch <= 0) return;
     const i18nOptions = { invoiceNo, amount: numberToFixed(tooMuch) };
-    showToaster('labels.terminalPayment.paidTooMuch', { type: 'error', duration: 0, i18nOptions });
+    showToaster('labels.terminalPayment.paidTooMuch', { type: 'error', untilRead: true, i18nOptions });
   };

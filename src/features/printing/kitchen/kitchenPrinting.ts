@@ -29,7 +29,7 @@ export const printRowsToKitchenPrinter =
     } catch (error) {
       const { invoiceNo } = invoice;
       void addPosErrorLog(`KitchenPrinterActions => the order of ${invoiceNo} was not built: ${error}`);
-      showToaster('labels.receipts.orderNotBuilt', { type: 'error', duration: 0, i18nOptions: { invoiceNo } });
+      showToaster('labels.receipts.orderNotBuilt', { type: 'error', untilRead: true, i18nOptions: { invoiceNo } });
       return NOTHING;
     }
   };

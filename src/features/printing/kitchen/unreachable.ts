@@ -17,7 +17,7 @@ export function tellUnreachable(invoiceNo: number, ticket: string, printer: Kitc
   told().add(key);
   showToaster('labels.receipts.orderNotPrinted', {
     type: 'error',
-    duration: 0,
+    untilRead: true,
     i18nOptions: { ticket, printer: name },
   });
 }

@@ -16,7 +16,7 @@ const valuesOf = (invoiceNo: number, { room, guestName, amountCents }: Unconfirm
 });
 
 /** Stays until somebody has read it: it is about money that only this message names. */
-const forGood = { type: 'error', duration: 0 } as const;
+const forGood = { type: 'error', untilRead: true } as const;
 
 /** Where the bill is being paid, the payment says so itself, with the room and the sum: a message would cover them. */
 export const tellUnclear = (

@@ -102,7 +102,7 @@ const prepaymentFor =
 /** Without the product that stands for it, what was paid in advance can't come off the bill by itself. */
 function warnOfPrepayment({ paidSum }: SaleOrder): void {
   const i18nOptions = { sum: moneyText(paidSum) };
-  showToaster('labels.orders.prepaidNotTakenOff', { type: 'warning', duration: 0, i18nOptions });
+  showToaster('labels.orders.prepaidNotTakenOff', { type: 'warning', untilRead: true, i18nOptions });
 }
 
 const fillBill =

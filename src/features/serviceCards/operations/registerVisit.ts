@@ -2,19 +2,19 @@ import { wasRefused } from '@/core/api/errors';
 import { sendWrite } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
+import type { OpenQuestion } from '@/core/outbox/openQuestions';
+import { perStore } from '@/core/store/holder';
+import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { withTimeLimit } from '@/core/utils/timeLimit';
 import { requestClientCard } from '@/features/clients/operations/readClients';
+import { fullName } from '@/features/clients/rules/client';
 import type { ClientCard } from '@/features/clients/types';
 import { getClientCardById } from '@/features/crm/operations/findCard';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
-import type { DatedServiceCard } from '../types';
-
-export interface Visit {
-  client: ClientCard;
-  card: DatedServiceCard;
-  times: number;
-}
+import type { Visit } from '../types';
 
 /** 'unread': nobody knows, and the next press has to find out before it registers anything. */
 type VisitOutcome = 'registered' | 'refused' | 'unread';
@@ -66,24 +66,51 @@ const register =
 export const isOfSameClient = (visit: Visit, other: Visit | null): boolean =>
   visit.client.clientCardId === other?.client.clientCardId;
 
-export interface Registration {
-  /** The visit that counts now; nothing when none does. */
-  registered: Visit | null;
-  /** To be handed in with the next press. */
-  unread: Visit | null;
-}
+/** Somebody waits at the counter. */
+const DISK_LIMIT = 5000;
 
-/** Registers a visit once. `unread` is an earlier one of which nobody knew whether it counts. */
+const answered = { type: 'Visits/ANSWERED' } as const;
+
+/** Registers a visit once, and gives the one that counts now; nothing when none does, or nobody knows. */
 export const registerVisit =
-  (visit: Visit, unread: Visit | null): ThunkAction<Promise<Registration>> =>
-  async (dispatch) => {
-    const earlier = unread && (await dispatch(findOutVisit(unread)));
-    if (earlier === 'unread') return { registered: null, unread };
+  (visit: Visit): ThunkAction<Promise<Visit | null>> =>
+  async (dispatch, getState) => {
+    const earlier = getState().visits.unanswered;
+    const outcomeOfEarlier = earlier && (await dispatch(findOutVisit(earlier)));
+    if (outcomeOfEarlier === 'unread') return null;
+    dispatch(answered);
     // Somebody else may be at the counter by now, and comes in on a visit of their own.
-    if (earlier === 'registered' && isOfSameClient(visit, unread)) return { registered: unread, unread: null };
+    if (outcomeOfEarlier === 'registered' && isOfSameClient(visit, earlier)) return earlier;
+    dispatch({ type: 'Visits/ASKED', visit });
+    await withTimeLimit(DISK_LIMIT, saved).catch(() => {});
     const outcome = await dispatch(register(visit));
-    return { registered: outcome === 'registered' ? visit : null, unread: outcome === 'unread' ? visit : null };
+    if (outcome !== 'unread') dispatch(answered);
+    return outcome === 'registered' ? visit : null;
   };
+
+/** While somebody registers visits, the next press finds out about the last one. */
+export const visitDesk = perStore(() => ({ isOpen: false }));
+
+const lookAtVisit = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
+  const visit = getState().visits.unanswered;
+  if (!visit) return;
+  const outcome = await dispatch(findOutVisit(visit));
+  if (outcome === 'unread') throw new Error('The card can not be read');
+  if (visit !== getState().visits.unanswered) return;
+  if (outcome === 'registered') {
+    const i18nOptions = { client: fullName(visit.client) || visit.client.card || '' };
+    showToaster('labels.serviceCards.registeredAfterAll', { type: 'warning', untilRead: true, i18nOptions });
+  }
+  dispatch(answered);
+};
+
+/** A visit without an answer that was left so: its client was told to try again, and would pay for two. */
+export const unansweredVisit: OpenQuestion = {
+  about: 'The visit of client',
+  waiting: ({ visits }) =>
+    visits.unanswered && !visitDesk().isOpen ? [visits.unanswered.client.clientCardId ?? 0] : [],
+  look: lookAtVisit,
+};
 
 /** What is left on the client's cards, after something went wrong. */
 export const readAgain =

@@ -21,7 +21,7 @@ const tellNotAdded =
   (productId: number, weight: number): ThunkAction =>
   (_dispatch, getState) => {
     const product = selectProduct(getState(), productId)?.productName ?? '';
-    showToaster('labels.scale.notAdded', { type: 'danger', duration: 0, i18nOptions: { product, weight } });
+    showToaster('labels.scale.notAdded', { type: 'danger', untilRead: true, i18nOptions: { product, weight } });
   };
 
 /**
