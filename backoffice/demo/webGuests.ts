@@ -10,6 +10,7 @@ import { productNamed } from './catalog';
 const [BOLT, WOLT] = [3, 5];
 const [TAKE_AWAY, DELIVERY] = [1, 2];
 const PAID_IN_WEB = 12;
+const IN_PREPARATION = 1;
 /** Bills of web orders have numbers of no cashpoint. */
 const FIRST_BILL = 500;
 const MINUTE = 60_000;
@@ -45,9 +46,15 @@ const wishes: readonly Wish[] = [
   },
 ];
 
-/** The shop takes orders from the web, and from two platforms with couriers. */
+const CHANNELS = ['Talabat', 'Deliveroo'].map((aggregator) => ({ aggregator, online: true }));
+
+/** The shop takes orders from the web, from its tables, and from platforms with couriers. */
 export function openWebShop({ tables }: Pick<BackOffice, 'tables'>): void {
-  tables.put('modules', ModuleId.webSale, { moduleId: ModuleId.webSale, active: true });
+  for (const moduleId of [ModuleId.webSale, ModuleId.onlineMenus]) {
+    tables.put('modules', moduleId, { moduleId, active: true });
+  }
+  const channels = 'UrbanPiper/StoreStatuses';
+  tables.put('fixedAnswers', channels, { path: channels, data: CHANNELS });
   const path = 'Config/Integrations';
   const data = [BOLT, WOLT].map((deliveryPlatform) => ({ deliveryPlatform, active: true }));
   tables.put('fixedAnswers', path, { path, data });
@@ -98,6 +105,23 @@ export function orderOnTheWeb({ tables, tell }: Pick<BackOffice, 'tables' | 'tel
   );
 }
 
+/** A platform finds somebody for each order that the kitchen has in hand, and all tills hear of it. */
+export function sendCouriers({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>, now = Date.now()): void {
+  const courier = {
+    courierName: 'Kim',
+    courierPhone: '010 555 0177',
+    estimatedArrival: new Date(now + 15 * MINUTE).toISOString(),
+  };
+  for (const order of tables.all('webOrders')) {
+    if (order.deliveryStatus !== IN_PREPARATION || order.deliveryType !== DELIVERY || order.courier) continue;
+    const content = tables.put('webOrders', order.orderId, { ...order, courier });
+    tell(
+      { event: 'SharedOrder', action: 'Update', content },
+      tables.all('cashpoints').map(({ cashpointId }) => cashpointId),
+    );
+  }
+}
+
 /** Guests who order now and then, as long as the demo runs. */
 export function letGuestsOrder(office: Pick<BackOffice, 'tables' | 'tell'>, every = 4 * MINUTE): void {
   const order = () => {
@@ -108,4 +132,5 @@ export function letGuestsOrder(office: Pick<BackOffice, 'tables' | 'tell'>, ever
   };
   order();
   setInterval(order, every).unref();
+  setInterval(() => sendCouriers(office), MINUTE / 2).unref();
 }

@@ -7,10 +7,15 @@ import { translate } from '@/translations/translate';
 dayjs.extend(relativeTime);
 
 type Unit = 'dd' | 'hh' | 'mm';
-type Wording = string | ((count: number, isAlone: boolean, unit: Unit, isAhead: boolean) => string);
+type Wording = string | ((count: number, isAlone: boolean, unit: string, isAhead: boolean) => string);
 
-function wordFor(count: number, unit: Unit, isAhead: boolean): string {
-  const wording = dayjs.Ls[dayjs.locale()]?.relativeTime?.[unit] as Wording;
+const ONE = { dd: 'd', hh: 'h', mm: 'm' } as const;
+
+function wordFor(count: number, several: Unit, isAhead: boolean): string {
+  const words = dayjs.Ls[dayjs.locale()]?.relativeTime as unknown as Record<string, Wording>;
+  // Only languages that work it out themselves have a word for one among those for several.
+  const unit = count === 1 && typeof words[several] === 'string' ? ONE[several] : several;
+  const wording = words[unit] as Wording;
   const text = typeof wording === 'function' ? wording(count, isAhead, unit, isAhead) : wording;
   return text.replace('%d', String(count));
 }

@@ -18,10 +18,10 @@ afterEach(() => {
 });
 
 test.each([
-  [-90.5, false, '1 hours 31 minutes ago'],
-  [-90.5, true, '1 hours ago'],
+  [-90.5, false, 'an hour 31 minutes ago'],
+  [-90.5, true, 'an hour ago'],
   [-59.5, false, '60 minutes ago'],
-  [-0.05, false, '1 minutes ago'],
+  [-0.05, false, 'a minute ago'],
   [2 * 1440 + 30, false, '2 days 30 minutes'],
   [0, false, ''],
 ])('%d minutes from now, short: %s, reads %j', (minutes, short, text) => {
