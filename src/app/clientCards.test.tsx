@@ -1,14 +1,17 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useEffect, useState } from 'react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ModuleId } from '@/core/constants/moduleIds';
+import type { CameraView } from '@/core/platform/barcodeCamera';
+import { setBarcodeCamera } from '@/core/platform/barcodeCamera';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import type { ClientFieldDefinition } from '@/features/clients/types';
 import { ClientFormField } from '@/features/crm/form/ClientFormField';
 import type { FormRecord } from '@/features/crm/form/fieldValues';
+import { ClientSearchPage } from '@/features/crm/screens/ClientSearchPage';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
@@ -150,4 +153,31 @@ test.each([
   for (const key of typed) fireEvent.input(input, { data: key, target: { value: input.value + key } });
   expect(input.value).toBe(typed);
   expect(record).toMatchObject(kept);
+});
+
+test('the camera that was asked for alone brings the client of a card, and takes the search along when it is closed', async () => {
+  let view: CameraView | null = null;
+  setBarcodeCamera({
+    isThere: async () => true,
+    open(_place, opened) {
+      view = opened;
+      return () => {};
+    },
+  });
+  const onClose = vi.fn();
+  const search = (
+    <Provider store={shop.till as unknown as ReduxStore}>
+      <ClientSearchPage invoiceNo={bill} onClose={onClose} startsWithCamera />
+    </Provider>
+  );
+  const { unmount } = render(search);
+  fireEvent.click(await screen.findByRole('button', { name: 'Close' }));
+  expect(onClose).toHaveBeenCalledOnce();
+  unmount();
+  render(search);
+  await vi.waitFor(() => expect(view).not.toBeNull());
+  act(() => view?.onCode({ data: INES.card, type: 'ean_13' }));
+  await vi.waitFor(() => expect(client()).toBe(INES.clientCardId));
+  expect(onClose).toHaveBeenCalledTimes(2);
+  setBarcodeCamera(null);
 });

@@ -8,11 +8,11 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { useSelector } from '@/core/store/hooks';
 import type { ClientCard } from '@/features/clients/types';
-import { BarcodeScannerModal } from '@/features/devices/camera/BarcodeScannerModal';
 import { useHasCamera } from '@/features/devices/camera/cameraAccess';
 import { selectRights } from '@/features/waiter/selectors';
 import { searchAndAddCardByIdCodeOrCardNo } from './operations/findCard';
-import { ReadClientCardModal } from './reading/ReadClientCardModal';
+import type { ClientReader } from './reading/ClientReaders';
+import { ClientReaders } from './reading/ClientReaders';
 import { useHasCardReader } from './reading/useCardReading';
 import { ClientSearchField } from './search/ClientSearchField';
 import { ClientSearchList } from './search/ClientSearchList';
@@ -41,12 +41,11 @@ export function ClientCardSearchModal({ onClientSelect, selectedClientId }: Clie
   const isOnline = useSelector((state) => state.offline.online);
   const hasReader = useHasCardReader();
   const hasCamera = useHasCamera();
-  const [using, setUsing] = useState<'camera' | 'reader' | null>(null);
+  const [using, setUsing] = useState<ClientReader | null>(null);
   const { run, isRunning } = useRunGuard();
   const latest = useLatest(onClientSelect);
   const choose = useCallback(
     async (client: ClientCard, isByHand: boolean): Promise<void> => {
-      setUsing(null);
       await run(() => latest.current(client, isByHand)).catch((error) => {
         void addPosErrorLog(`The client who was chosen could not be taken: ${error}`);
       });
@@ -64,14 +63,6 @@ export function ClientCardSearchModal({ onClientSelect, selectedClientId }: Clie
     ),
     [choose, selectedClientId],
   );
-  const scan = (code: string): void => {
-    setUsing(null);
-    if (!code || code.includes('https')) return;
-    searchAndAddCardByIdCodeOrCardNo(code).then(
-      (card) => choose(card, false),
-      (error) => addPosErrorLog(`Error on search for client card with barcode scan: ${error}`),
-    );
-  };
   if (!maySearch && !hasReader) {
     return <TranslatedText value="labels.clients.canNotAddClientInAnyWay" accent="error" />;
   }
@@ -99,10 +90,12 @@ export function ClientCardSearchModal({ onClientSelect, selectedClientId }: Clie
         )}
       </div>
       {maySearch && <ClientSearchList search={search} renderClient={renderClient} />}
-      {hasCamera && <BarcodeScannerModal open={using === 'camera'} onClose={() => setUsing(null)} onScan={scan} />}
-      {using === 'reader' && (
-        <ReadClientCardModal onCancel={() => setUsing(null)} onFound={(card) => choose(card, false)} />
-      )}
+      <ClientReaders
+        using={using}
+        find={searchAndAddCardByIdCodeOrCardNo}
+        onFound={(card) => choose(card, false)}
+        onEnd={() => setUsing(null)}
+      />
     </div>
   );
 }

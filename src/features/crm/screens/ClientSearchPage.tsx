@@ -6,12 +6,12 @@ import { Spinner } from '@/components/small/Spinner';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import { BarcodeScannerModal } from '@/features/devices/camera/BarcodeScannerModal';
 import { useHasCamera } from '@/features/devices/camera/cameraAccess';
 import { useIdCardReader } from '@/features/devices/readers/useIdCardReader';
 import { selectRights } from '@/features/waiter/selectors';
 import { findByScannedCode } from '../operations/scannedPass';
-import { ReadClientCardModal } from '../reading/ReadClientCardModal';
+import type { ClientReader } from '../reading/ClientReaders';
+import { ClientReaders } from '../reading/ClientReaders';
 import type { ClientOnCard } from '../reading/readClientFromCard';
 import { useHasCardReader, useHasOwnReader } from '../reading/useCardReading';
 import { ClientSearchField } from '../search/ClientSearchField';
@@ -57,7 +57,7 @@ export function ClientSearchPage({ invoiceNo, onClose, startsWithCamera, onCreat
   const isOnline = useSelector((state) => state.offline.online);
   const hasReader = useHasCardReader();
   const hasCamera = useHasCamera();
-  const [using, setUsing] = useState<'camera' | 'reader' | null>(startsWithCamera ? 'camera' : null);
+  const [using, setUsing] = useState<ClientReader | null>(startsWithCamera ? 'camera' : null);
   const [isForCameraOnly, setForCameraOnly] = useState(!!startsWithCamera);
   const { choose, take, isRunning, question } = useClientSelection(invoiceNo);
   // A card that is put into its reader needs no press.
@@ -70,19 +70,10 @@ export function ClientSearchPage({ invoiceNo, onClose, startsWithCamera, onCreat
     ),
     [choose, endIf],
   );
-  const scan = (code: string): void => {
+  const endReading = (isGivenUp: boolean): void => {
     setUsing(null);
     setForCameraOnly(false);
-    if (!code || code.includes('https')) return;
-    // Who is missing was told where they were looked for.
-    dispatch(findByScannedCode(code)).then(
-      (card) => take(card).then(endIf),
-      () => {},
-    );
-  };
-  const closeCamera = (): void => {
-    setUsing(null);
-    if (isForCameraOnly) onClose();
+    if (isGivenUp && isForCameraOnly) onClose();
   };
   return (
     <FadeModal visible onDismiss={onClose}>
@@ -131,19 +122,13 @@ export function ClientSearchPage({ invoiceNo, onClose, startsWithCamera, onCreat
           <TranslatedText value="labels.clients.canNotAddClientInAnyWay" accent="error" />
         )}
       </div>
-      {hasCamera && (
-        <BarcodeScannerModal open={using === 'camera'} onClose={closeCamera} onScan={scan} isAutoCloseNeeded={false} />
-      )}
-      {using === 'reader' && (
-        <ReadClientCardModal
-          onCancel={() => setUsing(null)}
-          onFound={async (card) => {
-            setUsing(null);
-            endIf(await take(card));
-          }}
-          onCreateNewClient={create}
-        />
-      )}
+      <ClientReaders
+        using={using}
+        find={(code) => dispatch(findByScannedCode(code))}
+        onFound={(card) => take(card).then(endIf)}
+        onEnd={endReading}
+        onCreateNewClient={create}
+      />
       {question}
     </FadeModal>
   );
