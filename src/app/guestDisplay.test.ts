@@ -21,7 +21,7 @@ beforeEach(() => {
   holdStore(till);
   const products = [1, 2, 3].map((productId) => ({ productId, productName: `Dish ${productId}` }));
   till.dispatch({ type: 'persist/REHYDRATE', payload: stateWith(products) } as never);
-  poster = new DisplayPoster(till, (run) => run());
+  poster = new DisplayPoster(till);
 });
 
 afterEach(() => {

@@ -1,4 +1,3 @@
-import { afterPaint } from '@/core/platform/afterPaint';
 import type { Store } from '@/core/store/holder';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { listen, MessageType, post } from './channel';
@@ -13,10 +12,7 @@ export class DisplayPoster {
   private timer: ReturnType<typeof setTimeout> | undefined;
   private readonly ends: (() => void)[];
 
-  constructor(
-    private readonly store: Pick<Store, 'getState' | 'subscribe'>,
-    afterPainting = afterPaint,
-  ) {
+  constructor(private readonly store: Pick<Store, 'getState' | 'subscribe'>) {
     this.ends = [
       listen(({ type }) => {
         if (type !== MessageType.REQUEST_STATE_SYNC) return;
@@ -26,8 +22,8 @@ export class DisplayPoster {
       store.subscribe(() => {
         if (!this.isAsked) return;
         clearTimeout(this.timer);
-        // The next press may just wait for its paint.
-        this.timer = setTimeout(() => afterPainting(() => this.postState()), QUIET_TIME);
+        // By then the screen has long shown it. To ask for a frame first would have the next press wait for the one after.
+        this.timer = setTimeout(() => this.postState(), QUIET_TIME);
       }),
     ];
   }
