@@ -27,12 +27,14 @@ function originalOf(row: Row, { header }: Bill, tables: Tables): Row {
   return original ? { ...original, quantity: row.quantity } : row;
 }
 
-/** Points are earned on money, and bonus money is none: it stands among the discounts of what it has paid. */
-function earnedBy(row: Row, tables: Tables): number {
-  const bonusMoney = row.discounts?.find(({ discountId }) => discountId === row.bonusDiscount)?.discountWinPerUnit ?? 0;
-  const share = bonusMoney > 0 ? row.discountPrice / (row.discountPrice + bonusMoney) : 1;
-  return pointsOf(row, tables, EARNED) * row.quantity * share;
+/** Of a price that was all taken off nothing was paid. Bonus money stands among the discounts of what it has paid. */
+function shareInMoney({ discountPrice, plannedPrice, discounts, bonusDiscount }: Row): number {
+  if (!discountPrice) return plannedPrice ? 0 : 1;
+  const bonusMoney = discounts?.find(({ discountId }) => discountId === bonusDiscount)?.discountWinPerUnit ?? 0;
+  return discountPrice / (discountPrice + bonusMoney);
 }
+
+const earnedBy = (row: Row, tables: Tables): number => pointsOf(row, tables, EARNED) * row.quantity * shareInMoney(row);
 
 function pointsFromBill(bill: Bill, tables: Tables): number {
   return bill.rows

@@ -12,6 +12,7 @@ import { cardOf } from '@/features/clients/rules/client';
 import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
 import type { ClientCard } from '@/features/clients/types';
 import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
+import { editInvoiceRow } from '@/features/invoice/actions';
 import { setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -125,9 +126,11 @@ test('bonus money that has paid a part is not there again for the rest', async (
   expect(bonusBalance()).toBeCloseTo(before - 5);
 });
 
-test('what bonus money has paid earns no points, neither on paper nor at the back office', async () => {
+test('what bonus money has paid, or the house, earns no points, neither on paper nor at the back office', async () => {
   shop.office.tables.edit('clientCards', KATRI, { bonusBalance: 40 });
-  await begin('Espresso', 'Cappuccino');
+  await begin('Espresso', 'Cappuccino', 'Espresso');
+  const onTheHouse = { invoiceNo: bill, rowId: rowIds()[2] ?? 0, discountPrice: 0, discountEnabled: false };
+  till.dispatch(editInvoiceRow(onTheHouse, { calculateDiscounts: false }));
   const [before = 0] = pointsOnPaper();
   // All of the espresso, and half of the cappuccino.
   await till.dispatch(processInvoicePayment(header(), PaymentTypeId.bonusPayment, amountsOf(header(), 12)));

@@ -4,7 +4,7 @@ import { getProdAttribute } from '@/features/catalog/rules/attributes';
 import type { BonusPointsPromotions, ProductAttributes } from '@/features/catalog/types';
 import { isTare } from '@/features/invoice/rules/rowStatus';
 import type { InvoiceRow } from '@/features/invoice/types';
-import type { Discount, RowDiscount } from '../types';
+import type { RowDiscount } from '../types';
 
 /** What the products earn and cost in points: an offer goes before the product's own values, also when it says 0. */
 export interface PointValues {
@@ -78,33 +78,27 @@ export const sumMonetaryValueForRowIds = (rowIds: readonly number[], rows: reado
 export const receiptLayoutHasBonusPointBlock = (receiptRows: Readonly<Record<string, unknown>> = {}): boolean =>
   Object.values(receiptRows).includes('{bonusPointBlock}');
 
-export const rowHasAppliedBirthdayDiscount = (row: InvoiceRow, discounts: readonly Discount[] = []): boolean =>
-  !!row.discounts?.some(({ discountId }) =>
-    discounts.some((discount) => discount.discountId === discountId && discount.isBirthdayDiscount),
-  );
-
 export const rowHasManualDiscount = ({ manualDiscounts }: InvoiceRow): boolean => !!manualDiscounts?.length;
 
+/**
+ * Points are earned on money: not on what was given away, and of what bonus money has paid in part on the rest. What has no
+ * price, such as a visit, may earn them, too.
+ */
+function paidInMoney(row: InvoiceRow): number {
+  if (!row.discountPrice) return row.plannedPrice ? 0 : 1;
+  return row.discountPrice / (row.discountPrice + bonusMoneyPerPiece(row));
+}
+
 export interface CollectOptions {
-  discounts?: readonly Discount[];
   /** False: a row with a discount that was given by hand collects nothing. */
   allowBonusPointsAndDiscount?: boolean;
 }
 
-export function isRowEligibleForBonusPointCollect(
+export const isRowEligibleForBonusPointCollect = (
   row: InvoiceRow,
-  { discounts, allowBonusPointsAndDiscount = true }: CollectOptions = {},
-): boolean {
-  if (isRowPaidWithBonusPoints(row) || row.quantity <= 0) return false;
-  if (row.discountPrice === 0 && rowHasAppliedBirthdayDiscount(row, discounts)) return false;
-  return allowBonusPointsAndDiscount || !rowHasManualDiscount(row);
-}
-
-/** Points are earned on money: of what bonus money has paid in part, on the rest. */
-function paidInMoney(row: InvoiceRow): number {
-  const bonusMoney = bonusMoneyPerPiece(row);
-  return bonusMoney > 0 ? row.discountPrice / (row.discountPrice + bonusMoney) : 1;
-}
+  { allowBonusPointsAndDiscount = true }: CollectOptions = {},
+): boolean =>
+  !isRowPaidWithBonusPoints(row) && row.quantity > 0 && (allowBonusPointsAndDiscount || !rowHasManualDiscount(row));
 
 export const sumCollectedBonusPointsForRows = (
   rows: readonly InvoiceRow[],

@@ -31,10 +31,9 @@ function balances(card: PrintedClient, { payments }: Invoice, rows: readonly Inv
 
 function pointsOf(state: RootState, rows: readonly InvoiceRow[]) {
   const values = selectPointValues(state);
-  const { discounts } = state.discounts;
   const allowBonusPointsAndDiscount = setting(state, 'allowBonusPointsAndDiscount');
   return {
-    collected: sumCollectedBonusPointsForRows(rows, values, { discounts, allowBonusPointsAndDiscount }),
+    collected: sumCollectedBonusPointsForRows(rows, values, { allowBonusPointsAndDiscount }),
     used: sumBonusPointsUsedForRows(rows, values),
   };
 }
