@@ -3,6 +3,7 @@ import { secondPayments } from '@/features/billing/operations/settledSum';
 import { ordersSentWithVoid } from '@/features/billing/regrouping/operations/unpaidRows';
 import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
+import { unansweredAcceptances } from '@/features/orderDesk/operations/acceptOrder';
 import { roomsOfEndedBills } from '@/features/roomCharges/operations/lateCharges';
 import { unansweredVisit } from '@/features/serviceCards/operations/registerVisit';
 
@@ -14,4 +15,5 @@ export const openQuestions: readonly OpenQuestion[] = [
   returnsWithoutAnswer,
   roomsOfEndedBills,
   unansweredVisit,
+  unansweredAcceptances,
 ];

@@ -4,6 +4,7 @@ import type { Row } from '../../backoffice/bills';
 import { isCharge } from './catalogue';
 import type { Ledger } from './ledger';
 import type { World } from './machine';
+import { isFromOutside } from './webGuests';
 
 const costOf = (rows: readonly Row[]): number =>
   rows.reduce((sum, { quantity, discountPrice }) => sum + quantity * discountPrice, 0);
@@ -19,7 +20,9 @@ export function* chargeProblems({ waived }: Ledger, { office, customs, meetings 
     for (const [guest, ofGuest] of groupBy(rows, ({ clientId }) => clientId)) {
       const due = precisionRound((costOf(ofGuest.filter((row) => !isCharge(row))) * customs.serviceCharge) / 100, 3);
       const charged = precisionRound(costOf(ofGuest.filter(isCharge)), 3);
-      if (charged === due || (charged === 0 && waived.has(invoiceNo))) continue;
+      // What guests have ordered from outside costs what they were told, until somebody changes their bill.
+      const isFree = waived.has(invoiceNo) || ofGuest.every(isFromOutside);
+      if (charged === due || (charged === 0 && isFree)) continue;
       yield `guest ${guest} of bill ${invoiceNo} is charged ${charged} for the service, not ${due}`;
     }
   }

@@ -18,10 +18,13 @@ const [NEW, PRE_ORDER] = [0, 11];
 const SCHEDULED = 1;
 const MINUTE = 60_000;
 /** Bills of web orders have numbers of no cashpoint. */
-const FIRST_BILL = 501;
+const FIRST_BILL = 9_000_000;
 
 /** `npm run simulate 1000 100000` plays evenings in which guests order from outside, too. */
 export const haveWebGuests = (seed: number): boolean => seed >= 100_000 && seed < 200_000;
+
+/** What such a guest has ordered, in distinction to what staff put on the bill. */
+export const isFromOutside = ({ rowId }: { rowId: number }): boolean => rowId > FIRST_BILL;
 
 /** Nobody serves a guest whose order hasn't been accepted yet. */
 export const isWaiting = ({ tables }: Pick<BackOffice, 'tables'>, invoiceNo: number): boolean =>

@@ -13,7 +13,7 @@ import { WebOrderAutoAcceptConf } from '@/features/webOrders/rules/orderStates';
 import { selectWebOrders } from '@/features/webOrders/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
 import { finishMerges, handleAdditionalOrderAccept } from './operations/acceptAdditionalOrder';
-import { acceptWebOrder, finishAcceptances } from './operations/acceptOrder';
+import { acceptWebOrder, forgetAcceptances } from './operations/acceptOrder';
 
 const isPaid = ({ payments, invoiceSum = 0 }: Partial<ServerInvoice>): boolean =>
   getToPaySum({ payments: payments ?? [], invoiceSum }) <= 0;
@@ -61,7 +61,7 @@ const receive =
 export const webOrdersMiddleware: Middleware = onActions((action, next, { dispatch }) => {
   const result = next(action);
   if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS') {
-    dispatch(finishAcceptances());
+    dispatch(forgetAcceptances());
     dispatch(finishMerges());
   }
   if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS' || action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') {

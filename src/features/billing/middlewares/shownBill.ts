@@ -38,9 +38,7 @@ export const shownBillMiddleware: Middleware = (api) => {
       told = null;
       return;
     }
-    const onScreen = shownBill(state);
-    // Whichever came first stays named.
-    const shown = held && (told === held || !onScreen) ? held : onScreen;
+    const shown = held ?? shownBill(state);
     if (shown === told) return;
     if (told && !isOverdue && isOnItsWay(state, told)) {
       timer ??= systemClock.setTimeout(() => tell(true), LONGEST_WAIT);

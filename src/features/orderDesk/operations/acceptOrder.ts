@@ -1,10 +1,11 @@
 import { messageOf, wasRefused } from '@/core/api/errors';
 import { fetchData } from '@/core/api/fetchData';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import { saved } from '@/core/store/persistence';
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { systemClock } from '@/core/utils/clock';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { setting } from '@/features/config/settings';
 import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
@@ -20,9 +21,9 @@ import { acceptSharedOrder } from './acceptSharedOrder';
 import { claimOrder, isClaimedElsewhere } from './claimOrder';
 import { updateDeliveryStatus } from './deliveryStatus';
 import type { BillInTurn } from './takeTurn';
-import { hasHub, inTurn } from './takeTurn';
+import { hasHub, inTurn, readBill } from './takeTurn';
 
-const { new: isNew, inProgress, preOrder, ready } = WebOrderDeliveryStatus;
+const { new: isNew, inProgress, declined, preOrder, ready } = WebOrderDeliveryStatus;
 
 /** Sees to it that the till holds the order's bill, rows and all. */
 const bringBill =
@@ -55,6 +56,26 @@ const takeOver =
     return invoiceNo;
   };
 
+/** What is done with an order while no other till does anything with it. */
+type OrderWork = (inTurn: BillInTurn) => ThunkAction<Promise<number | null>>;
+
+/** The order is accepted, and this till has tried to do that without ever hearing an answer. */
+const finish =
+  (order: WebOrder, acceptance: OrderAcceptance): OrderWork =>
+  (inTurn) =>
+  async (dispatch, getState) => {
+    const { orderId } = order;
+    const state = getState();
+    if (hasHub(state) && inTurn === undefined) throw new Error('Nobody knows who has accepted it');
+    if (inTurn === undefined || !isClaimedElsewhere(state, inTurn)) return dispatch(takeOver(order, acceptance));
+    void addPosLog(`Web order ${orderId} was accepted elsewhere while this till had no answer`);
+    dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
+    return null;
+  };
+
+/** Whoever waits for their turn may have given up by then, and have accepted the order as well. */
+const LONG = 5000;
+
 const accept =
   (
     order: WebOrder,
@@ -64,6 +85,7 @@ const accept =
   ): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId } = order;
+    const began = Date.now();
     await dispatch(bringBill(order, inTurn ?? brought));
     const tellsPlatform = !setting(getState(), 'autoCloseWebOrders');
     if (isOrderPreOrder(order) && isNewOrder(order)) {
@@ -81,7 +103,8 @@ const accept =
       if (wasRefused(error)) dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
       throw error;
     }
-    return dispatch(takeOver(order, acceptance));
+    const isLate = Date.now() - began > LONG;
+    return dispatch(isLate ? finish(order, acceptance)(await readBill(order.invoice)) : takeOver(order, acceptance));
   };
 
 async function logged<R>({ orderId, invoice }: WebOrder, work: Promise<R>): Promise<R> {
@@ -92,9 +115,6 @@ async function logged<R>({ orderId, invoice }: WebOrder, work: Promise<R>): Prom
     throw error;
   }
 }
-
-/** What is done with an order while no other till does anything with it. */
-type OrderWork = (inTurn: BillInTurn) => ThunkAction<Promise<number | null>>;
 
 /** The list as the back office has it, without what else the till does with a new one. */
 const statusNow = async ({ orderId }: WebOrder): Promise<number | undefined> =>
@@ -114,10 +134,15 @@ const acceptByItself =
     return null;
   };
 
+/** Nobody could say how the order stands, and nothing was changed. */
+export class OrdersUnread extends Error {}
+
 /** Once at a time here, and at one till only. */
 const acceptAlone =
   (order: WebOrder, work: OrderWork): ThunkAction<Promise<number | null>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
+    // Neither would its bill leave this till, nor could another one be heard that accepts it as well.
+    if (!getState().offline.online) throw new OrdersUnread('The till is offline');
     const alone = () => dispatch(inTurn(order.invoice, (bill) => dispatch(work(bill))));
     return (await acceptOnce(order, () => logged(order, alone()))) ?? null;
   };
@@ -125,23 +150,6 @@ const acceptAlone =
 /** For orders that need nobody's word; `brought` is the bill that came along. */
 export const acceptWebOrder = (order: WebOrder, brought?: ServerInvoice): ThunkAction<Promise<number | null>> =>
   acceptAlone(order, acceptByItself(order, brought));
-
-/** Nobody could say how the order stands, and nothing was changed. */
-export class OrdersUnread extends Error {}
-
-/** The order is accepted, and this till has tried to do that without ever hearing an answer. */
-const finish =
-  (order: WebOrder, acceptance: OrderAcceptance): OrderWork =>
-  (inTurn) =>
-  async (dispatch, getState) => {
-    const { orderId } = order;
-    const state = getState();
-    if (hasHub(state) && inTurn === undefined) throw new Error('Nobody knows who has accepted it');
-    if (inTurn === undefined || !isClaimedElsewhere(state, inTurn)) return dispatch(takeOver(order, acceptance));
-    void addPosLog(`Web order ${orderId} was accepted elsewhere while this till had no answer`);
-    dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
-    return null;
-  };
 
 const acceptAsItStands =
   (order: WebOrder, printToKitchen: boolean): OrderWork =>
@@ -170,26 +178,34 @@ export const handleOrderAccept = (order: WebOrder, printToKitchen = true): Thunk
   acceptAlone(order, acceptAsItStands(order, printToKitchen));
 
 const WAITING: readonly number[] = [isNew, preOrder];
-const LATER = 30_000;
 
-/**
- * After a fresh list of orders: those whose acceptance arrived at the back office though its answer never came here
- * still have to reach the kitchen.
- */
-export const finishAcceptances = (): ThunkAction => (dispatch, getState) => {
+/** After a fresh list of orders: of those that were declined, or are done with, nothing is left to finish. */
+export const forgetAcceptances = (): ThunkAction => (dispatch, getState) => {
   const state = getState();
-  for (const [id, acceptance] of Object.entries(state.webOrders.acceptances)) {
+  for (const id of Object.keys(state.webOrders.acceptances)) {
     const orderId = Number(id);
-    if (isBeingAccepted(orderId)) continue;
-    const order = selectWebOrders(state).find((each) => each.orderId === orderId);
-    // The question may still be on its way; should another till be asked first, the claim will tell.
-    if (hasHub(state) && order && WAITING.includes(order.deliveryStatus)) continue;
-    if (order?.deliveryStatus !== inProgress) {
-      dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
-      continue;
-    }
-    dispatch(acceptAlone(order, finish(order, acceptance))).catch(() =>
-      systemClock.setTimeout(() => getState().offline.online && dispatch(finishAcceptances()), LATER),
-    );
+    const status = selectWebOrders(state).find((each) => each.orderId === orderId)?.deliveryStatus ?? declined;
+    // The question may still be on its way; should another till accept the order first, its claim will tell.
+    const isOpen = status === inProgress || (hasHub(state) && WAITING.includes(status));
+    if (!isOpen && !isBeingAccepted(orderId)) dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
   }
+};
+
+const acceptedOrder = (state: RootState, orderId: number): WebOrder | undefined =>
+  selectWebOrders(state).find((each) => each.orderId === orderId && each.deliveryStatus === inProgress);
+
+/** Orders whose acceptance arrived at the back office, though its answer never came here, still have to reach the kitchen. */
+export const unansweredAcceptances: OpenQuestion = {
+  about: 'The acceptance of web order',
+  waiting: (state) =>
+    Object.keys(state.webOrders.acceptances)
+      .map(Number)
+      .filter((orderId) => !isBeingAccepted(orderId) && acceptedOrder(state, orderId)),
+  look: (orderId) => async (dispatch, getState) => {
+    const order = acceptedOrder(getState(), orderId);
+    const acceptance = getState().webOrders.acceptances[orderId];
+    // Whoever wanted to change it first was told that it had failed, and has gone on: nobody would send it to the kitchen.
+    const work = order && acceptance && finish(order, { ...acceptance, printToKitchen: true });
+    if (work) await dispatch(acceptAlone(order, work));
+  },
 };

@@ -4,11 +4,10 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { actionTime } from '@/core/utils/timeStamps';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
-import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import type { InvoiceExtraInfo, ServerInvoice } from '@/features/invoice/types';
 import type { WebOrder } from '@/features/webOrders/types';
 import type { BillInTurn } from './takeTurn';
-import { hasHub } from './takeTurn';
+import { hasHub, readBill } from './takeTurn';
 
 /** Says on the bill of a web order which till accepts it: the order itself only tells that it is accepted. */
 export const claimedBy = (
@@ -42,9 +41,7 @@ export const claimOrder =
   ({ invoice }: WebOrder, inTurn: BillInTurn): ThunkAction<Promise<void>> =>
   async (_dispatch, getState) => {
     const state = getState();
-    if (!hasHub(state)) return;
-    const read = () => withTimeLimit(ANSWER_TIME_LIMIT, () => getOpenInvoiceByInvoiceNo(invoice));
-    const bill = inTurn === undefined ? await read() : inTurn;
+    const bill = inTurn === undefined && hasHub(state) ? await readBill(invoice) : inTurn;
     if (!bill) return;
     const { invoiceRows: _, ...header } = bill;
     await write({ ...header, extraInfoJson: claimedBy(state, header), lastUpdateTime: actionTime() });

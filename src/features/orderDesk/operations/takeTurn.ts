@@ -21,6 +21,15 @@ export type BillInTurn = ServerInvoice | null | undefined;
 
 const showing = (bill: BillInTurn): number[] => cashpointsShowing(bill?.currentlyOpenedInPos);
 
+export async function readBill(invoiceNo: number): Promise<ServerInvoice | null> {
+  try {
+    return await withTimeLimit(ANSWER_TIME_LIMIT, () => getOpenInvoiceByInvoiceNo(invoiceNo));
+  } catch (error) {
+    if (isInvoiceNotFound(error)) return null;
+    throw error;
+  }
+}
+
 /** The bill, once it is open in the right places. */
 async function whenShown(
   invoiceNo: number,
@@ -30,11 +39,10 @@ async function whenShown(
   let failures = 0;
   while (Date.now() < until && failures < MOST_FAILURES) {
     try {
-      const bill = await withTimeLimit(ANSWER_TIME_LIMIT, () => getOpenInvoiceByInvoiceNo(invoiceNo));
+      const bill = await readBill(invoiceNo);
       if (!bill || isRight(showing(bill))) return bill;
       failures = 0;
-    } catch (error) {
-      if (isInvoiceNotFound(error)) return null;
+    } catch {
       failures += 1;
     }
     await sleep(NEXT_LOOK);
@@ -47,17 +55,13 @@ async function whenShown(
  * then, so of two that do it at once at least one sees the other; the one with the higher number steps back.
  */
 const awaitTurn =
-  (invoiceNo: number): ThunkAction<Promise<BillInTurn>> =>
+  (invoiceNo: number, maySay: boolean): ThunkAction<Promise<BillInTurn>> =>
   async (dispatch, getState) => {
     const own = selectNumberBlock(getState()) ?? 0;
     const until = Date.now() + LONGEST_TURN;
     const look = (isRight: (cashpoint: number) => boolean) =>
       whenShown(invoiceNo, until, (cashpoints) => cashpoints.every(isRight));
-    const { openInvoiceNo } = activeInvoice();
-    if (openInvoiceNo && openInvoiceNo !== invoiceNo) {
-      // It can't be said of two bills at once, and the one on the screen would be free for everybody.
-      return look((cashpoint) => cashpoint === own);
-    }
+    if (!maySay) return look((cashpoint) => cashpoint === own);
     for (;;) {
       dispatch({ type: 'Invoice/HOLD', held: invoiceNo });
       const bill = await whenShown(invoiceNo, until, (cashpoints) => cashpoints.includes(own));
@@ -84,6 +88,9 @@ export const inTurn =
   <R>(invoiceNo: number, work: (bill: BillInTurn) => Promise<R>): ThunkAction<Promise<R>> =>
   async (dispatch, getState) => {
     if (!hasHub(getState())) return work(undefined);
+    // What comes by itself doesn't take the name from the bill on the screen, which would be free for everybody.
+    const { openInvoiceNo } = activeInvoice();
+    const maySay = !openInvoiceNo || openInvoiceNo === invoiceNo;
     const queue = turns();
     const { last } = queue;
     let end = () => {};
@@ -92,7 +99,7 @@ export const inTurn =
     });
     await last;
     try {
-      const bill = await dispatch(awaitTurn(invoiceNo));
+      const bill = await dispatch(awaitTurn(invoiceNo, maySay));
       if (bill === undefined) void addPosLog(`Nobody knows whether another cashpoint works at bill ${invoiceNo}`);
       return await work(bill);
     } finally {
