@@ -4,6 +4,7 @@ import type { DiscountCodeUsage, Invoice, InvoiceContent, ServerInvoice } from '
 import type { InvoiceMarks } from './marks';
 import { marked } from './marks';
 import { mergeLoadedInvoices, mergeServerInvoice } from './mergeInvoices';
+import { contentOfHead } from './touched';
 
 type Expected = Partial<InvoiceContent> & { own?: Partial<InvoiceMarks> };
 const none = new Set<number>();
@@ -119,6 +120,12 @@ describe.each([
     const copies = [copyOf(13, { tableId: '4' }), copyOf(15, { tableId: '5' }), copyOf(14, { tableId: '6' })];
     const after = copies.reduce((known, copy) => hear(copy, known) ?? known, here);
     expect(after.tableId).toBe('5');
+  });
+
+  test('while a head goes once more as it was: what others change is kept, though its echo comes last', () => {
+    const onItsWay = marked(bill, { fetching: true, sentLast: contentOfHead(bill) });
+    const changedThere = hear(copyOf(13, { tableId: '4' }), onItsWay) as Invoice;
+    expect(hear(copyOf(14, {}), changedThere)).toMatchObject({ tableId: '4' });
   });
 
   test('without news leaves the very same record, so that nothing is drawn again', () => {

@@ -14,6 +14,12 @@ import { headFromApi } from './wire';
 
 export const isDirty = ({ own }: Invoice): boolean => own.isEdited || own.rowsEdited || own.rowsAdded;
 
+/**
+ * Also a head that is sent once more as it was may overwrite what others have changed by then: laid over the copy like a
+ * change, it goes again with theirs.
+ */
+const isLaidOver = (local: Invoice): boolean => isDirty(local) || local.own.fetching;
+
 /** Something of the bill must still go to the back office, or is on its way there. */
 export const hasUnsent = (header: Invoice): boolean =>
   isDirty(header) || header.own.fetching || (header.own.deletedRows?.length ?? 0) > 0;
@@ -137,7 +143,7 @@ export function mergeServerInvoice(sent: ServerInvoice, headers: InvoiceHeaders)
   if (!local) return mapWith(headers, copy.invoiceNo, headOfCopy(copy));
   if (isOutdated(copy, local) || (local.closed && !isDirty(local))) return headers;
   const { currentlyOpenedInPos = local.currentlyOpenedInPos } = copy;
-  const merged = isDirty(local)
+  const merged = isLaidOver(local)
     ? { ...keepChanges(copy, local), currentlyOpenedInPos }
     : { ...local, ...copy, ...settled(copy, local), ...ownerOf(copy, local), own: withCopy(local.own, copy) };
   return dequal(merged, local) ? headers : mapWith(headers, copy.invoiceNo, merged);
@@ -176,7 +182,7 @@ function mergeLoadedInvoice(sent: ServerInvoice, local: Invoice | undefined): In
   if (!local) return headOfCopy(copy);
   if (isOutdated(copy, local)) return local;
   const isClosedHere = !!local.closed && !copy.closed;
-  const merged = isDirty(local) || isClosedHere ? keepChanges(copy, local) : replace(copy, local);
+  const merged = isLaidOver(local) || isClosedHere ? keepChanges(copy, local) : replace(copy, local);
   const after = isClosedHere ? marked(merged, { isEdited: true }) : merged;
   return dequal(after, local) ? local : after;
 }
