@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
-import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
-import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { lookAtBill } from '@/features/billing/operations/lookAtBill';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { reverseGifto } from '@/features/gifto/api';
@@ -14,6 +13,8 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { showPayment } from '@/features/payment/entry/shownPayment';
 import { whyNotVoid } from '@/features/payment/operations/giveBack';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
 import type { PaymentAmounts } from '@/features/payment/types';
 import type { Shop } from './testing/wholeTills';
 import { ADA, allSent, startShop } from './testing/wholeTills';
@@ -200,29 +201,42 @@ test.each([
   expect(shop.office.tables.get('bills', bill)?.header.payments).toEqual([]);
 });
 
-test.each([
-  {
-    what: 'the till dies',
-    meanwhile: async () => {
-      till = await shop.startAgain(1);
-      till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userGid: 1, userRights: {} } });
-    },
-  },
-  {
-    what: 'the guest pays in cash, and the bill is closed',
-    meanwhile: async () => void till.dispatch(changeInvoice({ closed: actionTime() }, bill)),
-  },
-])('money went back to its card, nobody can tell, and $what: the shifts hear of it once', async ({ meanwhile }) => {
+/** The money goes back, and neither that nor how the bill stands can be heard; gives the end of that. */
+async function returnUnheard(): Promise<() => void> {
   await charge(10);
-  const [payment] = header().payments;
-  if (!payment) throw new Error('Nothing was paid');
+  const [payment] = header().payments as [InvoicePayment];
   lose('Reversal');
+  shop.office.hub.turn(false);
   const reconnect = shop.office.disturbances.add('GET', { kind: 'cutBefore' });
   await expect(till.dispatch(reverseGiftoPayment({ invoiceNo: bill }, payment))).rejects.toThrow();
   expect(inShifts()).toEqual([10, 10]);
-  await meanwhile();
-  reconnect();
+  return reconnect;
+}
+
+const goOnline = () => {
   for (const online of [false, true]) till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+};
+
+test('money went back to a card unheard, and the till dies: it is off the bill and out of the shifts once', async () => {
+  const reconnect = await returnUnheard();
+  till = await shop.startAgain(1);
+  till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userGid: 1, userRights: {} } });
+  reconnect();
+  goOnline();
   await vi.waitFor(() => expect(inShifts()).toEqual([0, 0]));
-  expect([balance(), state().gifto.returning]).toEqual([100, {}]);
+  expect([balance(), paid(header().payments), state().gifto.returning]).toEqual([100, [], {}]);
+});
+
+test('money went back to a card unheard, and its bill was closed with it: the cashier reads what is missing', async () => {
+  const reconnect = await returnUnheard();
+  await till.dispatch(processInvoicePayment(header(), PaymentTypeId.cash, amountsOf(header(), 20, 0), '', true));
+  till.dispatch(submitInvoice(bill));
+  reconnect();
+  goOnline();
+  await vi.waitFor(() => expect(inShifts()).toEqual([0, 0]));
+  await allSent(till);
+  goOnline();
+  await vi.waitFor(() => expect(state().gifto.returning).toEqual({}));
+  expect(inShifts()).toEqual([0, 0]);
+  expect(state().toaster.toasts.at(-1)?.message).toMatch(/^10.00.* ending in 0001 .* total is 30.00.* only 20.00/);
 });

@@ -67,7 +67,7 @@ export class Money {
 
   /** The guest's card or room was charged for what stood on the bill before its till died, or others changed it. */
   private cameLate(invoiceNo: number): boolean {
-    return this.told.some((text) => text.includes(`${invoiceNo}`) && /\b(charged|too much)\b/.test(text));
+    return this.told.some((text) => text.includes(`${invoiceNo}`) && /\b(charged|too much|went back)\b/.test(text));
   }
 
   /**

@@ -23,6 +23,11 @@ export const giftoReducer = createReducer(initial, {
     withFields(state, { unconfirmedAttempts: removeKeys(state.unconfirmedAttempts, [invoiceNo]) }),
   'Gifto/RETURN_ASKED': (state, { payment, askedAt }) =>
     withFields(state, { returning: { ...state.returning, [payment.rowId]: { payment, askedAt } } }),
+  'Gifto/RETURN_COUNTED': (state, { rowId }) => {
+    const asked = state.returning[rowId];
+    if (!asked) return state;
+    return withFields(state, { returning: { ...state.returning, [rowId]: { ...asked, isCounted: true } } });
+  },
   'Gifto/RETURN_SETTLED': (state, { rowId }) => withFields(state, { returning: removeKeys(state.returning, [rowId]) }),
   'Gifto/RETURNED': (state, { invoiceNo, payment }) =>
     withFields(state, {

@@ -21,6 +21,8 @@ export interface GiftoReturn {
   payment: InvoicePayment;
   /** Milliseconds since 1970. */
   askedAt: number;
+  /** It has gone back and is out of the shifts. Its bill has ended, maybe with this money still on it. */
+  isCounted?: true;
 }
 
 export interface GiftoState {
@@ -60,6 +62,7 @@ declare module '@/core/store/actions' {
     'Gifto/ATTEMPT_RESOLVED': { invoiceNo: number };
     'Gifto/SET_CONFIG': { paymentTypeId: number | null };
     'Gifto/RETURN_ASKED': GiftoReturn;
+    'Gifto/RETURN_COUNTED': { rowId: number };
     'Gifto/RETURN_SETTLED': { rowId: number };
     'Gifto/RETURNED': { invoiceNo: number; payment: GiftoCreditPayment };
     'Gifto/RETURN_BOOKED': { invoiceNo: number; payment: Pick<GiftoCreditPayment, 'terminalTransactionId'> };

@@ -31,6 +31,8 @@ export const gifto = {
   partialCharged: 'Gifto charged %{charged} instead of %{requested}. Pay the rest another way.',
   leftOpen:
     'Invoice %{invoiceNo} was closed elsewhere without the Gifto payment of %{amount}. Ask support whether the card ending in %{card} was charged.',
+  returnedAfterEnd:
+    '%{amount} went back to the Gifto card ending in %{card} before invoice %{invoiceNo} was closed. Its total is %{total}, and only %{paid} was paid.',
   reversal: {
     inProgress: 'Returning the Gifto payment to the card',
     offline: 'Returning money to a Gifto card needs a network connection',

@@ -54,16 +54,20 @@ const idOf = ({ rowId }: InvoicePayment): number => rowId;
 const isEven = ({ invoiceSum, roundedSum }: ServerInvoice, total: number, paid: number): boolean =>
   paid === total || (total === invoiceSum && paid === roundedSum);
 
+/** Of an ended bill as the back office has it; nothing when it was paid as it should be. */
+export function unevenSums(state: RootState, ended: ServerInvoice): { total: number; paid: number } | null {
+  const rows = (ended.invoiceRows ?? []) as InvoiceRow[];
+  const { invoiceSum: total } = getInvoiceSums(rows, selectSumSettings(state));
+  const paid = getInvoicePaidAmount(ended.payments);
+  return ended.canceled || isEven(ended, total, paid) ? null : { total, paid };
+}
+
 const lookForSecondPayment =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
-    if (found && !found.isOpen && !found.invoice.canceled) {
-      const { payments, invoiceRows = [] } = found.invoice;
-      const paid = getInvoicePaidAmount(payments);
-      const total = getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(getState())).invoiceSum;
-      if (paid !== 0 && !isEven(found.invoice, total, paid)) dispatch(tell({ invoiceNo }, total, paid));
-    }
+    const uneven = found && !found.isOpen && unevenSums(getState(), found.invoice);
+    if (uneven && uneven.paid !== 0) dispatch(tell({ invoiceNo }, uneven.total, uneven.paid));
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'closedTwice' });
   };
 

@@ -1,5 +1,9 @@
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
+import { moneyText } from '@/core/utils/money';
+import { unevenSums } from '@/features/billing/operations/settledSum';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
@@ -28,16 +32,35 @@ export const forgetReturn = ({ rowId }: Pick<InvoicePayment, 'rowId'>) =>
 export const bookReturn =
   ({ rowId }: Pick<InvoicePayment, 'rowId'>): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const payment = getState().gifto.returning[rowId]?.payment;
-    if (!payment) return;
-    dispatch(forgetReturn(payment));
+    const { payment, isCounted } = getState().gifto.returning[rowId] ?? {};
+    if (!payment || isCounted) return;
     const bill = selectInvoice(getState(), payment.invoiceNo);
     if (bill && !bill.closed) {
+      dispatch(forgetReturn(payment));
       await dispatch(cancelInvoicePayment(bill, payment, { skipServerRequest: true, returned: payment }));
       return;
     }
-    // The bill has ended without it meanwhile, and the guest has paid otherwise.
     dispatch(countInShifts({ ...payment, paymentSum: -payment.paymentSum }));
+    dispatch({ type: 'Gifto/RETURN_COUNTED', rowId });
+  };
+
+/**
+ * The bill has ended meanwhile. Its guest has paid otherwise, or the cashier took the money for still there: then somebody
+ * has to know what is missing. Rejects while that can't be seen.
+ */
+const tellWhatIsMissing =
+  (payment: InvoicePayment): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { invoiceNo, card, paymentSum } = payment;
+    const found = await findInvoice(invoiceNo);
+    if (found?.isOpen || selectInvoice(getState(), invoiceNo)) throw new Error('The bill is still to end');
+    const uneven = found && unevenSums(getState(), found.invoice);
+    if (uneven && uneven.paid < uneven.total) {
+      const sums = { amount: moneyText(paymentSum), total: moneyText(uneven.total), paid: moneyText(uneven.paid) };
+      const i18nOptions = { invoiceNo, card: card?.slice(-4) ?? '', ...sums };
+      showToaster('labels.gifto.returnedAfterEnd', { type: 'error', untilRead: true, i18nOptions });
+    }
+    dispatch(forgetReturn(payment));
   };
 
 const look =
@@ -45,8 +68,9 @@ const look =
   async (dispatch, getState) => {
     const asked = getState().gifto.returning[rowId];
     if (!asked) return;
-    if (await hasGoneBack(asked.payment)) {
+    if (asked.isCounted || (await hasGoneBack(asked.payment))) {
       await dispatch(bookReturn(asked.payment));
+      if (getState().gifto.returning[rowId]) await dispatch(tellWhatIsMissing(asked.payment));
       return;
     }
     if (Date.now() - asked.askedAt < LONGEST_RETURN) throw new Error('It may still go back');
