@@ -96,9 +96,14 @@ test('what another till priced before it heard of the discounts here, and what i
   await shop.send();
   expect(header()).toMatchObject({ own: { isEdited: false } });
   const late = { ...theirs(), productId: HAM, discountPrice: 8, lastUpdateTime: '2026-12-31T17:59:59Z' };
+  const { ask } = bindTill(shop.office, 2);
+  ask('POST', 'Invoices/AddInvoiceRows', { invoiceNo: bill, invoiceRows: [late] });
   hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [late] });
-  vi.advanceTimersByTime(5000);
-  expect(rows().map((row) => row.discountPrice)).toEqual([discountPrice, discountPrice]);
+  // Of this no word has come yet.
+  ask('PUT', 'Invoices/UpdateInvoiceRow', [{ ...rows()[0], quantity: 0.5, lastUpdateTime: '2026-12-31T18:00:04Z' }]);
+  await vi.advanceTimersByTimeAsync(5000);
+  await vi.waitFor(() => expect(rows().map((row) => row.discountPrice)).toEqual([discountPrice, discountPrice]));
+  expect(rows().map(({ quantity }) => quantity)).toEqual([0.5, 1]);
 });
 
 test('a bottle whose deposit is heard of late takes it along: the guest pays for as many as there are', () => {

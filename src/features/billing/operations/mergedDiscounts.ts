@@ -8,6 +8,7 @@ import { isDirty, isPriceFixed, pricesTheirRows } from '@/features/invoice/rules
 import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { runWaitingDiscounts } from './discountRuns';
+import { lookAtBill } from './lookAtBill';
 
 /** The bills of which the back office has just told something. */
 export function billsIn(action: AnyAction): readonly number[] {
@@ -44,13 +45,21 @@ const WAIT_FOR_HEAD = 5000;
 const priceLateRows =
   ({ invoiceNo, lastUpdateTime }: Invoice): ThunkAction =>
   (dispatch, getState) => {
-    systemClock.setTimeout(() => {
+    const isUnchanged = () => {
       const invoice = selectInvoice(getState(), invoiceNo);
-      if (invoice?.lastUpdateTime !== lastUpdateTime || isDirty(invoice) || isPriceFixed(invoice)) return;
+      return invoice?.lastUpdateTime === lastUpdateTime && !isDirty(invoice) && !isPriceFixed(invoice);
+    };
+    const price = () => {
+      if (!isUnchanged()) return;
       dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
       dispatch(runWaitingDiscounts(invoiceNo));
       const priced = selectInvoice(getState(), invoiceNo);
       if (priced && isDirty(priced)) dispatch(submitInvoiceDispatch(invoiceNo));
+    };
+    systemClock.setTimeout(() => {
+      // More may have been changed there, of which no word has come yet: sent without it, the rows would undo that. Where
+      // nobody answers now the bill is looked at before it is sent.
+      if (isUnchanged()) dispatch(lookAtBill(invoiceNo)).then(price, price);
     }, WAIT_FOR_HEAD);
   };
 

@@ -1,12 +1,29 @@
 import type { InvoiceRow } from '../types';
 
-/** Only something else has changed, such as its guest: a side dish that waited would stay behind when its dish moves. */
+type RowsById = ReadonlyMap<number | null | undefined, InvoiceRow>;
+
+const byId = (rows: readonly InvoiceRow[]): RowsById => new Map(rows.map((row) => [row.rowId, row]));
+
+/** Only something else has changed, such as the guest. */
 const isOrderedAsBefore = ({ quantity, toLogicPrinter, own: { before } }: InvoiceRow): boolean =>
   quantity === before?.quantity && toLogicPrinter === before.toLogicPrinter;
 
+/** Of what was still to be made, or taken back, a guest's share is no new order. */
+const isPartOf = (pending: number, asked: number): boolean =>
+  pending * asked > 0 && Math.abs(pending) <= Math.abs(asked);
+
 /** Ordered here since the sending of the bill was asked for: the kitchen hears of it when the waiter is done. */
 const isBeingOrdered = (row: InvoiceRow, asked: InvoiceRow | undefined): boolean =>
-  row.own.isEdited && !!row.toLogicPrinter && row.toLogicPrinter !== asked?.toLogicPrinter && !isOrderedAsBefore(row);
+  row.own.isEdited &&
+  !!row.toLogicPrinter &&
+  !isPartOf(row.toLogicPrinter, asked?.toLogicPrinter ?? 0) &&
+  !isOrderedAsBefore(row);
+
+/** What came together with its dish goes with it: of a deposit no kitchen ever hears. */
+function leaderOf(row: InvoiceRow, rows: RowsById, earlier: RowsById): InvoiceRow {
+  const main = row.masterRowId === row.rowId ? undefined : rows.get(row.masterRowId);
+  return main && !earlier.has(row.rowId) && !earlier.has(main.rowId) ? leaderOf(main, rows, earlier) : row;
+}
 
 /** As it was then, unless others have changed it by now. */
 const isStillSo = (asked: InvoiceRow, { own }: InvoiceRow): boolean =>
@@ -17,10 +34,11 @@ const isStillSo = (asked: InvoiceRow, { own }: InvoiceRow): boolean =>
  * till would take that for an order of which no kitchen has heard, and print it too.
  */
 export function asAsked(rows: readonly InvoiceRow[], askedRows: readonly InvoiceRow[]): readonly InvoiceRow[] {
-  const earlier = new Map(askedRows.map((row) => [row.rowId, row]));
+  const [now, earlier] = [byId(rows), byId(askedRows)];
   const sent = rows.flatMap((row) => {
+    const leader = leaderOf(row, now, earlier);
+    if (!isBeingOrdered(leader, earlier.get(leader.rowId))) return row;
     const asked = earlier.get(row.rowId);
-    if (!isBeingOrdered(row, asked)) return row;
     return asked && isStillSo(asked, row) ? asked : [];
   });
   return sent.length === rows.length && sent.every((row, at) => row === rows[at]) ? rows : sent;
