@@ -3,6 +3,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import type { ThunkAction } from '@/core/store/thunk';
 import { moneyText } from '@/core/utils/money';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { handleInvoiceChange } from '@/features/billing/operations/hubMessages';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
@@ -115,6 +116,16 @@ test('the money went back from here while another till closed the bill: somebody
   await shop.send();
   expectCheeseApart();
   expect(said()).toContainEqual(expect.stringMatching(/Its total is 16.52.*, and 0.00.* was paid/));
+});
+
+test('what another till took along as it merged the bill stays there, though the sum of the bill never arrived', async () => {
+  const held = atOffice() as Bill;
+  shop.office.tables.put('bills', bill, { ...held, header: { ...held.header, invoiceSum: 0 } });
+  ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
+  run(changeInvoice({ clientCount: 3 }, bill));
+  await send();
+  expect(selectOpenInvoices(state())).toEqual([]);
+  expect(said()).toEqual(['This invoice has been closed on another POS']);
 });
 
 test('more of a dish that another till was paid for is told, as nobody knows which of them the guest has paid', async () => {

@@ -78,6 +78,11 @@ export class TableService {
     return rows.filter((row) => leaving.includes(row.clientId) && !isCharge(row));
   }
 
+  /** Something has to stay on a bill that is split; waiters of the other evenings have never minded. */
+  mayPart(chosen: readonly InvoiceRow[], rows: readonly InvoiceRow[]): boolean {
+    return this.customs === NONE || chosen.length < rows.length;
+  }
+
   /** Whether the waiter was busy with that. */
   serve(header: Invoice, rules: RowRules): boolean {
     const { serviceCharge, hasGuests, hasSharedRows } = this.customs;

@@ -439,7 +439,7 @@ export class Waiter {
     const some = rows.filter((row) => isMainRow(row) && this.dice.happens(0.5));
     const ofGuests = this.table.leavingGuests(rows);
     const chosen = ofGuests ?? some.flatMap((row) => this.withSides(row));
-    if (chosen.length === 0) return;
+    if (chosen.length === 0 || !this.table.mayPart(chosen, rows)) return;
     const invoiceNo = this.begun(header.tableId);
     for (const row of chosen) this.ledger.moveRow(this.machine, row, invoiceNo);
     this.do(splitInvoiceByRowsV2(header, chosen, invoiceNo, ofGuests !== null));

@@ -85,13 +85,22 @@ const wasPaidBackHere = (state: RootState, { invoiceNo, invoiceRows = [] }: Serv
   !!selectInvoice(state, invoiceNo)?.own.cancelledPayments?.length &&
   invoiceRows.some(({ rowStatus }) => isPaid(rowStatus));
 
+/** Nobody gives up a bill on which something stands. Its sum may never have got there. */
+function hadRowsFromHere(state: RootState, { invoiceNo, invoiceRows = [], closed }: ServerInvoice): boolean {
+  const there = new Set(invoiceRows.map(({ rowId }) => rowId));
+  const ended = Date.parse(closed ?? '');
+  return selectInvoiceRows(state, invoiceNo).some(
+    ({ rowId, own }) => there.has(rowId) && !!own.sent && new Date(own.sent).getTime() < ended,
+  );
+}
+
 /**
  * Only a bill without payments is merged, and what stood on it by then went on. What this till has been paid for it since
  * says nothing.
  */
 export const wasMerged = (state: RootState, ended: ServerInvoice): boolean =>
   !ended.canceled &&
-  ended.invoiceSum !== 0 &&
+  (ended.invoiceSum !== 0 || hadRowsFromHere(state, ended)) &&
   (ended.payments ?? []).every((payment) => isFromHere(state, payment)) &&
   !wasPaidBackHere(state, ended);
 
