@@ -270,6 +270,20 @@ test('what was ordered before goes to another guest together with its dish, whoe
   expect(atOffice()?.rows).toMatchObject([{ productId: BURGER, clientId: 2 }]);
 });
 
+test('a bill that was opened and left as it was is not written over, as another till may just be changing it', async () => {
+  order(BURGER);
+  await send();
+  run(submitInvoice(bill));
+  await send();
+  const head = atOffice()?.header as Bill['header'];
+  head.tableId = '7';
+  asked = [];
+  run(submitInvoice(bill));
+  await send();
+  expect(asked).toEqual([]);
+  expect(atOffice()?.header.tableId).toBe('7');
+});
+
 async function startTill(disk: Disk): Promise<TillStore> {
   const afterPaint = (write: () => void) => void setImmediate(write);
   const till = makeStore({ entries: memoryEntries(disk), afterPaint, log: () => {}, report: () => {} });

@@ -100,6 +100,17 @@ function headToSend(state: RootState, header: Invoice): Invoice {
   return isWhole ? header : { ...header, own: { ...header.own, edits: header.own.edits - 1 } };
 }
 
+/**
+ * Whoever opens a bill and leaves it as it was has nothing to say of it. Sent all the same, its head would undo what
+ * another till is just changing.
+ */
+function hasNothingToSay(state: RootState, header: Invoice, { isShared }: Partial<Invoice>): boolean {
+  const { closed, canceled, own } = header;
+  const mustGo =
+    own.isEdited || own.isOverThere || closed || canceled || (isShared ?? null) !== (header.isShared ?? null);
+  return !mustGo && !selectInvoiceRows(state, header.invoiceNo).some((row) => row.own.isEdited);
+}
+
 /** Deleted rows first, then new ones, changed ones and the head: a closed bill is never short of its rows. */
 const sendChanges =
   (sending: Sending): ThunkAction<Promise<void>> =>
@@ -124,7 +135,13 @@ const sendChanges =
     // A bill that was closed meanwhile may have new rows, which go first.
     const unchanged = now && now.own.edits === own.edits ? now : header;
     const sent = headToSend(getState(), unchanged);
-    const ended = await dispatch(submitInvoiceHeaderAPI(sent, stampsOf(getState(), sent), signal));
+    const stamps = stampsOf(getState(), sent);
+    const isRowless = !own.deletedRows?.length && added.length === 0 && changed.length === 0;
+    if (isRowless && hasNothingToSay(getState(), sent, stamps)) {
+      dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { inQueue: false } });
+      return;
+    }
+    const ended = await dispatch(submitInvoiceHeaderAPI(sent, stamps, signal));
     if (ended) await dispatch(leaveEnded(sending, ended));
   };
 
