@@ -13,16 +13,24 @@ export interface UnsentWork {
   papers: number;
 }
 
+/** What only the back office can settle: nobody would look after it any more. */
+const countOpenQuestions = ({ endedBills, gifto, visits }: RootState): number =>
+  endedBills.closedTwice.length +
+  Object.keys(endedBills.sentWithVoid).length +
+  Object.keys(gifto.returning).length +
+  (visits.unanswered ? 1 : 0);
+
 export const selectUnsentWork = createSelector(
   (state: RootState) => state.offline.outbox,
   (state: RootState) => state.invoices.headers,
   (state: RootState) => state.printers.jobs,
   (state: RootState) => state.shifts.shiftsToSend,
   countOpenCharges,
+  countOpenQuestions,
   (state: RootState) => state.cardPayments.hasPending,
-  (outbox, headers, jobs, shiftChanges, charges, hasPendingCard): UnsentWork => {
+  (outbox, headers, jobs, shiftChanges, charges, questions, hasPendingCard): UnsentWork => {
     const bills = new Set([...headers.values()].flatMap((bill) => (isDirty(bill) ? bill.invoiceNo : [])));
-    let others = shiftChanges.length + charges + (hasPendingCard ? 1 : 0);
+    let others = shiftChanges.length + charges + questions + (hasPendingCard ? 1 : 0);
     for (const entry of outbox) {
       const { effect } = entry.meta.offline;
       if ('invoiceSubmit' in effect) bills.add(effect.invoiceNo);
