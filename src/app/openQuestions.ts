@@ -4,6 +4,7 @@ import { ordersSentWithVoid } from '@/features/billing/regrouping/operations/unp
 import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
 import { unansweredAcceptances } from '@/features/orderDesk/operations/acceptOrder';
+import { unknownOrders } from '@/features/orderDesk/operations/unknownOrders';
 import { roomsOfEndedBills } from '@/features/roomCharges/operations/lateCharges';
 import { unansweredVisit } from '@/features/serviceCards/operations/registerVisit';
 
@@ -16,4 +17,5 @@ export const openQuestions: readonly OpenQuestion[] = [
   roomsOfEndedBills,
   unansweredVisit,
   unansweredAcceptances,
+  unknownOrders,
 ];

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OrderDispatchType, PaymentTypeId, PredefinedDineModeId } from '@/core/constants/enums';
+import { ModuleId } from '@/core/constants/moduleIds';
 import type { SocketManager } from '@/core/hub/socket';
 import { holdSocketManager } from '@/core/hub/socket';
 import { socketStatusMessage } from '@/core/hub/status';
@@ -234,6 +235,33 @@ test('what another till has accepted is not declined, nor what this one is just 
   await till.dispatch(declineOrder(order(3), 'store_busy'));
   expect([1, 2, 3].map(statusAtOffice)).toEqual([inProgress, inProgress, WebOrderDeliveryStatus.declined]);
   expect(shop.office.tables.get('webOrders', 3)?.rejectionReason).toBe('store_busy');
+});
+
+test.each([
+  { isOrdered: true, cooked: /sirloin.*salmon/i },
+  { isOrdered: false, cooked: /^(?!.*sirloin).*salmon/i },
+])('a bill from outside waits until the till knows whether it has an order: $isOrdered', async (given) => {
+  till.dispatch({ type: 'Modules/GET_SUCCESS', modules: [{ moduleId: ModuleId.webSale, active: true }] });
+  placeOrder();
+  if (!given.isOrdered) shop.office.tables.remove('webOrders', 1);
+  const { header: bill, rows: invoiceRows } = atOffice() as Bill;
+  const endDisturbance = shop.office.disturbances.add('GET SharedOrders', { kind: 'slow', milliseconds: 300 });
+  till.dispatch({ type: 'Socket/GOT_INVOICE', payload: { ...bill, invoiceRows } as ServerInvoice });
+  const soup = productNamed('Creamy salmon soup').productId;
+  // Of this till's own numbers.
+  till.dispatch(
+    addRowsBulk([{ invoiceNo: BILL, rowId: 1_000_900, productId: soup, quantity: 1, toLogicPrinter: 1 }], BILL),
+  );
+  till.dispatch(submitInvoice(BILL));
+  expect([state().webOrders.unknownOrders, papers(till)]).toEqual([[BILL], []]);
+  await vi.waitFor(() => expect(state().webOrders.unknownOrders).toEqual([]), { timeout: 5000 });
+  endDisturbance();
+  if (given.isOrdered) {
+    expect(papers(till)).toEqual([]);
+    await till.dispatch(handleOrderAccept(order()));
+  }
+  const tickets = state().printers.jobs.filter(({ params }) => params.name === `Order ${BILL}`);
+  expect(tickets.map((ticket) => JSON.stringify(ticket.receipt))).toEqual([expect.stringMatching(given.cooked)]);
 });
 
 /** As long as the hub is there, the tills hear of each other. */

@@ -58,7 +58,6 @@ import { markOf } from './ledger';
 import type { Machine, Mood } from './machine';
 import { TableService } from './tableService';
 import type { SimulatedTime } from './time';
-import { isWaiting } from './webGuests';
 
 const RIGHTS: UserRights = { DeleteAllRows: 1, ChangeAllRows: 1, DiscountsAfterTempBill: 1, 130: 1, 158: 1 };
 
@@ -226,11 +225,9 @@ export class Waiter {
     return currentlyOpenedInPos.split(',').some((entry) => entry && Number(entry) !== this.machine.cashpointId);
   }
 
+  /** Nobody serves a guest whose order hasn't been accepted yet. */
   private openBills(): Invoice[] {
-    const { office } = this.machine.world;
-    return selectOpenInvoices(this.state).filter(
-      ({ invoiceNo }) => !selectAwaitsAcceptance(this.state, invoiceNo) && !isWaiting(office, invoiceNo),
-    );
+    return selectOpenInvoices(this.state).filter(({ invoiceNo }) => !selectAwaitsAcceptance(this.state, invoiceNo));
   }
 
   private open(): void {

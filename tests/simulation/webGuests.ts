@@ -1,3 +1,4 @@
+import { ModuleId } from '@/core/constants/moduleIds';
 import { handleInvoiceSubmitOnClose, sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -26,12 +27,6 @@ export const haveWebGuests = (seed: number): boolean => seed >= 100_000 && seed 
 /** What such a guest has ordered, in distinction to what staff put on the bill. */
 export const isFromOutside = ({ rowId }: { rowId: number }): boolean => rowId > FIRST_BILL;
 
-/** Nobody serves a guest whose order hasn't been accepted yet. */
-export const isWaiting = ({ tables }: Pick<BackOffice, 'tables'>, invoiceNo: number): boolean =>
-  tables
-    .all('webOrders')
-    .some(({ invoice, deliveryStatus }) => invoice === invoiceNo && [NEW, PRE_ORDER].includes(deliveryStatus));
-
 interface Desk {
   machine: Machine;
   waiter: Waiter;
@@ -51,10 +46,17 @@ export class WebGuests {
 
   async goOn(desks: readonly Desk[]): Promise<void> {
     if (!this.areHungry) return;
+    for (const { machine } of desks) this.offer(machine);
     // What a till began as it started must not go on at another one.
     await this.time.pass(1);
     if (this.dice.happens(0.3)) this.order();
     await this.acceptAll(desks);
+  }
+
+  /** The till knows that the shop sells on the web. */
+  private offer(machine: Machine): void {
+    const modules = [{ moduleId: ModuleId.webSale, active: true }];
+    if (machine.isOn) machine.act(() => machine.store.dispatch({ type: 'Modules/GET_SUCCESS', modules }));
   }
 
   private async acceptAll(desks: readonly Desk[]): Promise<void> {

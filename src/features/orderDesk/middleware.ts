@@ -14,6 +14,7 @@ import { selectWebOrders } from '@/features/webOrders/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
 import { finishMerges, handleAdditionalOrderAccept } from './operations/acceptAdditionalOrder';
 import { acceptWebOrder, forgetAcceptances } from './operations/acceptOrder';
+import { noteUnknownOrders } from './operations/unknownOrders';
 
 const isPaid = ({ payments, invoiceSum = 0 }: Partial<ServerInvoice>): boolean =>
   getToPaySum({ payments: payments ?? [], invoiceSum }) <= 0;
@@ -58,8 +59,11 @@ const receive =
   };
 
 /** Tells of new web orders, and accepts those that need nobody's word. */
-export const webOrdersMiddleware: Middleware = onActions((action, next, { dispatch }) => {
+export const webOrdersMiddleware: Middleware = onActions((action, next, { dispatch, getState }) => {
+  const before = getState();
   const result = next(action);
+  if (action.type === 'Socket/GOT_INVOICE') dispatch(noteUnknownOrders([action.payload], before));
+  if (action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') dispatch(noteUnknownOrders(action.invoices, before));
   if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS') {
     dispatch(forgetAcceptances());
     dispatch(finishMerges());

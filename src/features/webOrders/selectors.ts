@@ -17,10 +17,16 @@ export const selectDineMode = (state: RootState, dineModeId: number): DineMode |
 export const selectWebOrderOfInvoice = (state: RootState, invoiceNo: number): WebOrder | undefined =>
   selectWebOrders(state).find(({ invoice }) => invoice === invoiceNo);
 
-/** A guest has ordered, and nobody has said yes so far: the kitchen hears of all that is on the bill once somebody does. */
+/**
+ * A guest has ordered, and nobody has said yes so far, or nobody knows: the kitchen hears of all that is on the bill once
+ * somebody does.
+ */
 export const selectAwaitsAcceptance = (state: RootState, invoiceNo: number): boolean => {
-  const status = selectWebOrderOfInvoice(state, invoiceNo)?.deliveryStatus;
-  return status === WebOrderDeliveryStatus.new || status === WebOrderDeliveryStatus.preOrder;
+  const order = selectWebOrderOfInvoice(state, invoiceNo);
+  if (!order) return state.webOrders.unknownOrders.includes(invoiceNo);
+  return (
+    order.deliveryStatus === WebOrderDeliveryStatus.new || order.deliveryStatus === WebOrderDeliveryStatus.preOrder
+  );
 };
 
 /** Whether the shop takes orders from the web, unless it has switched them off. */

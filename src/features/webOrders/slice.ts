@@ -15,6 +15,7 @@ const initial: WebOrdersState = {
   qrOrdersSuspendedUntil: null,
   acceptances: {},
   merges: {},
+  unknownOrders: [],
   urbanPiperChannelStatuses: [],
   showFinishedOrders: true,
   sortingBasis: WebOrderSortingBasis.byArrivalDesc,
@@ -62,6 +63,10 @@ export const webOrdersReducer = createReducer<WebOrdersState>(initial, {
   'WebOrders/MERGE_BEGAN': (state, { merge }) =>
     withFields(state, { merges: withEntry(state.merges, merge.order.orderId, merge) }),
   'WebOrders/MERGE_ENDED': (state, { orderId }) => withFields(state, { merges: removeKeys(state.merges, [orderId]) }),
+  'WebOrders/ORDERS_UNKNOWN': (state, { invoiceNos }) =>
+    withFields(state, { unknownOrders: [...state.unknownOrders, ...invoiceNos] }),
+  'WebOrders/ORDERS_LOOKED_FOR': (state, { invoiceNos }) =>
+    withFields(state, { unknownOrders: state.unknownOrders.filter((each) => !invoiceNos.includes(each)) }),
   'WebOrders/SOCKET_GOT_WEB_ORDER': (state, { order }) =>
     withOrders(
       state,

@@ -129,6 +129,8 @@ export interface WebOrdersState {
   acceptances: Readonly<Record<number, OrderAcceptance>>;
   /** The same for orders that join a guest's first one, by the id of the later order. */
   merges: Readonly<Record<number, OrderMerge>>;
+  /** Bills that came from outside before their orders did: until then nobody knows whether those are accepted. */
+  unknownOrders: readonly number[];
   urbanPiperChannelStatuses: UrbanPiperChannelStatus[];
 
   /** These count while the shop's settings don't say otherwise. */
@@ -152,6 +154,8 @@ declare module '@/core/store/actions' {
     'WebOrders/ACCEPT_ENDED': { orderId: number };
     'WebOrders/MERGE_BEGAN': { merge: OrderMerge };
     'WebOrders/MERGE_ENDED': { orderId: number };
+    'WebOrders/ORDERS_UNKNOWN': { invoiceNos: readonly number[] };
+    'WebOrders/ORDERS_LOOKED_FOR': { invoiceNos: readonly number[] };
     'WebOrders/SOCKET_GOT_WEB_ORDER': { order: WebOrder; isInsert?: boolean };
     'WebOrders/SOCKET_DELETE_WEB_ORDER': { orderId: number };
     'WebOrders/SOCKET_DELETE_WEB_ORDERS': { ids: readonly number[] };
