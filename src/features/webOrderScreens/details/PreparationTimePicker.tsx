@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { Icon } from '@/components/icons/Icon';
 import { DropdownMenu } from '@/components/menus/DropdownMenu';
+import type { Rejection } from '@/components/pickers/bounds';
 import { DateTimePickerModal } from '@/components/pickers/DateTimePickerModal';
 import { Pressable } from '@/components/press/Pressable';
 import { touchTarget } from '@/components/press/touchTarget';
@@ -32,6 +33,12 @@ const mayChange = (order: WebOrder): boolean =>
   !isOrderPreOrder(order) &&
   (order.deliveryPlatform !== OrderDeliveryPlatform.URBAN_PIPER || order.prepTimeAdjustable === true) &&
   order.deliveryPlatform !== OrderDeliveryPlatform.GRUBTECH;
+
+const tellRejected = (reason: Rejection) =>
+  showToaster(
+    reason === 'minimumTime' ? 'labels.webOrders.deliveryDateInPast' : 'labels.webOrders.deliveryTimeUpdateFailed',
+    { type: 'warning' },
+  );
 
 /** How long the kitchen still has; as long as nobody has accepted the order, staff can promise another time. */
 export function PreparationTimePicker({ order }: { order: WebOrder }) {
@@ -91,7 +98,10 @@ export function PreparationTimePicker({ order }: { order: WebOrder }) {
           value={order.deliveryTime ?? undefined}
           minimumDate={dayjs()}
           maximumDate={latest ?? undefined}
-          onClose={() => setOpen(null)}
+          onClose={(reason) => {
+            setOpen(null);
+            if (reason) tellRejected(reason);
+          }}
           onSubmit={change}
         />
       )}
