@@ -68,6 +68,16 @@ it('shows what guests order on the web, and cooks it once', async () => {
   await expect.poll(statuses).toEqual([12, 3]);
 });
 
+it('brings the last of many orders into sight', async () => {
+  for (let count = 0; count < 12; count += 1) orderOnTheWeb(office);
+  const list = ada.page.getByTestId('webOrdersList');
+  await list.hover();
+  await ada.page.mouse.wheel(0, 5000);
+  const last = async () => (await list.getByText('Declined').boundingBox())?.y;
+  const { height } = await ada.page.evaluate(() => ({ height: innerHeight }));
+  await expect.poll(last).toBeLessThan(height);
+});
+
 it('pauses what has run out, and shuts the shop on a platform', async () => {
   office.disturbances.clear();
   await ada.page.getByTestId('suspendedProducts').click();

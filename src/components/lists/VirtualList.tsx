@@ -2,6 +2,7 @@ import type { ScrollToOptions } from '@tanstack/react-virtual';
 import { useVirtualizer } from '@tanstack/react-virtual';
 import type { Key, ReactNode, Ref } from 'react';
 import { memo, useImperativeHandle, useRef } from 'react';
+import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { ScrollFades, useScrollerStyles } from './ScrollFades';
 
@@ -33,6 +34,8 @@ interface VirtualListProps<T> {
 }
 
 const useStyles = makeThemedStyles({
+  /** Else it would be as high as all its rows, draw them all, and never scroll. */
+  frame: { height: '100%' },
   rows: { position: 'relative' },
   row: { position: 'absolute', left: 0, width: '100%' },
   pinned: { position: 'absolute', top: 0, left: 0, right: 0 },
@@ -82,7 +85,7 @@ export function VirtualList<T>({
   const heading = isHeading ? items.slice(0, (virtual.range?.startIndex ?? 0) + 1).findLastIndex(isHeading) : -1;
   useImperativeHandle(ref, () => ({ scrollToIndex: (...place) => virtual.scrollToIndex(...place) }), [virtual]);
   return (
-    <ScrollFades fadeSize={fadeSize} style={style}>
+    <ScrollFades fadeSize={fadeSize} style={cx(styles.frame, style)}>
       <div ref={scrollerRef} className={scroller} data-testid={testID}>
         {!items.length && empty}
         <ul ref={virtual.containerRef} className={styles.rows}>

@@ -32,7 +32,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   },
   head: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[30] },
   title: { flex: 1 },
-  search: { width: isMobile ? '100%' : 300 },
+  search: { flexShrink: 0, width: isMobile ? '100%' : 300 },
   bulk: { display: 'flex', flexDirection: isMobile ? 'row-reverse' : 'row', gap: sizing.spacing[30] },
   columns: { display: 'flex', gap: sizing.spacing[30] },
   product: { flex: 1 },
