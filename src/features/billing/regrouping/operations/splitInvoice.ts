@@ -31,7 +31,7 @@ function discountsOfPart(state: RootState, { manualDiscounts, editableDiscountVa
   };
 }
 
-export const headOfPart = (state: RootState, source: Invoice, invoiceNo: number): Partial<Invoice> => ({
+const headOfPart = (state: RootState, source: Invoice, invoiceNo: number): Partial<Invoice> => ({
   clientCardId: source.clientCardId,
   transferClientId: source.transferClientId,
   clientName: source.clientName,
@@ -40,6 +40,15 @@ export const headOfPart = (state: RootState, source: Invoice, invoiceNo: number)
   extraInfoJson: carryOverExtraInfoJson(source, invoiceNo) ?? null,
   invoiceMode: MADE_BY_SPLIT,
 });
+
+/** A new bill gets what follows from whose the other one is, and what was given on it. */
+export const makePartOf =
+  (source: Invoice, invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    dispatch(changeInvoice(headOfPart(getState(), source, invoiceNo), invoiceNo));
+    const { company } = source.own;
+    if (company) dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { company } });
+  };
 
 /** Puts rows of a bill onto a new one. They stay on the old one too until `updateInvoiceAfterSplit` takes them off. */
 export const splitInvoiceByRowsV2 =
@@ -55,8 +64,7 @@ export const splitInvoiceByRowsV2 =
       rowStatus: setSplit(row.rowStatus),
       oldRowId: moving[at]?.rowId,
     }));
-    dispatch(changeInvoice(headOfPart(state, source, invoiceNo), invoiceNo));
-    if (source.own.company) dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { company: source.own.company } });
+    dispatch(makePartOf(source, invoiceNo));
     dispatch(addRowsBulk(copies, invoiceNo));
     dispatch({ type: 'Printing/ORDER_WENT_ON', from: source.invoiceNo, to: invoiceNo });
     const log = { invoice: source.invoiceNo, actionSum: copies.length, quantity: invoiceNo };

@@ -14,7 +14,6 @@ import { isBeingSent, selectInvoice, selectInvoiceRows, selectSumSettings } from
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
 import { addOwedInvoice } from '../../operations/addInvoice';
-import { changeInvoice } from '../../operations/changeInvoice';
 import { addInvoiceRowsToApi, updateRowsToApi } from '../../operations/rowCalls';
 import { letGoClosedElsewhere } from '../../operations/serverCopies';
 import { tellIfUneven, wasMerged } from '../../operations/settledSum';
@@ -23,7 +22,7 @@ import { takeOffRows } from '../../operations/takeOffRows';
 import { isFromHere } from '../../operations/unpaidOrders';
 import { takesDiscounts } from '../../rules/takesDiscounts';
 import { lateOrders } from '../rules/lateOrders';
-import { headOfPart } from './splitInvoice';
+import { makePartOf } from './splitInvoice';
 
 const asOrdered = (state: RootState, row: InvoiceRow, invoiceNo: number): InvoiceRow => ({
   ...row,
@@ -41,7 +40,7 @@ const moveUnpaidRows =
   (dispatch, getState) => {
     const { invoiceNo: from, tableId, vxUserId, invoiceDineMode } = ended;
     const to = dispatch(addOwedInvoice(tableId, vxUserId, invoiceDineMode));
-    dispatch(changeInvoice(headOfPart(getState(), ended, to), to));
+    dispatch(makePartOf(ended, to));
     const copies = withNewIds(unpaid, dispatch(takeRowIds(unpaid.length))).map((row) => asOrdered(getState(), row, to));
     dispatch(addRowsBulk(copies, to));
     dispatch({ type: 'Printing/ORDER_WENT_ON', from, to });
