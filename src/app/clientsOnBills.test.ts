@@ -137,12 +137,23 @@ test('a company that another till has put on the bill keeps its discount, and is
   price();
   expect(prices()).toEqual([7.2, 7.2]);
   // Of a bill without its rows nobody can tell what the company gets.
-  for (const { rowId } of rows()) {
-    till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId, discountPrice: 8, discounts: [] }));
-  }
+  const forgetPrices = () => {
+    for (const { rowId } of rows()) {
+      till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId, discountPrice: 8, discounts: [] }));
+    }
+  };
+  forgetPrices();
   setOnline(true);
   price();
   expect(prices()).toEqual([8, 8]);
+  await vi.waitFor(() => expect(prices()).toEqual([7.2, 7.2]));
+  // Nobody touches the bill after the outage in which it was priced.
+  setOnline(false);
+  forget();
+  forgetPrices();
+  price();
+  expect(prices()).toEqual([8, 8]);
+  setOnline(true);
   await vi.waitFor(() => expect(prices()).toEqual([7.2, 7.2]));
 });
 

@@ -31,9 +31,18 @@ const readForPrices =
     }
   };
 
+/** In an outage nobody could read them. Bills that were never changed here have their prices from elsewhere. */
+const readAfterOutage = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
+  const changedHere = [...getState().invoices.headers.values()].filter(({ own }) => own.edits > 0);
+  for (const { invoiceNo } of changedHere) await dispatch(readForPrices(invoiceNo));
+};
+
 /** Another till has put a company on a bill, and this one works out what it costs. */
-export const companyPricesMiddleware = onActions((action, next, { dispatch }) => {
+export const companyPricesMiddleware = onActions((action, next, { dispatch, getState }) => {
+  const { online } = getState().offline;
   const result = next(action);
   if (action.type === 'Discounts/CALCULATE') void dispatch(readForPrices(action.invoice.invoiceNo));
+  const isBack = !online && getState().offline.online;
+  if (isBack || action.type === 'persist/REHYDRATE') void dispatch(readAfterOutage());
   return result;
 });
