@@ -8,10 +8,11 @@ import { handleInvoiceChange } from '@/features/billing/operations/hubMessages';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
-import { editInvoiceRow } from '@/features/invoice/actions';
+import { editInvoiceRow, editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice, selectInvoiceRows, selectOpenInvoices } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
+import { confirmApiWrittenPayment } from '@/features/payment/operations/confirmPayment';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { Bill } from '../../backoffice/bills';
@@ -126,6 +127,33 @@ test('what another till took along as it merged the bill stays there, though the
   await send();
   expect(selectOpenInvoices(state())).toEqual([]);
   expect(said()).toEqual(['This invoice has been closed on another POS']);
+});
+
+test('the gift card that closed the bill here got its money back elsewhere before that was sent: somebody is told', async () => {
+  const hear = (payments: readonly InvoicePayment[]) => {
+    vi.advanceTimersByTime(1000);
+    const held = atOffice()?.header;
+    const content = { ...held, payments, lastUpdateTime: new Date().toISOString() };
+    run(handleInvoiceChange({ action: 'Update', content }) as ThunkAction);
+  };
+  const byCard = {
+    rowId: 1_000_001,
+    paymentType: 102,
+    paymentSum: header().invoiceSum,
+    invoiceNo: bill,
+  } as InvoicePayment;
+  await run(confirmApiWrittenPayment(header(), byCard));
+  hear([byCard]);
+  hear([]);
+  // The other till has taken the marks of the payment off the rows, too.
+  const unpaid = selectInvoiceRows(state(), bill).map(({ own: _, ...row }) => ({
+    ...row,
+    rowStatus: row.rowStatus & ~8,
+  }));
+  run(editInvoiceRowsBulk(unpaid));
+  expect(header()).toMatchObject({ closed: expect.any(String), payments: [] });
+  await send();
+  expect(said()).toContainEqual(expect.stringMatching(/Its total is 16.52.*, and 0.00.* was paid/));
 });
 
 test('more of a dish that another till was paid for is told, as nobody knows which of them the guest has paid', async () => {

@@ -31,8 +31,8 @@ export const tellOtherSum =
   (dispatch, getState) => {
     const state = getState();
     const rows = selectInvoiceRows(state, header.invoiceNo);
-    // Another till may have paid all of it back.
-    const wasPaid = isSettled(header) || (header.closed && rows.some(({ rowStatus }) => isPaid(rowStatus)));
+    // Another till may have paid all of it back, and then nothing on the bill tells of the payment that closed it.
+    const wasPaid = isSettled(header) || (header.closed && !header.canceled);
     if (!wasPaid || !knowsRows(state, header.invoiceNo)) return;
     const { invoiceSum: total } = getInvoiceSums(rows, selectSumSettings(state));
     const paid = getInvoicePaidAmount(header.payments);
