@@ -36,11 +36,11 @@ const order = (price: number) => {
   till.dispatch(addRowsBulk([{ ...row, discountPrice: price, vat: 24 } as InvoiceRow], bill));
 };
 
-/** Another till was paid 30 for it, too, which the hub tells this one. */
-function payElsewhere(): void {
+/** Another till was paid for it, too, which the hub tells this one. */
+function payElsewhere(paymentSum = 30): void {
   const { header, ...held } = atOffice();
-  const payment = { rowId: 2_000_001, invoiceNo: bill, paymentType: cash, paymentSum: 30 } as InvoicePayment;
-  const ended = { canceled: false, closed: new Date().toISOString(), invoiceSum: 30 };
+  const payment = { rowId: 2_000_001, invoiceNo: bill, paymentType: cash, paymentSum } as InvoicePayment;
+  const ended = { canceled: false, closed: new Date().toISOString(), invoiceSum: paymentSum };
   const payments = [...header.payments, payment];
   shop.office.tables.put('bills', bill, { ...held, header: { ...header, ...ended, payments } });
   till.dispatch(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
@@ -86,14 +86,30 @@ test('a bill was paid twice, and the till is killed before it could look: it tel
 
 test('what was ordered last on a void bill arrives after its guest has paid elsewhere, and the till is killed: it is taken back', async () => {
   order(7);
-  till.dispatch(voidInvoice({ invoiceNo: bill }, ADA));
   shop.office.disturbances.add('POST Invoices/AddInvoiceRows', { kind: 'late', milliseconds: 60_000 }, 1);
   till.dispatch(submitInvoice(bill));
   await vi.waitFor(() => expect(atOffice().rows).toHaveLength(2));
+  till.dispatch(voidInvoice({ invoiceNo: bill }, ADA));
   payElsewhere();
   expect(header()).toBeUndefined();
   await till.saved();
   till = await shop.startAgain(1);
   await vi.waitFor(() => expect(atOffice().rows.map(({ discountPrice }) => discountPrice)).toEqual([30]));
-  await vi.waitFor(() => expect(state().endedBills.sentWithVoid).toEqual({}));
+  await vi.waitFor(() => expect(state().endedBills.failedVoids).toEqual({}));
+});
+
+test.each([
+  ['was not asked for what came last: that is taken back', 30, [30]],
+  ['has paid for all of it', 37, [30, 7]],
+])('voided in an outage, in which its guest has paid at another till, and %s', async (_, paid, left) => {
+  order(7);
+  till.dispatch(submitInvoice(bill, false, false));
+  await allSent(till);
+  goOnline(false);
+  till.dispatch(voidInvoice({ invoiceNo: bill }, ADA));
+  payElsewhere(paid);
+  goOnline(true);
+  await vi.waitFor(() => expect(said().filter((text) => text.includes('closed on another POS'))).toHaveLength(1));
+  await vi.waitFor(() => expect([state().endedBills.failedVoids, state().offline.outbox]).toEqual([{}, []]));
+  expect(atOffice().rows.map(({ discountPrice }) => discountPrice)).toEqual(left);
 });

@@ -8,17 +8,14 @@ import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
-import { handleClosedElsewhere } from '@/features/billing/operations/serverCopies';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { editInvoiceRow, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
-import { getInvoiceSums } from '@/features/invoice/rules/sums';
-import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
-import type { Bill } from '../../backoffice/bills';
 import { makeStore } from './store';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
@@ -203,36 +200,6 @@ test.each<[string, Fate]>([
   expect(sentAsNew).toEqual([...new Set(sentAsNew)]);
   expect(asked).toContain(`GET Invoices/${bill}`);
   expect(header()).toMatchObject({ own: { isEdited: false, synced: true } });
-});
-
-test.each<[string, number, number[]]>([
-  ['was not asked for it', 1, [HAM]],
-  ['has paid for it, too', 2, []],
-])('voided while another till takes the money: the last order is taken back if the guest %s', async (_, paid, back) => {
-  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
-  order(BURGER);
-  await send();
-  order(HAM);
-  run(voidInvoice({ invoiceNo: bill }, ADA));
-  meanwhile.set(NEW_ROWS, () => {
-    const held = atOffice() as Bill;
-    const closed = '2026-12-31T18:00:00+00:00';
-    const invoiceSum = getInvoiceSums(
-      held.rows.slice(0, paid) as InvoiceRow[],
-      selectSumSettings(shop.till.getState()),
-    ).invoiceSum;
-    const payments = [{ rowId: 2_000_001, paymentSum: invoiceSum }] as Bill['header']['payments'];
-    shop.office.tables.put('bills', bill, { ...held, header: { ...held.header, closed, invoiceSum, payments } });
-    run(handleClosedElsewhere(bill));
-  });
-  await send();
-  await vi.waitFor(() => expect(asked).toContain(`GET ClosedInvoices/${bill}`));
-  await new Promise(setImmediate);
-  const removed = shop.till.getState().offline.outbox.flatMap(({ type, meta: { offline } }) => {
-    if (type !== 'InvoiceRow/REMOVE_FROM_ENDED_REQUEST' || !('body' in offline.effect)) return [];
-    return offline.effect.body as InvoiceRow[];
-  });
-  expect(removed.map(({ productId }) => productId)).toEqual(back);
 });
 
 /** Another till would tell its kitchen, too. */

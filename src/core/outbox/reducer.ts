@@ -34,13 +34,11 @@ function queue(state: OutboxState, action: QueuedAction): OutboxState {
     meta: {
       ...action.meta,
       transaction,
-      offline: commit
-        ? {
-            ...offline,
-            commit: { ...commit, injectedTransaction: transaction },
-            rollback: rollback && { ...rollback, injectedTransaction: transaction },
-          }
-        : offline,
+      offline: {
+        ...offline,
+        ...(commit && { commit: { ...commit, injectedTransaction: transaction } }),
+        ...(rollback && { rollback: { ...rollback, injectedTransaction: transaction } }),
+      },
     },
   };
   return { ...state, lastTransaction: transaction, outbox: enqueue(state.outbox, numbered, state.sending) };

@@ -2,7 +2,7 @@ import { createReducer, withFields } from '@/core/store/reducer';
 import { removeKeys } from '@/core/utils/lists';
 import type { EndedBillsState } from './types';
 
-const initial: EndedBillsState = { closedTwice: [], sentWithVoid: {} };
+const initial: EndedBillsState = { closedTwice: [], failedVoids: {} };
 
 /** What has still to be settled of bills that have left the till. */
 export const endedBillsReducer = createReducer(initial, {
@@ -10,11 +10,11 @@ export const endedBillsReducer = createReducer(initial, {
     state.closedTwice.includes(invoiceNo)
       ? state
       : withFields(state, { closedTwice: [...state.closedTwice, invoiceNo] }),
-  'EndedBills/SENDING_WITH_VOID': (state, { invoiceNo, rows }) =>
-    withFields(state, { sentWithVoid: { ...state.sentWithVoid, [invoiceNo]: rows } }),
+  'EndedBills/VOID_FAILED': (state, { invoiceNo, rows }) =>
+    withFields(state, { failedVoids: { ...state.failedVoids, [invoiceNo]: rows } }),
   'EndedBills/SETTLED': (state, { invoiceNo, question }) => {
-    if (question === 'sentWithVoid') {
-      return withFields(state, { sentWithVoid: removeKeys(state.sentWithVoid, [invoiceNo]) });
+    if (question === 'failedVoids') {
+      return withFields(state, { failedVoids: removeKeys(state.failedVoids, [invoiceNo]) });
     }
     return withFields(state, { closedTwice: state.closedTwice.filter((each) => each !== invoiceNo) });
   },

@@ -4,15 +4,14 @@ import type { InvoiceRow } from '@/features/invoice/types';
 export interface EndedBillsState {
   /** Closed here and at another till: both may have taken money. */
   closedTwice: readonly number[];
-  /** New rows that went out with a bill that is void here: another till may have been paid for it without them. */
-  sentWithVoid: Readonly<Record<number, readonly InvoiceRow[]>>;
+  /** What was ordered here on bills whose void has failed so far: another till may have been paid for them. */
+  failedVoids: Readonly<Record<number, readonly InvoiceRow[]>>;
 }
 
 declare module '@/core/store/actions' {
   interface Actions {
     'EndedBills/CLOSED_TWICE': { invoiceNo: number };
-    /** Before they leave. */
-    'EndedBills/SENDING_WITH_VOID': { invoiceNo: number; rows: readonly InvoiceRow[] };
+    'EndedBills/VOID_FAILED': { invoiceNo: number; rows: readonly InvoiceRow[] };
     'EndedBills/SETTLED': { invoiceNo: number; question: keyof EndedBillsState };
   }
 }

@@ -11,7 +11,7 @@ import type { RowsThen } from '@/features/invoice/stateTypes';
 import type { Invoice, RowContent } from '@/features/invoice/types';
 import { freshBills } from './freshBills';
 import { giveNewNumber } from './giveNewNumber';
-import { letGoClosedElsewhere, noteWhetherOver } from './serverCopies';
+import { noteWhetherOver } from './serverCopies';
 import { tellIfUneven } from './settledSum';
 import { handleCalculateInvoiceSum } from './sums';
 
@@ -74,8 +74,7 @@ export const lookAtBill =
     }
     fresh.add(invoiceNo);
     if (found && !found.isOpen && header?.canceled) {
-      // Its guest has paid at another till, and the void comes too late.
-      if (!found.invoice.canceled) dispatch(letGoClosedElsewhere(invoiceNo));
+      // Should its guest have paid at another till, the void will be refused.
       dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
     } else if (found && header) {
       dispatch(takeIn(header, found, asked, rowsBefore));

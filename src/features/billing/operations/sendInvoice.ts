@@ -18,7 +18,7 @@ import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeS
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { Sending } from '../regrouping/operations/unpaidRows';
-import { forgetSentWithVoid, leaveEnded, noteSentWithVoid, showLateOrders } from '../regrouping/operations/unpaidRows';
+import { leaveEnded, showLateOrders } from '../regrouping/operations/unpaidRows';
 import { changeInvoice } from './changeInvoice';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
 import { freshBills } from './freshBills';
@@ -145,19 +145,6 @@ const sendChanges =
     if (ended) await dispatch(leaveEnded(sending, ended));
   };
 
-/** Once another till has ended it, a void bill leaves at any moment, also while its last orders are on their way. */
-const sendVoid =
-  (sending: Sending): ThunkAction<Promise<void>> =>
-  async (dispatch, getState) => {
-    const { invoiceNo } = sending.header;
-    dispatch(noteSentWithVoid(sending));
-    try {
-      await dispatch(sendChanges(sending));
-    } finally {
-      if (selectInvoice(getState(), invoiceNo)) dispatch(forgetSentWithVoid(invoiceNo));
-    }
-  };
-
 /** To a bill that another till has ended only money still goes: it stays as it was paid for. */
 const sendToEnded =
   (sending: Sending): ThunkAction<Promise<void>> =>
@@ -181,7 +168,7 @@ const sendNow =
   async (dispatch, getState) => {
     const { header, signal } = sending;
     if (isEndedElsewhere(header)) return dispatch(sendToEnded(sending));
-    if (header.own.synced) return dispatch(header.canceled ? sendVoid(sending) : sendChanges(sending));
+    if (header.own.synced) return dispatch(sendChanges(sending));
     if (isAbandoned(sending)) return dispatch(rollBackEmpty(sending));
     const state = getState();
     const isShared = sharedWith(state, header);

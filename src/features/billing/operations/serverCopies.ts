@@ -18,11 +18,11 @@ const SUM_AFTER = 100;
 const LONG_TOAST = 10_000;
 
 /** Whoever has several bills in mind must hear which one it is. */
-const tellClosedElsewhere = (invoiceNo: number, header: Invoice | undefined) =>
+export const tellClosedElsewhere = ({ invoiceNo, tableId }: Pick<Invoice, 'invoiceNo'> & Partial<Invoice>): string =>
   showToaster('labels.invoice.invoiceClosedFromAnotherPOS', {
     type: 'error',
     duration: LONG_TOAST,
-    subMessage: [invoiceNo, header?.tableId].filter(Boolean).join(' · '),
+    subMessage: [invoiceNo, tableId].filter(Boolean).join(' · '),
   });
 
 /**
@@ -58,14 +58,14 @@ export const handleClosedElsewhere =
   (dispatch, getState) => {
     const state = getState();
     const isInHand = isWatched(state, invoiceNo);
-    if (!dispatch(letGo(invoiceNo)) || isInHand) tellClosedElsewhere(invoiceNo, selectInvoice(state, invoiceNo));
+    if (!dispatch(letGo(invoiceNo)) || isInHand) tellClosedElsewhere(selectInvoice(state, invoiceNo) ?? { invoiceNo });
   };
 
 /** Somebody else has closed the bill that is wanted here. */
 export const letGoClosedElsewhere =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
-    tellClosedElsewhere(invoiceNo, selectInvoice(getState(), invoiceNo));
+    tellClosedElsewhere(selectInvoice(getState(), invoiceNo) ?? { invoiceNo });
     dispatch(letGo(invoiceNo));
   };
 

@@ -10,12 +10,12 @@ import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { withNewIds } from '@/features/invoice/rules/families';
 import { clearPaid, isPaid } from '@/features/invoice/rules/rowStatus';
 import { rowForApi } from '@/features/invoice/rules/wire';
-import { isBeingSent, selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
 import { addOwedInvoice } from '../../operations/addInvoice';
 import { addInvoiceRowsToApi, updateRowsToApi } from '../../operations/rowCalls';
-import { letGoClosedElsewhere } from '../../operations/serverCopies';
+import { letGoClosedElsewhere, tellClosedElsewhere } from '../../operations/serverCopies';
 import { tellIfUneven, wasMerged } from '../../operations/settledSum';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { takeOffRows } from '../../operations/takeOffRows';
@@ -127,41 +127,45 @@ declare module '@/core/store/actions' {
   }
 }
 
-/** New rows of a bill that is void here, which may leave while they are on their way. */
-export const noteSentWithVoid =
-  ({ header: { invoiceNo }, rows }: Sending): ThunkAction =>
-  (dispatch) => {
-    const added = rows.filter(isNew);
-    if (added.length > 0) dispatch({ type: 'EndedBills/SENDING_WITH_VOID', invoiceNo, rows: added });
-  };
-
-export const forgetSentWithVoid = (invoiceNo: number) =>
-  ({ type: 'EndedBills/SETTLED', invoiceNo, question: 'sentWithVoid' }) as const;
-
-const takeBackLateOrders =
+const settleFailedVoid =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const rows = getState().endedBills.sentWithVoid[invoiceNo] ?? [];
+    const rows = getState().endedBills.failedVoids[invoiceNo] ?? [];
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (found && !found.isOpen && !found.invoice.canceled) {
+      tellClosedElsewhere(found.invoice);
       const unpaid = unpaidThere(getState(), { invoiceNo, rows }, found.invoice);
       const late = rows.filter(({ rowId }) => unpaid.has(rowId));
       if (late.length > 0) dispatch(removeThere(late));
     }
-    dispatch(forgetSentWithVoid(invoiceNo));
+    dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'failedVoids' });
   };
 
+const VOID = 'Invoices/VoidInvoice';
+
+/** Not refused for good yet. */
+const isVoidWaiting = ({ offline }: RootState, invoiceNo: number): boolean =>
+  offline.outbox.some(
+    ({
+      meta: {
+        offline: { effect },
+      },
+    }) => {
+      return 'url' in effect && effect.url === VOID && (effect.body as Ordered).invoiceNo === invoiceNo;
+    },
+  );
+
 /**
- * Bills that were voided here and paid at another till, where what was ordered here last may have come after that: the guest
- * wasn't asked for it, and the cooks were told to leave it.
+ * Bills that were voided here after another till had been paid for them: of what was ordered here the guest may not have
+ * been asked for all, and the cooks were told to leave it.
  */
-export const ordersSentWithVoid: OpenQuestion = {
-  about: 'What came too late for the void bill',
+export const failedVoids: OpenQuestion = {
+  about: 'The void that came too late',
   waiting: (state) =>
-    Object.keys(state.endedBills.sentWithVoid)
+    Object.keys(state.endedBills.failedVoids)
       .map(Number)
-      .filter((invoiceNo) => !selectInvoice(state, invoiceNo) && !isBeingSent(state, invoiceNo)),
-  look: takeBackLateOrders,
+      .filter((invoiceNo) => !selectInvoice(state, invoiceNo) && !isVoidWaiting(state, invoiceNo)),
+  look: settleFailedVoid,
 };
 
 /** The back office has the money that was taken here, and says that another till has ended the bill. */

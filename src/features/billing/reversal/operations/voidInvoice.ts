@@ -15,6 +15,7 @@ import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { changeInvoice } from '../../operations/changeInvoice';
 import { runWaitingDiscounts } from '../../operations/discountRuns';
 import { giveUp, submitInvoice } from '../../operations/submitInvoice';
+import { isFromHere } from '../../operations/unpaidOrders';
 import { voidedShift } from '../rules/voidedShift';
 
 /** Products of which only so many may be sold are there again. */
@@ -41,7 +42,7 @@ const dropOrders =
   };
 
 const queueVoid =
-  (header: Invoice, vxUserId: number, comment: string): ThunkAction =>
+  (header: Invoice, rows: readonly InvoiceRow[], vxUserId: number, comment: string): ThunkAction =>
   (dispatch, getState) => {
     const { invoiceNo } = header;
     // A manager steps in to void, but the money on the bill was taken in the waiter's shift.
@@ -50,7 +51,10 @@ const queueVoid =
     const shiftsToSend = shifts.map((shift) => shiftChange(shift, voidedShift(shift, header)));
     const body = { invoiceNo, cancelTime: timeToSecond(), comment: comment || undefined, vxUserId };
     const effect = { url: 'Invoices/VoidInvoice', method: 'PUT', body };
-    dispatch({ type: 'Invoice/VOID_INVOICE_REQUEST', shiftsToSend, meta: { offline: { effect } } });
+    const ordered = rows.filter((row) => isFromHere(getState(), row));
+    const commit = { type: 'EndedBills/SETTLED', invoiceNo, question: 'failedVoids' } as const;
+    const rollback = { type: 'EndedBills/VOID_FAILED', invoiceNo, rows: ordered } as const;
+    dispatch({ type: 'Invoice/VOID_INVOICE_REQUEST', shiftsToSend, meta: { offline: { effect, commit, rollback } } });
     dispatch(startShiftSync());
   };
 
@@ -72,7 +76,7 @@ export const voidInvoice =
     dispatch(dropOrders(invoiceNo, rows));
     // The back office must have the bill before it can cancel it.
     if (!header.own.synced) dispatch(submitInvoice(invoiceNo, false, false));
-    dispatch(queueVoid(header, vxUserId, comment));
+    dispatch(queueVoid(header, rows, vxUserId, comment));
     dispatch(giveBackLimits(rows));
     dispatch(cancelKitchenReceipt(rows));
   };
