@@ -16,6 +16,7 @@ import { editInvoiceRow, submitInvoiceDispatch } from '@/features/invoice/action
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
+import type { Bill } from '../../backoffice/bills';
 import { makeStore } from './store';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';

@@ -62,12 +62,19 @@ export function unevenSums(state: RootState, ended: ServerInvoice): { total: num
   return ended.canceled || isEven(ended, total, paid) ? null : { total, paid };
 }
 
+/** Money that another till took for a bill doesn't fit what stands on it. */
+export const tellIfPaidUneven =
+  (ended: ServerInvoice): ThunkAction =>
+  (dispatch, getState) => {
+    const uneven = unevenSums(getState(), ended);
+    if (uneven && uneven.paid !== 0) dispatch(tell(ended, uneven.total, uneven.paid));
+  };
+
 const lookForSecondPayment =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
-  async (dispatch, getState) => {
+  async (dispatch) => {
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
-    const uneven = found && !found.isOpen && unevenSums(getState(), found.invoice);
-    if (uneven && uneven.paid !== 0) dispatch(tell({ invoiceNo }, uneven.total, uneven.paid));
+    if (found && !found.isOpen) dispatch(tellIfPaidUneven(found.invoice));
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'closedTwice' });
   };
 

@@ -16,7 +16,7 @@ import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPr
 import { addOwedInvoice } from '../../operations/addInvoice';
 import { addInvoiceRowsToApi, updateRowsToApi } from '../../operations/rowCalls';
 import { letGoClosedElsewhere, tellClosedElsewhere } from '../../operations/serverCopies';
-import { tellIfUneven, wasMerged } from '../../operations/settledSum';
+import { tellIfPaidUneven, tellIfUneven, wasMerged } from '../../operations/settledSum';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { takeOffRows } from '../../operations/takeOffRows';
 import { isFromHere } from '../../operations/unpaidOrders';
@@ -137,23 +137,19 @@ const settleFailedVoid =
       const unpaid = unpaidThere(getState(), { invoiceNo, rows }, found.invoice);
       const late = rows.filter(({ rowId }) => unpaid.has(rowId));
       if (late.length > 0) dispatch(removeThere(late));
+      // Other changes may have got there before the void, and after the money.
+      const left = found.invoice.invoiceRows?.filter((row) => !late.some(({ rowId }) => rowId === row.rowId));
+      dispatch(tellIfPaidUneven({ ...found.invoice, invoiceRows: left }));
     }
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'failedVoids' });
   };
 
-const VOID = 'Invoices/VoidInvoice';
-
 /** Not refused for good yet. */
 const isVoidWaiting = ({ offline }: RootState, invoiceNo: number): boolean =>
-  offline.outbox.some(
-    ({
-      meta: {
-        offline: { effect },
-      },
-    }) => {
-      return 'url' in effect && effect.url === VOID && (effect.body as Ordered).invoiceNo === invoiceNo;
-    },
-  );
+  offline.outbox.some(({ type, meta }) => {
+    const { commit } = meta.offline;
+    return type === 'Invoice/VOID_INVOICE_REQUEST' && commit?.invoiceNo === invoiceNo;
+  });
 
 /**
  * Bills that were voided here after another till had been paid for them: of what was ordered here the guest may not have
