@@ -95,7 +95,7 @@ test('what was ordered last on a void bill arrives after its guest has paid else
   await till.saved();
   till = await shop.startAgain(1);
   await vi.waitFor(() => expect(atOffice().rows.map(({ discountPrice }) => discountPrice)).toEqual([30]));
-  await vi.waitFor(() => expect(state().endedBills.failedVoids).toEqual({}));
+  await vi.waitFor(() => expect(state().endedBills.refusedVoids).toEqual({}));
 });
 
 test.each([
@@ -110,6 +110,6 @@ test.each([
   payElsewhere(paid);
   goOnline(true);
   await vi.waitFor(() => expect(said().filter((text) => text.includes('closed on another POS'))).toHaveLength(1));
-  await vi.waitFor(() => expect([state().endedBills.failedVoids, state().offline.outbox]).toEqual([{}, []]));
+  await vi.waitFor(() => expect([state().endedBills.refusedVoids, state().offline.outbox]).toEqual([{}, []]));
   expect(atOffice().rows.map(({ discountPrice }) => discountPrice)).toEqual(left);
 });

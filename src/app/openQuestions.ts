@@ -1,6 +1,6 @@
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import { secondPayments } from '@/features/billing/operations/settledSum';
-import { failedVoids } from '@/features/billing/regrouping/operations/unpaidRows';
+import { refusedVoids } from '@/features/billing/regrouping/operations/unpaidRows';
 import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
 import { unansweredAcceptances } from '@/features/orderDesk/operations/acceptOrder';
@@ -11,7 +11,7 @@ import { unansweredVisit } from '@/features/serviceCards/operations/registerVisi
 /** What the till looks after by itself until the back office can say how it stands. */
 export const openQuestions: readonly OpenQuestion[] = [
   secondPayments,
-  failedVoids,
+  refusedVoids,
   chargesOfEndedBills,
   returnsWithoutAnswer,
   roomsOfEndedBills,

@@ -1,8 +1,9 @@
+import { statusOf } from '@/core/api/errors';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { removeKeys } from '@/core/utils/lists';
 import type { EndedBillsState } from './types';
 
-const initial: EndedBillsState = { closedTwice: [], failedVoids: {} };
+const initial: EndedBillsState = { closedTwice: [], refusedVoids: {} };
 
 /** What has still to be settled of bills that have left the till. */
 export const endedBillsReducer = createReducer(initial, {
@@ -10,11 +11,14 @@ export const endedBillsReducer = createReducer(initial, {
     state.closedTwice.includes(invoiceNo)
       ? state
       : withFields(state, { closedTwice: [...state.closedTwice, invoiceNo] }),
-  'EndedBills/VOID_FAILED': (state, { invoiceNo, rows }) =>
-    withFields(state, { failedVoids: { ...state.failedVoids, [invoiceNo]: rows } }),
+  // Any other failure is tried again.
+  'EndedBills/VOID_FAILED': (state, { invoiceNo, rows, payload }) =>
+    statusOf(payload) === 409
+      ? withFields(state, { refusedVoids: { ...state.refusedVoids, [invoiceNo]: rows } })
+      : state,
   'EndedBills/SETTLED': (state, { invoiceNo, question }) => {
-    if (question === 'failedVoids') {
-      return withFields(state, { failedVoids: removeKeys(state.failedVoids, [invoiceNo]) });
+    if (question === 'refusedVoids') {
+      return withFields(state, { refusedVoids: removeKeys(state.refusedVoids, [invoiceNo]) });
     }
     return withFields(state, { closedTwice: state.closedTwice.filter((each) => each !== invoiceNo) });
   },

@@ -16,7 +16,7 @@ export interface UnsentWork {
 /** What only the back office can settle: nobody would look after it any more. */
 const countOpenQuestions = ({ endedBills, gifto, visits }: RootState): number =>
   endedBills.closedTwice.length +
-  Object.keys(endedBills.sentWithVoid).length +
+  Object.keys(endedBills.refusedVoids).length +
   Object.keys(gifto.returning).length +
   (visits.unanswered ? 1 : 0);
 

@@ -127,10 +127,10 @@ declare module '@/core/store/actions' {
   }
 }
 
-const settleFailedVoid =
+const settleRefusedVoid =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const rows = getState().endedBills.failedVoids[invoiceNo] ?? [];
+    const rows = getState().endedBills.refusedVoids[invoiceNo] ?? [];
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (found && !found.isOpen && !found.invoice.canceled) {
       tellClosedElsewhere(found.invoice);
@@ -141,27 +141,20 @@ const settleFailedVoid =
       const left = found.invoice.invoiceRows?.filter((row) => !late.some(({ rowId }) => rowId === row.rowId));
       dispatch(tellIfPaidUneven({ ...found.invoice, invoiceRows: left }));
     }
-    dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'failedVoids' });
+    dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'refusedVoids' });
   };
-
-/** Not refused for good yet. */
-const isVoidWaiting = ({ offline }: RootState, invoiceNo: number): boolean =>
-  offline.outbox.some(({ type, meta }) => {
-    const { commit } = meta.offline;
-    return type === 'Invoice/VOID_INVOICE_REQUEST' && commit?.invoiceNo === invoiceNo;
-  });
 
 /**
  * Bills that were voided here after another till had been paid for them: of what was ordered here the guest may not have
  * been asked for all, and the cooks were told to leave it.
  */
-export const failedVoids: OpenQuestion = {
+export const refusedVoids: OpenQuestion = {
   about: 'The void that came too late',
   waiting: (state) =>
-    Object.keys(state.endedBills.failedVoids)
+    Object.keys(state.endedBills.refusedVoids)
       .map(Number)
-      .filter((invoiceNo) => !selectInvoice(state, invoiceNo) && !isVoidWaiting(state, invoiceNo)),
-  look: settleFailedVoid,
+      .filter((invoiceNo) => !selectInvoice(state, invoiceNo)),
+  look: settleRefusedVoid,
 };
 
 /** The back office has the money that was taken here, and says that another till has ended the bill. */

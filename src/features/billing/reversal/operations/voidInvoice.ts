@@ -52,9 +52,8 @@ const queueVoid =
     const body = { invoiceNo, cancelTime: timeToSecond(), comment: comment || undefined, vxUserId };
     const effect = { url: 'Invoices/VoidInvoice', method: 'PUT', body };
     const ordered = rows.filter((row) => isFromHere(getState(), row));
-    const commit = { type: 'EndedBills/SETTLED', invoiceNo, question: 'failedVoids' } as const;
     const rollback = { type: 'EndedBills/VOID_FAILED', invoiceNo, rows: ordered } as const;
-    dispatch({ type: 'Invoice/VOID_INVOICE_REQUEST', shiftsToSend, meta: { offline: { effect, commit, rollback } } });
+    dispatch({ type: 'Invoice/VOID_INVOICE_REQUEST', shiftsToSend, meta: { offline: { effect, rollback } } });
     dispatch(startShiftSync());
   };
 
