@@ -1,4 +1,4 @@
-import { AppLogo } from '@/components/art/logos';
+import { LoadingScreenLogo } from '@/components/art/logos';
 import { Icon } from '@/components/icons/Icon';
 import { ThemedText } from '@/components/text/ThemedText';
 import { cx } from '@/components/theme/cx';
@@ -63,7 +63,11 @@ export function DeliveryPlatformBadge({ platform, showOnlineStatus, error, extra
     <span className={cx(styles.badge, style)} role="img" aria-label={translate(getPlatformLabel(platform)) + extraText}>
       {platform === OrderDeliveryPlatform.QR_TABLE && <Icon name="qr-code-2" color="#292937" />}
       {platform === OrderDeliveryPlatform.ZORVI_LAMU && (
-        <AppLogo width={sizing.iconSize.sm} height={sizing.iconSize.sm} fill={colors.backgroundColors.primary} />
+        <LoadingScreenLogo
+          width={sizing.iconSize.sm}
+          height={sizing.iconSize.sm}
+          fill={colors.backgroundColors.primary}
+        />
       )}
       {color !== '#FFFFFF' && (
         <ThemedText size={label.length > 1 ? '2xs' : 'lg'} fontWeight={600} accent="white">

@@ -32,7 +32,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   },
   head: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[30] },
   title: { flex: 1 },
-  search: { flexShrink: 0, width: isMobile ? '100%' : 300 },
+  search: { flex: isMobile ? '1 1 100%' : '0 1 300px' },
   bulk: { display: 'flex', flexDirection: isMobile ? 'row-reverse' : 'row', gap: sizing.spacing[30] },
   columns: { display: 'flex', gap: sizing.spacing[30] },
   product: { flex: 1 },
@@ -126,7 +126,7 @@ export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps)
           />
           {!isMobile && bulk}
           <TextInput
-            containerStyles={styles.search}
+            style={styles.search}
             label="labels.productSearch.searchProduct"
             leftIcon="search"
             value={word}
