@@ -292,9 +292,14 @@ test.each([true, false])('while another till has the bill, an order waits; accep
   await vi.waitFor(() => expect(isSeen()).toBe(false));
 });
 
-test.each([1, 2])(
-  'whose acceptance arrived, when this till had no answer, stands on the bill: till %i',
-  async (other) => {
+test.each([
+  { other: 1, closed: null },
+  { other: 2, closed: null },
+  // Paid at another till by a waiter who couldn't know that nobody was cooking.
+  { other: 1, closed: actionTime() },
+])(
+  'whose acceptance arrived, when this till had no answer, stands on the bill: till $other, closed $closed',
+  async ({ other, closed }) => {
     joinHub();
     placeOrder();
     await till.dispatch(loadWebOrders());
@@ -307,7 +312,7 @@ test.each([1, 2])(
     await saved();
     till = await shop.startAgain(1);
     joinHub();
-    editBill({ extraInfoJson: { webOrder: { acceptedIn: other } } });
+    editBill({ extraInfoJson: { webOrder: { acceptedIn: other } }, closed });
     shop.office.tables.edit('webOrders', 1, { deliveryStatus: inProgress });
     await till.dispatch(loadWebOrders());
     await vi.waitFor(() => expect(state().webOrders.acceptances).toEqual({}));

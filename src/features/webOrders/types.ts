@@ -97,8 +97,11 @@ export interface UrbanPiperChannelStatus {
 export interface OrderAcceptance {
   /** False when staff change the order first. */
   printToKitchen: boolean;
-  /** What was on the bill: all that came later was cooked for whoever added it. */
-  rowIds?: readonly number[];
+  /**
+   * By row, how much the kitchen hears of with the order. What comes onto the bill later, or gets another quantity, was
+   * cooked for whoever did that.
+   */
+  ordered?: Readonly<Record<number, number>>;
 }
 
 /** What a guest has ordered later, on its way onto the bill of their first order. */

@@ -13,7 +13,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
-import { asOrdered } from '@/features/webOrders/rules/orderedRows';
+import { asOrdered, untold } from '@/features/webOrders/rules/orderedRows';
 import { isNewOrder } from '@/features/webOrders/rules/orderKinds';
 import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
 import { selectWebOrders } from '@/features/webOrders/selectors';
@@ -61,7 +61,9 @@ const sendToKitchen =
   (dispatch, getState) => {
     const added = () => selectInvoiceRows(getState(), invoiceNo).filter(({ rowId }) => addedRowIds.includes(rowId));
     dispatch(
-      editInvoiceRowsBulk(asOrdered(added(), selectInvoiceRows(getState(), invoiceNo)), { calculateDiscounts: false }),
+      editInvoiceRowsBulk(asOrdered(untold(added()), selectInvoiceRows(getState(), invoiceNo)), {
+        calculateDiscounts: false,
+      }),
     );
     const header = selectInvoice(getState(), invoiceNo);
     if (!printToKitchen || !header || added().length === 0) return;

@@ -8,10 +8,14 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { setting } from '@/features/config/settings';
-import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
+import { findInvoice, getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
+import { initialInvoice } from '@/features/invoice/rules/initialRecords';
+import { newRowMarks } from '@/features/invoice/rules/marks';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
+import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
+import { orderedNow, untold } from '@/features/webOrders/rules/orderedRows';
 import { isNewOrder, isOrderPreOrder } from '@/features/webOrders/rules/orderKinds';
 import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
 import { selectWebOrders } from '@/features/webOrders/selectors';
@@ -41,15 +45,15 @@ const bringBill =
 
 /** The back office counts the order as accepted: now its bill is worked on. */
 const takeOver =
-  (order: WebOrder, { printToKitchen, rowIds }: OrderAcceptance): ThunkAction<Promise<number | null>> =>
+  (order: WebOrder, acceptance: OrderAcceptance): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId, invoice } = order;
     // Without its bill the order would count as accepted, and the kitchen never hear of it.
     await dispatch(bringBill(order));
-    const invoiceNo = dispatch(acceptSharedOrder(order, printToKitchen, rowIds));
+    const invoiceNo = dispatch(acceptSharedOrder(order, acceptance));
     dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
     // What staff change first is still to be cooked.
-    if (printToKitchen && setting(getState(), 'autoCloseWebOrders')) {
+    if (acceptance.printToKitchen && setting(getState(), 'autoCloseWebOrders')) {
       void addPosLog(`Auto closing web order ${orderId}, invoice ${invoice}`);
       await dispatch(updateDeliveryStatus(orderId, ready, undefined, false));
     }
@@ -59,6 +63,16 @@ const takeOver =
 /** What is done with an order while no other till does anything with it. */
 type OrderWork = (inTurn: BillInTurn) => ThunkAction<Promise<number | null>>;
 
+/** Its bill has been paid at another till meanwhile, where nobody could know that the kitchen hadn't heard of it. */
+const cookPaid =
+  ({ invoice: invoiceNo }: WebOrder, { ordered }: OrderAcceptance): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const bill = (await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo)))?.invoice;
+    if (!bill || bill.canceled || isClaimedElsewhere(getState(), bill)) return;
+    const rows = (bill.invoiceRows ?? []).map((row) => ({ ...row, own: newRowMarks() }));
+    dispatch(printRowsToKitchenPrinter(untold(rows, ordered), { ...initialInvoice(), ...bill }));
+  };
+
 /** The order is accepted, and this till has tried to do that without ever hearing an answer. */
 const finish =
   (order: WebOrder, acceptance: OrderAcceptance): OrderWork =>
@@ -67,8 +81,10 @@ const finish =
     const { orderId } = order;
     const state = getState();
     if (hasHub(state) && inTurn === undefined) throw new Error('Nobody knows who has accepted it');
-    if (inTurn === undefined || !isClaimedElsewhere(state, inTurn)) return dispatch(takeOver(order, acceptance));
-    void addPosLog(`Web order ${orderId} was accepted elsewhere while this till had no answer`);
+    const isOpen = inTurn !== null;
+    if (isOpen && !(inTurn && isClaimedElsewhere(state, inTurn))) return dispatch(takeOver(order, acceptance));
+    if (isOpen) void addPosLog(`Web order ${orderId} was accepted elsewhere while this till had no answer`);
+    else await dispatch(cookPaid(order, acceptance));
     dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
     return null;
   };
@@ -93,8 +109,7 @@ const accept =
       return null;
     }
     await dispatch(claimOrder(order, inTurn));
-    const rowIds = selectInvoiceRows(getState(), order.invoice).map(({ rowId }) => rowId);
-    const acceptance = { printToKitchen, rowIds };
+    const acceptance = { printToKitchen, ordered: orderedNow(selectInvoiceRows(getState(), order.invoice)) };
     dispatch({ type: 'WebOrders/ACCEPT_BEGAN', orderId, acceptance });
     await saved().catch(() => {});
     try {

@@ -12,10 +12,10 @@ import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { printKitchenReceipt } from '@/features/printing/kitchen/kitchenPrinting';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { asOrdered } from '@/features/webOrders/rules/orderedRows';
+import { asOrdered, untold } from '@/features/webOrders/rules/orderedRows';
 import { WebOrderInvoiceCloseTriggerType } from '@/features/webOrders/rules/orderStates';
 import { getPaidInvoiceCloseTrigger, shouldPrintTempReceiptOnConfirm } from '@/features/webOrders/selectors';
-import type { WebOrder } from '@/features/webOrders/types';
+import type { OrderAcceptance, WebOrder } from '@/features/webOrders/types';
 import { claimedBy } from './claimOrder';
 import { closeIfPaid, printOrderReceipt } from './closeSharedOrderInvoice';
 
@@ -37,17 +37,15 @@ const tableOf = ({ deliveryAddress, table }: WebOrder, { tableId }: Invoice): st
  * first goes to both when they leave the bill. Gives its number, or null when the bill isn't here or has ended with that.
  */
 export const acceptSharedOrder =
-  (order: WebOrder, printToKitchen = true, rowIds?: readonly number[]): ThunkAction<number | null> =>
+  (order: WebOrder, { printToKitchen, ordered }: OrderAcceptance): ThunkAction<number | null> =>
   (dispatch, getState) => {
     const { invoice: invoiceNo, orderId, deliveryType } = order;
     const state = getState();
     const header = selectInvoice(state, invoiceNo);
     if (!header) return null;
     const rows = selectInvoiceRows(state, invoiceNo);
-    // What has come onto the bill since is with the kitchen by now.
-    const accepted = rowIds ? rows.filter(({ rowId }) => rowIds.includes(rowId)) : rows;
     // The guest was told the price: what the kitchen has to do doesn't change it.
-    dispatch(editInvoiceRowsBulk(asOrdered(accepted, rows), { calculateDiscounts: false }));
+    dispatch(editInvoiceRowsBulk(asOrdered(untold(rows, ordered), rows), { calculateDiscounts: false }));
     const isAtTable = header.invoiceDineMode === PredefinedDineModeId.fromTable;
     const place = isAtTable ? { tableId: tableOf(order, header) } : {};
     const taken = {

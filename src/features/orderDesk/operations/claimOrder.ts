@@ -15,9 +15,8 @@ export const claimedBy = (
   { extraInfoJson }: Pick<ServerInvoice, 'extraInfoJson'>,
 ): InvoiceExtraInfo => ({ ...extraInfoJson, webOrder: { acceptedIn: selectCashpointId(state) } });
 
-/** Whose bill has ended was accepted by whoever has ended it. */
-export const isClaimedElsewhere = (state: RootState, bill: ServerInvoice | null): boolean => {
-  const acceptedIn = bill ? bill.extraInfoJson?.webOrder?.acceptedIn : null;
+export const isClaimedElsewhere = (state: RootState, { extraInfoJson }: ServerInvoice): boolean => {
+  const { acceptedIn } = extraInfoJson?.webOrder ?? {};
   return acceptedIn !== undefined && acceptedIn !== selectCashpointId(state);
 };
 

@@ -20,9 +20,21 @@ const isSide = ({ productId }: RowModifier): boolean => !!productId;
  */
 export const asOrdered = (ordered: readonly InvoiceRow[], rows: readonly InvoiceRow[]): InvoiceRowChange[] =>
   ordered.map((row) => {
-    const { invoiceNo, rowId, quantity, hasSides } = row;
+    const { invoiceNo, rowId, toLogicPrinter, hasSides } = row;
     const modifiers = row.modifiers ?? [];
-    const change = { invoiceNo, rowId, toLogicPrinter: quantity || 0 };
+    const change = { invoiceNo, rowId, toLogicPrinter };
     const lacksLinks = hasSides && !modifiers.some(isSide);
     return lacksLinks ? { ...change, modifiers: [...linksToSides(row, rows), ...modifiers] } : change;
+  });
+
+/** By row, what the kitchen hears with an order, beside what staff have put on its bill by then. */
+export const orderedNow = (rows: readonly InvoiceRow[]): Record<number, number> =>
+  Object.fromEntries(rows.map((row) => [row.rowId, roundQuantity(row.quantity - (row.toLogicPrinter || 0))]));
+
+/** Those rows of an order's bill as they are now, with all that the kitchen hasn't heard of them. */
+export const untold = (rows: readonly InvoiceRow[], ordered = orderedNow(rows)): InvoiceRow[] =>
+  rows.flatMap((row) => {
+    const quantity = ordered[row.rowId];
+    if (quantity === undefined) return [];
+    return { ...row, toLogicPrinter: roundQuantity(quantity + (row.toLogicPrinter || 0)) };
   });
