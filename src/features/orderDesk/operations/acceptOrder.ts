@@ -179,7 +179,9 @@ const acceptAsItStands =
     if (held?.deliveryStatus === deliveryStatus) return dispatch(accept(held, printToKitchen, inTurn));
     const begun = state.webOrders.acceptances[orderId];
     if (begun && held?.deliveryStatus === inProgress) {
-      return dispatch(finish(held, { ...begun, printToKitchen })(inTurn));
+      // The list may have been long on its way, and another till have accepted the order since.
+      const bill = hasHub(state) ? await readBill(held.invoice) : inTurn;
+      return dispatch(finish(held, { ...begun, printToKitchen })(bill));
     }
     void addPosLog(`Web order ${orderId} was accepted or declined elsewhere (status ${held?.deliveryStatus})`);
     return null;
