@@ -13,8 +13,11 @@ import { countInShifts } from './settleCharges';
 import { underWay } from './underWay';
 import { writtenDown } from './writtenDown';
 
-/** So long the back office may still be busy with it, though nobody waits for its answer any more. */
-const LONGEST_RETURN = 120_000;
+/**
+ * So long the back office may still be busy with it, though nobody waits for its answer any more. A payment that goes back
+ * after that was returned at another till, which counts it.
+ */
+const LONGEST_RETURN = 45_000;
 
 /** Before the back office is asked to return the money: from here on that may have happened. */
 export const noteReturn =
