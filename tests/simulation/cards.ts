@@ -442,8 +442,14 @@ export class Cards {
   settle({ store }: Machine): void {
     // Some terminals can't say that they have never heard of an order.
     const isForCashier = !this.isScripted && [...TAKES_NO_TIPS, INGENICO_CARD_PAYMENT_TERMINAL].includes(this.model);
-    if (isForCashier) void askingForMoney().run(() => store.dispatch(settleEarlier()));
-    else void store.dispatch(reconcilePendingAdyenPayment());
+    const askCashier = () => void askingForMoney().run(() => store.dispatch(settleEarlier()));
+    if (isForCashier) askCashier();
+    else {
+      void store.dispatch(reconcilePendingAdyenPayment()).then((outcome) => {
+        // The till died before the order had a name by which its terminal could find it.
+        if (outcome === 'ambiguous') this.time.setTimeout(askCashier, 60_000);
+      });
+    }
   }
 
   /** Money that moved and stands on no bill, or twice, and nobody was told. */
