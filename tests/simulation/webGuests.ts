@@ -46,17 +46,10 @@ export class WebGuests {
 
   async goOn(desks: readonly Desk[]): Promise<void> {
     if (!this.areHungry) return;
-    for (const { machine } of desks) this.offer(machine);
     // What a till began as it started must not go on at another one.
     await this.time.pass(1);
     if (this.dice.happens(0.3)) this.order();
     await this.acceptAll(desks);
-  }
-
-  /** The till knows that the shop sells on the web. */
-  private offer(machine: Machine): void {
-    const modules = [{ moduleId: ModuleId.webSale, active: true }];
-    if (machine.isOn) machine.act(() => machine.store.dispatch({ type: 'Modules/GET_SUCCESS', modules }));
   }
 
   private async acceptAll(desks: readonly Desk[]): Promise<void> {
@@ -139,7 +132,10 @@ export class WebGuests {
           dispatch(handleOrderAccept({ ...order, deliveryStatus: NEW })).catch(() => {});
       }
     };
-    machine.act(() => void dispatch(loadWebOrders()).then(press, press));
+    machine.act(() => {
+      dispatch({ type: 'Modules/GET_SUCCESS', modules: [{ moduleId: ModuleId.webSale, active: true }] });
+      void dispatch(loadWebOrders()).then(press, press);
+    });
   }
 
   private changeFirst({ store: { dispatch } }: Machine, order: WebOrder): void {
