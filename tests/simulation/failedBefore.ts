@@ -7,4 +7,4 @@ export const failedBefore: readonly number[] = [
 ];
 
 /** The same of evenings with what is done for guests at their tables: those above are played without. */
-export const failedAtTables: readonly number[] = [1040, 1205, 2088];
+export const failedAtTables: readonly number[] = [1040, 1205, 2088, 3497, 3882, 7430];
