@@ -22,6 +22,7 @@ import { hasCardRefund } from './rules/rowPermissions';
 import { useEntriesInTurn } from './useEntriesInTurn';
 import { useInvoiceRowsWithHeaders } from './useInvoiceRowsWithHeaders';
 import { useListScroll } from './useListScroll';
+import { useRowsInSight } from './useRowsInSight';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   panel: {
@@ -90,6 +91,7 @@ function RowList() {
   const isRefunded = useSelector((state) => hasCardRefund(selectInvoice(state, invoiceNo)));
   const entries = useEntriesInTurn(useInvoiceRowsWithHeaders(false, selectedClient));
   const list = useListScroll(entries, selectedClient);
+  useRowsInSight(list, entries.length);
   const hasRows = entries.some((entry) => !isGuestHeader(entry));
   const hadRows = useRef(hasRows);
   useEffect(() => {
