@@ -184,8 +184,9 @@ it('sells nothing until the sums were read and the next shift has begun, with th
   await expect.poll(slip).toMatch(/Expected cash +127.55\nCounted cash +127.55\nDifference +0.00/);
   await marta.press('Yes');
   await marta.button('New invoice').waitFor();
-  const openings = office.tables.all('shifts').flatMap(({ shift }) => (shift.isPosShift ? [shift.inputCash] : []));
-  expect(openings).toEqual([120, 127.55]);
+  const openings = () =>
+    office.tables.all('shifts').flatMap(({ shift }) => (shift.isPosShift ? [shift.inputCash] : []));
+  await expect.poll(openings).toEqual([120, 127.55]);
 
   await openPage('Shift');
   await marta.press('End my shift');
