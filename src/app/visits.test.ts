@@ -53,6 +53,17 @@ test.each([
   expect([visitsLeft(JONAS), visitsLeft(KATRI)].map((left, at) => Number(left) - Number(before[at]))).toEqual(expected);
 });
 
+test('a client who is gone after a lost answer keeps nobody else from their visits', async () => {
+  const [gone, next] = [await visitOf(JONAS), await visitOf(KATRI)];
+  const { disturbances } = shop.office;
+  disturbances.add('POST Visit/Register', { kind: 'cutBefore' }, 1);
+  const end = disturbances.add('GET', { kind: 'cutBefore' });
+  await till.dispatch(registerVisit(gone));
+  end();
+  shop.office.tables.remove('clientCards', JONAS);
+  expect((await till.dispatch(registerVisit(next)))?.client.clientCardId).toBe(KATRI);
+});
+
 test('the till dies before it hears of a visit, whose client was told to try again: it says that the visit counts', async () => {
   const { disturbances } = shop.office;
   const visit = await visitOf(JONAS);

@@ -6,7 +6,7 @@ import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
-import { getInvoicePaidAmount, getInvoiceSum, isSettled } from '@/features/invoice/rules/payments';
+import { getInvoicePaidAmount, getInvoiceSum, isSettled, unsentPayments } from '@/features/invoice/rules/payments';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
@@ -41,12 +41,6 @@ export const tellOtherSum =
     const isAsPaid = paid === asked && (total === header.invoiceSum || hasLateOrders);
     if (!isAsPaid) dispatch(tell(header, total, paid));
   };
-
-/** Taken here, and maybe not at the back office yet. */
-function unsentPayments({ payments, own }: Invoice): InvoicePayment[] {
-  const known = new Set((own.before ?? (own.synced && !own.isEdited ? { payments } : {})).payments?.map(idOf));
-  return payments.filter((payment) => !known.has(idOf(payment)));
-}
 
 const idOf = ({ rowId }: InvoicePayment): number => rowId;
 

@@ -1,3 +1,4 @@
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import type { InvoicePayment } from '@/features/invoice/types';
 
@@ -6,6 +7,6 @@ import type { InvoicePayment } from '@/features/invoice/types';
  * there. Rejects when it can't be asked.
  */
 export async function hasGoneBack({ invoiceNo, rowId }: InvoicePayment): Promise<boolean> {
-  const payments = (await findInvoice(invoiceNo))?.invoice.payments;
+  const payments = (await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo)))?.invoice.payments;
   return !!payments && !payments.some((payment) => payment.rowId === rowId);
 }

@@ -2,6 +2,7 @@ import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { unevenSums } from '@/features/billing/operations/settledSum';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -55,7 +56,7 @@ const tellWhatIsMissing =
   (payment: InvoicePayment): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const { invoiceNo, card, paymentSum } = payment;
-    const found = await findInvoice(invoiceNo);
+    const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (found?.isOpen || selectInvoice(getState(), invoiceNo)) throw new Error('The bill is still to end');
     const uneven = found && unevenSums(getState(), found.invoice);
     if (uneven && uneven.paid < uneven.total) {

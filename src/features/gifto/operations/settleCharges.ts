@@ -5,6 +5,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -50,7 +51,7 @@ export const countInShifts =
 const lookElsewhere =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const found = await findInvoice(invoiceNo);
+    const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (found?.isOpen) throw new Error('The bill is still to come');
     const attempt = selectUnconfirmedGiftoAttempt(getState(), invoiceNo);
     if (!attempt || underWay().invoiceNo === invoiceNo) return;

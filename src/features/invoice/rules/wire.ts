@@ -29,7 +29,9 @@ export const headerForApi = ({ own, ...content }: Invoice): SentHead => ({
   deletedRows: own.deletedRows?.map(rowForApi),
 });
 
-const NAMES_OF_HEAD = ['own', ...Object.keys(newInvoiceMarks())];
+/** Marks of earlier versions: on their disks they stand beside the content, and aren't part of it. */
+const RETIRED = ['endedTwice'];
+const NAMES_OF_HEAD = ['own', ...RETIRED, ...Object.keys(newInvoiceMarks())];
 const NAMES_OF_ROW = ['own', ...Object.keys(newRowMarks())];
 
 function without<C extends object>(record: C, names: readonly string[]): C {

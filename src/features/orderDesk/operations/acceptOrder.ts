@@ -108,7 +108,9 @@ const accept =
       await dispatch(updateDeliveryStatus(orderId, preOrder, undefined, tellsPlatform));
       return null;
     }
-    await dispatch(claimOrder(order, inTurn));
+    await dispatch(claimOrder(order, inTurn)).catch((error) => {
+      throw new OrdersUnread(messageOf(error));
+    });
     const acceptance = { printToKitchen, ordered: orderedNow(selectInvoiceRows(getState(), order.invoice)) };
     dispatch({ type: 'WebOrders/ACCEPT_BEGAN', orderId, acceptance });
     await saved().catch(() => {});

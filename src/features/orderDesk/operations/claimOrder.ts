@@ -13,7 +13,10 @@ import { hasHub, readBill } from './takeTurn';
 export const claimedBy = (
   state: RootState,
   { extraInfoJson }: Pick<ServerInvoice, 'extraInfoJson'>,
-): InvoiceExtraInfo => ({ ...extraInfoJson, webOrder: { acceptedIn: selectCashpointId(state) } });
+): InvoiceExtraInfo => ({
+  ...extraInfoJson,
+  webOrder: { ...extraInfoJson?.webOrder, acceptedIn: selectCashpointId(state) },
+});
 
 export const isClaimedElsewhere = (state: RootState, { extraInfoJson }: ServerInvoice): boolean => {
   const { acceptedIn } = extraInfoJson?.webOrder ?? {};

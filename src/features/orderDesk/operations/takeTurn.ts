@@ -88,9 +88,6 @@ export const inTurn =
   <R>(invoiceNo: number, work: (bill: BillInTurn) => Promise<R>): ThunkAction<Promise<R>> =>
   async (dispatch, getState) => {
     if (!hasHub(getState())) return work(undefined);
-    // What comes by itself doesn't take the name from the bill on the screen, which would be free for everybody.
-    const { openInvoiceNo } = activeInvoice();
-    const maySay = !openInvoiceNo || openInvoiceNo === invoiceNo;
     const queue = turns();
     const { last } = queue;
     let end = () => {};
@@ -99,6 +96,9 @@ export const inTurn =
     });
     await last;
     try {
+      // What comes by itself doesn't take the name from the bill on the screen, which would be free for everybody.
+      const { openInvoiceNo } = activeInvoice();
+      const maySay = !openInvoiceNo || openInvoiceNo === invoiceNo;
       const bill = await dispatch(awaitTurn(invoiceNo, maySay));
       if (bill === undefined) void addPosLog(`Nobody knows whether another cashpoint works at bill ${invoiceNo}`);
       return await work(bill);

@@ -61,6 +61,7 @@ const readOrders = (): ThunkAction<Promise<void>> => async (dispatch) => {
   } catch (error) {
     count.failures += 1;
     if (count.failures < MOST_FAILURES) throw error;
+    count.failures = 0;
   }
 };
 

@@ -2,7 +2,6 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
-
 import { takesDiscounts } from '@/features/billing/rules/takesDiscounts';
 import { isRowPaidWithBonusPoints } from '@/features/discounts/rules/bonusPoints';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';

@@ -36,7 +36,8 @@ const findOutVisit =
     const { clientCardId } = visit.client;
     try {
       const now = await requestClientCard({ clientCardId: clientCardId ?? 0 });
-      if (!now) return 'unread';
+      // Nobody has the card any more: to go on asking would keep all others from their visits.
+      if (!now) return 'refused';
       if (lastUseOf(now) === lastUseOf(visit.client)) return 'refused';
       dispatch(log(visit));
       return 'registered';
