@@ -63,6 +63,18 @@ it('has room for a table of eight beside the products of a small screen', async 
   await till.page.setViewportSize(DESKTOP);
 });
 
+it('draws of a long bill what is in sight, wherever the waiter scrolls', async () => {
+  await marta.press('New invoice', '24', 'Espresso');
+  for (let guest = 2; guest <= 14; guest += 1) await marta.press('New guest', 'Espresso');
+  await marta.button('Guest 14 2.80 €').waitFor();
+  const first = till.page.getByTestId('product:Espresso').first();
+  await first.waitFor({ state: 'hidden' });
+  await till.page.getByTestId('invoiceRowsContainer').hover();
+  await till.page.mouse.wheel(0, -5000);
+  await first.waitFor();
+  await marta.press('Back');
+});
+
 it('sells what is scanned, and says what it does not know', async () => {
   const lemonade = barcodeOf(productNamed('Bottled lemonade').productId);
   await marta.press('New invoice', '6');
