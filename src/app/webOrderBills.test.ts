@@ -444,37 +444,41 @@ test.each([false, true])('what a guest orders later joins the first bill; answer
   expect([atOffice()?.header.invoiceSum, header().invoiceSum]).toEqual([63, 63]);
 });
 
-test('what a guest has ordered later is cooked though the till died before it heard that it had joined the first bill', async () => {
-  const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R' };
-  placeOrder(1, fudy);
-  placeOrder(2, fudy);
-  await till.dispatch(loadInvoices(true));
-  await till.dispatch(loadWebOrders());
-  await till.dispatch(handleOrderAccept(order(1)));
-  await allSent(till);
-  const { disturbances } = shop.office;
-  disturbances.add('POST SharedOrders/Merge', { kind: 'cutAfter' }, 1);
-  disturbances.add('GET SharedOrders', { kind: 'cutBefore' });
-  await expect(till.dispatch(handleAdditionalOrderAccept(order(2)))).rejects.toThrow();
-  expect(state().toaster.toasts.at(-1)?.message).toBe('The additional order could not be accepted. Try again.');
-  const before = papers(till).length;
-  disturbances.clear();
-  // Another waiter has ordered meanwhile, and their till has told the kitchen.
-  const soup = { ...initialRow(), rowId: 2_000_001, invoiceNo: BILL, productId: productNamed('Cola').productId };
-  const bill = atOffice() as Bill;
-  shop.office.tables.put('bills', BILL, { ...bill, rows: [...bill.rows, { ...soup, quantity: 1 } as never] });
+test.each([{ isPaid: false }, { isPaid: true }])(
+  'what a guest has ordered later is cooked though the till died before it heard that it had joined the first bill; that is paid by then: $isPaid',
+  async ({ isPaid }) => {
+    const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R' };
+    placeOrder(1, fudy);
+    placeOrder(2, fudy);
+    await till.dispatch(loadInvoices(true));
+    await till.dispatch(loadWebOrders());
+    await till.dispatch(handleOrderAccept(order(1)));
+    await allSent(till);
+    const { disturbances } = shop.office;
+    disturbances.add('POST SharedOrders/Merge', { kind: 'cutAfter' }, 1);
+    disturbances.add('GET SharedOrders', { kind: 'cutBefore' });
+    await expect(till.dispatch(handleAdditionalOrderAccept(order(2)))).rejects.toThrow();
+    expect(state().toaster.toasts.at(-1)?.message).toBe('The additional order could not be accepted. Try again.');
+    const before = papers(till).length;
+    disturbances.clear();
+    // Another waiter has ordered meanwhile, and their till has told the kitchen.
+    const soup = { ...initialRow(), rowId: 2_000_001, invoiceNo: BILL, productId: productNamed('Cola').productId };
+    const bill = atOffice() as Bill;
+    shop.office.tables.put('bills', BILL, { ...bill, rows: [...bill.rows, { ...soup, quantity: 1 } as never] });
+    if (isPaid) editBill({ closed: actionTime() });
 
-  till = await shop.startAgain(1);
-  await till.dispatch(loadWebOrders());
-  await vi.waitFor(() => expect(papers(till).slice(before)).toEqual([`Order ${BILL}`]));
-  await till.dispatch(loadWebOrders());
-  await allSent(till);
-  expect(papers(till).slice(before)).toHaveLength(1);
-  const ticket = JSON.stringify(state().printers.jobs.at(-1));
-  expect(ticket).toMatch(/sirloin/i);
-  expect(ticket).not.toMatch(/cola/i);
-  expect([order(2), header(BILL + 1)]).toEqual([undefined, undefined]);
-});
+    till = await shop.startAgain(1);
+    await till.dispatch(loadWebOrders());
+    await vi.waitFor(() => expect(papers(till).slice(before)).toEqual([`Order ${BILL}`]));
+    await till.dispatch(loadWebOrders());
+    await allSent(till);
+    expect(papers(till).slice(before)).toHaveLength(1);
+    const ticket = JSON.stringify(state().printers.jobs.at(-1));
+    expect(ticket).toMatch(/sirloin/i);
+    expect(ticket).not.toMatch(/cola/i);
+    expect([order(2), header(BILL + 1)]).toEqual([undefined, undefined]);
+  },
+);
 
 test('what another till has put onto the first bill, after this one got no answer, is cooked there alone', async () => {
   const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R' };

@@ -22,6 +22,7 @@ import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
 import { acceptEnded, acceptOnce, isBeingAccepted } from './acceptOnce';
 import { handleOrderAccept } from './acceptOrder';
+import { cookEnded } from './cookEnded';
 import type { Merged } from './mergeOrders';
 import { findMerged, mergeOf, readMerged, sendMerge, withJoined } from './mergeOrders';
 
@@ -88,27 +89,41 @@ const awaitFirst =
     return first;
   };
 
-/** The back office has put the later order onto the first bill: now the kitchen hears of it. */
-const takeIn =
-  ({ order, printToKitchen }: OrderMerge, { invoice, addedRowIds }: Merged, before: RootState): ThunkAction<number> =>
+const takeOntoBill =
+  (
+    { order: { orderId }, printToKitchen }: OrderMerge,
+    { invoice, addedRowIds }: Merged,
+    before: RootState,
+  ): ThunkAction =>
   (dispatch, getState) => {
     const { invoiceNo } = invoice;
-    const { orderId } = order;
     dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore: before.invoiceRows });
     dispatch(handleCalculateInvoiceSum(invoiceNo));
-    if (order.invoice !== invoiceNo) dispatch({ type: 'CLOSE_INVOICES_AFTER_MERGE', invoiceNos: [order.invoice] });
-    const log = { invoice: invoiceNo, description: 'Orders merged', quantity: orderId, actionSum: order.invoice };
-    dispatch(addLog(composeLog(PosAction.ordersMerged, log)));
     const header = selectInvoice(getState(), invoiceNo);
     if (header) dispatch(changeInvoice({ extraInfoJson: withJoined(header, orderId) }, invoiceNo));
     dispatch(sendToKitchen(invoiceNo, addedRowIds ?? [], printToKitchen));
+  };
+
+/** The back office has put the later order onto the first bill: now the kitchen hears of it. */
+const takeIn =
+  (merge: OrderMerge, merged: Merged, before: RootState): ThunkAction<number | null> =>
+  (dispatch) => {
+    const { order } = merge;
+    const { orderId } = order;
+    const { invoice, addedRowIds, isOpen = true } = merged;
+    const { invoiceNo } = invoice;
+    if (isOpen) dispatch(takeOntoBill(merge, merged, before));
+    else dispatch(cookEnded(invoice, (rows) => untold(rows.filter(({ rowId }) => addedRowIds.includes(rowId)))));
+    if (order.invoice !== invoiceNo) dispatch({ type: 'CLOSE_INVOICES_AFTER_MERGE', invoiceNos: [order.invoice] });
+    const log = { invoice: invoiceNo, description: 'Orders merged', quantity: orderId, actionSum: order.invoice };
+    dispatch(addLog(composeLog(PosAction.ordersMerged, log)));
     dispatch({ type: 'WebOrders/MERGE_ENDED', orderId });
     dispatch({ type: 'WebOrders/DeleteOrder', orderId });
-    return invoiceNo;
+    return isOpen ? invoiceNo : null;
   };
 
 const join =
-  (order: WebOrder, found: WebOrder, printToKitchen: boolean): ThunkAction<Promise<number>> =>
+  (order: WebOrder, found: WebOrder, printToKitchen: boolean): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId } = order;
     const begun = getState().webOrders.merges[orderId];

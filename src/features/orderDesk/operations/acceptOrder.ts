@@ -9,11 +9,8 @@ import { showToaster } from '@/core/toaster/toaster';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { setting } from '@/features/config/settings';
 import { findInvoice, getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
-import { initialInvoice } from '@/features/invoice/rules/initialRecords';
-import { newRowMarks } from '@/features/invoice/rules/marks';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
-import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
 import { orderedNow, untold } from '@/features/webOrders/rules/orderedRows';
 import { isNewOrder, isOrderPreOrder } from '@/features/webOrders/rules/orderKinds';
@@ -23,6 +20,7 @@ import type { OrderAcceptance, WebOrder } from '@/features/webOrders/types';
 import { acceptOnce, isBeingAccepted } from './acceptOnce';
 import { acceptSharedOrder } from './acceptSharedOrder';
 import { claimOrder, isClaimedElsewhere } from './claimOrder';
+import { cookEnded } from './cookEnded';
 import { updateDeliveryStatus } from './deliveryStatus';
 import type { BillInTurn } from './takeTurn';
 import { hasHub, inTurn, readBill } from './takeTurn';
@@ -63,14 +61,12 @@ const takeOver =
 /** What is done with an order while no other till does anything with it. */
 type OrderWork = (inTurn: BillInTurn) => ThunkAction<Promise<number | null>>;
 
-/** Its bill has been paid at another till meanwhile, where nobody could know that the kitchen hadn't heard of it. */
 const cookPaid =
   ({ invoice: invoiceNo }: WebOrder, { ordered }: OrderAcceptance): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const bill = (await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo)))?.invoice;
     if (!bill || bill.canceled || isClaimedElsewhere(getState(), bill)) return;
-    const rows = (bill.invoiceRows ?? []).map((row) => ({ ...row, own: newRowMarks() }));
-    dispatch(printRowsToKitchenPrinter(untold(rows, ordered), { ...initialInvoice(), ...bill }));
+    dispatch(cookEnded(bill, (rows) => untold(rows, ordered)));
   };
 
 /** The order is accepted, and this till has tried to do that without ever hearing an answer. */

@@ -2,13 +2,15 @@ import { wasRefused } from '@/core/api/errors';
 import { fetchData, sendData } from '@/core/api/fetchData';
 import type { RootState } from '@/core/store/state';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
-import { getOpenInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceExtraInfo, ServerInvoice } from '@/features/invoice/types';
 import type { OrderMerge, WebOrder } from '@/features/webOrders/types';
 
 export interface Merged {
   invoice: ServerInvoice;
+  /** False once its guest has paid for both. */
+  isOpen?: boolean;
   addedRowIds: number[];
 }
 
@@ -45,10 +47,10 @@ export const withJoined = (header: Invoice, orderId: number): InvoiceExtraInfo =
 
 /** For an order that has left the list: the first bill tells what came onto it. Nothing when another till has seen to it. */
 export async function readMerged(merge: OrderMerge): Promise<Merged | null> {
-  const invoice = await withTimeLimit(ANSWER_TIME_LIMIT, () => getOpenInvoiceByInvoiceNo(merge.invoiceNo));
-  if (invoice && joinedOrders(invoice).includes(merge.order.orderId)) return null;
-  const addedRowIds = findAdded(invoice?.invoiceRows ?? [], merge);
-  return invoice && addedRowIds.length > 0 ? { invoice, addedRowIds } : null;
+  const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(merge.invoiceNo));
+  if (!found || found.invoice.canceled || joinedOrders(found.invoice).includes(merge.order.orderId)) return null;
+  const addedRowIds = findAdded(found.invoice.invoiceRows ?? [], merge);
+  return addedRowIds.length > 0 ? { ...found, addedRowIds } : null;
 }
 
 /** Nothing while the later order still stands by itself. */
