@@ -3,6 +3,7 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { openCharge } from '@/features/paymentTypes/waysOfPaying';
 import { readOrder } from '@/features/printing/otherPos/orderMark';
 import { selectIsKitchenWaiting } from '@/features/printing/queue/tickets';
+import type { WebOrder } from '@/features/webOrders/types';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { Bill, Row } from '../../backoffice/bills';
 import type { Machine } from './machine';
@@ -60,7 +61,10 @@ export class Meetings {
         if (other.knew(invoiceNo)) return true;
         continue;
       }
-      const { invoices } = other.store.getState();
+      const { invoices, webOrders } = other.store.getState();
+      // It has accepted the order, and hasn't told the kitchen yet.
+      const isAccepting = ({ invoice, orderId }: WebOrder) => invoice === invoiceNo && orderId in webOrders.acceptances;
+      if (webOrders.webOrders.some(isAccepting)) return true;
       const header = invoices.headers.get(invoiceNo);
       // The guest's room or gift card is being charged there for the bill as it was when the question left.
       if (openCharge(other.store.getState(), invoiceNo) !== null) return true;
