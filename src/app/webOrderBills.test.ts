@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { sendData } from '@/core/api/fetchData';
 import { OrderDispatchType, PaymentTypeId, PredefinedDineModeId } from '@/core/constants/enums';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { SocketManager } from '@/core/hub/socket';
@@ -477,6 +478,36 @@ test.each([{ isPaid: false }, { isPaid: true }])(
     expect(ticket).toMatch(/sirloin/i);
     expect(ticket).not.toMatch(/cola/i);
     expect([order(2), header(BILL + 1)]).toEqual([undefined, undefined]);
+  },
+);
+
+test.each([{ isPressedAgain: false }, { isPressedAgain: true }])(
+  'what a guest has ordered later is cooked though it joined the first bill after the till had given up: $isPressedAgain',
+  async ({ isPressedAgain }) => {
+    const fudy = { deliveryPlatform: OrderDeliveryPlatform.FUDY, referenceNo: 'R' };
+    placeOrder(1, { ...fudy, deliveryStatus: inProgress });
+    placeOrder(2, fudy);
+    await till.dispatch(loadInvoices(true));
+    await till.dispatch(loadWebOrders());
+    shop.office.disturbances.add('POST SharedOrders/Merge', { kind: 'cutBefore' }, 1);
+    await expect(till.dispatch(handleAdditionalOrderAccept(order(2)))).rejects.toThrow();
+    await till.dispatch(loadWebOrders());
+    expect(papers(till)).toEqual([]);
+    const shown = order(2);
+    const arrive = () => sendData('post', 'SharedOrders/Merge', { sourceOrderId: 2, destinationOrderId: 1 });
+    if (isPressedAgain) {
+      const { disturbances } = shop.office;
+      disturbances.add('POST SharedOrders/Merge', { kind: 'slow', milliseconds: 200 }, 1);
+      const arrivals = vi.spyOn(disturbances, 'take');
+      const accepting = till.dispatch(handleAdditionalOrderAccept(shown));
+      await vi.waitFor(() => expect(arrivals).toHaveBeenCalledWith('POST SharedOrders/Merge'));
+      await arrive();
+      expect(await accepting).toBe(BILL);
+    } else {
+      await arrive();
+      await till.dispatch(loadWebOrders());
+    }
+    await vi.waitFor(() => expect(papers(till)).toEqual([`Order ${BILL}`]));
   },
 );
 

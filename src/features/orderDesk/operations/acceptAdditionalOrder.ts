@@ -132,11 +132,12 @@ const join =
     if (arrived) return dispatch(takeIn({ ...begun, printToKitchen }, arrived, beforeReading));
     const first = await dispatch(awaitFirst(order, found));
     const before = getState();
-    const merge = mergeOf(before, order, first, printToKitchen);
+    const isSecondTry = begun?.invoiceNo === first.invoice;
+    const merge = isSecondTry ? { ...begun, printToKitchen } : mergeOf(before, order, first, printToKitchen);
     dispatch({ type: 'WebOrders/MERGE_BEGAN', merge });
     await saved().catch(() => {});
     try {
-      return dispatch(takeIn(merge, await sendMerge(merge, first), before));
+      return dispatch(takeIn(merge, await sendMerge(merge, first, isSecondTry), before));
     } catch (error) {
       if (wasRefused(error)) dispatch({ type: 'WebOrders/MERGE_ENDED', orderId });
       throw error;
@@ -162,11 +163,13 @@ const finishMerge =
 /** After a fresh list of orders: one that has left it has joined the first bill, though the answer never came here. */
 export const finishMerges = (): ThunkAction => (dispatch, getState) => {
   const state = getState();
-  const held = new Set(selectWebOrders(state).map(({ orderId }) => orderId));
+  const orders = selectWebOrders(state);
   for (const merge of Object.values(state.webOrders.merges)) {
     const { orderId } = merge.order;
-    if (isBeingAccepted(orderId)) continue;
-    if (held.has(orderId)) dispatch({ type: 'WebOrders/MERGE_ENDED', orderId });
+    const held = orders.find((order) => order.orderId === orderId);
+    // While it stands alone and waits, what was asked may still be on its way.
+    if (isBeingAccepted(orderId) || (held && isNewOrder(held))) continue;
+    if (held) dispatch({ type: 'WebOrders/MERGE_ENDED', orderId });
     else acceptOnce(merge.order, () => dispatch(finishMerge(merge))).catch(() => {});
   }
 };

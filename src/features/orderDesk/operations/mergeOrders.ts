@@ -59,15 +59,16 @@ export async function findMerged(merge: OrderMerge): Promise<Merged | null> {
   return orders?.some(({ orderId }) => orderId === merge.order.orderId) ? null : readMerged(merge);
 }
 
-/** Both orders on one bill. */
-export async function sendMerge(merge: OrderMerge, first: WebOrder): Promise<Merged> {
+/** Both orders on one bill. A second try is refused when the first one, which had no answer, arrives before it. */
+export async function sendMerge(merge: OrderMerge, first: WebOrder, isSecondTry: boolean): Promise<Merged> {
   const body = { sourceOrderId: merge.order.orderId, destinationOrderId: first.orderId };
   try {
     return await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
       sendData<Merged>('post', 'SharedOrders/Merge', body, { signal }),
     );
   } catch (error) {
-    const found = wasRefused(error) ? null : await findMerged(merge).catch(() => null);
+    const isSure = wasRefused(error) && !isSecondTry;
+    const found = isSure ? null : await findMerged(merge).catch(() => null);
     if (!found) throw error;
     return found;
   }
