@@ -59,15 +59,17 @@ function marksOf<M extends object>(kept: object, first: M): M {
   return first;
 }
 
-export const rowFromDisk = (kept: object): InvoiceRow => ({
-  ...rowFromApi(kept as RowContent),
-  own: marksOf(kept, newRowMarks()),
-});
+/** In one pass: a till that starts has tens of thousands of rows to take in before it shows a bill. */
+function fromDisk<R extends { own: object }>(kept: object, marks: readonly string[], own: R['own']): R {
+  const record: Record<string, unknown> = {};
+  for (const [name, value] of Object.entries(kept)) if (!marks.includes(name)) record[name] = value;
+  record.own = own;
+  return record as R;
+}
+
+export const rowFromDisk = (kept: object): InvoiceRow => fromDisk(kept, NAMES_OF_ROW, marksOf(kept, newRowMarks()));
 
 export function headFromDisk(kept: object): Invoice {
   const own = marksOf(kept, newInvoiceMarks());
-  return {
-    ...headFromApi(kept as InvoiceContent),
-    own: { ...own, deletedRows: own.deletedRows?.map(rowFromDisk) },
-  };
+  return fromDisk(kept, NAMES_OF_HEAD, { ...own, deletedRows: own.deletedRows?.map(rowFromDisk) });
 }
