@@ -25,7 +25,7 @@ import { updateDeliveryStatus } from './deliveryStatus';
 import type { BillInTurn } from './takeTurn';
 import { hasHub, inTurn, readBill } from './takeTurn';
 
-const { new: isNew, inProgress, declined, preOrder, ready } = WebOrderDeliveryStatus;
+const { inProgress, declined, preOrder, ready } = WebOrderDeliveryStatus;
 
 /** Sees to it that the till holds the order's bill, rows and all. */
 const bringBill =
@@ -192,7 +192,7 @@ const acceptAsItStands =
 export const handleOrderAccept = (order: WebOrder, printToKitchen = true): ThunkAction<Promise<number | null>> =>
   acceptAlone(order, acceptAsItStands(order, printToKitchen));
 
-const WAITING: readonly number[] = [isNew, preOrder];
+const WAITING: readonly number[] = [WebOrderDeliveryStatus.new, preOrder];
 
 /** After a fresh list of orders: of those that were declined, or are done with, nothing is left to finish. */
 export const forgetAcceptances = (): ThunkAction => (dispatch, getState) => {

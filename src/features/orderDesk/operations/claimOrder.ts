@@ -1,3 +1,4 @@
+import { wasRefused } from '@/core/api/errors';
 import { sendWrite } from '@/core/api/fetchData';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -33,7 +34,7 @@ async function write(header: Omit<ServerInvoice, 'invoiceRows'>): Promise<void> 
       );
       return;
     } catch (error) {
-      if (attempt === ATTEMPTS) throw error;
+      if (attempt === ATTEMPTS || wasRefused(error)) throw error;
     }
   }
 }
