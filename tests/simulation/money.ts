@@ -102,8 +102,12 @@ export class Money {
       const due = getInvoiceSums(rows as InvoiceRow[], settings).invoiceSum;
       const { closed } = header;
       // Money that goes back to a card later doesn't open the bill again.
-      const isLater = ({ paymentSum, paymentTime = '' }: InvoicePayment) =>
-        paymentSum < 0 && Date.parse(paymentTime) >= Math.floor(Date.parse(closed ?? '') / 1000) * 1000;
+      const isLater = ({ paymentSum, paymentTime = '' }: InvoicePayment) => {
+        const [paidBack, end] = [Date.parse(paymentTime), Date.parse(closed ?? '')];
+        // Some payments know only the second: the bill may have been closed in the same one.
+        const isRough = paidBack % 1000 === 0;
+        return paymentSum < 0 && paidBack >= (isRough ? Math.floor(end / 1000) * 1000 : end);
+      };
       const paid = getInvoicePaidAmount(header.payments.filter((payment) => !isLater(payment)));
       const isInCoins = due === precisionRound(header.invoiceSum, 2) && paid === header.roundedSum;
       if (due === paid || due === header.paid || isInCoins) continue;
