@@ -247,6 +247,7 @@ test('a bill that was opened and left as it was is not written over, as another 
   const head = atOffice()?.header as Bill['header'];
   head.tableId = '7';
   asked = [];
+  run(handleOpenInvoice({ invoiceNo: bill }));
   run(submitInvoice(bill));
   await send();
   expect(asked).toEqual([]);

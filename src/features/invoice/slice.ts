@@ -173,8 +173,9 @@ const lifecycle: Handlers<InvoicesState> = {
   'InvoiceRow/RENUMBER': (state, { invoiceNo }) => rowsEdited(state, invoiceNo),
   'Invoice/HANDLE_OPEN_INVOICE': (state, { invoiceNo, payload }) => {
     const lastUpdateTime = actionTime();
-    const isSame = edit(state, invoiceNo, payload) === state;
+    const held = state.headers.get(invoiceNo);
     const opened = edit(state, invoiceNo, { ...payload, lastUpdateTime });
+    const isSame = held?.vxUserId === payload.vxUserId && (held.isShared ?? null) === (payload.isShared ?? null);
     return isSame ? opened : mark(opened, invoiceNo, { takenOver: lastUpdateTime });
   },
   'Invoice/RECALCULATE_SUM': (state, { invoiceNo, invoiceSum }) => {
