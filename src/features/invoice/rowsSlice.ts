@@ -64,7 +64,11 @@ const withoutLastMark = (row: InvoiceRow): InvoiceRow =>
   isLastRow(row.rowStatus) ? { ...row, rowStatus: clearLastRow(row.rowStatus) } : row;
 
 /** A copy of another row brings what became of that one along; here it starts anew. */
-const newRow = (fields: Partial<RowContent>): InvoiceRow => ({ ...initialRow(), ...fields, own: newRowMarks() });
+function newRow(fields: Partial<RowContent>): InvoiceRow {
+  const empty = initialRow();
+  // A deposit hands on that nobody has chosen a guest for its drink.
+  return { ...empty, ...fields, clientId: fields.clientId ?? empty.clientId, own: newRowMarks() };
+}
 
 function addRows(
   state: InvoiceRowsState,
