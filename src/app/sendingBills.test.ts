@@ -5,9 +5,8 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
-import { changeInvoice, handleOpenInvoice } from '@/features/billing/operations/changeInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
-import { lookAtBill } from '@/features/billing/operations/lookAtBill';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
@@ -247,28 +246,10 @@ test('a bill that was opened and left as it was is not written over, as another 
   const head = atOffice()?.header as Bill['header'];
   head.tableId = '7';
   asked = [];
-  run(handleOpenInvoice({ invoiceNo: bill }));
   run(submitInvoice(bill));
   await send();
   expect(asked).toEqual([]);
   expect(atOffice()?.header.tableId).toBe('7');
-});
-
-test('whoever takes a bill over by opening it holds it at the other tills, too, with what those have just changed', async () => {
-  order(BURGER);
-  await send();
-  shop.till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: 12, userRights: {} } });
-  run(handleOpenInvoice({ invoiceNo: bill }));
-  // The page reads the bill as it opens, and the hub tells of it.
-  await run(lookAtBill(bill));
-  await run(lookAtBill(bill));
-  const head = atOffice()?.header as Bill['header'];
-  head.tableId = '7';
-  await send();
-  expect(atOffice()?.header).toMatchObject({ vxUserId: 12, tableId: '7' });
-  asked = [];
-  await send();
-  expect(asked).toEqual([]);
 });
 
 async function startTill(disk: Disk): Promise<TillStore> {

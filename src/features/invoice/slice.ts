@@ -113,7 +113,7 @@ function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: Inv
     // Its echo from the hub is no news either.
     sentLast: isDone ? undefined : content,
     isEdited: !isDone,
-    ...(isDone ? { rowsEdited: false, rowsAdded: false, takenOver: undefined } : {}),
+    ...(isDone ? { rowsEdited: false, rowsAdded: false } : {}),
   });
 }
 
@@ -171,13 +171,8 @@ const lifecycle: Handlers<InvoicesState> = {
     return withHeaders(state, mapWith(others, numbers.newInvoiceNo, renumberedHead(header, numbers)));
   },
   'InvoiceRow/RENUMBER': (state, { invoiceNo }) => rowsEdited(state, invoiceNo),
-  'Invoice/HANDLE_OPEN_INVOICE': (state, { invoiceNo, payload }) => {
-    const lastUpdateTime = actionTime();
-    const held = state.headers.get(invoiceNo);
-    const opened = edit(state, invoiceNo, { ...payload, lastUpdateTime });
-    const isSame = held?.vxUserId === payload.vxUserId && (held.isShared ?? null) === (payload.isShared ?? null);
-    return isSame ? opened : mark(opened, invoiceNo, { takenOver: lastUpdateTime });
-  },
+  'Invoice/HANDLE_OPEN_INVOICE': (state, { invoiceNo, payload }) =>
+    edit(state, invoiceNo, { ...payload, lastUpdateTime: actionTime() }),
   'Invoice/RECALCULATE_SUM': (state, { invoiceNo, invoiceSum }) => {
     const header = state.headers.get(invoiceNo);
     if (!header || header.invoiceSum === invoiceSum) return state;

@@ -7,7 +7,6 @@ import { setting } from '@/features/config/settings';
 import { selectNumberBlock } from '@/features/counters/selectors';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { asAsked } from '@/features/invoice/rules/asAsked';
-import { hasUnsent } from '@/features/invoice/rules/mergeInvoices';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { isShownElsewhere } from '@/features/invoice/rules/shownIn';
 import { isEndedElsewhere, isInDoubt } from '@/features/invoice/rules/stored';
@@ -102,18 +101,13 @@ function headToSend(state: RootState, header: Invoice): Invoice {
 }
 
 /**
- * Whoever opens their own bill and leaves it as it was has nothing to say of it. Sent all the same, its head would undo
- * what another till is just changing.
+ * Whoever opens a bill and leaves it as it was has nothing to say of it. Sent all the same, its head would undo what
+ * another till is just changing.
  */
 function hasNothingToSay(state: RootState, header: Invoice, { isShared }: Partial<Invoice>): boolean {
   const { closed, canceled, own } = header;
   const mustGo =
-    own.isEdited ||
-    own.takenOver ||
-    own.isOverThere ||
-    closed ||
-    canceled ||
-    (isShared ?? null) !== (header.isShared ?? null);
+    own.isEdited || own.isOverThere || closed || canceled || (isShared ?? null) !== (header.isShared ?? null);
   return !mustGo && !selectInvoiceRows(state, header.invoiceNo).some((row) => row.own.isEdited);
 }
 
@@ -123,11 +117,6 @@ const sendChanges =
   async (dispatch, getState) => {
     const { header, rows, signal } = sending;
     const { invoiceNo, own } = header;
-    if (own.takenOver && !hasUnsent(header)) {
-      // Only who holds it is another: the rest goes as the others have it by now.
-      await dispatch(lookAtBill(invoiceNo));
-      if (!selectInvoice(getState(), invoiceNo)) return;
-    }
     if (own.deletedRows?.length) await dispatch(removeRowsFromApi(invoiceNo, own.deletedRows, signal));
     // Somebody may just have put something on it, of which no word has come yet.
     if (isOver(getState(), sending)) await dispatch(lookAtBill(invoiceNo));

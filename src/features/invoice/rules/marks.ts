@@ -47,8 +47,6 @@ export const newInvoiceMarks = () =>
     awaitsOrder: false,
     /** What it costs has still to be worked out anew. */
     awaitsPricing: false,
-    /** When whoever holds the bill took it over here by opening it, until the back office has heard of that. */
-    takenOver: undefined as string | undefined,
     /** The back office has closed the bill: it leaves once its changes are sent. */
     isOverThere: false,
   }) satisfies NamedApartFrom<InvoiceContent>;

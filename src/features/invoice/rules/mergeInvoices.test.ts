@@ -145,11 +145,9 @@ test('the hub tells who has the bill open, also while it is changed here', () =>
 });
 
 test('the waiter who has just opened the bill keeps it', () => {
-  const opened = { ...marked(bill, { takenOver: minute(12) }), vxUserId: 5, isShared: 0 };
+  const opened = { ...bill, vxUserId: 5, isShared: 0, lastUpdateTime: minute(12) };
   const copy = { vxUserId: 6, isShared: 1 };
-  for (const merge of [fromHub, fromList]) {
-    expect(merge(copyOf(11, copy), opened)).toMatchObject({ vxUserId: 5, isShared: 0 });
-  }
+  expect(fromHub(copyOf(11, copy), opened)).toMatchObject({ vxUserId: 5, isShared: 0 });
   expect(fromHub(copyOf(13, copy), opened)).toMatchObject(copy);
 });
 

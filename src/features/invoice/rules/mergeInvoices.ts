@@ -65,18 +65,10 @@ function settled(copy: ServerInvoice, local: Invoice): Partial<InvoiceContent> {
   };
 }
 
-const isTakenOver = ({ takenOver }: InvoiceMarks, { lastUpdateTime }: ServerInvoice): boolean =>
-  !!takenOver && !isLater(lastUpdateTime, takenOver);
-
-/** Whoever has opened the bill here since then holds it, though nothing of that was sent. */
-const holderHere = (copy: ServerInvoice, { own, isShared, vxUserId }: Invoice): Partial<InvoiceContent> =>
-  isTakenOver(own, copy) ? { isShared, vxUserId } : {};
-
-const withCopy = (own: InvoiceMarks, copy: ServerInvoice): InvoiceMarks => ({
+const withCopy = (own: InvoiceMarks, { lastUpdateTime }: ServerInvoice): InvoiceMarks => ({
   ...own,
-  knownTime: copy.lastUpdateTime ?? own.knownTime,
+  knownTime: lastUpdateTime ?? own.knownTime,
   synced: true,
-  takenOver: isTakenOver(own, copy) ? own.takenOver : undefined,
 });
 
 /** What a bill costs follows from these: what was taken off it, and whose it is. */
@@ -115,12 +107,7 @@ function withKnown(local: Invoice): Invoice {
 /** Lays the copy under what was changed here and isn't sent yet. */
 function keepChanges(copy: ServerInvoice, local: Invoice): Invoice {
   const changes = mergeChanges(withKnown(local), contentOfHead(copy));
-  const merged = {
-    ...changes,
-    ...settled(copy, local),
-    ...holderHere(copy, local),
-    own: withCopy(changes.own, copy),
-  };
+  const merged = { ...changes, ...settled(copy, local), own: withCopy(changes.own, copy) };
   return mustBePriced(local, merged) ? marked(merged, { awaitsPricing: true }) : merged;
 }
 
@@ -158,8 +145,14 @@ export function mergeServerInvoice(sent: ServerInvoice, headers: InvoiceHeaders)
   const { currentlyOpenedInPos = local.currentlyOpenedInPos } = copy;
   const merged = isLaidOver(local)
     ? { ...keepChanges(copy, local), currentlyOpenedInPos }
-    : { ...local, ...copy, ...settled(copy, local), ...holderHere(copy, local), own: withCopy(local.own, copy) };
+    : { ...local, ...copy, ...settled(copy, local), ...ownerOf(copy, local), own: withCopy(local.own, copy) };
   return dequal(merged, local) ? headers : mapWith(headers, copy.invoiceNo, merged);
+}
+
+/** Whoever has just opened the bill here holds it, though nothing of that was sent. */
+function ownerOf(copy: ServerInvoice, local: Invoice): Pick<Invoice, 'isShared' | 'vxUserId'> {
+  const { isShared, vxUserId } = isLater(local.lastUpdateTime, copy.lastUpdateTime) ? local : { ...local, ...copy };
+  return { isShared, vxUserId };
 }
 
 const isEmpty = (value: unknown): boolean =>
@@ -179,7 +172,6 @@ function replace(copy: ServerInvoice, local: Invoice): Invoice {
   return {
     ...headOfCopy(copy, local.own),
     ...settled(copy, local),
-    ...holderHere(copy, local),
     ...Object.fromEntries(kept.map((field) => [field, local[field]])),
   };
 }
