@@ -68,6 +68,8 @@ it('sells two numbered gift cards in one row, though the answer with their numbe
   await ada.pay('Cash', '20 €');
   const answer = office.disturbances.add('POST Vouchers/Generate', { kind: 'cutAfter' });
   await ada.pay('Cash');
+  // The dialog asks for the numbers by itself: before that its button is there for a moment, too.
+  await expect.poll(() => office.tables.all('issuedCards').some(({ invoice }) => invoice === invoiceNo)).toBe(true);
   await ada.button('Create gift cards').waitFor();
   answer();
   await pressTwice(ada.button('Create gift cards'));
