@@ -80,16 +80,35 @@ test('the bank gives less than was asked for: that much is on the card, and nobo
   expect([balance(), loaded('loadingWithBankcard')]).toEqual([62, [12, 12]]);
 });
 
-test('a till that dies while the card is charged loads it after its start, once', async () => {
+async function dieWhileCharging(): Promise<void> {
   terminal.fates = [{ until: new Promise(() => {}) }];
   void topUp(20);
   await vi.waitFor(() => expect(terminal.orders).toBe(1));
   terminal.moved.push({ invoiceNo: cardRun().invoiceNo ?? 0, sum: 20, id: '1' });
   till = await shop.startAgain(1);
+}
+
+test('a till that dies while the card is charged loads it after its start, once', async () => {
+  await dieWhileCharging();
   expect(await till.dispatch(reconcilePendingAdyenPayment())).toBe('recorded');
   expect(await till.dispatch(reconcilePendingAdyenPayment())).toBe('none');
   await allSent(till);
   expect([balance(), loaded('loadingWithBankcard'), slips()]).toEqual([70, [20, 20], 1]);
+});
+
+test('after such a start nobody answers whose card it is: it is loaded all the same, and the next guest can pay', async () => {
+  await dieWhileCharging();
+  shop.office.disturbances.add('GET v2/ClientCards/ClientCard', { kind: 'silent' });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const settled = till.dispatch(reconcilePendingAdyenPayment());
+  await vi.waitFor(() => expect(shop.office.requests.some(({ status }) => status === 0)).toBe(true));
+  await vi.advanceTimersByTimeAsync(30_000);
+  vi.useRealTimers();
+  expect(await settled).toBe('recorded');
+  till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userGid: 1, userRights: {} } });
+  expect(await topUp(15)).toBe(15);
+  await allSent(till);
+  expect([balance(), slips()]).toEqual([85, 2]);
 });
 
 test('money that could not be written down is, by the next press, and nobody is charged again', async () => {

@@ -1,6 +1,7 @@
 import { fetchData } from '@/core/api/fetchData';
 import { store } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { unsentPayments } from '@/features/invoice/rules/payments';
 import { afterPayment } from '@/features/invoice/rules/purse';
 import type { InvoicePayment } from '@/features/invoice/types';
@@ -30,13 +31,18 @@ export const withoutUnsent = (card: ClientCard, unsent = selectUnsent(store.getS
 export const withUnsent = (card: ClientCard): ClientCard =>
   selectUnsent(store.getState()).reduce((left, payment) => afterPayment(left, payment, 1), card);
 
-/** Nothing when nobody has such a card. */
+/**
+ * Nothing when nobody has such a card. Rejects when no answer comes in time: money that is to be booked may wait for it, and
+ * all other guests for that.
+ */
 export async function requestClientCard(query: ClientCardQuery): Promise<ClientCard | null> {
   const given = Object.entries(query).filter(([, value]) => isGiven(value));
   if (given.length === 0) return null;
   const encoded = given.map(([name, value]) => [name, encodeURIComponent(`${value}`.trim())]);
   const unsent = selectUnsent(store.getState());
-  const card = await fetchData<ClientCard | null>('ClientCards/ClientCard', Object.fromEntries(encoded), 'v2');
+  const card = await withTimeLimit(ANSWER_TIME_LIMIT, () =>
+    fetchData<ClientCard | null>('ClientCards/ClientCard', Object.fromEntries(encoded), 'v2'),
+  );
   if (!card?.clientCardId) return null;
   const stillUnsent = selectUnsent(store.getState());
   const hasArrived = ({ clientCardId, rowId }: InvoicePayment): boolean =>
@@ -46,6 +52,8 @@ export async function requestClientCard(query: ClientCardQuery): Promise<ClientC
 }
 
 export async function requestTransferClient(transferClientId: number): Promise<BusinessClient | null> {
-  const company = await fetchData<BusinessClient | null>(`TransferClients/${transferClientId}`);
+  const company = await withTimeLimit(ANSWER_TIME_LIMIT, () =>
+    fetchData<BusinessClient | null>(`TransferClients/${transferClientId}`),
+  );
   return company?.transferClientId ? company : null;
 }

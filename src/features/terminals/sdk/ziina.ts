@@ -7,6 +7,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { precisionRound } from '@/core/utils/numbers';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import type { ZiinaStatusRecord } from '@/features/config/types';
 import { hardware } from '@/translations/en/hardware';
 import { translate } from '@/translations/translate';
@@ -28,7 +29,9 @@ type PlainError = Exclude<keyof (typeof hardware)['ziinaError'], 'PaymentIntentN
 
 /** Whether the company's account there takes payments. Never rejects: without an answer it doesn't. */
 export const fetchZiinaStatus = (): ThunkAction<Promise<ZiinaStatusRecord | null>> => async (dispatch) => {
-  const ziinaStatus = await fetchData<ZiinaStatusRecord | null>('Ziina/Status').catch(() => null);
+  // Each payment asks for it first, and no other can begin meanwhile.
+  const read = () => fetchData<ZiinaStatusRecord | null>('Ziina/Status');
+  const ziinaStatus = await withTimeLimit(ANSWER_TIME_LIMIT, read).catch(() => null);
   dispatch({ type: 'Config/LOAD_ZIINA_STATUS', ziinaStatus });
   return ziinaStatus;
 };
