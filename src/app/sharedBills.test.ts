@@ -23,7 +23,7 @@ import { bindTill } from '../../backoffice/boundTill';
 import { hubListeners } from './hubMessages';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
-import { BEER, BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
+import { BEER, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
 let shop: Shop;
 let bill: number;
@@ -104,6 +104,22 @@ test('what another till priced before it heard of the discounts here, and what i
   await vi.advanceTimersByTimeAsync(5000);
   await vi.waitFor(() => expect(rows().map((row) => row.discountPrice)).toEqual([discountPrice, discountPrice]));
   expect(rows().map(({ quantity }) => quantity)).toEqual([0.5, 1]);
+});
+
+test('the service of what a waiter is just ordering at another till stays on the bill, though nobody knows the dish yet', async () => {
+  const taxed = { serviceTaxProductId: { intValue: CHARGE, floatValue: 10 } };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: taxed, statisticsConfig: [] });
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  const { ask } = bindTill(shop.office, 2);
+  const charge = { ...theirs(), productId: CHARGE, clientId: 2, lastUpdateTime: '2026-12-31T18:00:05Z' };
+  ask('POST', 'Invoices/AddInvoiceRows', { invoiceNo: bill, invoiceRows: [charge] });
+  // Word of the rows comes after that of the head.
+  hear({ type: 'Socket/GOT_INVOICE', payload: { invoiceNo: bill, lastUpdateTime: '2026-12-31T18:00:06Z' } });
+  hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [charge] });
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(rows().map(({ rowId }) => rowId)).toContain(charge.rowId);
 });
 
 test('a bottle whose deposit is heard of late takes it along: the guest pays for as many as there are', () => {
