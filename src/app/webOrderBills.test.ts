@@ -179,8 +179,8 @@ test('a till that dies before it hears the answer brings the order to the kitche
   await till.dispatch(loadWebOrders());
   const { disturbances } = shop.office;
   disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'cutAfter' }, 1);
-  // The list that the press asks for first still comes through.
-  disturbances.add('GET SharedOrders', { kind: 'slow', milliseconds: 0 }, 1);
+  // The lists that the press asks for first still come through.
+  disturbances.add('GET SharedOrders', { kind: 'slow', milliseconds: 0 }, 2);
   disturbances.add('GET SharedOrders', { kind: 'cutBefore' });
   await expect(till.dispatch(handleOrderAccept(order()))).rejects.toThrow();
   expect([order().deliveryStatus, statusAtOffice(), papers(till)]).toEqual([0, inProgress, []]);
@@ -198,7 +198,8 @@ test('what staff have had cooked while the answer was missing is not cooked agai
   placeOrder();
   await till.dispatch(loadWebOrders());
   shop.office.disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'cutAfter' }, 1);
-  shop.office.disturbances.add('GET SharedOrders', { kind: 'refuse', status: 500 }, 2);
+  shop.office.disturbances.add('GET SharedOrders', { kind: 'slow', milliseconds: 0 }, 2);
+  shop.office.disturbances.add('GET SharedOrders', { kind: 'refuse', status: 500 }, 1);
   await expect(till.dispatch(acceptWebOrder(order()))).rejects.toThrow();
   // As another till's waiter has ordered it, and its kitchen has it.
   const soup = productNamed('Creamy salmon soup').productId;
@@ -294,32 +295,67 @@ test.each([true, false])('while another till has the bill, an order waits; accep
 });
 
 test.each([
-  { other: 1, closed: null },
-  { other: 2, closed: null },
+  { note: { claimedIn: 1 }, closed: null, isCooked: true },
+  { note: { claimedIn: 2, acceptedIn: 2 }, closed: null, isCooked: false },
   // Paid at another till by a waiter who couldn't know that nobody was cooking.
-  { other: 1, closed: actionTime() },
+  { note: { claimedIn: 1 }, closed: actionTime(), isCooked: true },
 ])(
-  'whose acceptance arrived, when this till had no answer, stands on the bill: till $other, closed $closed',
-  async ({ other, closed }) => {
+  'who cooks an order whose acceptance had no answer stands on its bill: $note, closed $closed',
+  async ({ note, closed, isCooked }) => {
     joinHub();
     placeOrder();
     await till.dispatch(loadWebOrders());
     const { disturbances } = shop.office;
     disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'silent' });
     const accepting = till.dispatch(handleOrderAccept(order()));
-    await vi.waitFor(() => expect(state().webOrders.acceptances[1]).toBeTruthy());
-    expect(atOffice()?.header.extraInfoJson).toEqual({ webOrder: { acceptedIn: 1 } });
+    await vi.waitFor(() => expect(state().webOrders.acceptances[1]).not.toHaveProperty('isOnlyClaimed'));
+    expect(atOffice()?.header.extraInfoJson).toEqual({ webOrder: { claimedIn: 1 } });
     accepting.catch(() => {});
     await saved();
     till = await shop.startAgain(1);
     joinHub();
-    editBill({ extraInfoJson: { webOrder: { acceptedIn: other } }, closed });
+    editBill({ extraInfoJson: { webOrder: note }, closed });
     shop.office.tables.edit('webOrders', 1, { deliveryStatus: inProgress });
     await till.dispatch(loadWebOrders());
     await vi.waitFor(() => expect(state().webOrders.acceptances).toEqual({}));
-    expect(papers(till).includes(`Order ${BILL}`)).toBe(other === 1);
+    expect(papers(till).includes(`Order ${BILL}`)).toBe(isCooked);
   },
 );
+
+test('of two tills whose claims cross, the one that finds the order accepted leaves it to the other', async () => {
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  const { disturbances } = shop.office;
+  disturbances.add('PUT v2/Invoices/UpdateInvoiceHeader', { kind: 'slow', milliseconds: 300 }, 1);
+  const accepting = till.dispatch(handleOrderAccept(order()));
+  await vi.waitFor(() => expect(state().webOrders.acceptances[1]).toBeTruthy());
+  shop.office.tables.edit('webOrders', 1, { deliveryStatus: inProgress });
+  expect(await accepting).toBeNull();
+  expect([papers(till), state().webOrders.acceptances]).toEqual([[], {}]);
+  expect(atOffice()?.header.extraInfoJson).toEqual({ webOrder: {} });
+});
+
+test('an order that another till has claimed too waits until that one cooks it or leaves it to this one', async () => {
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  shop.office.disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'slow', milliseconds: 300 }, 1);
+  const accepting = till.dispatch(handleOrderAccept(order()));
+  await vi.waitFor(() => expect(state().webOrders.acceptances[1]).not.toHaveProperty('isOnlyClaimed'));
+  editBill({ extraInfoJson: { webOrder: { claimedIn: 2 } } });
+  await expect(accepting).rejects.toThrow('Cashpoint 2 may cook it');
+  expect([papers(till), statusAtOffice()]).toEqual([[], inProgress]);
+  const lookAgain = () => {
+    for (const online of [false, true]) till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+  };
+  await vi.waitFor(() => {
+    lookAgain();
+    expect(state().toaster.toasts.at(-1)?.message).toMatch(/^Order 70 may not have reached the kitchen: POS 2/);
+  });
+  expect(papers(till)).toEqual([]);
+  editBill({ extraInfoJson: { webOrder: {} } });
+  lookAgain();
+  await vi.waitFor(() => expect(papers(till)).toContain(`Order ${BILL}`));
+});
 
 test.each([
   { isAnybodyThere: true, shift: 2, counted: [30, 1] },

@@ -40,6 +40,7 @@ import type { Money } from './money';
 import type { TableCustoms } from './tableService';
 import type { SimulatedTime } from './time';
 import type { TopUps } from './topUps';
+import { modulesOf } from './webGuests';
 
 provideService('loadInvoices', loadInvoices);
 provideService('bookCardTopUp', bookCardTopUp);
@@ -167,6 +168,7 @@ export class Machine {
       ['counters/invoiceNo', JSON.stringify(cashpointId * 1_000_000 + 1)],
       ['config/customApi', JSON.stringify('')],
       ['config/serviceCharge', JSON.stringify(chargeOf(world.customs))],
+      ['modules/modules', JSON.stringify(modulesOf(world.seed))],
       ...kitchenEntries(cashpointId, world.kitchen.isBarShared),
     ]);
   }

@@ -1,5 +1,6 @@
 import { ModuleId } from '@/core/constants/moduleIds';
 import { handleInvoiceSubmitOnClose, sendPendingInvoices } from '@/features/billing/operations/submitInvoice';
+import type { FeatureModule } from '@/features/config/types';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { handleOrderAccept } from '@/features/orderDesk/operations/acceptOrder';
@@ -23,6 +24,9 @@ const FIRST_BILL = 9_000_000;
 
 /** `npm run simulate 1000 100000` plays evenings in which guests order from outside, too. */
 export const haveWebGuests = (seed: number): boolean => seed >= 100_000 && seed < 200_000;
+
+export const modulesOf = (seed: number): FeatureModule[] =>
+  haveWebGuests(seed) ? [{ moduleId: ModuleId.webSale, active: true }] : [];
 
 /** What such a guest has ordered, in distinction to what staff put on the bill. */
 export const isFromOutside = ({ rowId }: { rowId: number }): boolean => rowId > FIRST_BILL;
@@ -133,7 +137,6 @@ export class WebGuests {
       }
     };
     machine.act(() => {
-      dispatch({ type: 'Modules/GET_SUCCESS', modules: [{ moduleId: ModuleId.webSale, active: true }] });
       void dispatch(loadWebOrders()).then(press, press);
     });
   }

@@ -45,8 +45,11 @@ export interface GeneratedDiscountCode {
 /** What ties the bill to something outside, such as the reservation that it belongs to. */
 export interface InvoiceExtraInfo {
   mozrest?: { reservationId?: string | number | null; checkNumber?: string };
-  /** Set by the till that has accepted the web order whose bill it is, and by those that have put later orders onto it. */
-  webOrder?: { acceptedIn?: number; joinedOrders?: readonly number[] };
+  /**
+   * Of the web order whose bill it is: the till that wants to accept it, the one that has brought it to the kitchen, and the
+   * later orders that have come onto it.
+   */
+  webOrder?: { claimedIn?: number; acceptedIn?: number; joinedOrders?: readonly number[] };
   [name: string]: unknown;
 }
 

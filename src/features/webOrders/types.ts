@@ -95,6 +95,8 @@ export interface UrbanPiperChannelStatus {
 }
 
 export interface OrderAcceptance {
+  /** The till has written on the bill that it wants to accept the order, and not yet asked for it. */
+  isOnlyClaimed?: boolean;
   /** False when staff change the order first. */
   printToKitchen: boolean;
   /**

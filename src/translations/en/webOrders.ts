@@ -97,6 +97,8 @@ export const webOrders = {
   urbanPiperChannelStatusToggleAll: 'All channels',
   urbanPiperChannelStatusesDescription: 'It may take a few minutes before a channel opens or closes',
   unableToAcceptOrderNoInvoice: 'Invoice %{invoiceNo} of this order was not found. Check the connection and try again.',
+  mayNotBeCooked:
+    'Order %{invoiceNo} may not have reached the kitchen: POS %{pos} was accepting it and does not answer. Ask the kitchen.',
   mainOrderNotFound: 'The first order was not found, so the additional order cannot be accepted',
   orderStatus: {
     '0': 'New',

@@ -2,6 +2,7 @@ import { messageOf, wasRefused } from '@/core/api/errors';
 import { fetchData } from '@/core/api/fetchData';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
+import { perStore } from '@/core/store/holder';
 import { saved } from '@/core/store/persistence';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -19,11 +20,11 @@ import { selectWebOrders } from '@/features/webOrders/selectors';
 import type { OrderAcceptance, WebOrder } from '@/features/webOrders/types';
 import { acceptOnce, isBeingAccepted } from './acceptOnce';
 import { acceptSharedOrder } from './acceptSharedOrder';
-import { claimOrder, isClaimedElsewhere } from './claimOrder';
+import { claimOrder, cookOf, cooksEnded, takeBackClaim } from './claimOrder';
 import { cookEnded } from './cookEnded';
 import { updateDeliveryStatus } from './deliveryStatus';
 import type { BillInTurn } from './takeTurn';
-import { hasHub, inTurn, readBill } from './takeTurn';
+import { inTurn, readBill } from './takeTurn';
 
 const { inProgress, declined, preOrder, ready } = WebOrderDeliveryStatus;
 
@@ -62,31 +63,52 @@ const takeOver =
 type OrderWork = (inTurn: BillInTurn) => ThunkAction<Promise<number | null>>;
 
 const cookPaid =
-  ({ invoice: invoiceNo }: WebOrder, { ordered }: OrderAcceptance): ThunkAction<Promise<void>> =>
+  ({ invoice: invoiceNo }: WebOrder, acceptance: OrderAcceptance): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const bill = (await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo)))?.invoice;
-    if (!bill || bill.canceled || isClaimedElsewhere(getState(), bill)) return;
-    dispatch(cookEnded(bill, (rows) => untold(rows, ordered)));
+    if (!bill || bill.canceled || !cooksEnded(getState(), bill, acceptance)) return;
+    dispatch(cookEnded(bill, (rows) => untold(rows, acceptance.ordered)));
   };
 
-/** The order is accepted, and this till has tried to do that without ever hearing an answer. */
+class Undecided extends Error {
+  constructor(readonly pos: number) {
+    super(`Cashpoint ${pos} may cook it, and has yet to say so`);
+  }
+}
+
+/** The order is accepted, by this till or by another one that did it at the same time: the bill tells who cooks. */
 const finish =
-  (order: WebOrder, acceptance: OrderAcceptance): OrderWork =>
-  (inTurn) =>
+  (order: WebOrder, acceptance: OrderAcceptance): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId } = order;
-    const state = getState();
-    if (hasHub(state) && inTurn === undefined) throw new Error('Nobody knows who has accepted it');
-    const isOpen = inTurn !== null;
-    if (isOpen && !(inTurn && isClaimedElsewhere(state, inTurn))) return dispatch(takeOver(order, acceptance));
-    if (isOpen) void addPosLog(`Web order ${orderId} was accepted elsewhere while this till had no answer`);
-    else await dispatch(cookPaid(order, acceptance));
+    const bill = await readBill(order.invoice);
+    const cook = bill && !acceptance.isOnlyClaimed ? cookOf(getState(), bill) : 'elsewhere';
+    if (cook === 'here') return dispatch(takeOver(order, acceptance));
+    if (cook === 'undecided') throw new Undecided(bill?.extraInfoJson?.webOrder?.claimedIn ?? 0);
+    if (!bill) await dispatch(cookPaid(order, acceptance));
+    else if (acceptance.isOnlyClaimed) await dispatch(takeBackClaim(bill));
+    void addPosLog(`Web order ${orderId} was accepted elsewhere, or its bill has ended`);
     dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
     return null;
   };
 
-/** Whoever waits for their turn may have given up by then, and have accepted the order as well. */
-const LONG = 5000;
+/** The list as the back office has it, without what else the till does with a new one. */
+const statusNow = async ({ orderId }: WebOrder): Promise<number | undefined> =>
+  (await withTimeLimit(ANSWER_TIME_LIMIT, () => fetchData<WebOrder[] | null>('SharedOrders')))?.find(
+    (each) => each.orderId === orderId,
+  )?.deliveryStatus;
+
+/** Gives whether the order still waits for somebody, now that this till's claim is on its bill. */
+const claim =
+  (order: WebOrder, inTurn: BillInTurn): ThunkAction<Promise<boolean>> =>
+  async (dispatch) => {
+    try {
+      await dispatch(claimOrder(order, inTurn));
+      return (await statusNow(order)) === order.deliveryStatus;
+    } catch (error) {
+      throw new OrdersUnread(messageOf(error));
+    }
+  };
 
 const accept =
   (
@@ -97,27 +119,33 @@ const accept =
   ): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId } = order;
-    const began = Date.now();
     await dispatch(bringBill(order, inTurn ?? brought));
     const tellsPlatform = !setting(getState(), 'autoCloseWebOrders');
     if (isOrderPreOrder(order) && isNewOrder(order)) {
       await dispatch(updateDeliveryStatus(orderId, preOrder, undefined, tellsPlatform));
       return null;
     }
-    await dispatch(claimOrder(order, inTurn)).catch((error) => {
-      throw new OrdersUnread(messageOf(error));
-    });
-    const acceptance = { printToKitchen, ordered: orderedNow(selectInvoiceRows(getState(), order.invoice)) };
-    dispatch({ type: 'WebOrders/ACCEPT_BEGAN', orderId, acceptance });
-    await saved().catch(() => {});
+    const note = async (acceptance: OrderAcceptance) => {
+      dispatch({ type: 'WebOrders/ACCEPT_BEGAN', orderId, acceptance });
+      await saved().catch(() => {});
+    };
+    const asked = () => ({ printToKitchen, ordered: orderedNow(selectInvoiceRows(getState(), order.invoice)) });
+    const claimed = { ...asked(), isOnlyClaimed: true };
+    const { isOnlyClaimed = false } = getState().webOrders.acceptances[orderId] ?? claimed;
+    // Should an earlier try still arrive, another till may have found its own claim by then: no second one may hide that.
+    if (isOnlyClaimed) {
+      await note(claimed);
+      if (!(await dispatch(claim(order, inTurn)))) return dispatch(finish(order, claimed));
+    }
+    const acceptance = asked();
+    await note(acceptance);
     try {
       await dispatch(updateDeliveryStatus(orderId, inProgress, undefined, tellsPlatform));
     } catch (error) {
-      if (wasRefused(error)) dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
+      if (wasRefused(error)) await note(claimed);
       throw error;
     }
-    const isLate = Date.now() - began > LONG;
-    return dispatch(isLate ? finish(order, acceptance)(await readBill(order.invoice)) : takeOver(order, acceptance));
+    return dispatch(finish(order, acceptance));
   };
 
 async function logged<R>({ orderId, invoice }: WebOrder, work: Promise<R>): Promise<R> {
@@ -128,12 +156,6 @@ async function logged<R>({ orderId, invoice }: WebOrder, work: Promise<R>): Prom
     throw error;
   }
 }
-
-/** The list as the back office has it, without what else the till does with a new one. */
-const statusNow = async ({ orderId }: WebOrder): Promise<number | undefined> =>
-  (await withTimeLimit(ANSWER_TIME_LIMIT, () => fetchData<WebOrder[] | null>('SharedOrders')))?.find(
-    (each) => each.orderId === orderId,
-  )?.deliveryStatus;
 
 const acceptByItself =
   (order: WebOrder, brought?: ServerInvoice): OrderWork =>
@@ -177,9 +199,7 @@ const acceptAsItStands =
     if (held?.deliveryStatus === deliveryStatus) return dispatch(accept(held, printToKitchen, inTurn));
     const begun = state.webOrders.acceptances[orderId];
     if (begun && held?.deliveryStatus === inProgress) {
-      // The list may have been long on its way, and another till have accepted the order since.
-      const bill = hasHub(state) ? await readBill(held.invoice) : inTurn;
-      return dispatch(finish(held, { ...begun, printToKitchen })(bill));
+      return dispatch(finish(held, { ...begun, printToKitchen }));
     }
     void addPosLog(`Web order ${orderId} was accepted or declined elsewhere (status ${held?.deliveryStatus})`);
     return null;
@@ -192,7 +212,7 @@ const acceptAsItStands =
 export const handleOrderAccept = (order: WebOrder, printToKitchen = true): ThunkAction<Promise<number | null>> =>
   acceptAlone(order, acceptAsItStands(order, printToKitchen));
 
-const WAITING: readonly number[] = [WebOrderDeliveryStatus.new, preOrder];
+const UNFINISHED: readonly number[] = [WebOrderDeliveryStatus.new, preOrder, inProgress];
 
 /** After a fresh list of orders: of those that were declined, or are done with, nothing is left to finish. */
 export const forgetAcceptances = (): ThunkAction => (dispatch, getState) => {
@@ -200,14 +220,26 @@ export const forgetAcceptances = (): ThunkAction => (dispatch, getState) => {
   for (const id of Object.keys(state.webOrders.acceptances)) {
     const orderId = Number(id);
     const status = selectWebOrders(state).find((each) => each.orderId === orderId)?.deliveryStatus ?? declined;
-    // The question may still be on its way; should another till accept the order first, its claim will tell.
-    const isOpen = status === inProgress || (hasHub(state) && WAITING.includes(status));
+    // The question may still be on its way; should another till accept the order first, the bill will tell.
+    const isOpen = UNFINISHED.includes(status);
     if (!isOpen && !isBeingAccepted(orderId)) dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
   }
 };
 
 const acceptedOrder = (state: RootState, orderId: number): WebOrder | undefined =>
   selectWebOrders(state).find((each) => each.orderId === orderId && each.deliveryStatus === inProgress);
+
+/** On a steady line half a minute lies between them. */
+const MOST_LOOKS = 4;
+const looks = perStore(() => new Map<number, number>());
+
+/** The other till may be broken, and nobody have heard of the order. */
+function tellIfLong({ orderId, invoice: invoiceNo }: WebOrder, { pos }: Undecided): void {
+  const count = (looks().get(orderId) ?? 0) + 1;
+  looks().set(orderId, count);
+  if (count !== MOST_LOOKS) return;
+  showToaster('labels.webOrders.mayNotBeCooked', { type: 'error', untilRead: true, i18nOptions: { invoiceNo, pos } });
+}
 
 /** Orders whose acceptance arrived at the back office, though its answer never came here, still have to reach the kitchen. */
 export const unansweredAcceptances: OpenQuestion = {
@@ -219,8 +251,14 @@ export const unansweredAcceptances: OpenQuestion = {
   look: (orderId) => async (dispatch, getState) => {
     const order = acceptedOrder(getState(), orderId);
     const acceptance = getState().webOrders.acceptances[orderId];
+    if (!order || !acceptance) return;
     // Whoever wanted to change it first was told that it had failed, and has gone on: nobody would send it to the kitchen.
-    const work = order && acceptance && finish(order, { ...acceptance, printToKitchen: true });
-    if (work) await dispatch(acceptAlone(order, work));
+    const work = finish(order, { ...acceptance, printToKitchen: true });
+    try {
+      await acceptOnce(order, () => logged(order, dispatch(work)));
+    } catch (error) {
+      if (error instanceof Undecided) tellIfLong(order, error);
+      throw error;
+    }
   },
 };

@@ -16,7 +16,7 @@ import { asOrdered, untold } from '@/features/webOrders/rules/orderedRows';
 import { WebOrderInvoiceCloseTriggerType } from '@/features/webOrders/rules/orderStates';
 import { getPaidInvoiceCloseTrigger, shouldPrintTempReceiptOnConfirm } from '@/features/webOrders/selectors';
 import type { OrderAcceptance, WebOrder } from '@/features/webOrders/types';
-import { claimedBy } from './claimOrder';
+import { acceptedBy } from './claimOrder';
 import { closeIfPaid, printOrderReceipt } from './closeSharedOrderInvoice';
 
 const LONGEST_TABLE_NAME = 19;
@@ -51,7 +51,7 @@ export const acceptSharedOrder =
     const taken = {
       isShared: sharedWith(state, header),
       invoiceDineMode: deliveryType,
-      extraInfoJson: claimedBy(state, header),
+      extraInfoJson: acceptedBy(state, header),
     };
     dispatch(changeInvoice({ ...taken, ...place }, invoiceNo));
     if (printToKitchen) dispatch(printKitchenReceipt(invoiceNo));

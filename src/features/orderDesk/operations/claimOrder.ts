@@ -6,27 +6,46 @@ import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { actionTime } from '@/core/utils/timeStamps';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import type { InvoiceExtraInfo, ServerInvoice } from '@/features/invoice/types';
-import type { WebOrder } from '@/features/webOrders/types';
+import type { OrderAcceptance, WebOrder } from '@/features/webOrders/types';
 import type { BillInTurn } from './takeTurn';
-import { hasHub, readBill } from './takeTurn';
+import { readBill } from './takeTurn';
 
-/** Says on the bill of a web order which till accepts it: the order itself only tells that it is accepted. */
-export const claimedBy = (
-  state: RootState,
-  { extraInfoJson }: Pick<ServerInvoice, 'extraInfoJson'>,
-): InvoiceExtraInfo => ({
+type OrderNote = NonNullable<InvoiceExtraInfo['webOrder']>;
+type Noted = Pick<ServerInvoice, 'extraInfoJson'>;
+
+const withNote = ({ extraInfoJson }: Noted, note: OrderNote): InvoiceExtraInfo => ({
   ...extraInfoJson,
-  webOrder: { ...extraInfoJson?.webOrder, acceptedIn: selectCashpointId(state) },
+  webOrder: { ...extraInfoJson?.webOrder, ...note },
 });
 
-export const isClaimedElsewhere = (state: RootState, { extraInfoJson }: ServerInvoice): boolean => {
-  const { acceptedIn } = extraInfoJson?.webOrder ?? {};
-  return acceptedIn !== undefined && acceptedIn !== selectCashpointId(state);
+/** Says on the bill of a web order which till brings it to the kitchen: the order itself only tells that it is accepted. */
+export const acceptedBy = (state: RootState, bill: Noted): InvoiceExtraInfo => {
+  const own = selectCashpointId(state);
+  return withNote(bill, { claimedIn: own, acceptedIn: own });
 };
+
+/**
+ * Who cooks an accepted order. Each till writes its claim on the bill, looks whether the order is still new, accepts it, and
+ * only then reads whose claim stands there. However long each of that takes, no two can find their own: the later one would
+ * have seen the order accepted after writing its claim. It takes that back then, which may leave the order to the first one.
+ */
+export function cookOf(state: RootState, { extraInfoJson }: Noted): 'here' | 'elsewhere' | 'undecided' {
+  const own = selectCashpointId(state);
+  const { claimedIn = own, acceptedIn } = extraInfoJson?.webOrder ?? {};
+  if (acceptedIn !== undefined) return acceptedIn === own ? 'here' : 'elsewhere';
+  return claimedIn === own ? 'here' : 'undecided';
+}
+
+/** Nobody can take a claim back from a bill that has ended: whoever is named there last cooks. */
+export function cooksEnded(state: RootState, { extraInfoJson }: Noted, { isOnlyClaimed }: OrderAcceptance): boolean {
+  const { claimedIn, acceptedIn = claimedIn } = extraInfoJson?.webOrder ?? {};
+  return acceptedIn === undefined ? !isOnlyClaimed : acceptedIn === selectCashpointId(state);
+}
 
 const ATTEMPTS = 3;
 
-async function write(header: Omit<ServerInvoice, 'invoiceRows'>): Promise<void> {
+async function write({ invoiceRows: _, ...bill }: ServerInvoice, note: OrderNote): Promise<void> {
+  const header = { ...bill, extraInfoJson: withNote(bill, note), lastUpdateTime: actionTime() };
   for (let attempt = 1; ; attempt += 1) {
     try {
       await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
@@ -39,13 +58,18 @@ async function write(header: Omit<ServerInvoice, 'invoiceRows'>): Promise<void> 
   }
 }
 
-/** Comes before the acceptance: should the answer to that get lost, the claim tells whose has arrived. */
 export const claimOrder =
   ({ invoice }: WebOrder, inTurn: BillInTurn): ThunkAction<Promise<void>> =>
   async (_dispatch, getState) => {
-    const state = getState();
-    const bill = inTurn === undefined && hasHub(state) ? await readBill(invoice) : inTurn;
-    if (!bill) return;
-    const { invoiceRows: _, ...header } = bill;
-    await write({ ...header, extraInfoJson: claimedBy(state, header), lastUpdateTime: actionTime() });
+    const bill = inTurn === undefined ? await readBill(invoice) : inTurn;
+    if (bill) await write(bill, { claimedIn: selectCashpointId(getState()) });
+  };
+
+/** For an order that another till has accepted first: it may wait to hear whether this one cooks. */
+export const takeBackClaim =
+  (bill: ServerInvoice): ThunkAction<Promise<void>> =>
+  async (_dispatch, getState) => {
+    const { claimedIn, acceptedIn } = bill.extraInfoJson?.webOrder ?? {};
+    const isOurs = claimedIn === selectCashpointId(getState()) && acceptedIn === undefined;
+    if (isOurs) await write(bill, { claimedIn: undefined });
   };

@@ -10,7 +10,7 @@ import { getOpenInvoiceByInvoiceNo, isInvoiceNotFound } from '@/features/invoice
 import { cashpointsShowing } from '@/features/invoice/rules/shownIn';
 import type { ServerInvoice } from '@/features/invoice/types';
 
-/** Accepting takes no longer: whoever still shows the bill then is only looking at it. */
+/** Accepting seldom takes longer: whoever still shows the bill then is probably only looking at it. */
 const LONGEST_TURN = ANSWER_TIME_LIMIT;
 const NEXT_LOOK = 200;
 /** After so many lost answers in a row there is no use in waiting: what comes next will fail as well, and say so. */
@@ -74,15 +74,15 @@ const awaitTurn =
   };
 
 /** Without a hub no till hears of another one. */
-export const hasHub = ({ socketStatus, config }: RootState): boolean =>
+const hasHub = ({ socketStatus, config }: RootState): boolean =>
   socketStatus.status === 'connected' && !config.socketOff;
 
 /** Of each till the hub knows one bill, so it takes one turn after the other. */
 const turns = perStore(() => ({ last: Promise.resolve() }));
 
 /**
- * Does something with the bill of an order that only one till may do. Should another one show the bill for long, or the
- * back office not say, it is done all the same: rather twice than never.
+ * Does something with the bill of an order while no other till does. Should another one show the bill for long, or the back
+ * office not say, it is done all the same: who cooks is settled by `cookOf`.
  */
 export const inTurn =
   <R>(invoiceNo: number, work: (bill: BillInTurn) => Promise<R>): ThunkAction<Promise<R>> =>
