@@ -129,6 +129,20 @@ test('what another till took along as it merged the bill stays there, though the
   expect(said()).toEqual(['This invoice has been closed on another POS']);
 });
 
+test('what was under way when another till took the rest off and gave the bill up gets one of its own', async () => {
+  const held = atOffice();
+  order(CHEESE);
+  vi.setSystemTime(Date.UTC(2026, 11, 31, 17, 59, 55));
+  await send();
+  ask('PUT', 'Invoices/DeleteInvoiceRow', held?.rows);
+  ask('PUT', 'v2/Invoices/UpdateInvoiceHeader', { ...held?.header, invoiceSum: 0, closed: '2026-12-31T18:00:00Z' });
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  await shop.send();
+  await shop.send();
+  const [next] = selectOpenInvoices(state()) as [Invoice];
+  expect(listed(selectInvoiceRows(state(), next?.invoiceNo))).toContainEqual([CHEESE, 1]);
+});
+
 test('the gift card that closed the bill here got its money back elsewhere before that was sent: somebody is told', async () => {
   const hear = (payments: readonly InvoicePayment[]) => {
     vi.advanceTimersByTime(1000);

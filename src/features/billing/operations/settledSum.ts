@@ -12,7 +12,7 @@ import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { knowsRows } from './sums';
-import { isFromHere } from './unpaidOrders';
+import { isFromHere, wentAlong } from './unpaidOrders';
 
 const tell =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, total: number, paid: number): ThunkAction =>
@@ -86,13 +86,17 @@ const wasPaidBackHere = (state: RootState, { invoiceNo, invoiceRows = [] }: Serv
   !!selectInvoice(state, invoiceNo)?.own.cancelledPayments?.length &&
   invoiceRows.some(({ rowStatus }) => isPaid(rowStatus));
 
-/** Nobody gives up a bill on which something stands. Its sum may never have got there. */
+/**
+ * Nobody gives up a bill on which something stands. Its sum may never have got there, and what was just under way when it
+ * ended may have come too late.
+ */
 function hadRowsFromHere(state: RootState, { invoiceNo, invoiceRows = [], closed }: ServerInvoice): boolean {
   const there = new Set(invoiceRows.map(({ rowId }) => rowId));
   const ended = Date.parse(closed ?? '');
-  return selectInvoiceRows(state, invoiceNo).some(
-    ({ rowId, own }) => there.has(rowId) && !!own.sent && new Date(own.sent).getTime() < ended,
-  );
+  return selectInvoiceRows(state, invoiceNo).some((row) => {
+    const before = row.own.sent ? ended - new Date(row.own.sent).getTime() : 0;
+    return there.has(row.rowId) && before > 0 && (before > ANSWER_TIME_LIMIT || wentAlong(state, row));
+  });
 }
 
 /**

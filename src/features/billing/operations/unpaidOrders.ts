@@ -14,3 +14,19 @@ export const hasUnpaidOrders = (state: RootState, invoiceNo: number): boolean =>
   selectInvoiceRows(state, invoiceNo).some(
     (row) => !isPaid(row.rowStatus) && row.discountPrice !== 0 && isFromHere(state, row),
   );
+
+/**
+ * The row stands on another bill, too, under an id of another till: that one knew of it when it merged the bill, though
+ * the sending that brought it there wasn't over yet.
+ */
+export const wentAlong = (state: RootState, { invoiceNo, productId, addedTime, vxUserId }: InvoiceRow): boolean =>
+  [...state.invoiceRows.list.values()]
+    .flat()
+    .some(
+      (row) =>
+        row.invoiceNo !== invoiceNo &&
+        row.productId === productId &&
+        row.addedTime === addedTime &&
+        row.vxUserId === vxUserId &&
+        !isFromHere(state, row),
+    );

@@ -19,7 +19,7 @@ import { letGoClosedElsewhere, tellClosedElsewhere } from '../../operations/serv
 import { tellIfPaidUneven, tellIfUneven, wasMerged } from '../../operations/settledSum';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { takeOffRows } from '../../operations/takeOffRows';
-import { isFromHere } from '../../operations/unpaidOrders';
+import { isFromHere, wentAlong } from '../../operations/unpaidOrders';
 import { takesDiscounts } from '../../rules/takesDiscounts';
 import { lateOrders } from '../rules/lateOrders';
 import { makePartOf } from './splitInvoice';
@@ -76,22 +76,6 @@ export const showLateOrders =
     const raised = rows.filter((row) => !isNew(row) && isRaised(row));
     if (raised.length > 0) await dispatch(updateRowsToApi(invoiceNo, raised, signal));
   };
-
-/**
- * The row stands on another bill, too, under an id of another till: that one knew of it when it merged the bill, though
- * the sending that brought it there wasn't over yet.
- */
-const wentAlong = (state: RootState, { invoiceNo, productId, addedTime, vxUserId }: InvoiceRow): boolean =>
-  [...state.invoiceRows.list.values()]
-    .flat()
-    .some(
-      (row) =>
-        row.invoiceNo !== invoiceNo &&
-        row.productId === productId &&
-        row.addedTime === addedTime &&
-        row.vxUserId === vxUserId &&
-        !isFromHere(state, row),
-    );
 
 interface Ordered {
   invoiceNo: number;
