@@ -114,6 +114,19 @@ test.each([
   expect(sdk.sessions[0]).toMatch(/^for /);
 });
 
+test('nobody says whether the account with that maker takes payments: the press ends, and the next one pays', async () => {
+  plugIn(ZIINA);
+  shop.office.disturbances.add('GET Ziina/Status', { kind: 'silent' }, 1);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const paying = pay(ZIINA, 20);
+  await vi.waitFor(() => expect(shop.office.requests.some(({ status }) => status === 0)).toBe(true));
+  await vi.advanceTimersByTimeAsync(30_000);
+  vi.useRealTimers();
+  expect(await paying).toBe(false);
+  expect(await pay(ZIINA, 20)).toBe(true);
+  expect(paid()).toEqual([[emv, 20]]);
+});
+
 interface Trouble {
   what: string;
   course?: Course;
