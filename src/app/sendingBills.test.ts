@@ -7,6 +7,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
+import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
@@ -20,7 +21,7 @@ import type { Bill } from '../../backoffice/bills';
 import { makeStore } from './store';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
-import { BURGER, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
+import { BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from './testing/smallShop';
 
 const ADA = 11;
 const NEW_BILL = 'POST Invoices/AddInvoice';
@@ -236,6 +237,29 @@ test('what was ordered before goes to another guest together with its dish, whoe
   run(changeRow(row(BURGER), { clientId: 2 }));
   await send();
   expect(atOffice()?.rows).toMatchObject([{ productId: BURGER, clientId: 2 }]);
+});
+
+test('a guest is charged for the service of a dish once the dish is on the bill for all to see', async () => {
+  const taxed = { serviceTaxProductId: { intValue: CHARGE, floatValue: 10 } };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: taxed, statisticsConfig: [] });
+  order(BURGER);
+  run(submitInvoice(bill));
+  await send();
+  const charged = () => atOffice()?.rows.map(({ productId, discountPrice }) => [productId, discountPrice]);
+  const before = charged();
+  setOpenInvoice(bill);
+  order(BURGER);
+  run(addRow(orderedRow(bill, CHEESE, { clientId: 2 }), { ignoreTare: true }));
+  run(runWaitingDiscounts(bill));
+  run(changeInvoice({ tableId: '6' }, bill));
+  shop.till.dispatch(submitInvoiceDispatch(bill, true));
+  await send();
+  expect([atOffice()?.header.tableId, charged()]).toEqual(['6', before]);
+  run(submitInvoice(bill));
+  await send();
+  const all = rows().map(({ productId, discountPrice }) => [productId, discountPrice]);
+  expect(charged()).toEqual(all);
+  expect(all.filter(([productId]) => productId === CHARGE)).toHaveLength(2);
 });
 
 test('a bill that was opened and left as it was is not written over, as another till may just be changing it', async () => {

@@ -91,7 +91,7 @@ function rowsToSend(state: RootState, { invoiceNo, closed, canceled }: Invoice):
   const rows = selectInvoiceRows(state, invoiceNo);
   const asked = state.invoiceRows.asked.get(invoiceNo);
   const isGrowing = activeInvoice().openInvoiceNo === invoiceNo && !closed && !canceled;
-  return asked && isGrowing ? asAsked(rows, asked) : rows;
+  return asked && isGrowing ? asAsked(rows, asked, state.config.serviceCharge?.productId) : rows;
 }
 
 /** With rows left behind the bill goes on counting as changed. */

@@ -29,17 +29,28 @@ function leaderOf(row: InvoiceRow, rows: RowsById, earlier: RowsById): InvoiceRo
 const isStillSo = (asked: InvoiceRow, { own }: InvoiceRow): boolean =>
   asked.own.isEdited && asked.own.synced === own.synced && asked.own.before === own.before;
 
+const isSame = (some: readonly InvoiceRow[], rows: readonly InvoiceRow[]): boolean =>
+  some.length === rows.length && some.every((row, at) => row === rows[at]);
+
 /**
  * The rows of a bill that somebody is still working at, without what was ordered since its sending was asked for. Another
- * till would take that for an order of which no kitchen has heard, and print it too.
+ * till would take that for an order of which no kitchen has heard, and print it too. The service charge, which counts it
+ * already, stays as it was with it: should this till die, the guest would pay for being served what isn't on the bill.
  */
-export function asAsked(rows: readonly InvoiceRow[], askedRows: readonly InvoiceRow[]): readonly InvoiceRow[] {
+export function asAsked(
+  rows: readonly InvoiceRow[],
+  askedRows: readonly InvoiceRow[],
+  chargeId: number | undefined,
+): readonly InvoiceRow[] {
   const [now, earlier] = [byId(rows), byId(askedRows)];
-  const sent = rows.flatMap((row) => {
-    const leader = leaderOf(row, now, earlier);
-    if (!isBeingOrdered(leader, earlier.get(leader.rowId))) return row;
+  const before = (row: InvoiceRow): InvoiceRow | [] => {
     const asked = earlier.get(row.rowId);
     return asked && isStillSo(asked, row) ? asked : [];
+  };
+  const sent = rows.flatMap((row) => {
+    const leader = leaderOf(row, now, earlier);
+    return isBeingOrdered(leader, earlier.get(leader.rowId)) ? before(row) : row;
   });
-  return sent.length === rows.length && sent.every((row, at) => row === rows[at]) ? rows : sent;
+  if (isSame(sent, rows)) return rows;
+  return sent.flatMap((row) => (row.productId === chargeId && row.own.isEdited ? before(row) : row));
 }
