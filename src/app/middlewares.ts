@@ -7,6 +7,7 @@ import { invoiceCalculationTrackerMiddleware } from '@/features/billing/middlewa
 import { connectionMiddleware } from '@/features/billing/middlewares/connection';
 import { discountsMiddleWare } from '@/features/billing/middlewares/discounts';
 import { lateFollowersMiddleware } from '@/features/billing/middlewares/lateFollowers';
+import { lateReturnsMiddleware } from '@/features/billing/middlewares/lateReturns';
 import { shownBillMiddleware } from '@/features/billing/middlewares/shownBill';
 import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
 import { cardPaymentsMiddleware } from '@/features/cardPayments/middleware';
@@ -26,6 +27,7 @@ export const middlewares: readonly Middleware[] = [
   discountsMiddleWare,
   invoiceSumMiddleWare,
   lateFollowersMiddleware,
+  lateReturnsMiddleware,
   loggerMiddleware,
   webOrdersMiddleware,
   kitchenDisplayMiddleware,

@@ -12,6 +12,7 @@ import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { Bill } from '../../backoffice/bills';
@@ -82,6 +83,23 @@ test('a bill was paid twice, and the till is killed before it could look: it tel
   await till.saved();
   till = await shop.startAgain(1);
   expect(said()).toEqual([]);
+});
+
+test('money that went back here counted as paid at another till, which closed the bill by that: somebody is told', async () => {
+  till.dispatch(processInvoicePayment(header() as Invoice, cash, amountsOf(header() as Invoice, 20, 0), '', true));
+  till.dispatch(submitInvoice(bill));
+  await allSent(till);
+  const endOutage = shop.office.disturbances.add('DELETE Invoices/CancelPayments', { kind: 'refuse', status: 503 });
+  const [payment] = (header() as Invoice).payments as [InvoicePayment];
+  void till.dispatch(cancelInvoicePayment({ invoiceNo: bill }, payment));
+  payElsewhere(10);
+  const { header: ended, ...held } = atOffice();
+  shop.office.tables.put('bills', bill, { ...held, header: { ...ended, invoiceSum: 30 } });
+  endOutage();
+  goOnline(false);
+  goOnline(true);
+  const uneven = `Its total is ${moneyText(30)}, and ${moneyText(10)} was paid.`;
+  await vi.waitFor(() => expect(said()).toContainEqual(expect.stringContaining(uneven)));
 });
 
 test('what was ordered last on a void bill arrives after its guest has paid elsewhere, and the till is killed: it is taken back', async () => {

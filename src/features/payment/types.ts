@@ -69,7 +69,7 @@ declare module '@/core/store/actions' {
     'Payment/CLOSE': object;
     /** Tells the back office of payments taken back. */
     'Payment/CANCEL_PAYMENT_REQUEST': object;
-    'Payment/CANCEL_PAYMENT_SUCCESS': object;
+    'Payment/CANCEL_PAYMENT_SUCCESS': { invoiceNo?: number };
     'Payment/CANCEL_PAYMENT_FAILED': object;
     'Payment/START_EMV_PAYMENT_CANCELLATION': object;
     'Payment/GET_REQUEST': object;

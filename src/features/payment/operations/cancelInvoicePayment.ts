@@ -36,7 +36,7 @@ const requestCancellation = (payment: InvoicePayment) => {
     toasterMessageSuccess: 'labels.paymentCancellation.cancelSuccess',
     toasterMessageFail: 'labels.paymentCancellation.cancelFail',
   };
-  const commit = { type: 'Payment/CANCEL_PAYMENT_SUCCESS' } as const;
+  const commit = { type: 'Payment/CANCEL_PAYMENT_SUCCESS', invoiceNo: payment.invoiceNo } as const;
   const rollback = { type: 'Payment/CANCEL_PAYMENT_FAILED' } as const;
   return { type: 'Payment/CANCEL_PAYMENT_REQUEST', meta: { offline: { effect, commit, rollback } } } as const;
 };
