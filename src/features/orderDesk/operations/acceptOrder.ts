@@ -98,15 +98,41 @@ const statusNow = async ({ orderId }: WebOrder): Promise<number | undefined> =>
     (each) => each.orderId === orderId,
   )?.deliveryStatus;
 
+/** On the disk before anything is asked of the back office: the till may die, or never hear the answer. */
+const note =
+  ({ orderId }: WebOrder, acceptance: OrderAcceptance): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    dispatch({ type: 'WebOrders/ACCEPT_BEGAN', orderId, acceptance });
+    await saved().catch(() => {});
+  };
+
 /** Gives whether the order still waits for somebody, now that this till's claim is on its bill. */
 const claim =
-  (order: WebOrder, inTurn: BillInTurn): ThunkAction<Promise<boolean>> =>
+  (order: WebOrder, acceptance: OrderAcceptance, inTurn: BillInTurn): ThunkAction<Promise<boolean>> =>
   async (dispatch) => {
+    await dispatch(note(order, acceptance));
     try {
       await dispatch(claimOrder(order, inTurn));
       return (await statusNow(order)) === order.deliveryStatus;
     } catch (error) {
       throw new OrdersUnread(messageOf(error));
+    }
+  };
+
+const moveOn =
+  ({ orderId }: WebOrder, status: number): ThunkAction<Promise<void>> =>
+  (dispatch, getState) =>
+    dispatch(updateDeliveryStatus(orderId, status, undefined, !setting(getState(), 'autoCloseWebOrders')));
+
+const ask =
+  (order: WebOrder, acceptance: OrderAcceptance): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    await dispatch(note(order, acceptance));
+    try {
+      await dispatch(moveOn(order, inProgress));
+    } catch (error) {
+      if (wasRefused(error)) await dispatch(note(order, { ...acceptance, isOnlyClaimed: true }));
+      throw error;
     }
   };
 
@@ -118,34 +144,20 @@ const accept =
     brought?: ServerInvoice,
   ): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
-    const { orderId } = order;
     await dispatch(bringBill(order, inTurn ?? brought));
-    const tellsPlatform = !setting(getState(), 'autoCloseWebOrders');
     if (isOrderPreOrder(order) && isNewOrder(order)) {
-      await dispatch(updateDeliveryStatus(orderId, preOrder, undefined, tellsPlatform));
+      await dispatch(moveOn(order, preOrder));
       return null;
     }
-    const note = async (acceptance: OrderAcceptance) => {
-      dispatch({ type: 'WebOrders/ACCEPT_BEGAN', orderId, acceptance });
-      await saved().catch(() => {});
-    };
-    const asked = () => ({ printToKitchen, ordered: orderedNow(selectInvoiceRows(getState(), order.invoice)) });
-    const claimed = { ...asked(), isOnlyClaimed: true };
-    const { isOnlyClaimed = false } = getState().webOrders.acceptances[orderId] ?? claimed;
+    const acceptance = () => ({ printToKitchen, ordered: orderedNow(selectInvoiceRows(getState(), order.invoice)) });
+    const claimed = { ...acceptance(), isOnlyClaimed: true };
+    const { isOnlyClaimed } = getState().webOrders.acceptances[order.orderId] ?? claimed;
     // Should an earlier try still arrive, another till may have found its own claim by then: no second one may hide that.
-    if (isOnlyClaimed) {
-      await note(claimed);
-      if (!(await dispatch(claim(order, inTurn)))) return dispatch(finish(order, claimed));
-    }
-    const acceptance = asked();
-    await note(acceptance);
-    try {
-      await dispatch(updateDeliveryStatus(orderId, inProgress, undefined, tellsPlatform));
-    } catch (error) {
-      if (wasRefused(error)) await note(claimed);
-      throw error;
-    }
-    return dispatch(finish(order, acceptance));
+    const isFree = !isOnlyClaimed || (await dispatch(claim(order, claimed, inTurn)));
+    if (!isFree) return dispatch(finish(order, claimed));
+    const asked = acceptance();
+    await dispatch(ask(order, asked));
+    return dispatch(finish(order, asked));
   };
 
 async function logged<R>({ orderId, invoice }: WebOrder, work: Promise<R>): Promise<R> {
@@ -198,9 +210,7 @@ const acceptAsItStands =
     const held = selectWebOrders(state).find((each) => each.orderId === orderId);
     if (held?.deliveryStatus === deliveryStatus) return dispatch(accept(held, printToKitchen, inTurn));
     const begun = state.webOrders.acceptances[orderId];
-    if (begun && held?.deliveryStatus === inProgress) {
-      return dispatch(finish(held, { ...begun, printToKitchen }));
-    }
+    if (begun && held?.deliveryStatus === inProgress) return dispatch(finish(held, { ...begun, printToKitchen }));
     void addPosLog(`Web order ${orderId} was accepted or declined elsewhere (status ${held?.deliveryStatus})`);
     return null;
   };
@@ -221,8 +231,8 @@ export const forgetAcceptances = (): ThunkAction => (dispatch, getState) => {
     const orderId = Number(id);
     const status = selectWebOrders(state).find((each) => each.orderId === orderId)?.deliveryStatus ?? declined;
     // The question may still be on its way; should another till accept the order first, the bill will tell.
-    const isOpen = UNFINISHED.includes(status);
-    if (!isOpen && !isBeingAccepted(orderId)) dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
+    if (!UNFINISHED.includes(status) && !isBeingAccepted(orderId))
+      dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
   }
 };
 

@@ -5,6 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { actionTime } from '@/core/utils/timeStamps';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
+import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoiceExtraInfo, ServerInvoice } from '@/features/invoice/types';
 import type { OrderAcceptance, WebOrder } from '@/features/webOrders/types';
 import type { BillInTurn } from './takeTurn';
@@ -44,32 +45,36 @@ export function cooksEnded(state: RootState, { extraInfoJson }: Noted, { isOnlyC
 
 const ATTEMPTS = 3;
 
-async function write({ invoiceRows: _, ...bill }: ServerInvoice, note: OrderNote): Promise<void> {
-  const header = { ...bill, extraInfoJson: withNote(bill, note), lastUpdateTime: actionTime() };
-  for (let attempt = 1; ; attempt += 1) {
-    try {
-      await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
-        sendWrite('put', 'v2/Invoices/UpdateInvoiceHeader', header, { signal }),
-      );
-      return;
-    } catch (error) {
-      if (attempt === ATTEMPTS || wasRefused(error)) throw error;
+const write =
+  ({ invoiceRows: _, ...bill }: ServerInvoice, note: OrderNote): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const header = { ...bill, extraInfoJson: withNote(bill, note), lastUpdateTime: actionTime() };
+    for (let attempt = 1; ; attempt += 1) {
+      try {
+        await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
+          sendWrite('put', 'v2/Invoices/UpdateInvoiceHeader', header, { signal }),
+        );
+        break;
+      } catch (error) {
+        if (attempt === ATTEMPTS || wasRefused(error)) throw error;
+      }
     }
-  }
-}
+    // What is changed here next must not bring the note of before back.
+    if (selectInvoice(getState(), bill.invoiceNo)) dispatch({ type: 'Socket/GOT_INVOICE', payload: header });
+  };
 
 export const claimOrder =
   ({ invoice }: WebOrder, inTurn: BillInTurn): ThunkAction<Promise<void>> =>
-  async (_dispatch, getState) => {
+  async (dispatch, getState) => {
     const bill = inTurn === undefined ? await readBill(invoice) : inTurn;
-    if (bill) await write(bill, { claimedIn: selectCashpointId(getState()) });
+    if (bill) await dispatch(write(bill, { claimedIn: selectCashpointId(getState()) }));
   };
 
 /** For an order that another till has accepted first: it may wait to hear whether this one cooks. */
 export const takeBackClaim =
   (bill: ServerInvoice): ThunkAction<Promise<void>> =>
-  async (_dispatch, getState) => {
+  async (dispatch, getState) => {
     const { claimedIn, acceptedIn } = bill.extraInfoJson?.webOrder ?? {};
     const isOurs = claimedIn === selectCashpointId(getState()) && acceptedIn === undefined;
-    if (isOurs) await write(bill, { claimedIn: undefined });
+    if (isOurs) await dispatch(write(bill, { claimedIn: undefined }));
   };
