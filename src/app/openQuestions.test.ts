@@ -91,7 +91,10 @@ test('money that went back here counted as paid at another till, which closed th
   await allSent(till);
   const endOutage = shop.office.disturbances.add('DELETE Invoices/CancelPayments', { kind: 'refuse', status: 503 });
   const [payment] = (header() as Invoice).payments as [InvoicePayment];
-  void till.dispatch(cancelInvoicePayment({ invoiceNo: bill }, payment));
+  await till.dispatch(cancelInvoicePayment({ invoiceNo: bill }, payment));
+  await vi.waitFor(() => expect(header()?.own.isEdited).toBe(false));
+  // The list of open bills no longer has it.
+  till.dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo: bill } });
   payElsewhere(10);
   const { header: ended, ...held } = atOffice();
   shop.office.tables.put('bills', bill, { ...held, header: { ...ended, invoiceSum: 30 } });
