@@ -335,6 +335,17 @@ test('of two tills whose claims cross, the one that finds the order accepted lea
   expect(atOffice()?.header.extraInfoJson).toEqual({ webOrder: {} });
 });
 
+test('an order whose bill a waiter merges while it is being accepted is cooked, and its bill stays away', async () => {
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  shop.office.disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'slow', milliseconds: 300 }, 1);
+  const accepting = till.dispatch(handleOrderAccept(order()));
+  await vi.waitFor(() => expect(state().webOrders.acceptances[1]).not.toHaveProperty('isOnlyClaimed'));
+  till.dispatch({ type: 'CLOSE_INVOICES_AFTER_MERGE', invoiceNos: [BILL] });
+  expect(await accepting).toBeNull();
+  expect([papers(till), header(), state().webOrders.acceptances]).toEqual([[`Order ${BILL}`], undefined, {}]);
+});
+
 test('an order that another till has claimed too waits until that one cooks it or leaves it to this one', async () => {
   placeOrder();
   await till.dispatch(loadWebOrders());

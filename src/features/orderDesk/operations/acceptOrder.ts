@@ -28,6 +28,10 @@ import { inTurn, readBill } from './takeTurn';
 
 const { inProgress, declined, preOrder, ready } = WebOrderDeliveryStatus;
 
+/** A waiter has put the bill together with another one, which the back office needn't know yet. */
+const wasMergedHere = ({ invoices }: RootState, invoiceNo: number): boolean =>
+  !invoices.headers.has(invoiceNo) && invoices.endedHere.includes(invoiceNo);
+
 /** Sees to it that the till holds the order's bill, rows and all. */
 const bringBill =
   ({ invoice: invoiceNo }: WebOrder, brought?: ServerInvoice): ThunkAction<Promise<void>> =>
@@ -36,7 +40,7 @@ const bringBill =
     if (selectInvoice(state, invoiceNo) && state.invoiceRows.list.get(invoiceNo)) return;
     const read = () => withTimeLimit(ANSWER_TIME_LIMIT, () => getOpenInvoiceByInvoiceNo(invoiceNo)).catch(() => null);
     const payload = brought ?? (state.offline.online ? await read() : null);
-    if (payload) dispatch({ type: 'Socket/GOT_INVOICE', payload });
+    if (payload && !wasMergedHere(getState(), invoiceNo)) dispatch({ type: 'Socket/GOT_INVOICE', payload });
     if (payload && selectInvoice(getState(), invoiceNo)) return;
     showToaster('labels.webOrders.unableToAcceptOrderNoInvoice', { type: 'warning', i18nOptions: { invoiceNo } });
     throw new Error('Invoice not found');
@@ -62,7 +66,8 @@ const takeOver =
 /** What is done with an order while no other till does anything with it. */
 type OrderWork = (inTurn: BillInTurn) => ThunkAction<Promise<number | null>>;
 
-const cookPaid =
+/** Its dishes are all that is left to see to, once the bill has ended. */
+const cookAlone =
   ({ invoice: invoiceNo }: WebOrder, acceptance: OrderAcceptance): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const bill = (await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo)))?.invoice;
@@ -83,9 +88,9 @@ const finish =
     const { orderId } = order;
     const bill = await readBill(order.invoice);
     const cook = bill && !acceptance.isOnlyClaimed ? cookOf(getState(), bill) : 'elsewhere';
-    if (cook === 'here') return dispatch(takeOver(order, acceptance));
+    if (cook === 'here' && !wasMergedHere(getState(), order.invoice)) return dispatch(takeOver(order, acceptance));
     if (cook === 'undecided') throw new Undecided(bill?.extraInfoJson?.webOrder?.claimedIn ?? 0);
-    if (!bill) await dispatch(cookPaid(order, acceptance));
+    if (!bill || cook === 'here') await dispatch(cookAlone(order, acceptance));
     else if (acceptance.isOnlyClaimed) await dispatch(takeBackClaim(bill));
     void addPosLog(`Web order ${orderId} was accepted elsewhere, or its bill has ended`);
     dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
