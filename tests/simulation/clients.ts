@@ -17,7 +17,7 @@ const NOBODY: Whose = { clientCardId: null, transferClientId: null };
 
 /** Who comes onto the bills of one till, and who is looked up there meanwhile. */
 export class Clients {
-  /** Whose the bill on the screen was when the waiter last looked. */
+  /** Whose the bill on the screen was when its client was last read. */
   private seen = NOBODY;
 
   constructor(
@@ -50,16 +50,20 @@ export class Clients {
     else if (transferClientId) requestTransferClient(transferClientId).catch(() => {});
   }
 
+  /** What the page of a bill does as it opens, and whenever another client comes onto the bill. */
+  read(header?: Invoice): void {
+    const { dispatch } = this.machine.store;
+    this.seen = header ?? NOBODY;
+    dispatch(resetClientCards());
+    if (header) void dispatch(loadInvoiceClient(header.invoiceNo));
+  }
+
   /** Prices, payments and receipts must mean the bill's client, whoever else was looked up. */
   lookForStrangers(header: Invoice): void {
-    const { dispatch, getState } = this.machine.store;
-    const { selectedClient } = getState().clientCards;
+    const { selectedClient } = this.machine.store.getState().clientCards;
     const { clientCardId, transferClientId, invoiceNo } = header;
-    // Another waiter has changed it: the page reads the new one.
     if (clientCardId !== this.seen.clientCardId || transferClientId !== this.seen.transferClientId) {
-      this.seen = { clientCardId, transferClientId };
-      dispatch(resetClientCards());
-      void dispatch(loadInvoiceClient(invoiceNo));
+      this.read(header);
       return;
     }
     if (!selectedClient || (!clientCardId && !transferClientId) || isInvoiceClient(selectedClient, header)) return;

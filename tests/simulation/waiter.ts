@@ -20,10 +20,8 @@ import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveI
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
 import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeable';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
-import { resetClientCards } from '@/features/clients/actions';
 import { selectCashStep } from '@/features/config/selectors';
 import { clientsJoining } from '@/features/crm/operations/addClientCardToInvoice';
-import { loadInvoiceClient } from '@/features/crm/operations/loadInvoiceClient';
 import { settleByCopy } from '@/features/gifto/operations/settleCharges';
 import {
   activeInvoice,
@@ -139,9 +137,8 @@ export class Waiter {
 
   private show(invoiceNo: number | null): void {
     this.invoiceNo = invoiceNo;
-    this.machine.store.dispatch(resetClientCards());
     setOpenInvoice(invoiceNo);
-    if (invoiceNo !== null) void this.do(loadInvoiceClient(invoiceNo));
+    this.clients.read(selectInvoice(this.state, invoiceNo));
   }
 
   private step(): void {
