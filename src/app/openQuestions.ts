@@ -1,5 +1,6 @@
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import { secondPayments } from '@/features/billing/operations/settledSum';
+import { ordersOfMergedBills } from '@/features/billing/regrouping/operations/mergedAway';
 import { refusedVoids } from '@/features/billing/regrouping/operations/unpaidRows';
 import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
@@ -12,6 +13,7 @@ import { unansweredVisit } from '@/features/serviceCards/operations/registerVisi
 export const openQuestions: readonly OpenQuestion[] = [
   secondPayments,
   refusedVoids,
+  ordersOfMergedBills,
   chargesOfEndedBills,
   returnsWithoutAnswer,
   roomsOfEndedBills,

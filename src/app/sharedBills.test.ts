@@ -177,29 +177,40 @@ test('whoever looks at a bill that another till has ended hears why it is gone',
 });
 
 test.each([
-  ['stays there when the other till took it along', true],
-  ['gets a bill of its own when the other till had not heard of it', false],
-])('what was ordered here just before another till merged the bill %s', async (_, isKnownThere) => {
+  ['stays there when the other till took it along', 2, 0],
+  ['stays there though the other till sends the rest much later', 2, 5],
+  ['gets a bill of its own when the other till had not heard of it', 1, 0],
+  ['gets a bill of its own when that shows much later', 1, 5],
+  ['gets a bill of its own when the other till never comes back', 0, 16],
+])('what was ordered here just before another till merged the bill %s', async (_, taken, minutes) => {
   const into = 2_000_001;
+  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
   order(BURGER);
   shop.till.dispatch(submitInvoice(bill));
   await shop.send();
   order(HAM);
-  const ham = rows().find(({ productId }) => productId === HAM) as InvoiceRow;
+  const gone = rows().slice(0, taken);
+  const hearOfTarget = () => {
+    const invoiceRows = gone.map((row, at) => ({ ...row, invoiceNo: into, rowId: 2_000_001 + at }));
+    hear({ type: 'Socket/GOT_INVOICE', payload: { invoiceNo: into, invoiceRows } });
+  };
   // The row has arrived, the head of the bill is still to be sent.
   const unsubscribe = shop.till.subscribe(() => {
     if (!rows().every(({ own }) => own.synced)) return;
     unsubscribe();
     const merged = { invoiceNos: [bill], closed: '2026-12-31T18:00:00+00:00' };
     expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/MergeInvoice', merged).status).toBe(200);
-    const invoiceRows = isKnownThere ? [{ ...ham, invoiceNo: into, rowId: 2_000_001 }] : [];
-    hear({ type: 'Socket/GOT_INVOICE', payload: { invoiceNo: into, invoiceRows } });
+    if (minutes === 0) hearOfTarget();
   });
   await shop.till.dispatch(submitInvoiceByIndex(bill));
+  expect(header()).toBeUndefined();
+  if (minutes > 0) {
+    vi.setSystemTime(Date.now() + minutes * 60_000);
+    hearOfTarget();
+  }
   const hams = [...shop.till.getState().invoiceRows.list.values()].flat().filter(({ productId }) => productId === HAM);
   expect(hams).toHaveLength(1);
-  expect(hams[0]?.invoiceNo === into).toBe(isKnownThere);
-  expect(header()).toBeUndefined();
+  expect(hams[0]?.invoiceNo === into).toBe(taken === 2);
 });
 
 /** Leaves the bill on the screen for the next one, as its page does. */

@@ -3,7 +3,7 @@ import { createReducer, withFields } from '@/core/store/reducer';
 import { removeKeys } from '@/core/utils/lists';
 import type { EndedBillsState } from './types';
 
-const initial: EndedBillsState = { closedTwice: [], refusedVoids: {} };
+const initial: EndedBillsState = { closedTwice: [], refusedVoids: {}, mergedAway: {} };
 
 /** What has still to be settled of bills that have left the till. */
 export const endedBillsReducer = createReducer(initial, {
@@ -16,10 +16,10 @@ export const endedBillsReducer = createReducer(initial, {
     statusOf(payload) === 409
       ? withFields(state, { refusedVoids: { ...state.refusedVoids, [invoiceNo]: rows } })
       : state,
-  'EndedBills/SETTLED': (state, { invoiceNo, question }) => {
-    if (question === 'refusedVoids') {
-      return withFields(state, { refusedVoids: removeKeys(state.refusedVoids, [invoiceNo]) });
-    }
-    return withFields(state, { closedTwice: state.closedTwice.filter((each) => each !== invoiceNo) });
-  },
+  'EndedBills/MERGED_AWAY': (state, { merged }) =>
+    withFields(state, { mergedAway: { ...state.mergedAway, [merged.header.invoiceNo]: merged } }),
+  'EndedBills/SETTLED': (state, { invoiceNo, question }) =>
+    question === 'closedTwice'
+      ? withFields(state, { closedTwice: state.closedTwice.filter((each) => each !== invoiceNo) })
+      : withFields(state, { [question]: removeKeys<object>(state[question], [invoiceNo]) }),
 });

@@ -1,4 +1,13 @@
-import type { InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+
+/** A bill that another till has merged into one whose rows haven't come yet. */
+export interface MergedAway {
+  header: Invoice;
+  rows: readonly InvoiceRow[];
+  /** Those that were ordered here just before: the other till may have taken them along, or not have heard of them. */
+  unclear: readonly number[];
+  since: number;
+}
 
 /** Bills that have left this till, of which only the back office can say whether all is well. */
 export interface EndedBillsState {
@@ -6,12 +15,14 @@ export interface EndedBillsState {
   closedTwice: readonly number[];
   /** What was ordered here on bills whose void the back office has refused, as they had ended by then. */
   refusedVoids: Readonly<Record<number, readonly InvoiceRow[]>>;
+  mergedAway: Readonly<Record<number, MergedAway>>;
 }
 
 declare module '@/core/store/actions' {
   interface Actions {
     'EndedBills/CLOSED_TWICE': { invoiceNo: number };
     'EndedBills/VOID_FAILED': { invoiceNo: number; rows: readonly InvoiceRow[]; payload?: unknown };
+    'EndedBills/MERGED_AWAY': { merged: MergedAway };
     'EndedBills/SETTLED': { invoiceNo: number; question: keyof EndedBillsState };
   }
 }

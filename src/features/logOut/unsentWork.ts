@@ -17,6 +17,7 @@ export interface UnsentWork {
 const countOpenQuestions = ({ endedBills, gifto, visits }: RootState): number =>
   endedBills.closedTwice.length +
   Object.keys(endedBills.refusedVoids).length +
+  Object.keys(endedBills.mergedAway).length +
   Object.keys(gifto.returning).length +
   (visits.unanswered ? 1 : 0);
 

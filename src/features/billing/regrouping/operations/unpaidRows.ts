@@ -35,7 +35,7 @@ const asOrdered = (state: RootState, row: InvoiceRow, invoiceNo: number): Invoic
 const LONG_TOAST = 30_000;
 
 /** Gives rows of a bill that was paid without them one of their own, or nobody would ever pay for them. */
-const moveUnpaidRows =
+export const moveUnpaidRows =
   (ended: Invoice, unpaid: readonly InvoiceRow[]): ThunkAction =>
   (dispatch, getState) => {
     const { invoiceNo: from, tableId, vxUserId, invoiceDineMode } = ended;
@@ -99,7 +99,7 @@ function unpaidThere(state: RootState, { invoiceNo, rows }: Ordered, ended: Serv
 }
 
 /** Queued, so that an outage doesn't leave them on both bills. */
-const removeThere = (rows: readonly InvoiceRow[]) => {
+export const removeThere = (rows: readonly InvoiceRow[]) => {
   const effect = { url: 'Invoices/DeleteInvoiceRow', method: 'PUT', body: rows.map(rowForApi) };
   return { type: 'InvoiceRow/REMOVE_FROM_ENDED_REQUEST', meta: { offline: { effect } } } as const;
 };
@@ -151,10 +151,17 @@ export const leaveEnded =
     dispatch(tellIfUneven(header, ended, unpaid));
     const isUnpaid = ({ rowId }: InvoiceRow) => unpaid.has(rowId);
     const here = selectInvoiceRows(getState(), invoiceNo);
-    const late = here.filter(isUnpaid);
+    const isMerged = wasMerged(getState(), ended);
+    // Sent before this till knew of the merge, it may have gone along: that shows once the rows come that did.
+    const isUnclear = isMerged && !header.own.isOverThere && here.some(isUnpaid);
+    if (isUnclear) {
+      const merged = { header, rows: here, unclear: [...unpaid], since: Date.now() };
+      dispatch({ type: 'EndedBills/MERGED_AWAY', merged });
+    }
+    const late = isUnclear ? [] : here.filter(isUnpaid);
     if (late.length > 0) dispatch(moveUnpaidRows(header, late));
     // Its guest has paid for the others here, maybe before the waiter was done.
-    const isWanted = !ended.canceled && !wasMerged(getState(), ended);
+    const isWanted = !ended.canceled && !isMerged;
     const paidHere = here.filter((row) => isWanted && !isUnpaid(row) && isFromHere(getState(), row));
     dispatch(printRowsToKitchenPrinter(paidHere, header));
     const takenOff = selectInvoice(getState(), invoiceNo)?.own.deletedRows?.filter(isUnpaid) ?? [];
