@@ -89,6 +89,17 @@ test('the guest pays for all rows, also when the head of the bill came from a ti
   expect(header().invoiceSum).toBe(sumOfRows());
 });
 
+test.each(['Socket/GOT_INVOICE', 'Socket/OPEN_INVOICE'] as const)(
+  'a bill costs what its rows do when the back office holds the sum of a till that lacked some: %s',
+  async (type) => {
+    order(BURGER);
+    shop.till.dispatch(submitInvoice(bill));
+    await shop.send();
+    hear({ type, payload: { invoiceNo: bill, invoiceSum: 1, lastUpdateTime: '2026-12-31T18:00:06Z' } });
+    expect(header().invoiceSum).toBe(sumOfRows());
+  },
+);
+
 test('what another till priced before it heard of the discounts here, and what is heard of too late, gets them too', async () => {
   order(HAM);
   const [{ discountPrice }] = rows() as [InvoiceRow];

@@ -5,6 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
+import { billsIn } from '../operations/mergedDiscounts';
 import { knowsRows, recalculateInvoiceSum } from '../operations/sums';
 
 /** The bill that is about to be queued, or whose sum somebody asks for. */
@@ -26,6 +27,12 @@ function withSum(action: AnyAction, state: RootState): AnyAction {
   return { ...action, invoiceSum };
 }
 
+/** The bills of which the back office tells something that may not go with the rows here. */
+const toldOf = (action: AnyAction): readonly number[] =>
+  action.type === 'Socket/DELETE_INVOICE_ROW'
+    ? [...new Set(action.payload.map(({ invoiceNo }) => invoiceNo))]
+    : billsIn(action);
+
 const isSummed = (invoiceNo: number, before: RootState, state: RootState): boolean => {
   const isSame =
     before.invoices.headers.get(invoiceNo) === state.invoices.headers.get(invoiceNo) &&
@@ -35,21 +42,6 @@ const isSummed = (invoiceNo: number, before: RootState, state: RootState): boole
   return selectInvoice(state, invoiceNo)?.invoiceSum === invoiceSum;
 };
 
-/** The bills that the back office tells of. A list brings the sum of each, but not with what was changed here since. */
-function toldOf(action: AnyAction, before: RootState, state: RootState): number[] {
-  switch (action.type) {
-    case 'Invoice/LOAD_WITH_ROWS_SUCCESS':
-      return action.invoices.flatMap(({ invoiceNo }) => (isSummed(invoiceNo, before, state) ? [] : invoiceNo));
-    case 'Socket/GOT_INVOICE':
-      return [action.payload.invoiceNo];
-    case 'Socket/GOT_INVOICE_ROW':
-    case 'Socket/DELETE_INVOICE_ROW':
-      return [...new Set(action.payload.map(({ invoiceNo }) => invoiceNo))];
-    default:
-      return [];
-  }
-}
-
 /**
  * The guest would pay without the rows of another till: a head that was changed here keeps its own sum, and of two that
  * tills sent at once the back office may hold the one that knew less.
@@ -57,6 +49,7 @@ function toldOf(action: AnyAction, before: RootState, state: RootState): number[
 const sumWithTheirRows =
   (invoiceNo: number, before: RootState): ThunkAction =>
   (dispatch, getState) => {
+    if (isSummed(invoiceNo, before, getState())) return;
     const header = selectInvoice(getState(), invoiceNo);
     const hasRowsHere = [before, getState()].some((state) => knowsRows(state, invoiceNo));
     if (header && !header.closed && hasRowsHere) dispatch(recalculateInvoiceSum(invoiceNo));
@@ -69,6 +62,6 @@ export const invoiceSumMiddleWare = onActions((action, next, { dispatch, getStat
   const header = asked === undefined ? undefined : selectInvoice(before, asked);
   if (header && !header.closed) dispatch(recalculateInvoiceSum(header.invoiceNo));
   const result = next(withSum(action, getState()));
-  for (const invoiceNo of toldOf(action, before, getState())) dispatch(sumWithTheirRows(invoiceNo, before));
+  for (const invoiceNo of toldOf(action)) dispatch(sumWithTheirRows(invoiceNo, before));
   return result;
 });

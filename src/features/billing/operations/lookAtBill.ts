@@ -13,7 +13,6 @@ import { freshBills } from './freshBills';
 import { giveNewNumber } from './giveNewNumber';
 import { noteWhetherOver } from './serverCopies';
 import { tellIfUneven } from './settledSum';
-import { handleCalculateInvoiceSum } from './sums';
 
 const SAME_IDS: ReadonlyMap<number, number> = new Map();
 
@@ -51,7 +50,6 @@ const takeIn =
     const payload = isOpen ? invoice : { invoiceNo, invoiceRows };
     dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload, rowsBefore });
     dispatch(noteWhetherOver(invoiceNo, !isOpen && !closed, asked));
-    dispatch(handleCalculateInvoiceSum(invoiceNo));
   };
 
 export interface LookedAt {

@@ -7,7 +7,6 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
-import { handleCalculateInvoiceSum } from '@/features/billing/operations/sums';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
@@ -98,7 +97,6 @@ const takeOntoBill =
   (dispatch, getState) => {
     const { invoiceNo } = invoice;
     dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore: before.invoiceRows });
-    dispatch(handleCalculateInvoiceSum(invoiceNo));
     const header = selectInvoice(getState(), invoiceNo);
     if (header) dispatch(changeInvoice({ extraInfoJson: withJoined(header, orderId) }, invoiceNo));
     dispatch(sendToKitchen(invoiceNo, addedRowIds ?? [], printToKitchen));
