@@ -7,7 +7,6 @@ import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { reverseGifto } from '@/features/gifto/api';
 import { chargeCard } from '@/features/gifto/operations/chargeCard';
 import { reverseClosedGiftoPayments, reverseGiftoPayment } from '@/features/gifto/operations/reversals';
-import { settleByCopy } from '@/features/gifto/operations/settleCharges';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
@@ -134,26 +133,28 @@ test('the bill has become cheaper before a charge without an answer is tried aga
   expect(state().toaster.toasts.at(-1)?.message).toMatch(/10.00 too much/);
 });
 
-test('a till that dies meanwhile finds the payment on the copy of the bill, and counts it once', async () => {
-  lose('Payment');
-  shop.office.hub.turn(false);
-  await charge(30);
-  leavePage();
-  till = await shop.startAgain(1);
-  expect(attempt()).toBeDefined();
-  till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userGid: 1, userRights: {} } });
-  openPage();
-  await till.dispatch(lookAtBill(bill));
-  expect(paid(header().payments)).toEqual([30]);
-  // Whoever looks at the bill settles it; a second look finds nothing to settle.
-  till.dispatch(settleByCopy(bill));
-  till.dispatch(settleByCopy(bill));
-  await vi.waitFor(() => expect(told).toHaveLength(1));
-  expect(told[0]).toMatchObject({ currentPayment: 30, endInvoice: true });
-  expect(attempt()).toBeUndefined();
-  expect(inShifts()).toEqual([30, 30]);
-  expect(balance()).toBe(70);
-});
+test.each([
+  { screen: 'its page', isShown: true },
+  { screen: 'another screen', isShown: false },
+])(
+  'a till that dies meanwhile finds the payment on the copy of the bill, and counts it once: $screen is open',
+  async ({ isShown }) => {
+    lose('Payment');
+    shop.office.hub.turn(false);
+    await charge(30);
+    leavePage();
+    till = await shop.startAgain(1);
+    expect(attempt()).toBeDefined();
+    till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userGid: 1, userRights: {} } });
+    if (isShown) openPage();
+    await till.dispatch(lookAtBill(bill));
+    expect([attempt(), inShifts(), balance()]).toEqual([undefined, [30, 30], 70]);
+    await till.dispatch(lookAtBill(bill));
+    await allSent(till);
+    expect(told).toMatchObject(isShown ? [{ currentPayment: 30, endInvoice: true }] : []);
+    expect(inShifts()).toEqual([30, 30]);
+  },
+);
 
 test('what went back for a closed bill is known at once, though the next card gives no answer', async () => {
   await charge(10);

@@ -14,6 +14,7 @@ import { cardPaymentsMiddleware } from '@/features/cardPayments/middleware';
 import { advertisementMiddleware } from '@/features/config/middleware';
 import { companyPricesMiddleware } from '@/features/crm/middleware';
 import { functionPanelMiddleware } from '@/features/functionPanel/middleware';
+import { giftoMiddleware } from '@/features/gifto/middleware';
 import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
 import { webOrdersMiddleware } from '@/features/orderDesk/middleware';
 import { otherPosMiddleware } from '@/features/printing/otherPos/middleware';
@@ -38,6 +39,7 @@ export const middlewares: readonly Middleware[] = [
   waiterLanguageMiddleware,
   cardPaymentsMiddleware,
   roomChargesMiddleware,
+  giftoMiddleware,
   settleOpenQuestions(openQuestions),
   terminalsMiddleware,
   offlineQueueMiddleware,

@@ -6,5 +6,8 @@ export const failedBefore: readonly number[] = [
   6338, 6626, 6668, 7000, 7722, 8996, 40104, 78560, 300106, 300128, 300274,
 ];
 
-/** The same of evenings with what is done for guests at their tables: those above are played without. */
-export const failedAtTables: readonly number[] = [1040, 1205, 2088, 3497, 3882, 7430];
+/**
+ * The same of evenings that are played as they are. Those above go without what is done for guests at their tables, and all
+ * with the same card terminal.
+ */
+export const failedAtTables: readonly number[] = [1040, 1205, 2088, 3497, 3882, 7430, 100278, 100437];

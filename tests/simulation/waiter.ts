@@ -22,7 +22,6 @@ import { isInvoiceMergeable } from '@/features/billing/regrouping/rules/mergeabl
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { selectCashStep } from '@/features/config/selectors';
 import { clientsJoining } from '@/features/crm/operations/addClientCardToInvoice';
-import { settleByCopy } from '@/features/gifto/operations/settleCharges';
 import {
   activeInvoice,
   clearInvoiceServiceChargeHalt,
@@ -152,9 +151,6 @@ export class Waiter {
       this.leave();
       return;
     }
-    // The page of the bill does so whenever its payments change.
-    this.machine.store.dispatch(settleByCopy(header.invoiceNo));
-    if (selectInvoice(this.state, header.invoiceNo) !== header) return;
     this.machine.world.meetings.note(this.machine, header.invoiceNo);
     this.lookForComebacks(header);
     this.clients.lookForStrangers(header);

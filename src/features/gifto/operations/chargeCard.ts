@@ -21,7 +21,7 @@ import { selectUnconfirmedGiftoAttempt } from '../selectors';
 import type { GiftoAttempt, GiftoCard } from '../types';
 import { finishCharge } from './finishCharge';
 import { hasGoneBack } from './hasGoneBack';
-import { countInShifts, settleByCopy } from './settleCharges';
+import { countInShifts } from './settleCharges';
 import { underWay } from './underWay';
 import { writtenDown } from './writtenDown';
 
@@ -99,8 +99,6 @@ export const chargeCard =
       }
     };
     const failure = await askingForMoney().run(run);
-    // The bill may have come back with the payment while its answer was on the way, and got lost.
-    dispatch(settleByCopy(invoiceNo));
     return failure === undefined ? { errorCode: GIFTO_IN_PROGRESS } : failure;
   };
 

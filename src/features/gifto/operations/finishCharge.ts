@@ -10,7 +10,7 @@ import { confirmApiWrittenPayment } from '@/features/payment/operations/confirmP
 import { goOn } from '@/features/payment/operations/goOn';
 import { tellIfOverpaid } from '@/features/payment/operations/tellIfOverpaid';
 import { amountsOf } from '@/features/payment/rules/amounts';
-import { setGiftoAttemptResolved } from '../actions';
+import { setGiftoAttemptResolved, setGiftoAttemptUnconfirmed } from '../actions';
 import type { ChargedPayment } from '../types';
 
 const without = (invoice: Invoice, { rowId }: InvoicePayment): Invoice => ({
@@ -35,10 +35,11 @@ export const finishCharge =
     if (!takesPayments(held) || attempt?.rowId !== payment.rowId) return true;
     const { partialPayment, ...booked } = payment;
     const before = without(held, payment);
+    dispatch(setGiftoAttemptResolved(invoiceNo));
     // All that counts has happened when this gives its promise.
     const booking = dispatch(confirmApiWrittenPayment(before, booked));
     const isBooked = hasPayment(selectInvoice(getState(), invoiceNo), payment);
-    if (isBooked) dispatch(setGiftoAttemptResolved(invoiceNo));
+    if (!isBooked) dispatch(setGiftoAttemptUnconfirmed(invoiceNo, attempt));
     let endInvoice = false;
     try {
       ({ endInvoice } = await booking);

@@ -33,6 +33,8 @@ export const settleByCopy =
     const state = getState();
     const attempt = selectUnconfirmedGiftoAttempt(state, invoiceNo);
     if (!attempt || underWay().invoiceNo === invoiceNo || isOver(state, invoiceNo)) return;
+    // The shifts are those of whoever works here.
+    if (!selectActiveWaiter(state)) return;
     const payment = selectInvoice(state, invoiceNo)?.payments.find(({ rowId }) => rowId === attempt.rowId);
     if (payment) dispatch(finishCharge(invoiceNo, payment)).catch(complain(invoiceNo));
   };

@@ -11,7 +11,6 @@ import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import { isAshburnDevice } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
-import { useLateCharge } from '@/features/gifto/useLateCharge';
 import { isEndedElsewhere } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
@@ -160,7 +159,6 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   useNewNumber(page, way);
   useMissingInvoice(page);
   useLatePayments(page);
-  useLateCharge(invoiceNo);
   useQuantityLimits(invoiceNo);
   useAdyenCardReaderPreparation();
   const clientCards = useClientCards(page);
