@@ -125,7 +125,7 @@ export class Line {
       body: typeof data === 'string' ? JSON.parse(data) : undefined,
     });
     const { invoiceNo, invoiceNos = [invoiceNo], closed } = JSON.parse(data ?? '{}');
-    if (status === 200 && closed) for (const ended of invoiceNos) this.money.end(ended);
+    if (status === 200 && closed) for (const ended of invoiceNos) this.money.end(ended, closed);
     return { status, data: JSON.stringify(body), later };
   }
 }

@@ -15,8 +15,8 @@ import type { Machine, World } from './machine';
 
 /** What guests pay, against what stands on their bills. */
 export class Money {
-  /** When the back office heard that a bill was over. */
-  private readonly ended = new Map<number, number>();
+  /** When the back office heard that a bill was over, from each till that closed it, by the time of that closing. */
+  private readonly ends = new Map<number, Map<string, number>>();
   /** What the screens said to somebody. */
   private readonly told: string[] = [];
   private readonly crossed = new Set<number>();
@@ -25,10 +25,13 @@ export class Money {
   constructor(private readonly now: () => number) {}
 
   /** A till's closing of a bill arrives. Of two that cross nobody can tell the other. */
-  end(invoiceNo: number): void {
-    const before = this.ended.get(invoiceNo);
-    if (before === undefined) this.ended.set(invoiceNo, this.now());
-    else if (this.now() < before + LONGEST_HEARSAY) this.crossed.add(invoiceNo);
+  end(invoiceNo: number, closed: string): void {
+    const ends = this.ends.get(invoiceNo) ?? new Map<string, number>();
+    // A till says it again when it got no answer, or its waiter has counted the guests.
+    if (ends.has(closed)) return;
+    const [first] = ends.values();
+    if (first !== undefined && this.now() < first + LONGEST_HEARSAY) this.crossed.add(invoiceNo);
+    this.ends.set(invoiceNo, ends.set(closed, this.now()));
   }
 
   /** Reads what the screen says. */
@@ -48,7 +51,7 @@ export class Money {
 
   /** A till takes money for a bill, which may be over by now. */
   take(machine: Machine, invoiceNo: number): void {
-    const ended = this.ended.get(invoiceNo);
+    const [ended] = this.ends.get(invoiceNo)?.values() ?? [];
     if (ended === undefined) return;
     const hasHeard = machine.connectedSince < ended && this.now() > ended + LONGEST_HEARSAY;
     const hasRead = machine.connectedSince > ended && freshBills().has(invoiceNo);
@@ -100,14 +103,10 @@ export class Money {
       const { header, rows, merged } = bill;
       if (!header.closed || header.canceled || merged) continue;
       const due = getInvoiceSums(rows as InvoiceRow[], settings).invoiceSum;
-      const { closed } = header;
-      // Money that goes back to a card later doesn't open the bill again.
-      const isLater = ({ paymentSum, paymentTime = '' }: InvoicePayment) => {
-        const [paidBack, end] = [Date.parse(paymentTime), Date.parse(closed ?? '')];
-        // Some payments know only the second: the bill may have been closed in the same one.
-        const isRough = paidBack % 1000 === 0;
-        return paymentSum < 0 && paidBack >= (isRough ? Math.floor(end / 1000) * 1000 : end);
-      };
+      const lastEnd = Math.max(...(this.ends.get(header.invoiceNo)?.values() ?? []));
+      // Money that goes back to a card once every closing has arrived doesn't open the bill again.
+      const isLater = ({ paymentSum, paymentTime = '' }: InvoicePayment) =>
+        paymentSum < 0 && Date.parse(paymentTime) > lastEnd;
       const paid = getInvoicePaidAmount(header.payments.filter((payment) => !isLater(payment)));
       const isInCoins = due === precisionRound(header.invoiceSum, 2) && paid === header.roundedSum;
       if (due === paid || due === header.paid || isInCoins) continue;
