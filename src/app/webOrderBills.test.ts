@@ -11,9 +11,11 @@ import { saved } from '@/core/store/persistence';
 import { systemClock } from '@/core/utils/clock';
 import { actionTime } from '@/core/utils/timeStamps';
 import { changeInvoice, deleteInvoice } from '@/features/billing/operations/changeInvoice';
+import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices, submitInvoice } from '@/features/billing/operations/submitInvoice';
-import { increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
+import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
+import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -346,7 +348,8 @@ test('an order whose bill a waiter merges while it is being accepted is cooked, 
   expect([papers(till), header(), state().webOrders.acceptances]).toEqual([[`Order ${BILL}`], undefined, {}]);
 });
 
-test('an order that another till has claimed too waits until that one cooks it or leaves it to this one', async () => {
+/** Accepted here, and another till may cook it. */
+async function acceptWhatIsClaimed(): Promise<void> {
   placeOrder();
   await till.dispatch(loadWebOrders());
   shop.office.disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'slow', milliseconds: 300 }, 1);
@@ -354,10 +357,15 @@ test('an order that another till has claimed too waits until that one cooks it o
   await vi.waitFor(() => expect(state().webOrders.acceptances[1]).not.toHaveProperty('isOnlyClaimed'));
   editBill({ extraInfoJson: { webOrder: { claimedIn: 2 } } });
   await expect(accepting).rejects.toThrow('Cashpoint 2 may cook it');
+}
+
+const lookAgain = () => {
+  for (const online of [false, true]) till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+};
+
+test('an order that another till has claimed too waits until that one cooks it or leaves it to this one', async () => {
+  await acceptWhatIsClaimed();
   expect([papers(till), statusAtOffice()]).toEqual([[], inProgress]);
-  const lookAgain = () => {
-    for (const online of [false, true]) till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
-  };
   await vi.waitFor(() => {
     lookAgain();
     expect(state().toaster.toasts.at(-1)?.message).toMatch(/^Order 70 may not have reached the kitchen: POS 2/);
@@ -366,6 +374,32 @@ test('an order that another till has claimed too waits until that one cooks it o
   editBill({ extraInfoJson: { webOrder: {} } });
   lookAgain();
   await vi.waitFor(() => expect(papers(till)).toContain(`Order ${BILL}`));
+});
+
+const steak = () => rows()[0] as InvoiceRow;
+
+/** Its row stays, with another one that takes it back. */
+const deleteByLaw = () => {
+  set({ enableLVFiscal: { booleanValue: true } });
+  return deleteInvoiceRow(steak());
+};
+
+test.each([
+  { what: 'one of two', asked: ['1 Sirloin'], takeBack: () => changeRow(steak(), { quantity: 1, toLogicPrinter: -1 }) },
+  { what: 'the dish', asked: [], takeBack: () => deleteInvoiceRow(steak()) },
+  { what: 'the dish, whose row stays by law', asked: [], takeBack: deleteByLaw },
+  { what: 'the bill', asked: [], takeBack: () => voidInvoice(header(), ADA) },
+])('what is taken back before the kitchen hears of the order is left out of it: $what', async ({ takeBack, asked }) => {
+  await acceptWhatIsClaimed();
+  await till.dispatch(takeBack());
+  till.dispatch(submitInvoice(BILL));
+  expect(papers(till)).toEqual([]);
+  editBill({ extraInfoJson: { webOrder: {} } });
+  lookAgain();
+  await vi.waitFor(() => expect(state().webOrders.acceptances).toEqual({}));
+  const tickets = state().printers.jobs.filter(({ params }) => params.ofKitchen);
+  const words = tickets.map(({ receipt }) => receipt.filter((token) => !token.startsWith('{')).join(' '));
+  expect(words).toEqual(asked.map((dish) => expect.stringContaining(dish)));
 });
 
 test.each([

@@ -2,6 +2,7 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
 import { isModuleActive } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
+import { selectInvoice } from '@/features/invoice/selectors';
 import { WebOrderDeliveryStatus } from './rules/orderStates';
 import type { DineMode, WebOrder } from './types';
 
@@ -27,6 +28,14 @@ export const selectAwaitsAcceptance = (state: RootState, invoiceNo: number): boo
   return (
     order.deliveryStatus === WebOrderDeliveryStatus.new || order.deliveryStatus === WebOrderDeliveryStatus.preOrder
   );
+};
+
+/** By row, what the kitchen will hear of with an order that was accepted here, while its bill doesn't say yet who cooks. */
+export const selectOrderUnderway = (state: RootState, invoiceNo: number): Readonly<Record<number, number>> => {
+  const order = selectWebOrderOfInvoice(state, invoiceNo);
+  const acceptance = order && state.webOrders.acceptances[order.orderId];
+  const isAtKitchen = selectInvoice(state, invoiceNo)?.extraInfoJson?.webOrder?.acceptedIn !== undefined;
+  return (!isAtKitchen && !acceptance?.isOnlyClaimed && acceptance?.ordered) || {};
 };
 
 /** Whether the shop takes orders from the web, unless it has switched them off. */

@@ -28,9 +28,12 @@ import { inTurn, readBill } from './takeTurn';
 
 const { inProgress, declined, preOrder, ready } = WebOrderDeliveryStatus;
 
-/** A waiter has put the bill together with another one, which the back office needn't know yet. */
-const wasMergedHere = ({ invoices }: RootState, invoiceNo: number): boolean =>
-  !invoices.headers.has(invoiceNo) && invoices.endedHere.includes(invoiceNo);
+const wasVoidedHere = (state: RootState, invoiceNo: number): boolean => !!selectInvoice(state, invoiceNo)?.canceled;
+
+/** A waiter has voided the bill, or put it together with another one, which the back office needn't know yet. */
+const isOverHere = (state: RootState, invoiceNo: number): boolean =>
+  wasVoidedHere(state, invoiceNo) ||
+  (!state.invoices.headers.has(invoiceNo) && state.invoices.endedHere.includes(invoiceNo));
 
 /** Sees to it that the till holds the order's bill, rows and all. */
 const bringBill =
@@ -40,7 +43,7 @@ const bringBill =
     if (selectInvoice(state, invoiceNo) && state.invoiceRows.list.get(invoiceNo)) return;
     const read = () => withTimeLimit(ANSWER_TIME_LIMIT, () => getOpenInvoiceByInvoiceNo(invoiceNo)).catch(() => null);
     const payload = brought ?? (state.offline.online ? await read() : null);
-    if (payload && !wasMergedHere(getState(), invoiceNo)) dispatch({ type: 'Socket/GOT_INVOICE', payload });
+    if (payload && !isOverHere(getState(), invoiceNo)) dispatch({ type: 'Socket/GOT_INVOICE', payload });
     if (payload && selectInvoice(getState(), invoiceNo)) return;
     showToaster('labels.webOrders.unableToAcceptOrderNoInvoice', { type: 'warning', i18nOptions: { invoiceNo } });
     throw new Error('Invoice not found');
@@ -71,7 +74,8 @@ const cookAlone =
   ({ invoice: invoiceNo }: WebOrder, acceptance: OrderAcceptance): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const bill = (await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo)))?.invoice;
-    if (!bill || bill.canceled || !cooksEnded(getState(), bill, acceptance)) return;
+    const isVoid = bill?.canceled || wasVoidedHere(getState(), invoiceNo);
+    if (!bill || isVoid || !cooksEnded(getState(), bill, acceptance)) return;
     dispatch(cookEnded(bill, (rows) => untold(rows, acceptance.ordered)));
   };
 
@@ -88,7 +92,7 @@ const finish =
     const { orderId } = order;
     const bill = await readBill(order.invoice);
     const cook = bill && !acceptance.isOnlyClaimed ? cookOf(getState(), bill) : 'elsewhere';
-    if (cook === 'here' && !wasMergedHere(getState(), order.invoice)) return dispatch(takeOver(order, acceptance));
+    if (cook === 'here' && !isOverHere(getState(), order.invoice)) return dispatch(takeOver(order, acceptance));
     if (cook === 'undecided') throw new Undecided(bill?.extraInfoJson?.webOrder?.claimedIn ?? 0);
     if (!bill || cook === 'here') await dispatch(cookAlone(order, acceptance));
     else if (acceptance.isOnlyClaimed) await dispatch(takeBackClaim(bill));

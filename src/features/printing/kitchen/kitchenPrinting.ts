@@ -6,7 +6,7 @@ import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
-import { selectAwaitsAcceptance } from '@/features/webOrders/selectors';
+import { selectAwaitsAcceptance, selectOrderUnderway } from '@/features/webOrders/selectors';
 import { printOrder } from './printOrder';
 import type { OrderedRow } from './types';
 
@@ -39,7 +39,11 @@ export const printKitchenReceipt =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
-    const rows = selectInvoiceRows(getState(), invoiceNo);
+    const underway = selectOrderUnderway(getState(), invoiceNo);
+    // What was taken off an order by then is left out of its ticket.
+    const rows = selectInvoiceRows(getState(), invoiceNo).filter(
+      ({ rowId, quantity }) => quantity >= (underway[rowId] ?? quantity),
+    );
     if (!invoice || rows.length === 0 || selectAwaitsAcceptance(getState(), invoiceNo)) return;
     const { serviceCharge } = getState().config;
     dispatch(printRowsToKitchenPrinter(sortRowsByAddedTimeAndMasterRow(rows, serviceCharge), invoice));
@@ -55,10 +59,11 @@ export const cancelKitchenReceipt =
     const invoice = selectInvoice(getState(), rows[0]?.invoiceNo);
     if (!invoice || selectAwaitsAcceptance(getState(), invoice.invoiceNo)) return NOTHING;
     const { serviceCharge } = getState().config;
+    const underway = selectOrderUnderway(getState(), invoice.invoiceNo);
     const told = rows
       .filter(({ productId, rowStatus }) => productId !== serviceCharge?.productId && !isDeletedForFiscal(rowStatus))
       .map((row) => {
-        const toLogicPrinter = roundQuantity(row.quantity - (row.toLogicPrinter ?? 0));
+        const toLogicPrinter = roundQuantity(row.quantity - (row.toLogicPrinter ?? 0) - (underway[row.rowId] ?? 0));
         return { ...row, toLogicPrinter };
       });
     return dispatch(printRowsToKitchenPrinter(told, invoice, true));

@@ -1,5 +1,5 @@
 import { roundQuantity } from '@/core/utils/numbers';
-import { isTare } from '@/features/invoice/rules/rowStatus';
+import { isDeletedForFiscal, isTare } from '@/features/invoice/rules/rowStatus';
 import type { InvoiceRowChange } from '@/features/invoice/stateTypes';
 import type { InvoiceRow, RowModifier } from '@/features/invoice/types';
 
@@ -35,6 +35,6 @@ export const orderedNow = (rows: readonly InvoiceRow[]): Record<number, number> 
 export const untold = (rows: readonly InvoiceRow[], ordered = orderedNow(rows)): InvoiceRow[] =>
   rows.flatMap((row) => {
     const quantity = ordered[row.rowId];
-    if (quantity === undefined) return [];
+    if (quantity === undefined || isDeletedForFiscal(row.rowStatus)) return [];
     return { ...row, toLogicPrinter: roundQuantity(quantity + (row.toLogicPrinter || 0)) };
   });
