@@ -1,4 +1,5 @@
 import type { en } from './en';
+import type { general } from './en/general';
 
 type Paths<T, Prefix extends string> = {
   [K in keyof T & string]: T[K] extends string ? `${Prefix}${K}` : Paths<T[K], `${Prefix}${K}.`>;
@@ -37,3 +38,14 @@ export type Dictionary = TranslationOf<typeof en>;
 
 /** The groups of another language, each in a file of its own: `const scale: Translation['scale'] = {…}`. */
 export type Translation = NonNullable<Dictionary['labels']>;
+
+type EveryTextOf<T> = { [K in keyof T]: T[K] extends string ? string : EveryTextOf<T[K]> };
+
+/** A language in which nothing is missing: its type names every text that English has and it hasn't. */
+export type FinishedDictionary = EveryTextOf<typeof en>;
+
+/**
+ * Its groups, so that each file says by itself what it lacks: `const scale: FinishedTranslation['scale'] = {…}`.
+ * `general` holds the texts that stand in no group.
+ */
+export type FinishedTranslation = FinishedDictionary['labels'] & { general: EveryTextOf<typeof general> };
