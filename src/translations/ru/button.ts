@@ -1,0 +1,23 @@
+import type { Translation } from '../key';
+
+export const button: Translation['button'] = {
+  yes: 'Да',
+  no: 'Нет',
+  confirm: 'Подтвердить',
+  cancel: 'Отмена',
+  save: 'Сохранить',
+  edit: 'Изменить',
+  back: 'Назад',
+  close: 'Закрыть',
+  next: 'Далее',
+  clearAll: 'Очистить всё',
+  apply: 'Применить',
+  delete: 'Удалить',
+  show: 'Показать',
+  hide: 'Скрыть',
+  continue: 'Продолжить',
+  add: 'Добавить',
+  tryAgain: 'Повторить',
+  backspace: 'Удалить последний символ',
+  keyboard: 'Клавиатура',
+};

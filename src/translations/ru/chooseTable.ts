@@ -1,0 +1,11 @@
+import type { Translation } from '../key';
+
+export const chooseTable: Translation['chooseTable'] = {
+  chooseTable: 'Выберите стол',
+  customTable: 'Другой стол',
+  add: 'Добавить',
+  plan: 'План',
+  list: 'Список',
+  chooseDineMode: 'Выберите вид обслуживания',
+  continueWithoutTable: 'Продолжить без стола',
+};

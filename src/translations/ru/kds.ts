@@ -1,0 +1,33 @@
+import type { Translation } from '../key';
+
+export const kds: Translation['kds'] = {
+  title: 'Кухня',
+  filter: 'Фильтр',
+  kdsSettings: 'Настройки экрана кухни',
+  showAllUsersRows: 'Показывать заказы всех пользователей',
+  sortByUpdateTime: 'Порядок',
+  lastModifiedAbove: 'По последнему изменению на кухне',
+  lastModifiedBelow: 'По времени заказа',
+  showAlsoDeleted: 'Показывать удалённые позиции',
+  noOrders: 'Заказов нет',
+  orderNotShown: 'Заказ по счёту %{invoiceNo} не дошёл до экрана кухни. Передайте его кухне сами.',
+  waiter: 'Официант: %{waiter}',
+  sendAndReceive: 'Отправлено %{sent} (%{sentElapsed}), ответ %{response} (%{responseElapsed})',
+  sent: 'Отправлено %{sent} (%{sentElapsed})',
+  minutesAbbreviation: 'мин',
+  hoursAbbreviation: 'ч',
+  client: 'Клиент: %{client}',
+  notifyForCurrentUserOnly: 'Сообщать только о моих заказах',
+  kdsRowDeleteConfirmation: 'Удалить %{productName}?',
+  seen: 'Просмотрено',
+  makeAllSeen: 'Отметить всё просмотренным',
+  deleteSeenRows: 'Удалить просмотренное',
+  tableNr: 'Стол',
+  groupBy: {
+    groupBy: 'Группировать',
+    none: 'Без групп',
+    invoiceNo: 'По счетам',
+    mealCourse: 'По подачам',
+    tableId: 'По столам',
+  },
+};
