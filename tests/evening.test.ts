@@ -173,7 +173,7 @@ it('lets a printer without paper, or without power, hold up only its own tickets
   await kitchen.stop();
   await bruno.press('French fries', 'Espresso', 'Send');
   expect(await takeOrders(bar)).toEqual(['1. Course\n1  Espresso\n']);
-  await bruno.page.getByText(/Table 8.* was not printed.*Kitchen/).waitFor();
+  await bruno.page.getByText(/Not printed: .*Table 8.*Kitchen/).waitFor();
 });
 
 it('takes every double press for one', async () => {

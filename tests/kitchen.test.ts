@@ -72,7 +72,7 @@ it('shows no order as sent that the kitchen lacks, and sends it again when the p
   await kitchen.stop();
   await ada.press('New invoice', '5');
   await ada.press('Pan-fried pike-perch', 'Send');
-  await ada.page.getByText(/^Order \d+ \(Table 5\) was not printed/).waitFor();
+  await ada.page.getByText(/^Not printed: Order \d+ \(Table 5\)/).waitFor();
   expect(await sent().count()).toBe(0);
   kitchen = await startPrinter(kitchen.port);
   await ada.press('Send');

@@ -162,7 +162,7 @@ const fixedAnswers: Record<string, unknown> = {
     { id: 6, name: 'Discount card' },
     { id: 7, name: 'Discount and payment card' },
     { id: 8, name: 'Bonus card' },
-    { id: 9, name: 'Credit card' },
+    { id: 9, name: 'Account card' },
   ],
   'ClientCards/DefaultDiscounts': [{ clientCardId: 0, discountId: 6, priority: 2 }],
   'PaymentTypes/Availability': {

@@ -86,7 +86,7 @@ test('nothing is ordered before the number of guests, the occasion and a feature
   const field = screen.getByRole('textbox');
   fireEvent.change(field, { target: { value: ' ab ' } });
   expect(canPress('Confirm')).toBe(false);
-  expect(screen.queryByText('Enter at least 3 characters')).not.toBeNull();
+  expect(screen.queryByText('Characters needed, at least: 3')).not.toBeNull();
   fireEvent.change(field, { target: { value: ' Smith ' } });
   fireEvent.change(field, { target: { value: 'x'.repeat(101) } });
   await press('Confirm');

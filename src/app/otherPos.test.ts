@@ -147,7 +147,7 @@ test('an order that the back office refuses rests, and "Send" hands over exactly
     });
   for (let attempt = 0; attempt < 3; attempt += 1) refuse(entries()[0]);
   expect(jobs()).toMatchObject([{ receipt: ['soup'], rests: true }, { receipt: ['cake'] }]);
-  expect(toasts()).toEqual(['Order 7 was not printed. Check the printer: Kitchen.']);
+  expect(toasts()).toEqual(['Not printed: Order 7. Check the printer: Kitchen.']);
   till.dispatch(sendRestingTickets(7));
   await vi.waitFor(() => expect(entries()).toMatchObject([{ receipt: ['soup'] }]), { timeout: 5000 });
   queue.stop();

@@ -96,7 +96,7 @@ test('a paper is tried five times, before those that came later, and then named 
   queue('pulse', KITCHEN, { noRetry: true });
   await pass(20_000);
   expect(tried.map((each) => each.split(' ')[1])).toEqual(['soup', 'pulse', 'soup', 'soup', 'soup', 'soup', '{TEST}']);
-  expect(toasts()).toEqual(['soup was not printed. Check the printer: Kitchen.']);
+  expect(toasts()).toEqual(['Not printed: soup. Check the printer: Kitchen.']);
   expect(till.getState().toaster.toasts[0]?.duration).toBe(0);
 });
 
@@ -169,7 +169,7 @@ test('a printer that this till has no way to fails like any other', async () => 
   queue('cake');
   await pass(10_000);
   expect(tried).toEqual(['0 cake']);
-  expect(toasts()).toEqual(['soup was not printed. Check the printer: Receipts.']);
+  expect(toasts()).toEqual(['Not printed: soup. Check the printer: Receipts.']);
 });
 
 test('without a network only the network’s papers wait, which the user hears, and no drawer opens later', async () => {
@@ -181,7 +181,7 @@ test('without a network only the network’s papers wait, which the user hears, 
   await pass(3000);
   expect([waiting(), toasts()]).toEqual([['soup'], []]);
   await pass(20_000);
-  expect(toasts()).toEqual(['soup was not printed. Check the printer: Kitchen.']);
+  expect(toasts()).toEqual(['Not printed: soup. Check the printer: Kitchen.']);
   vi.stubGlobal('navigator', { onLine: true });
   queue('cake');
   await pass(0);
@@ -205,7 +205,7 @@ test('a paper that breaks the way to its printer is given up like any other', as
   startQueue({ network: () => async () => Promise.reject(new Error('not a text')) });
   queue('soup');
   await pass(20_000);
-  expect([waiting(), toasts()]).toEqual([[], ['soup was not printed. Check the printer: Kitchen.']]);
+  expect([waiting(), toasts()]).toEqual([[], ['Not printed: soup. Check the printer: Kitchen.']]);
 });
 
 test('a printer that takes minutes over a paper is left to it', async () => {

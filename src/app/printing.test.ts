@@ -182,7 +182,7 @@ test('a dead and a hung printer hold up nobody, and the waiter hears which order
   expect(state().printers.jobs).not.toEqual([]);
 
   await vi.waitFor(() => expect(state().printers.jobs).toMatchObject([{ rests: true }]), { timeout: 15_000 });
-  expect(toasts()).toEqual([`Order ${bill} (Table 5) was not printed. Check the printer: Kitchen.`]);
+  expect(toasts()).toEqual([`Not printed: Order ${bill} (Table 5). Check the printer: Kitchen.`]);
   expect(connections).toHaveLength(1);
   expect(receipts.printed).toHaveLength(1);
 

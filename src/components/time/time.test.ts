@@ -1,7 +1,5 @@
 // @vitest-environment jsdom
 import { act, renderHook } from '@testing-library/react';
-import dayjs from 'dayjs';
-import 'dayjs/locale/ru';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { TimeAgo } from './TimeAgo';
 import { useTimeHasPassed } from './useTimeHasPassed';
@@ -14,23 +12,18 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.useRealTimers();
-  dayjs.locale('en');
 });
 
 test.each([
-  [-90.5, false, 'an hour 31 minutes ago'],
-  [-90.5, true, 'an hour ago'],
-  [-59.5, false, '60 minutes ago'],
-  [-0.05, false, 'a minute ago'],
-  [2 * 1440 + 30, false, '2 days 30 minutes'],
+  [-90.5, false, '1 h 31 min ago'],
+  [-90.5, true, '1 h ago'],
+  [-59.5, false, '60 min ago'],
+  [-1439.5, false, '1 d ago'],
+  [-0.05, false, '1 min ago'],
+  [2 * 1440 + 30, false, '2 d 30 min'],
   [0, false, ''],
 ])('%d minutes from now, short: %s, reads %j', (minutes, short, text) => {
   expect(TimeAgo(NOW + minutes * MINUTE, short)).toBe(text);
-});
-
-test('tells how long ago in the language of the dates', () => {
-  dayjs.locale('ru');
-  expect(TimeAgo(NOW - 121 * MINUTE)).toContain('2 часа 1 минуту');
 });
 
 test('notices within a second that a moment has come, and lets no timer run before or after', () => {

@@ -53,7 +53,7 @@ export function StoreStockState({ productId, unit = '' }: { productId: number; u
         </div>
       ) : (
         <TranslatedText
-          value={entries ? 'labels.storeState.noStoreState' : 'labels.storeState.loadStoreState'}
+          value={entries ? 'labels.storeState.noStoreState' : 'labels.storeState.loadStoreStateHint'}
           size="2xs"
           accent="secondary"
           fontStyle="italic"

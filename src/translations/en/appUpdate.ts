@@ -8,9 +8,9 @@ export const appUpdate = {
   installOnNextStart: 'Install at next start',
   downloading: 'Downloading the update',
   updateError: 'The update failed. The POS will try again later.',
-  updateTrack: 'Update track',
-  tempTrack: 'Temporary track',
-  tempTrackExpiry: 'Temporary track ends',
+  updateTrack: 'Update channel',
+  tempTrack: 'Temporary channel',
+  tempTrackExpiry: 'Temporary channel ends',
   notSet: 'Not set',
   unknown: 'Unknown',
 } as const;

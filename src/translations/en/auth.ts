@@ -15,7 +15,7 @@ export const auth = {
     'This device is no longer linked to a POS, or the connection broke while its access was being renewed. Activate it again.',
   logInWithAdmin: 'Log in with admin account',
   username: 'Username',
-  register: 'Register',
+  register: 'Sign up',
   noInternetConnection: 'No connection to the back office. Check the network and try again.',
   incorrectCredentials: 'The username or password is wrong',
   loginApiError: 'The back office could not log you in. Try again in a moment.',

@@ -83,8 +83,8 @@ export const clients = {
   clientCardAlreadyRegistered: 'This invoice already has a client',
   clientAddedToInvoice: '%{clientName} added to the invoice',
   walletPassType: 'Type',
-  loyaltyCard: 'Loyalty Card',
-  gymMembershipCard: 'Gym Membership Card',
+  loyaltyCard: 'Loyalty card',
+  gymMembershipCard: 'Gym membership card',
   removeWalletPassBindings: 'Reset Wallet pass binding',
   removeWalletPassBindingWarning:
     'This will remove the existing Wallet pass binding to the iCloud account so the pass can be bound to another iCloud account. Are you sure?',
@@ -205,7 +205,7 @@ export const clients = {
     '6': 'Discount card',
     '7': 'Discount and payment card',
     '8': 'Bonus card',
-    '9': 'Credit card',
+    '9': 'Account card',
   },
   termsAndConditions: {
     agreement: 'The client agrees to the ',

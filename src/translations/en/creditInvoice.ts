@@ -2,7 +2,7 @@ export const creditInvoice = {
   creditInvoiceTitle: 'Credit invoice',
   cannotCredit: 'A credit invoice cannot be credited',
   validationError: 'This invoice cannot be credited',
-  salepointNotAllowed: 'This invoice belongs to another sale point. Credit it there.',
+  salepointNotAllowed: 'This invoice belongs to another location. Credit it there.',
   rowsCredited: 'All rows of this invoice have already been credited',
   unfinishedCredit: 'Credit invoice %{invoiceNo} has to be finished first',
   selectAll: 'Select all',

@@ -4,7 +4,7 @@ export const crmHistory = {
   selectPeriod: 'Period',
   notRead: 'The purchases could not be loaded',
   noHistory: 'No purchases in this period',
-  businessClientHistory: 'Business history',
+  businessClientHistory: 'Company purchases',
   topProducts: 'Top products',
-  topProductsBusinessClient: 'Business top products',
+  topProductsBusinessClient: 'Company top products',
 } as const;

@@ -8,7 +8,7 @@ export const deviceActivation = {
   allCashpointsWarning: 'If you choose a POS in use, its current device will be logged out',
   noCashpoints: 'No POS available. Add one in the back office.',
   cashpoint: 'POS',
-  salepoint: 'Sale point',
+  salepoint: 'Location',
   confirmTitle: 'Use this POS on this device?',
   confirmContent: 'Chosen POS:',
   cancel: 'Cancel',

@@ -61,7 +61,7 @@ export const gifto = {
     GIFTO_INVALID_CARD: 'The card number or the CVV is wrong',
     GIFTO_INSUFFICIENT_BALANCE: 'There is not enough money on the card. Balance: %{balance}',
     GIFTO_NOT_AUTHORIZED: 'Gifto is not set up for this company. Call support.',
-    GIFTO_NOT_CONFIGURED: 'Gifto is not set up for this sale point. Call support.',
+    GIFTO_NOT_CONFIGURED: 'Gifto is not set up for this location. Call support.',
     GIFTO_MODULE_INACTIVE: 'Gifto is not switched on. Call support.',
     GIFTO_UNAVAILABLE: 'Gifto cannot be reached. Try again in a moment.',
     GIFTO_RESULT_UNKNOWN: 'Gifto gave no clear answer. The card may have been charged.',

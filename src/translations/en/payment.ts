@@ -30,7 +30,7 @@ export const payment = {
   tapToPay: 'Tap to pay',
   tapToPaySdkNotReady: 'Tap to pay is not ready. Try again in a moment.',
   tapToPayStoreReferenceRequired:
-    'Tap to pay needs the Adyen store reference of this sale point. Add it in the back office.',
+    'Tap to pay needs the Adyen store reference of this location. Add it in the back office.',
   tapToPayPaymentFailed: 'The payment was not confirmed. Check whether the card was charged.',
   tapToPayPaymentDeclined: 'The payment was declined',
   tapToPayPaymentCancelled: 'Payment cancelled',
@@ -40,7 +40,7 @@ export const payment = {
   cardReaderPaymentCancelled: 'Payment cancelled',
   cardReaderSdkNotReady: 'The card reader is not ready. Try again in a moment.',
   cardReaderStoreReferenceRequired:
-    'The card reader needs the Adyen store reference of this sale point. Add it in the back office.',
+    'The card reader needs the Adyen store reference of this location. Add it in the back office.',
   bonusPoints: 'Bonus points',
   zeroSumPaymentNotAllowed: 'The amount cannot be 0',
   bonusPointsModal: {

@@ -41,6 +41,6 @@ export const posActions = {
   'new': 'New',
   noTransactionsFound: 'No invoices found',
   searchBy: 'Search',
-  showAllSalePoints: 'Show all sale points',
+  showAllSalePoints: 'Show all locations',
   couldNotFindLastInvoice: 'There is no last invoice yet',
 } as const;

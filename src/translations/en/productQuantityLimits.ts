@@ -8,7 +8,7 @@ export const productQuantityLimits = {
   updateLimit: 'Change limit',
   removeLimit: 'Remove limit',
   removeSelectedLimits: 'Remove selected limits',
-  enterAvailableQuantity: 'How many are left?',
+  enterAvailableQuantity: 'How much is left?',
   confirmRemoveLimit: 'Remove the limit of this product?',
   confirmRemoveSelectedLimits: 'Remove the limits of the selected products?',
   noLimits: 'No products found',

@@ -18,7 +18,7 @@ export const receipts = {
   testSentToPos: 'The test receipt is on its way to POS %{pos}. If nothing comes out, check the printer there.',
   testNotPrinted:
     'The test receipt was not printed. Check that the printer is on and has paper, and that it is connected as set here.',
-  notPrinted: '%{ticket} was not printed. Check the printer: %{printer}.',
+  notPrinted: 'Not printed: %{ticket}. Check the printer: %{printer}.',
   pressToPrint: 'Press here to print it again.',
   orderNotBuilt: 'The order of invoice %{invoiceNo} could not be printed. Tell the kitchen yourself.',
   orderNotPrinted: '%{ticket} did not reach the kitchen: "%{printer}" has no printer here. Tell the kitchen yourself.',

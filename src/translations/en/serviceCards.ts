@@ -5,7 +5,7 @@ export const serviceCards = {
   unlimitedUsages: 'Unlimited visits',
   serviceCards: 'Service cards',
   repeatCount: 'Number of visits',
-  spNotApplicable: 'This service card cannot be used at this sale point',
+  spNotApplicable: 'This service card cannot be used at this location',
   cardExpired: 'This service card has expired',
   cardValidityWillBeChanged: 'This service card starts later. If you use it now, it starts today.',
   registrationWasNotSuccessful: 'The visit could not be registered. Try again.',

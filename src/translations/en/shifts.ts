@@ -13,7 +13,7 @@ export const shifts = {
   canceledSum: 'Voided amount',
   shiftEnded: 'Shift ended',
   enterPosShiftMoney: 'Enter the cash in the drawer',
-  enterShiftMoney: 'Enter your cash',
+  enterShiftMoney: 'Count your cash and enter it',
   canNotEndWaiterShift: 'Close the open invoices before you end the shift',
   noRightToEndShift: 'You cannot end this shift. Ask a manager.',
   comment: 'Comment',

@@ -13,7 +13,7 @@ export const waiter = {
   switchUser: 'Switch user',
   superuser: 'Superuser',
   noSuperUsersFound: 'No other superusers found',
-  noWaitersInSP: 'This sale point has no waiters',
+  noWaitersInSP: 'This location has no waiters',
   loginAsManager: 'Log in as manager',
   allUsers: 'All users',
   recentlyLoggedIn: 'Recently logged in',
