@@ -144,6 +144,7 @@ test('a till that dies while the terminal charges finds the payment after its st
   expect(state().payment.terminal.status).toBe('');
   expect(await till.dispatch(reconcilePendingAdyenPayment())).toBe('recorded');
   expect(await till.dispatch(reconcilePendingAdyenPayment())).toBe('none');
+  expect(state().unreadMessages.list).toMatchObject([{ subMessage: expect.stringContaining(`#${bill}`) }]);
   await allSent(till);
   expect(byCard(atOffice()?.payments)).toEqual([20]);
 });

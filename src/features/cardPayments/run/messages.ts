@@ -1,4 +1,5 @@
 import { showToaster } from '@/core/toaster/toaster';
+import { sumWithCurrencyString } from '@/core/utils/money';
 import { numberToFixed } from '@/core/utils/numbers';
 import type { MovedMoney } from '@/features/terminals/cardTerminal';
 import { translate } from '@/translations/translate';
@@ -29,9 +30,12 @@ export const tellEscalated = (pending: PendingRecord): void => {
   showToaster('labels.hardware.adyenPendingPayment.escalatedTitle', { type: 'error', untilRead: true, subMessage });
 };
 
-export const tellRecovered = ({ isTopUp }: PendingRecord): void => {
+/** After a power cut the till may begin with a new bill, and the guest who has paid is still at the counter. */
+export const tellRecovered = ({ isTopUp, invoiceNo, saleAmount, currency }: PendingRecord): void => {
   const key = isTopUp ? 'topUpRecovered' : 'paymentRecovered';
-  showToaster(`labels.hardware.adyenPendingPayment.${key}`, { type: 'success' });
+  const sum = sumWithCurrencyString(numberToFixed(saleAmount), currency);
+  const subMessage = isTopUp ? sum : `#${invoiceNo}: ${sum}`;
+  showToaster(`labels.hardware.adyenPendingPayment.${key}`, { type: 'success', untilRead: true, subMessage });
 };
 
 /** The card was charged, and the till couldn't write it down; it will, before the next card is charged. */
