@@ -27,9 +27,9 @@ function listNames(language: Language): string[] {
 function writeFile(language: Language): string {
   const isEnglish = language === 'en';
   return [
-    ...(isEnglish ? [] : ["import type { Translation } from '../key';", '']),
+    ...(isEnglish ? [] : ["import type { FinishedTranslation } from '../key';", '']),
     '/** By ISO 3166-1 number; written by scripts/countries.ts. */',
-    `export const countries${isEnglish ? '' : ": Translation['countries']"} = {`,
+    `export const countries${isEnglish ? '' : ": FinishedTranslation['countries']"} = {`,
     ...listNames(language),
     `}${isEnglish ? ' as const' : ''};`,
     '',

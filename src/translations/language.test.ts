@@ -1,14 +1,15 @@
 import dayjs from 'dayjs';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { getPrintingLanguage } from '@/features/printing/printingLanguage';
 import { setLanguage } from './setLanguage';
 import { translate } from './translate';
 
-afterEach(() => {
+afterEach(async () => {
   setLanguage('en');
   holdStore(null);
+  await vi.dynamicImportSettled();
 });
 
 const shopIn = (textValue?: string) =>

@@ -1,7 +1,7 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
 /** By ISO 3166-1 number; written by scripts/countries.ts. */
-export const countries: Translation['countries'] = {
+export const countries: FinishedTranslation['countries'] = {
   countryName4: 'Афганистан',
   countryName8: 'Албания',
   countryName10: 'Антарктида',

@@ -1,0 +1,12 @@
+import type { FinishedTranslation } from '../key';
+
+export const clientPayment: FinishedTranslation['clientPayment'] = {
+  bonusTitle: 'Boonusraha',
+  creditCardTitle: 'Kliendikonto',
+  discountPayCardTitle: 'Kliendikaart',
+  bankTransferTitle: 'Ülekanne',
+  noClientCard: 'Vali enne kliendikaart',
+  notEnoughBalance: 'Kliendikaardil pole piisavalt raha. Saadaval: %{maxSum}',
+  paymentTooLarge: 'Summa on suurem kui maksta jäänud summa',
+  paymentCantBeNegativeOrZero: 'Sisesta nullist suurem summa',
+};

@@ -1,0 +1,25 @@
+import type { FinishedTranslation } from '../key';
+
+export const giftCards: FinishedTranslation['giftCards'] = {
+  canNotUseSimpleGiftCard: 'Kinkekaardiga pole veel millegi eest maksta. Lisa enne tooted.',
+  numberedGiftCard: 'Numbriga kinkekaart',
+  searchByCode: 'Kinkekaardi number',
+  searching: 'Otsimine',
+  amountToUse: 'Kasutatav summa',
+  noGiftCards: 'Kinkekaarte pole saadaval',
+  networkError: 'Kinkekaarti ei õnnestunud kontrollida. Kontrolli ühendust ja proovi uuesti.',
+  giftCardBalanceExceeded: 'Sellel kinkekaardil pole piisavalt raha',
+  giftCardNotAllowedInThisPOS: 'Seda kinkekaarti ei saa selles kassas kasutada',
+  sendGiftCard: 'Saada kinkekaart',
+  sent: 'Saadetud',
+  sendGiftCardTitle: 'Kinkekaardi saatmine meiliga',
+  alreadyHasWalletPass: 'See kinkekaart on juba Walleti kaardina saadetud',
+  sendGiftCardSuccess: 'Kinkekaart saadetud',
+  sendGiftCardFail: 'Kinkekaarti ei õnnestunud saata. Proovi uuesti.',
+  giftCardNotSendable: 'Seda kinkekaarti ei saa saata',
+  sendToSomeoneElse: 'Saada kellelegi teisele',
+  recipientEmail: 'Saaja meiliaadress',
+  recipientName: 'Saaja nimi',
+  senderName: 'Saatja nimi',
+  senderMessage: 'Sõnum',
+};

@@ -1,0 +1,33 @@
+import type { FinishedTranslation } from '../key';
+
+export const kds: FinishedTranslation['kds'] = {
+  title: 'Köök',
+  filter: 'Filter',
+  kdsSettings: 'Köögiekraani sätted',
+  showAllUsersRows: 'Näita kõigi kasutajate tellimusi',
+  sortByUpdateTime: 'Järjestus',
+  lastModifiedAbove: 'Viimane muudatus köögis',
+  lastModifiedBelow: 'Tellimuse aeg',
+  showAlsoDeleted: 'Näita kustutatud ridu',
+  noOrders: 'Tellimusi pole',
+  orderNotShown: 'Arve %{invoiceNo} tellimus ei jõudnud köögiekraanile. Anna köögile ise teada.',
+  waiter: 'Teenindaja: %{waiter}',
+  sendAndReceive: 'Saadetud %{sent} (%{sentElapsed}), vastatud %{response} (%{responseElapsed})',
+  sent: 'Saadetud %{sent} (%{sentElapsed})',
+  minutesAbbreviation: 'min',
+  hoursAbbreviation: 'h',
+  client: 'Klient: %{client}',
+  notifyForCurrentUserOnly: 'Teavita ainult minu tellimustest',
+  kdsRowDeleteConfirmation: 'Kas kustutada: %{productName}?',
+  seen: 'Nähtud',
+  makeAllSeen: 'Märgi kõik nähtuks',
+  deleteSeenRows: 'Kustuta nähtud read',
+  tableNr: 'Laud',
+  groupBy: {
+    groupBy: 'Rühmitamine',
+    none: 'Rühmadeta',
+    invoiceNo: 'Arve',
+    mealCourse: 'Käik',
+    tableId: 'Laud',
+  },
+};

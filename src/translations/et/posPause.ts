@@ -1,0 +1,40 @@
+import type { FinishedTranslation } from '../key';
+
+export const posPause: FinishedTranslation['posPause'] = {
+  title: 'Kassa paus',
+  thisPos: 'See kassa',
+  nHours: '%{hours} h',
+  pauseEndTime: 'Lõpuaeg',
+  pauseLengthMinutes: 'Minutid',
+  noEndTime: 'Lõpuajata',
+  noEndTimeHint: 'Paus kestab, kuni keegi selle lõpetab',
+  endTimeHint: 'Paus lõpeb plaani järgi kell %{time}',
+  pausePos: 'Pane pausile',
+  removePause: 'Lõpeta paus',
+  removePauseNow: 'Lõpeta paus kohe',
+  confirmOwnPause: 'Kas panna see kassa pausile? Sind logitakse välja.',
+  pauseSaved: 'Pausile pandud',
+  pauseRemoved: 'Paus lõpetatud',
+  saveFailed: 'Pausi ei õnnestunud muuta. Proovi uuesti.',
+  otherPosSaveFailed: 'Pausi ei õnnestunud muuta. Kontrolli ühendust ja proovi uuesti.',
+  noPoses: 'Pole ühtegi kassat, mida pausile panna',
+  allResumed: 'Ükski iseteeninduskassa pole enam pausil',
+  endPauseQuestion: 'See kassa on pausil. Kas lõpetada paus?',
+  pausedUntilInfo: 'Lõpeb plaani järgi kell %{time}',
+  selfServicePausedTitle: 'Iseteenindus on pausil',
+  invoicesBlocked: 'See kassa on pausil. Arvetega töötamiseks lõpeta paus.',
+  column: {
+    posId: 'ID',
+    posName: 'Kassa',
+    status: 'Olek',
+  },
+  status: {
+    active: 'Töötab',
+    paused: 'Pausil',
+    pausedUntil: 'Pausil kuni %{time}',
+  },
+  display: {
+    backAt: 'Oleme tagasi kell %{time}',
+    backSoon: 'Oleme varsti tagasi',
+  },
+};

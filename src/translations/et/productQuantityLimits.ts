@@ -1,0 +1,24 @@
+import type { FinishedTranslation } from '../key';
+
+export const productQuantityLimits: FinishedTranslation['productQuantityLimits'] = {
+  title: 'Koguse piirangud',
+  limitedProducts: 'Piiratud tooted',
+  allProducts: 'Kõik tooted',
+  availableQuantity: 'Alles',
+  limit: 'Piirang',
+  setLimit: 'Määra piirang',
+  updateLimit: 'Muuda piirangut',
+  removeLimit: 'Eemalda piirang',
+  removeSelectedLimits: 'Eemalda valitud piirangud',
+  enterAvailableQuantity: 'Kui palju on alles?',
+  confirmRemoveLimit: 'Kas eemaldada selle toote piirang?',
+  confirmRemoveSelectedLimits: 'Kas eemaldada valitud toodete piirangud?',
+  noLimits: 'Tooteid ei leitud',
+  setLimitFailed: 'Piirangut ei õnnestunud määrata. Proovi uuesti.',
+  removeLimitFailed: 'Piirangut ei õnnestunud eemaldada. Proovi uuesti.',
+  unavailableTitle: 'Kogusest ei piisa',
+  unavailableMessage: '%{productName}: alles %{available}. Kas lisada siiski?',
+  unavailableModifierMessage: '%{productName}: alles %{available}. Kontrolli koguse piiranguid.',
+  cancelAdd: 'Ära lisa',
+  acknowledge: 'OK',
+};

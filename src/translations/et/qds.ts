@@ -1,0 +1,15 @@
+import type { FinishedTranslation } from '../key';
+
+export const qds: FinishedTranslation['qds'] = {
+  title: 'Järjekord',
+  inProgress: 'Valmimas',
+  readyForPickup: 'Ootab järeletulijat',
+  markReady: 'Valmis',
+  handedOver: 'Üle antud',
+  backToInProgress: 'Pole valmis',
+  noOrders: 'Tellimusi pole',
+  revert: 'Võta tagasi',
+  settings: 'Järjekorra sätted',
+  hideReadyOrdersOlderThan: 'Peida valmis tellimused pärast',
+  configUpdateFailed: 'Sätet ei õnnestunud salvestada. Proovi uuesti.',
+};

@@ -1,0 +1,8 @@
+import type { FinishedTranslation } from '../key';
+
+export const themes: FinishedTranslation['themes'] = {
+  default: 'Hele',
+  dark: 'Tume',
+  marigold: 'Saialill',
+  pink: 'Roosa',
+};

@@ -1,0 +1,25 @@
+import type { FinishedTranslation } from '../key';
+
+export const waiter: FinishedTranslation['waiter'] = {
+  submitLogin: 'Logi sisse',
+  password: 'Parool',
+  history: 'Ajalugu',
+  selectWaiter: 'Vali juhataja',
+  search: 'Otsi',
+  dataError: 'Andmeid ei õnnestunud laadida. Proovi uuesti.',
+  reloadUsers: 'Uuenda kasutajaid',
+  loginFailed: 'Sisselogimine ebaõnnestus. Kontrolli parooli.',
+  loginNotAllowed: 'See kasutaja ei saa siin sisse logida. Pöördu juhataja poole.',
+  logOut: 'Logi välja',
+  waiter: 'Teenindaja',
+  switchUser: 'Vaheta kasutajat',
+  superuser: 'Juhataja',
+  noSuperUsersFound: 'Teisi juhatajaid ei leitud',
+  noWaitersInSP: 'Selles müügikohas pole teenindajaid',
+  loginAsManager: 'Logi sisse juhatajana',
+  allUsers: 'Kõik kasutajad',
+  recentlyLoggedIn: 'Hiljuti sisse loginud',
+  noRecentLogins: 'Keegi pole veel sisse loginud',
+  noUsers: 'Ükski kasutaja ei saa siin sisse logida',
+  noUserWithCardFound: 'Selle kaardiga kasutajat pole',
+};
