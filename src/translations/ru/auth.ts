@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const auth: Translation['auth'] = {
+export const auth: FinishedTranslation['auth'] = {
   bannerTitle: 'Активируйте',
   bannerSubtitle: 'кассу',
   activationCodeTab: 'Код активации',

@@ -1,7 +1,7 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
 /** The texts that stand directly under "labels". */
-export const general: Translation = {
+export const general: FinishedTranslation['general'] = {
   productName: 'Товар',
   searchProductByBarcode: 'Поиск по штрихкоду',
   invCounterEndNear: 'Осталось счетов: %{count}. Позвоните в поддержку!',
@@ -93,6 +93,7 @@ export const general: Translation = {
   hours: 'Часы',
   minutes: 'Минуты',
   nMinutes: '%{minutes} мин',
+  nDays: '%{days} дн.',
   timeAgo: '%{time} назад',
   pos: 'Касса %{pos}',
   enablePushNotificationsFromOSSettings: 'Уведомления запрещены. Разрешите их в настройках системы.',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const kds: Translation['kds'] = {
+export const kds: FinishedTranslation['kds'] = {
   title: 'Кухня',
   filter: 'Фильтр',
   kdsSettings: 'Настройки экрана кухни',

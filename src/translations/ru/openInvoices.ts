@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const openInvoices: Translation['openInvoices'] = {
+export const openInvoices: FinishedTranslation['openInvoices'] = {
   title: 'Открытые счета',
   noOpenInvoices: 'Открытых счетов нет',
   invoicesOfUser: 'Счета: %{name}',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const shifts: Translation['shifts'] = {
+export const shifts: FinishedTranslation['shifts'] = {
   startShift: 'Открыть смену',
   endShift: 'Закрыть смену',
   startPosShift: 'Открыть смену кассы',

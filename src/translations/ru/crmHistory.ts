@@ -1,0 +1,12 @@
+import type { FinishedTranslation } from '../key';
+
+export const crmHistory: FinishedTranslation['crmHistory'] = {
+  thisMonth: 'Этот месяц',
+  previousMonth: 'Прошлый месяц',
+  selectPeriod: 'Период',
+  notRead: 'Не удалось загрузить покупки',
+  noHistory: 'За этот период покупок нет',
+  businessClientHistory: 'Покупки компании',
+  topProducts: 'Чаще всего',
+  topProductsBusinessClient: 'Компания чаще всего',
+};

@@ -1,0 +1,7 @@
+import type { FinishedTranslation } from '../key';
+
+export const estVatChange: FinishedTranslation['estVatChange'] = {
+  warning:
+    'У этого товара ещё старая ставка НДС Эстонии, 20%. Обновите данные. Если сообщение останется, исправьте ставку в бэк-офисе.',
+  mute: 'Пока скрыть',
+};

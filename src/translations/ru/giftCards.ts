@@ -1,0 +1,25 @@
+import type { FinishedTranslation } from '../key';
+
+export const giftCards: FinishedTranslation['giftCards'] = {
+  canNotUseSimpleGiftCard: 'Подарочной картой пока нечего оплачивать. Сначала добавьте товары.',
+  numberedGiftCard: 'Подарочная карта с номером',
+  searchByCode: 'Номер подарочной карты',
+  searching: 'Идёт поиск',
+  amountToUse: 'Сумма к списанию',
+  noGiftCards: 'Подарочных карт нет',
+  networkError: 'Не удалось проверить подарочную карту. Проверьте связь и попробуйте ещё раз.',
+  giftCardBalanceExceeded: 'На этой подарочной карте не хватает денег',
+  giftCardNotAllowedInThisPOS: 'Эту подарочную карту нельзя использовать на этой кассе',
+  sendGiftCard: 'Отправить подарочную карту',
+  sent: 'Отправлена',
+  sendGiftCardTitle: 'Отправить подарочную карту на почту',
+  alreadyHasWalletPass: 'Эта подарочная карта уже отправлена как карта Wallet',
+  sendGiftCardSuccess: 'Подарочная карта отправлена',
+  sendGiftCardFail: 'Не удалось отправить подарочную карту. Попробуйте ещё раз.',
+  giftCardNotSendable: 'Эту подарочную карту отправить нельзя',
+  sendToSomeoneElse: 'Отправить другому человеку',
+  recipientEmail: 'Эл. почта получателя',
+  recipientName: 'Имя получателя',
+  senderName: 'Имя отправителя',
+  senderMessage: 'Сообщение',
+};

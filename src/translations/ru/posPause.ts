@@ -1,0 +1,40 @@
+import type { FinishedTranslation } from '../key';
+
+export const posPause: FinishedTranslation['posPause'] = {
+  title: 'Пауза кассы',
+  thisPos: 'Эта касса',
+  nHours: '%{hours} ч',
+  pauseEndTime: 'Время окончания',
+  pauseLengthMinutes: 'Минуты',
+  noEndTime: 'Без времени окончания',
+  noEndTimeHint: 'Пауза продлится, пока её кто-нибудь не закончит',
+  endTimeHint: 'Пауза должна закончиться в %{time}',
+  pausePos: 'Пауза',
+  removePause: 'Закончить паузу',
+  removePauseNow: 'Закончить паузу сейчас',
+  confirmOwnPause: 'Поставить эту кассу на паузу? Вы выйдете из кассы.',
+  pauseSaved: 'Пауза началась',
+  pauseRemoved: 'Пауза закончилась',
+  saveFailed: 'Не удалось изменить паузу. Попробуйте ещё раз.',
+  otherPosSaveFailed: 'Не удалось изменить паузу. Проверьте связь и попробуйте ещё раз.',
+  noPoses: 'Нет касс, которые можно поставить на паузу',
+  allResumed: 'Все кассы самообслуживания снова работают',
+  endPauseQuestion: 'Эта касса на паузе. Закончить паузу?',
+  pausedUntilInfo: 'Должна закончиться в %{time}',
+  selfServicePausedTitle: 'Самообслуживание на паузе',
+  invoicesBlocked: 'Эта касса на паузе. Закончите паузу, чтобы работать со счетами.',
+  column: {
+    posId: 'Номер',
+    posName: 'Касса',
+    status: 'Статус',
+  },
+  status: {
+    active: 'Работает',
+    paused: 'На паузе',
+    pausedUntil: 'На паузе до %{time}',
+  },
+  display: {
+    backAt: 'Мы вернёмся в %{time}',
+    backSoon: 'Мы скоро вернёмся',
+  },
+};

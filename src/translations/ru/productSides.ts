@@ -1,0 +1,9 @@
+import type { FinishedTranslation } from '../key';
+
+export const productSides: FinishedTranslation['productSides'] = {
+  title: 'Добавки',
+  submit: 'Добавить %{amount}',
+  next: 'Далее',
+  back: 'Назад',
+  noSides: 'Добавок нет',
+};

@@ -1,0 +1,25 @@
+import type { FinishedTranslation } from '../key';
+
+export const waiter: FinishedTranslation['waiter'] = {
+  submitLogin: 'Войти',
+  password: 'Пароль',
+  history: 'История',
+  selectWaiter: 'Выберите менеджера',
+  search: 'Поиск',
+  dataError: 'Не удалось загрузить данные. Попробуйте ещё раз.',
+  reloadUsers: 'Обновить пользователей',
+  loginFailed: 'Войти не удалось. Проверьте пароль.',
+  loginNotAllowed: 'Этот пользователь не может войти здесь. Обратитесь к менеджеру.',
+  logOut: 'Выйти',
+  waiter: 'Официант',
+  switchUser: 'Сменить пользователя',
+  superuser: 'Менеджер',
+  noSuperUsersFound: 'Других менеджеров не найдено',
+  noWaitersInSP: 'В этой торговой точке нет официантов',
+  loginAsManager: 'Войти как менеджер',
+  allUsers: 'Все пользователи',
+  recentlyLoggedIn: 'Недавно входили',
+  noRecentLogins: 'Ещё никто не входил',
+  noUsers: 'Здесь никто не может войти',
+  noUserWithCardFound: 'Пользователя с такой картой нет',
+};
