@@ -130,7 +130,11 @@ test('the bill has become cheaper before a charge without an answer is tried aga
   till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId: 900, discountPrice: 20 }));
   expect(await charge(20)).toBeNull();
   expect([balance(), header().invoiceSum, paid(header().payments)]).toEqual([70, 20, [30]]);
-  expect(state().toaster.toasts.at(-1)?.message).toMatch(/10.00 too much/);
+  till.dispatch(submitInvoice(bill));
+  await allSent(till);
+  // No other till had a part in it, and none is blamed.
+  const ofBill = state().toaster.toasts.filter(({ message }) => message.includes(`${bill}`));
+  expect(ofBill).toMatchObject([{ message: expect.stringMatching(/10.00 too much/) }]);
 });
 
 test.each([

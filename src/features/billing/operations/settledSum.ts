@@ -1,9 +1,11 @@
+import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { addPosLog } from '@/core/log/appLogger';
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
+import { precisionRound } from '@/core/utils/numbers';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { getInvoicePaidAmount, getInvoiceSum, isSettled, unsentPayments } from '@/features/invoice/rules/payments';
@@ -36,9 +38,9 @@ export const tellOtherSum =
     if (!wasPaid || !knowsRows(state, header.invoiceNo)) return;
     const { invoiceSum: total } = getInvoiceSums(rows, selectSumSettings(state));
     const paid = getInvoicePaidAmount(header.payments);
-    const asked = header.roundedSum ?? getInvoiceSum(header);
+    const tooMuch = precisionRound(paid - (header.roundedSum ?? getInvoiceSum(header)), DECIMALS_TO_SHOW);
     const hasLateOrders = total > header.invoiceSum && rows.some(({ rowStatus }) => !isPaid(rowStatus));
-    const isAsPaid = paid === asked && (total === header.invoiceSum || hasLateOrders);
+    const isAsPaid = [0, header.own.overpaid].includes(tooMuch) && (total === header.invoiceSum || hasLateOrders);
     if (!isAsPaid) dispatch(tell(header, total, paid));
   };
 

@@ -49,6 +49,8 @@ export const newInvoiceMarks = () =>
     awaitsPricing: false,
     /** The back office has closed the bill: it leaves once its changes are sent. */
     isOverThere: false,
+    /** What the guest paid too much here, and the cashier knows of. */
+    overpaid: 0,
   }) satisfies NamedApartFrom<InvoiceContent>;
 
 /** The same of a row. */

@@ -10,10 +10,11 @@ import { selectInvoice } from '@/features/invoice/selectors';
  */
 export const tellIfOverpaid =
   (invoiceNo: number): ThunkAction =>
-  (_dispatch, getState) => {
+  (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
     const tooMuch = invoice && invoice.invoiceSum >= 0 ? -getToPaySum(invoice) : 0;
     if (tooMuch <= 0) return;
+    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { overpaid: tooMuch } });
     const i18nOptions = { invoiceNo, amount: numberToFixed(tooMuch) };
     showToaster('labels.terminalPayment.paidTooMuch', { type: 'error', untilRead: true, i18nOptions });
   };
