@@ -121,6 +121,22 @@ test("a handheld's back key closes what lies over the page, and leaves the page 
   expect(await leavesPage()).toBe(true);
 });
 
+test("a toast leaves the buttons of a phone's header free, and takes their place once there is none", async () => {
+  const page = await gallery.open({ only: ['Toasts'], width: 390 });
+  await page.evaluate(() => {
+    const header = document.createElement('header');
+    header.style.cssText = 'position: fixed; inset: 0 0 auto; height: 120px';
+    document.body.append(header);
+  });
+  await button(page, 'Save').click();
+  await button(page, 'Confirm').click();
+  await page.keyboard.press('Escape');
+  const top = async () => (await page.getByText('Saved', { exact: true }).boundingBox())?.y;
+  await expect.poll(top).toBeGreaterThan(120);
+  await page.evaluate(() => document.querySelector('body > header')?.remove());
+  await expect.poll(top).toBeLessThan(60);
+});
+
 test('two dialogs that open at the same moment can both be closed', async () => {
   const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Two at once').click();

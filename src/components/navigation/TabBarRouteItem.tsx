@@ -31,7 +31,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => {
       position: 'relative',
       display: 'flex',
       flexDirection: 'column',
-      flex: '1 1 0',
+      // A longer name takes its room from the shorter ones.
+      flex: '1 1 auto',
       alignItems: 'center',
       justifyContent: 'center',
       gap: 4,

@@ -25,10 +25,18 @@ const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
   page: {
     display: 'flex',
     flexDirection: 'column',
-    gap: sizing.spacing[30],
     height: '100%',
     minHeight: 0,
-    padding: isMobile ? sizing.spacing[30] : `0 ${sizing.spacing[60]}px ${sizing.spacing[40]}px`,
+    // A phone's header is as wide as the screen.
+    padding: isMobile ? 0 : `0 ${sizing.spacing[60]}px`,
+  },
+  orders: {
+    display: 'flex',
+    flex: 1,
+    flexDirection: 'column',
+    gap: sizing.spacing[30],
+    minHeight: 0,
+    padding: isMobile ? sizing.spacing[30] : `${sizing.spacing[30]}px 0 ${sizing.spacing[40]}px`,
   },
   body: { display: 'flex', flex: 1, gap: sizing.spacing[40], minHeight: 0 },
   list: { flexShrink: 0, width: isMobile ? '100%' : 374, minHeight: 0 },
@@ -87,13 +95,15 @@ export function WebOrdersPage() {
           </div>
         ),
       })}
-      {isMobile && <WebOrderPlatformStatuses />}
-      <div className={styles.body}>
-        <div className={styles.list}>
-          <WebOrdersList selectedId={selectedId} select={choose} />
-        </div>
-        <div className={styles.details}>
-          <WebOrderDetailsModal orderId={selectedId} onClose={() => choose(null)} />
+      <div className={styles.orders}>
+        {isMobile && <WebOrderPlatformStatuses />}
+        <div className={styles.body}>
+          <div className={styles.list}>
+            <WebOrdersList selectedId={selectedId} select={choose} />
+          </div>
+          <div className={styles.details}>
+            <WebOrderDetailsModal orderId={selectedId} onClose={() => choose(null)} />
+          </div>
         </div>
       </div>
     </div>
