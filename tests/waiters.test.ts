@@ -112,6 +112,15 @@ it('lets a manager step in over the waiter and out again, in an outage too', asy
   await button('Back').click();
 });
 
+it("a browser's back button closes what is open, and leaves the waiter at work", async () => {
+  await button('New invoice').click();
+  await button('5').waitFor();
+  await till.page.goBack();
+  await button('5').waitFor({ state: 'hidden' });
+  await till.page.goBack();
+  expect(await atWork()).toBe(ADA.id);
+});
+
 it('a data load leaves the waiter at work', async () => {
   await till.page.evaluate(() => globalThis.till.loadData());
   expect(await atWork()).toBe(ADA.id);

@@ -6,8 +6,9 @@ import { setDataTables } from '@/core/data/downloadData';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { AppState } from '@/core/platform/appState';
 import { appStateSource } from '@/core/platform/appState';
+import { catchBrowserBack } from '@/core/platform/backPress';
 import { reportError, startCrashReports } from '@/core/platform/crashReports';
-import { isWebSecondaryDisplay } from '@/core/platform/platform';
+import { isWeb, isWebSecondaryDisplay } from '@/core/platform/platform';
 import { holdStore } from '@/core/store/holder';
 import { memoryMonitor } from '@/features/support/operations/memoryMonitor';
 import { translate } from '@/translations/translate';
@@ -54,6 +55,7 @@ function openTill(root: HTMLElement): void {
   watchMemory(appStateSource.current());
   backgroundWorker.subscribeToAppStateChange('memoryMonitor', watchMemory);
   watchForFailures();
+  if (isWeb) catchBrowserBack();
   const onError = (error: unknown): void => {
     console.error(error);
     if (isProduction()) reportError(error);
