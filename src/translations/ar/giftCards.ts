@@ -1,0 +1,25 @@
+import type { FinishedTranslation } from '../key';
+
+export const giftCards: FinishedTranslation['giftCards'] = {
+  canNotUseSimpleGiftCard: 'لا يوجد بعد ما يُدفع ببطاقة الهدايا. أضف المنتجات أولًا.',
+  numberedGiftCard: 'بطاقة هدايا مرقّمة',
+  searchByCode: 'رقم بطاقة الهدايا',
+  searching: 'جارٍ البحث',
+  amountToUse: 'المبلغ المراد استخدامه',
+  noGiftCards: 'لا توجد بطاقات هدايا متاحة',
+  networkError: 'تعذّر التحقق من بطاقة الهدايا. تحقق من الاتصال وأعد المحاولة.',
+  giftCardBalanceExceeded: 'رصيد بطاقة الهدايا هذه لا يكفي',
+  giftCardNotAllowedInThisPOS: 'لا يمكن استخدام بطاقة الهدايا هذه في نقطة البيع هذه',
+  sendGiftCard: 'إرسال بطاقة الهدايا',
+  sent: 'تم الإرسال',
+  sendGiftCardTitle: 'إرسال بطاقة الهدايا بالبريد الإلكتروني',
+  alreadyHasWalletPass: 'سبق إرسال بطاقة الهدايا هذه كبطاقة محفظة',
+  sendGiftCardSuccess: 'تم إرسال بطاقة الهدايا',
+  sendGiftCardFail: 'تعذّر إرسال بطاقة الهدايا. أعد المحاولة.',
+  giftCardNotSendable: 'لا يمكن إرسال بطاقة الهدايا هذه',
+  sendToSomeoneElse: 'الإرسال إلى شخص آخر',
+  recipientEmail: 'بريد المستلم',
+  recipientName: 'اسم المستلم',
+  senderName: 'اسم المرسل',
+  senderMessage: 'الرسالة',
+};

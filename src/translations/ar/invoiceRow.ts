@@ -1,0 +1,7 @@
+import type { FinishedTranslation } from '../key';
+
+export const invoiceRow: FinishedTranslation['invoiceRow'] = {
+  selectedRowsBulkActions: 'البنود المحددة',
+  bulkChangeClient: 'تغيير الضيف',
+  bulkChangeCourse: 'تغيير المرحلة',
+};

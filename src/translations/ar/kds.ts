@@ -1,0 +1,33 @@
+import type { FinishedTranslation } from '../key';
+
+export const kds: FinishedTranslation['kds'] = {
+  title: 'المطبخ',
+  filter: 'تصفية',
+  kdsSettings: 'إعدادات شاشة المطبخ',
+  showAllUsersRows: 'إظهار طلبات كل المستخدمين',
+  sortByUpdateTime: 'الترتيب حسب',
+  lastModifiedAbove: 'آخر تغيير في المطبخ',
+  lastModifiedBelow: 'وقت الطلب',
+  showAlsoDeleted: 'إظهار البنود المحذوفة',
+  noOrders: 'لا توجد طلبات',
+  orderNotShown: 'لم يصل طلب الفاتورة %{invoiceNo} إلى شاشة المطبخ. أبلغ المطبخ بنفسك.',
+  waiter: 'النادل: %{waiter}',
+  sendAndReceive: 'أُرسل %{sent} (%{sentElapsed})، الرد %{response} (%{responseElapsed})',
+  sent: 'أُرسل %{sent} (%{sentElapsed})',
+  minutesAbbreviation: 'د',
+  hoursAbbreviation: 'س',
+  client: 'العميل: %{client}',
+  notifyForCurrentUserOnly: 'تنبيهي بطلباتي فقط',
+  kdsRowDeleteConfirmation: 'هل تريد حذف المنتج %{productName}؟',
+  seen: 'تمت رؤيته',
+  makeAllSeen: 'تحديد الكل كمقروء',
+  deleteSeenRows: 'حذف البنود المقروءة',
+  tableNr: 'طاولة',
+  groupBy: {
+    groupBy: 'التجميع حسب',
+    none: 'بدون تجميع',
+    invoiceNo: 'الفاتورة',
+    mealCourse: 'المرحلة',
+    tableId: 'الطاولة',
+  },
+};

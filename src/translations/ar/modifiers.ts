@@ -1,0 +1,10 @@
+import type { FinishedTranslation } from '../key';
+
+export const modifiers: FinishedTranslation['modifiers'] = {
+  modalTitle: 'حدّد الخيارات',
+  minLimit: 'الأدنى %{minLimit} ',
+  maxLimit: 'الأقصى %{maxLimit}',
+  enterCustomNote: 'نص من عندك: ',
+  changeSideDishes: 'تغيير الإضافات',
+  addSideDishes: 'اختيار الإضافات',
+};

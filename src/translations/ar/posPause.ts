@@ -1,0 +1,40 @@
+import type { FinishedTranslation } from '../key';
+
+export const posPause: FinishedTranslation['posPause'] = {
+  title: 'إيقاف نقطة البيع مؤقتًا',
+  thisPos: 'نقطة البيع هذه',
+  nHours: '%{hours} س',
+  pauseEndTime: 'وقت الانتهاء',
+  pauseLengthMinutes: 'الدقائق',
+  noEndTime: 'دون وقت انتهاء',
+  noEndTimeHint: 'يستمر الإيقاف حتى ينهيه أحد',
+  endTimeHint: 'من المقرر أن ينتهي الإيقاف في %{time}',
+  pausePos: 'إيقاف مؤقت',
+  removePause: 'إنهاء الإيقاف',
+  removePauseNow: 'إنهاء الإيقاف الآن',
+  confirmOwnPause: 'هل تريد إيقاف نقطة البيع هذه مؤقتًا؟ سيتم تسجيل خروجك.',
+  pauseSaved: 'تم الإيقاف مؤقتًا',
+  pauseRemoved: 'انتهى الإيقاف',
+  saveFailed: 'تعذّر تغيير الإيقاف. أعد المحاولة.',
+  otherPosSaveFailed: 'تعذّر تغيير الإيقاف. تحقق من الاتصال وأعد المحاولة.',
+  noPoses: 'لا توجد نقطة بيع يمكن إيقافها',
+  allResumed: 'لم تعد أي نقطة خدمة ذاتية متوقفة',
+  endPauseQuestion: 'نقطة البيع هذه متوقفة مؤقتًا. هل تريد إنهاء الإيقاف؟',
+  pausedUntilInfo: 'من المقرر أن ينتهي في %{time}',
+  selfServicePausedTitle: 'الخدمة الذاتية متوقفة مؤقتًا',
+  invoicesBlocked: 'نقطة البيع هذه متوقفة مؤقتًا. أنهِ الإيقاف للعمل على الفواتير.',
+  column: {
+    posId: 'الرقم',
+    posName: 'نقطة البيع',
+    status: 'الحالة',
+  },
+  status: {
+    active: 'تعمل',
+    paused: 'متوقفة مؤقتًا',
+    pausedUntil: 'متوقفة حتى %{time}',
+  },
+  display: {
+    backAt: 'سنعود في %{time}',
+    backSoon: 'سنعود قريبًا',
+  },
+};

@@ -1,0 +1,32 @@
+import type { FinishedTranslation } from '../key';
+
+export const receipts: FinishedTranslation['receipts'] = {
+  time: 'الوقت',
+  sum: 'المبلغ',
+  turnover: 'المبيعات',
+  selectTempBillClients: 'حدّد الضيوف',
+  selectAllClients: 'كل الضيوف',
+  voidInvCount: 'الفواتير الملغاة',
+  voidInvSum: 'المبلغ الملغى',
+  createTempBills: 'طباعة الفواتير المبدئية',
+  receiptOf: 'الإيصال %{invoiceNo}',
+  tempBillOf: 'الفاتورة المبدئية %{invoiceNo}',
+  orderOf: 'الطلب %{invoiceNo}',
+  cancelledOrderOf: 'الطلب الملغى %{invoiceNo}',
+  cardSlip: 'إيصال البطاقة',
+  notBuilt: 'تعذّرت طباعة الإيصال %{invoiceNo}. أعد طباعته من سجل الفواتير.',
+  testReceipt: 'إيصال تجريبي',
+  testSent: 'وصل الإيصال التجريبي إلى الطابعة. إذا لم يخرج شيء، فتحقق من الورق والغطاء.',
+  testSentToPos: 'الإيصال التجريبي في طريقه إلى نقطة البيع %{pos}. إذا لم يخرج شيء، فتحقق من الطابعة هناك.',
+  testNotPrinted: 'لم يُطبع الإيصال التجريبي. تأكد أن الطابعة تعمل وبها ورق، وأنها موصولة كما هو محدد هنا.',
+  notPrinted: 'لم يُطبع: %{ticket}. تحقق من الطابعة: %{printer}.',
+  pressToPrint: 'اضغط هنا للطباعة مرة أخرى.',
+  orderNotBuilt: 'تعذّرت طباعة طلب الفاتورة %{invoiceNo}. أبلغ المطبخ بنفسك.',
+  orderNotPrinted: 'لم يصل إلى المطبخ: %{ticket}. لا توجد هنا طابعة باسم «%{printer}». أبلغ المطبخ بنفسك.',
+  maybeThereAlready: 'ربما طُبع من قبل: لا تحضّره مرتين',
+  notThereYet: 'لم يصل بعد إلى نقطة البيع %{pos}: %{ticket}. سيُطبع هناك لاحقًا.',
+  orderNotThereYet: 'لم يصل بعد إلى نقطة البيع %{pos}: %{ticket}. سيُطبع هناك لاحقًا: أبلغ المطبخ بنفسك الآن.',
+  ofOtherPos: 'ورقة من نقطة بيع أخرى %{time}',
+  otherPosNotPrinted:
+    'أرسلت نقطة بيع أخرى ما يجب طباعته، لكن «%{printer}» لا يمكنها طباعته هنا. اسأل هناك عمّا كان، وتحقق من الطابعة في الإعدادات، الأجهزة.',
+};

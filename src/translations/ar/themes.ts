@@ -1,0 +1,8 @@
+import type { FinishedTranslation } from '../key';
+
+export const themes: FinishedTranslation['themes'] = {
+  default: 'فاتح',
+  dark: 'داكن',
+  marigold: 'أصفر ذهبي',
+  pink: 'وردي',
+};

@@ -1,0 +1,25 @@
+import type { FinishedTranslation } from '../key';
+
+export const waiter: FinishedTranslation['waiter'] = {
+  submitLogin: 'تسجيل الدخول',
+  password: 'كلمة المرور',
+  history: 'السجل',
+  selectWaiter: 'اختر المشرف',
+  search: 'بحث',
+  dataError: 'تعذّر تحميل البيانات. أعد المحاولة.',
+  reloadUsers: 'تحديث المستخدمين',
+  loginFailed: 'تعذّر تسجيل الدخول. تحقق من كلمة المرور.',
+  loginNotAllowed: 'لا يمكن لهذا المستخدم تسجيل الدخول هنا. راجع المشرف.',
+  logOut: 'تسجيل الخروج',
+  waiter: 'النادل',
+  switchUser: 'تبديل المستخدم',
+  superuser: 'المشرف',
+  noSuperUsersFound: 'لا يوجد مشرفون آخرون',
+  noWaitersInSP: 'لا يوجد نُدُل في هذا الفرع',
+  loginAsManager: 'الدخول كمشرف',
+  allUsers: 'كل المستخدمين',
+  recentlyLoggedIn: 'آخر من سجّل الدخول',
+  noRecentLogins: 'لم يسجّل أحد الدخول بعد',
+  noUsers: 'لا يوجد مستخدمون يمكنهم الدخول هنا',
+  noUserWithCardFound: 'لا يوجد مستخدم بهذه البطاقة',
+};
