@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const appUpdate: FinishedTranslation['appUpdate'] = {
+export const appUpdate: Translation['appUpdate'] = {
   appUpdateAvailable: 'يتوفر تحديث',
   download: 'تنزيل',
   later: 'لاحقًا',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const auth: FinishedTranslation['auth'] = {
+export const auth: Translation['auth'] = {
   bannerTitle: 'فعّل',
   bannerSubtitle: 'نقطة البيع',
   activationCodeTab: 'رمز التفعيل',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const button: FinishedTranslation['button'] = {
+export const button: Translation['button'] = {
   yes: 'نعم',
   no: 'لا',
   confirm: 'تأكيد',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const camera: FinishedTranslation['camera'] = {
+export const camera: Translation['camera'] = {
   useCameraScan: 'مسح المنتجات بالكاميرا',
   convertCameraBarcodeToEan13: 'تحويل باركود UPC-A إلى EAN-13',
   cameraAccessRestricted: 'الكاميرا محظورة. اسمح بها في إعدادات النظام.',

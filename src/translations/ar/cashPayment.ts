@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const cashPayment: FinishedTranslation['cashPayment'] = {
+export const cashPayment: Translation['cashPayment'] = {
   title: 'نقدي',
   titleShort: 'نقدي',
   currencies: 'العملات',

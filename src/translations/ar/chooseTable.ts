@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const chooseTable: FinishedTranslation['chooseTable'] = {
+export const chooseTable: Translation['chooseTable'] = {
   chooseTable: 'اختر الطاولة',
   customTable: 'طاولة أخرى',
   add: 'إضافة',

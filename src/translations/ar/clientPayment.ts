@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const clientPayment: FinishedTranslation['clientPayment'] = {
+export const clientPayment: Translation['clientPayment'] = {
   bonusTitle: 'رصيد المكافآت',
   creditCardTitle: 'حساب العميل',
   discountPayCardTitle: 'بطاقة العميل',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const config: FinishedTranslation['config'] = {
+export const config: Translation['config'] = {
   POS: 'نقطة البيع',
   logLevel: 'مستوى السجل',
   connectedDevices: 'الأجهزة المتصلة',

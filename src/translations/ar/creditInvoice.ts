@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const creditInvoice: FinishedTranslation['creditInvoice'] = {
+export const creditInvoice: Translation['creditInvoice'] = {
   creditInvoiceTitle: 'إشعار دائن',
   cannotCredit: 'لا يمكن إصدار إشعار دائن لإشعار دائن',
   validationError: 'لا يمكن إصدار إشعار دائن لهذه الفاتورة',

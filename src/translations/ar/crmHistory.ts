@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const crmHistory: FinishedTranslation['crmHistory'] = {
+export const crmHistory: Translation['crmHistory'] = {
   thisMonth: 'هذا الشهر',
   previousMonth: 'الشهر الماضي',
   selectPeriod: 'الفترة',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const dataUpdate: FinishedTranslation['dataUpdate'] = {
+export const dataUpdate: Translation['dataUpdate'] = {
   updateAvailable: 'تتوفر بيانات جديدة',
   updateNow: 'التحديث الآن',
   updateLater: 'لاحقًا',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const deviceActivation: FinishedTranslation['deviceActivation'] = {
+export const deviceActivation: Translation['deviceActivation'] = {
   title: 'أي نقطة بيع هذه؟',
   subtitle: 'اخترها من القائمة',
   unassignedCashpoints: 'المتاحة (%{count})',

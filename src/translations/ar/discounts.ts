@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const discounts: FinishedTranslation['discounts'] = {
+export const discounts: Translation['discounts'] = {
   title: 'الخصومات',
   applied: 'الخصومات المطبّقة',
   apply: 'الخصومات المتاحة',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const everyPay: FinishedTranslation['everyPay'] = {
+export const everyPay: Translation['everyPay'] = {
   canNotStartOffline: 'الدفع عبر EveryPay يحتاج إلى اتصال بالشبكة',
   scanQrToStartPayment: 'امسح رمز QR للدفع',
   qrPaymentInfo: 'أبقِ هذه النافذة مفتوحة لتُغلق الفاتورة تلقائيًا عند الدفع. الدفعة التي تصل لاحقًا تُسجَّل أيضًا.',

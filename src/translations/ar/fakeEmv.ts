@@ -1,5 +1,5 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const fakeEmv: FinishedTranslation['fakeEmv'] = {
+export const fakeEmv: Translation['fakeEmv'] = {
   title: 'بطاقة',
 };

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const feedbackSurvey: FinishedTranslation['feedbackSurvey'] = {
+export const feedbackSurvey: Translation['feedbackSurvey'] = {
   notification: 'ما رأيك في نقطة البيع؟',
   rateLater: 'لاحقًا',
   rateNow: 'التقييم الآن',

@@ -1,7 +1,7 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
 /** The texts that stand directly under "labels". */
-export const general: FinishedTranslation['general'] = {
+export const general: Translation = {
   productName: 'المنتج',
   searchProductByBarcode: 'البحث بالباركود',
   invCounterEndNear: 'الفواتير المتبقية: %{count}. اتصل بالدعم الفني.',
@@ -93,6 +93,7 @@ export const general: FinishedTranslation['general'] = {
   hours: 'الساعات',
   minutes: 'الدقائق',
   nMinutes: '%{minutes} د',
+  nDays: '%{days} ي',
   timeAgo: 'قبل %{time}',
   pos: 'نقطة البيع %{pos}',
   enablePushNotificationsFromOSSettings: 'الإشعارات محظورة. اسمح بها في إعدادات النظام.',

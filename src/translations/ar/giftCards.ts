@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const giftCards: FinishedTranslation['giftCards'] = {
+export const giftCards: Translation['giftCards'] = {
   canNotUseSimpleGiftCard: 'لا يوجد بعد ما يُدفع ببطاقة الهدايا. أضف المنتجات أولًا.',
   numberedGiftCard: 'بطاقة هدايا مرقّمة',
   searchByCode: 'رقم بطاقة الهدايا',

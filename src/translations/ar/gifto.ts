@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const gifto: FinishedTranslation['gifto'] = {
+export const gifto: Translation['gifto'] = {
   title: 'بطاقة هدايا Gifto',
   cardNumber: 'رقم البطاقة',
   cardNumberHint: '16 رقمًا تبدأ بالرقم 9233. امسح البطاقة أو اكتب الرقم.',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const hardware: FinishedTranslation['hardware'] = {
+export const hardware: Translation['hardware'] = {
   hardware: 'الأجهزة',
   hardwareRelatedToPos: 'أجهزة نقطة البيع هذه',
   kitchenPrinters: 'طابعات المطبخ',
@@ -89,7 +89,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   distanceReaderOnlyNumbers: 'الاحتفاظ بأرقام رقم البطاقة فقط',
   distanceReaderUsePlainHex: 'استخدام رقم البطاقة الست عشري كما هو',
   distanceReaderReadHex: 'قراءة رقم البطاقة كرقم ست عشري',
-  distanceReaderTestWaiting: 'قرّب بطاقة من القارئ. المهلة بالثواني: %{seconds}',
+  distanceReaderTestWaiting: 'قرّب بطاقة من القارئ خلال %{seconds} ث',
   distanceReaderTestSuccess: 'تمت قراءة البطاقة: %{card}',
   distanceReaderNoCard: 'لم تُقرأ أي بطاقة. تحقق من المنفذ وأعد المحاولة.',
   distanceReaderPortUnavailable: 'تعذّر فتح منفذ COM للقارئ. تحقق من المنفذ والكابل.',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const help: FinishedTranslation['help'] = {
+export const help: Translation['help'] = {
   title: 'المساعدة',
   video: 'فيديو',
   openVideo: 'فتح الفيديو',

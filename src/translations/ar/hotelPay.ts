@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const hotelPay: FinishedTranslation['hotelPay'] = {
+export const hotelPay: Translation['hotelPay'] = {
   title: 'حساب الغرفة',
   hotel: 'الفندق',
   roomNumber: 'رقم الغرفة',

@@ -1,4 +1,4 @@
-import type { FinishedDictionary } from '../key';
+import type { Dictionary } from '../key';
 import { appUpdate } from './appUpdate';
 import { auth } from './auth';
 import { button } from './button';
@@ -74,7 +74,7 @@ import { webOrders } from './webOrders';
 import { writeOff } from './writeOff';
 import { zatca } from './zatca';
 
-export const ar: FinishedDictionary = {
+export const ar: Dictionary = {
   labels: {
     ...general,
     auth,

@@ -1,5 +1,5 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const info: FinishedTranslation['info'] = {
+export const info: Translation['info'] = {
   title: 'معلومات إضافية',
 };

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const invoice: FinishedTranslation['invoice'] = {
+export const invoice: Translation['invoice'] = {
   invoiceActions: 'إجراءات الفاتورة',
   products: 'المنتجات',
   pay: 'دفع',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const invoiceRow: FinishedTranslation['invoiceRow'] = {
+export const invoiceRow: Translation['invoiceRow'] = {
   selectedRowsBulkActions: 'البنود المحددة',
   bulkChangeClient: 'تغيير الضيف',
   bulkChangeCourse: 'تغيير المرحلة',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const kds: FinishedTranslation['kds'] = {
+export const kds: Translation['kds'] = {
   title: 'المطبخ',
   filter: 'تصفية',
   kdsSettings: 'إعدادات شاشة المطبخ',

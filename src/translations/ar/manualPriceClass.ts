@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const manualPriceClass: FinishedTranslation['manualPriceClass'] = {
+export const manualPriceClass: Translation['manualPriceClass'] = {
   selectPriceClass: 'اختر قائمة الأسعار',
   automaticOption: 'تلقائي',
 };

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const mealCourseOut: FinishedTranslation['mealCourseOut'] = {
+export const mealCourseOut: Translation['mealCourseOut'] = {
   title: 'طلب المرحلة',
   networkErr: 'لا يوجد اتصال بالشبكة. المراحل المطلوبة سابقًا لا تظهر.',
   sent: 'طُلبت %{sent}',

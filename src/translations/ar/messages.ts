@@ -1,5 +1,5 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const messages: FinishedTranslation['messages'] = {
+export const messages: Translation['messages'] = {
   title: 'الرسائل',
 };

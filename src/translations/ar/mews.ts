@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const mews: FinishedTranslation['mews'] = {
+export const mews: Translation['mews'] = {
   noPartialPayment:
     'الدفع على حساب الغرفة يجب أن يشمل الفاتورة كاملة. اعكس المدفوعات السابقة أو استخدم طريقة دفع أخرى.',
   room: 'الغرفة %{room}',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const modifiers: FinishedTranslation['modifiers'] = {
+export const modifiers: Translation['modifiers'] = {
   modalTitle: 'حدّد الخيارات',
   minLimit: 'الأدنى %{minLimit} ',
   maxLimit: 'الأقصى %{maxLimit}',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const offline: FinishedTranslation['offline'] = {
+export const offline: Translation['offline'] = {
   buttonTitle: 'التغييرات المتعثرة',
   title: 'التغييرات المتعثرة',
   editAction: 'تعديل التغيير',

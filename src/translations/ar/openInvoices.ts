@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const openInvoices: FinishedTranslation['openInvoices'] = {
+export const openInvoices: Translation['openInvoices'] = {
   title: 'الفواتير المفتوحة',
   noOpenInvoices: 'لا توجد فواتير مفتوحة',
   invoicesOfUser: 'فواتير المستخدم %{name}',

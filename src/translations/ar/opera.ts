@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const opera: FinishedTranslation['opera'] = {
+export const opera: Translation['opera'] = {
   searchByRoomNo: 'رقم الغرفة',
   searchByLastName: 'اسم العائلة',
   searchByRoomOrName: 'الغرفة أو الاسم',

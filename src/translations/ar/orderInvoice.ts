@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const orderInvoice: FinishedTranslation['orderInvoice'] = {
+export const orderInvoice: Translation['orderInvoice'] = {
   sendOrderToAnotherSharedSpace: 'إرسال إلى مساحة مشتركة أخرى',
   deliveryAddress: 'عنوان التوصيل',
   deliveryInfo: 'تفاصيل التوصيل',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const orders: FinishedTranslation['orders'] = {
+export const orders: Translation['orders'] = {
   orders: 'الطلبات',
   order: 'طلب',
   showAccepted: 'إظهار الطلبات المقبولة',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const payment: FinishedTranslation['payment'] = {
+export const payment: Translation['payment'] = {
   paying: 'الدفع',
   payment: 'الدفع',
   paymentNameFallback: 'دفعة',

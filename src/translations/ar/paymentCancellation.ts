@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const paymentCancellation: FinishedTranslation['paymentCancellation'] = {
+export const paymentCancellation: Translation['paymentCancellation'] = {
   title: 'عكس الدفع',
   cardPaymentTitle: 'عكس الدفع بالبطاقة',
   cardTitle: 'عكس الدفع',

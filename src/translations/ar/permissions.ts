@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const permissions: FinishedTranslation['permissions'] = {
+export const permissions: Translation['permissions'] = {
   openSettings: 'فتح الإعدادات',
   localNetwork: {
     title: 'الوصول إلى الشبكة المحلية متوقف',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const posActions: FinishedTranslation['posActions'] = {
+export const posActions: Translation['posActions'] = {
   posActions: 'الإجراءات',
   pos: 'نقطة البيع',
   waiter: 'النادل',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const posPause: FinishedTranslation['posPause'] = {
+export const posPause: Translation['posPause'] = {
   title: 'إيقاف نقطة البيع مؤقتًا',
   thisPos: 'نقطة البيع هذه',
   nHours: '%{hours} س',

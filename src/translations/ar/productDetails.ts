@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const productDetails: FinishedTranslation['productDetails'] = {
+export const productDetails: Translation['productDetails'] = {
   title: 'تفاصيل المنتج',
   info: 'معلومات',
   info1: 'معلومات 1',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const productMissingInfoModal: FinishedTranslation['productMissingInfoModal'] = {
+export const productMissingInfoModal: Translation['productMissingInfoModal'] = {
   price: 'السعر',
   serviceCardClientRequired: 'اختر عميلًا لبطاقة الزيارات',
   referenceNo: 'الرقم المرجعي',

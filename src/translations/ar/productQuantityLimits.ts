@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const productQuantityLimits: FinishedTranslation['productQuantityLimits'] = {
+export const productQuantityLimits: Translation['productQuantityLimits'] = {
   title: 'حدود الكمية',
   limitedProducts: 'المنتجات المحدودة',
   allProducts: 'كل المنتجات',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const productSearch: FinishedTranslation['productSearch'] = {
+export const productSearch: Translation['productSearch'] = {
   searchProduct: 'البحث عن منتج',
   byName: 'بالاسم',
   byBarcode: 'بالباركود',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const productSides: FinishedTranslation['productSides'] = {
+export const productSides: Translation['productSides'] = {
   title: 'الإضافات',
   submit: 'إضافة %{amount}',
   next: 'التالي',

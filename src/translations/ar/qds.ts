@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const qds: FinishedTranslation['qds'] = {
+export const qds: Translation['qds'] = {
   title: 'الانتظار',
   inProgress: 'قيد التحضير',
   readyForPickup: 'جاهز للاستلام',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const receipts: FinishedTranslation['receipts'] = {
+export const receipts: Translation['receipts'] = {
   time: 'الوقت',
   sum: 'المبلغ',
   turnover: 'المبيعات',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const register: FinishedTranslation['register'] = {
+export const register: Translation['register'] = {
   companyName: 'اسم الشركة',
   companyType: 'نوع النشاط',
   contactPerson: 'الشخص المسؤول',

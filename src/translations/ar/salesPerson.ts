@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const salesPerson: FinishedTranslation['salesPerson'] = {
+export const salesPerson: Translation['salesPerson'] = {
   title: 'البائع',
   search: 'البحث عن مستخدم',
   showOtherSalePoints: 'إظهار مستخدمي الفروع الأخرى',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const scale: FinishedTranslation['scale'] = {
+export const scale: Translation['scale'] = {
   net: 'الصافي',
   tare: 'الفارغ',
   kg: 'كجم',

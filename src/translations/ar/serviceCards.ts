@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const serviceCards: FinishedTranslation['serviceCards'] = {
+export const serviceCards: Translation['serviceCards'] = {
   register: 'تسجيل زيارة',
   registerVisit: 'تسجيل زيارة',
   usagesRemaining: 'الزيارات المتبقية: %{times}',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const settings: FinishedTranslation['settings'] = {
+export const settings: Translation['settings'] = {
   title: 'الإعدادات',
   terminal: 'جهاز الدفع',
   terminalSettings: 'جهاز الدفع: ',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const shifts: FinishedTranslation['shifts'] = {
+export const shifts: Translation['shifts'] = {
   startShift: 'بدء الوردية',
   endShift: 'إنهاء الوردية',
   startPosShift: 'بدء وردية نقطة البيع',

@@ -1,5 +1,5 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const snackBar: FinishedTranslation['snackBar'] = {
+export const snackBar: Translation['snackBar'] = {
   dismiss: 'إغلاق',
 };

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const splitInvoice: FinishedTranslation['splitInvoice'] = {
+export const splitInvoice: Translation['splitInvoice'] = {
   splitInvoice: 'تقسيم الفاتورة',
   splitByClients: 'حسب الضيف',
   splitByRows: 'حسب البند',

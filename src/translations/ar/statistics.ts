@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const statistics: FinishedTranslation['statistics'] = {
+export const statistics: Translation['statistics'] = {
   title: 'الإحصاءات',
   clients: 'الضيوف',
   submit: 'تأكيد',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const terminalPayment: FinishedTranslation['terminalPayment'] = {
+export const terminalPayment: Translation['terminalPayment'] = {
   title: 'بطاقة',
   fallback: 'إدخال البطاقة يدويًا',
   lastDigitsTitle: 'آخر 4 أرقام من البطاقة',

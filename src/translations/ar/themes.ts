@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const themes: FinishedTranslation['themes'] = {
+export const themes: Translation['themes'] = {
   default: 'فاتح',
   dark: 'داكن',
   marigold: 'أصفر ذهبي',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const toasterMessages: FinishedTranslation['toasterMessages'] = {
+export const toasterMessages: Translation['toasterMessages'] = {
   rowDeletedSuccess: 'تم حذف البند',
   rowDeletedFail: 'تعذّر حذف البند. أعد المحاولة.',
 };

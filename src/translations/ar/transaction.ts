@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const transaction: FinishedTranslation['transaction'] = {
+export const transaction: Translation['transaction'] = {
   CONNECTING_TO_TERMINAL: 'جارٍ الاتصال بجهاز الدفع ...',
   INSERT_PIN: 'أدخل الرقم السري',
   CONNECTING_TO_BANK: 'جارٍ الاتصال بالبنك',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const user: FinishedTranslation['user'] = {
+export const user: Translation['user'] = {
   manualResetTitle: 'هل أنت متأكد من إعادة ضبط الفواتير؟',
   manualResetContent: 'ستفقد كل التغييرات غير المرسلة على الفواتير وبنودها',
   confirmManualReset: 'نعم، إعادة الضبط',

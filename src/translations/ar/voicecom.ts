@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const voicecom: FinishedTranslation['voicecom'] = {
+export const voicecom: Translation['voicecom'] = {
   connectionFailed: 'تعذّر الاتصال بخدمة Voicecom. أعد المحاولة.',
   connectToService: 'الاتصال بخدمة Voicecom',
   connectingToService: 'جارٍ الاتصال بخدمة Voicecom',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const voiding: FinishedTranslation['voiding'] = {
+export const voiding: Translation['voiding'] = {
   voidInvoice: 'إلغاء الفاتورة',
   errInvoiceHasPayments: 'اعكس المدفوعات قبل إلغاء هذه الفاتورة',
   errTempBillPrinted: 'طُبعت فاتورة مبدئية. اطلب من المشرف إلغاء هذه الفاتورة.',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const voucher: FinishedTranslation['voucher'] = {
+export const voucher: Translation['voucher'] = {
   valid: 'صالحة',
   invalid: 'غير صالحة',
   used: 'استُخدمت التذكرة',

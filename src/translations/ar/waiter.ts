@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const waiter: FinishedTranslation['waiter'] = {
+export const waiter: Translation['waiter'] = {
   submitLogin: 'تسجيل الدخول',
   password: 'كلمة المرور',
   history: 'السجل',

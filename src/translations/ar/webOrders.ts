@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const webOrders: FinishedTranslation['webOrders'] = {
+export const webOrders: Translation['webOrders'] = {
   title: 'طلبات الويب',
   noOrders: 'لا توجد طلبات ويب',
   order: 'طلب',

@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const writeOff: FinishedTranslation['writeOff'] = {
+export const writeOff: Translation['writeOff'] = {
   title: 'إتلاف',
   store: 'المستودع',
   documentComment: 'ملاحظة',

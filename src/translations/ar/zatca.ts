@@ -1,6 +1,6 @@
-import type { FinishedTranslation } from '../key';
+import type { Translation } from '../key';
 
-export const zatca: FinishedTranslation['zatca'] = {
+export const zatca: Translation['zatca'] = {
   posNotOnboarded: 'نقطة البيع هذه غير مربوطة بهيئة الزكاة والضريبة والجمارك',
   posNotOnboardedSubtitle: 'تحتاج نقطة البيع هذه إلى شهادة سارية من الهيئة لإغلاق الفواتير',
   onboard: 'ربط',
