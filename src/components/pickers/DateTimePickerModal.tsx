@@ -2,7 +2,6 @@ import type { ConfigType } from 'dayjs';
 import dayjs from 'dayjs';
 import { useState } from 'react';
 import type { PlainTranslationKey } from '@/translations/key';
-import { useTranslate } from '@/translations/useTranslate';
 import { Button } from '../buttons/Button';
 import { ConfirmModal } from '../dialogs/ConfirmModal';
 import { DeviceType, useDeviceType } from '../theme/deviceType';
@@ -29,10 +28,10 @@ export interface DateTimePickerModalProps extends PickerSettings {
 }
 
 const SIZES = { time: 'small', date: 'medium', datetime: 'large' } as const;
-const TITLES: Record<PickerMode, PlainTranslationKey[]> = {
-  time: ['labels.selectTime'],
-  date: ['labels.selectDate'],
-  datetime: ['labels.selectDate', 'labels.selectTime'],
+const TITLES: Record<PickerMode, PlainTranslationKey> = {
+  time: 'labels.selectTime',
+  date: 'labels.selectDate',
+  datetime: 'labels.selectDateAndTime',
 };
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -43,7 +42,6 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 export function DateTimePickerModal({ value, onClose, onSubmit, ...settings }: DateTimePickerModalProps) {
   const { pickerMode = 'date', minuteInterval = 1, minimumDate, maximumDate, title } = settings;
   const styles = useStyles();
-  const translate = useTranslate();
   const now = () => roundUpToInterval(dayjs(), minuteInterval);
   const [selected, select] = useState(() => (value ? dayjs(value) : now()));
   const [view, setView] = useState(selected);
@@ -65,8 +63,7 @@ export function DateTimePickerModal({ value, onClose, onSubmit, ...settings }: D
   return (
     <ConfirmModal
       visible
-      translateTitle={false}
-      title={(title ? [title] : TITLES[pickerMode]).map((key) => translate(key)).join(' & ')}
+      title={title ?? TITLES[pickerMode]}
       size={SIZES[pickerMode]}
       onClose={() => onClose()}
       onSecondaryPress={() => onClose()}

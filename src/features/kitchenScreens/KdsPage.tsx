@@ -121,7 +121,7 @@ function useGroups(): Group[] {
           clientName && translate('labels.kds.client', { client: clientName }),
           feature && `${translate('labels.invoiceFeature')}: ${feature}`,
         ].filter((fact): fact is string => !!fact);
-        const number = isMobile ? `#${invoiceNo}` : `${translate('labels.bill')} #${invoiceNo}`;
+        const number = isMobile ? `#${invoiceNo}` : translate('labels.numbered.invoice', { number: invoiceNo });
         const title = orderNumbers ? `${number} (${orderNumbers})` : number;
         return { key: String(invoiceNo), title, facts, rows, table, vxUserName };
       }

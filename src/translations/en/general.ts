@@ -68,6 +68,7 @@ export const general = {
   networkNotAvailable: 'No network connection',
   selectDate: 'Date',
   selectTime: 'Time',
+  selectDateAndTime: 'Date & Time',
   today: 'Today',
   now: 'Now',
   unknownProductNameLabel: 'Unknown Product',

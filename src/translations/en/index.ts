@@ -33,6 +33,7 @@ import { mealCourseOut } from './mealCourseOut';
 import { messages } from './messages';
 import { mews } from './mews';
 import { modifiers } from './modifiers';
+import { numbered } from './numbered';
 import { offline } from './offline';
 import { openInvoices } from './openInvoices';
 import { opera } from './opera';
@@ -76,6 +77,7 @@ import { zatca } from './zatca';
 export const en = {
   labels: {
     ...general,
+    numbered,
     auth,
     register,
     deviceActivation,

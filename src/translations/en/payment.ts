@@ -47,7 +47,7 @@ export const payment = {
     title: 'Pay with points',
     subtitle: 'Select the rows to pay with points',
     balance: 'Balance: %{points}',
-    points: 'points',
+    points: 'Points',
     usedPoints: 'Points used',
     totalValue: 'Value',
     noDiscount: 'This client card has no valid bonus discount',

@@ -70,6 +70,7 @@ export const general: FinishedTranslation['general'] = {
   networkNotAvailable: 'Võrguühendus puudub',
   selectDate: 'Kuupäev',
   selectTime: 'Kellaaeg',
+  selectDateAndTime: 'Kuupäev ja kellaaeg',
   today: 'Täna',
   now: 'Kohe',
   unknownProductNameLabel: 'Tundmatu toode',

@@ -34,6 +34,7 @@ import { mealCourseOut } from './mealCourseOut';
 import { messages } from './messages';
 import { mews } from './mews';
 import { modifiers } from './modifiers';
+import { numbered } from './numbered';
 import { offline } from './offline';
 import { openInvoices } from './openInvoices';
 import { opera } from './opera';
@@ -77,6 +78,7 @@ import { zatca } from './zatca';
 export const et: FinishedDictionary = {
   labels: {
     ...general,
+    numbered,
     auth,
     register,
     deviceActivation,

@@ -49,7 +49,7 @@ export const payment: FinishedTranslation['payment'] = {
     title: 'Maksa punktidega',
     subtitle: 'Vali read, mille eest maksta punktidega',
     balance: 'Saldo: %{points}',
-    points: 'p',
+    points: 'Punkte',
     usedPoints: 'Kasutatud punktid',
     totalValue: 'Väärtus',
     noDiscount: 'Sellel kliendikaardil pole kehtivat boonussoodustust',

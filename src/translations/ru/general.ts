@@ -70,6 +70,7 @@ export const general: FinishedTranslation['general'] = {
   networkNotAvailable: 'Нет связи',
   selectDate: 'Дата',
   selectTime: 'Время',
+  selectDateAndTime: 'Дата и время',
   today: 'Сегодня',
   now: 'Сейчас',
   unknownProductNameLabel: 'Неизвестный товар',

@@ -49,7 +49,7 @@ export const payment: FinishedTranslation['payment'] = {
     title: 'Оплата баллами',
     subtitle: 'Отметьте позиции, которые оплачиваются баллами',
     balance: 'Остаток: %{points}',
-    points: 'балл.',
+    points: 'Баллы',
     usedPoints: 'Списано баллов',
     totalValue: 'Сумма',
     noDiscount: 'У этой карты клиента нет действующей бонусной скидки',

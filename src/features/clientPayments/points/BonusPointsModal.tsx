@@ -76,7 +76,7 @@ function Row({ of, onPress }: { of: PointsRow; onPress: () => void }) {
       </ThemedText>
       <ThemedText size="sm" style={styles.chip}>{`${row.quantity} x`}</ThemedText>
       <span className={styles.cost}>
-        <ThemedText fontWeight={600}>{`${points} ${translate('labels.payment.bonusPointsModal.points')}`}</ThemedText>
+        <ThemedText fontWeight={600}>{`${translate('labels.payment.bonusPointsModal.points')}: ${points}`}</ThemedText>
         <ThemedText size="sm" accent="secondary">
           {moneyText(value)}
         </ThemedText>
@@ -132,10 +132,7 @@ export function BonusPointsModal({ invoice, onClose }: PaymentQuestion) {
           </div>
         )}
         <div aria-live="polite">
-          <SumLine
-            label="labels.payment.bonusPointsModal.usedPoints"
-            text={`${used} ${translate('labels.payment.bonusPointsModal.points')}`}
-          />
+          <SumLine label="labels.payment.bonusPointsModal.usedPoints" text={String(used)} />
           <SumLine label="labels.payment.bonusPointsModal.totalValue" text={moneyText(value)} />
         </div>
         {rows.length > 0 && !hasDiscount && (

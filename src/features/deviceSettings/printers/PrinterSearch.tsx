@@ -42,7 +42,7 @@ export function PrinterSearch({ chosen, choose }: PrinterSearchProps) {
           {translate('labels.hardware.scanning')}
           <strong>
             {localIp && `${localIp}/${cidrBits} - `}
-            {`${found.length} ${translate('labels.hardware.found')}`}
+            {`${translate('labels.hardware.found')}: ${found.length}`}
           </strong>
         </ThemedText>
         <Button

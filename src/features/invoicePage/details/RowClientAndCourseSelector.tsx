@@ -22,7 +22,7 @@ function GuestMenu({ row }: { row: InvoiceRow }) {
   return (
     <RowMenu
       icon="person"
-      label={`${translate('labels.client')} ${row.clientId}`}
+      label={translate('labels.numbered.guest', { number: row.clientId })}
       value={row.clientId}
       options={[...guests, newGuest]}
       onChange={(clientId) => {
@@ -43,7 +43,7 @@ function CourseMenu({ row }: { row: InvoiceRow }) {
   const { mealCourse } = row;
   const own = courses.find(({ mealCourseId }) => mealCourseId === mealCourse)?.mealCourseName;
   const label = mealCourse
-    ? (own ?? `${translate('labels.mealCourse')} ${mealCourse}`)
+    ? (own ?? translate('labels.numbered.course', { number: mealCourse }))
     : translate('labels.mealCourseOut.withoutMealCourse');
   return (
     <RowMenu

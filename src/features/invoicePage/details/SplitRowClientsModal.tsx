@@ -29,7 +29,7 @@ export function SplitRowClientsModal({ row, onClose }: { row: InvoiceRow; onClos
       icon="person"
       choices={guestsUpTo(last).map((value) => ({
         value,
-        label: `${translate('labels.client')} ${value}`,
+        label: translate('labels.numbered.guest', { number: value }),
         testID: `split-${value}-button`,
       }))}
       chosen={chosen}

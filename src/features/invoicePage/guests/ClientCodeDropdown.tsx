@@ -49,7 +49,7 @@ function GuestMenu({ guests, selected, choose }: GuestChoice) {
           rightIcon={isOpen ? 'expand-less' : 'expand-more'}
           label={String(selected)}
           translateLabel={false}
-          aria-label={`${translate('labels.client')} ${selected}`}
+          aria-label={translate('labels.numbered.guest', { number: selected })}
           onPress={() => setOpen(true)}
           testID="guest-menu"
         />

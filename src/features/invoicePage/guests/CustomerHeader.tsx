@@ -69,7 +69,7 @@ export const CustomerHeader = memo(function CustomerHeader(props: CustomerHeader
           disabled={isClientEditDisabled}
           aria-pressed={isSelected}
           // Whoever speaks to the till says what stands there.
-          aria-label={`${translate('labels.client')} ${clientId} ${total}`}
+          aria-label={`${translate('labels.numbered.guest', { number: clientId })} ${total}`}
           onPress={() => selectClient(clientId)}
           testID={isSelected ? `${testID}-selected` : testID}
         >

@@ -7,7 +7,7 @@ import { translate } from '@/translations/translate';
 /** Where the guests sit, or how they eat; nothing for those who eat in without a table. */
 export function selectTableInfo(state: RootState, invoiceNo: number): string {
   const { tableId, invoiceDineMode } = selectInvoice(state, invoiceNo) ?? {};
-  if (tableId) return `${translate('labels.table')} ${tableId}`;
+  if (tableId) return translate('labels.numbered.table', { number: tableId });
   return invoiceDineMode ? dineModeName(state, invoiceDineMode) : '';
 }
 

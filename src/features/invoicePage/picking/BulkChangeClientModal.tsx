@@ -27,7 +27,7 @@ export function BulkChangeClientModal({ onClose }: { onClose: () => void }) {
       icon="person"
       choices={guestsUpTo(...inUse, selectedClient).map((value) => ({
         value,
-        label: `${translate('labels.client')} ${value}`,
+        label: translate('labels.numbered.guest', { number: value }),
         testID: `rowClient-${value}`,
       }))}
       chosen={guest === null ? [] : [guest]}

@@ -108,7 +108,9 @@ export function AlterServiceChargeModal({ invoiceNo, onClose }: AlterServiceChar
               const own = charges.filter(({ clientId }) => clientId === guest);
               return (
                 <div key={guest} className={styles.guest}>
-                  <ThemedText style={styles.name}>{`${translate('labels.client')} ${guest}: ${sumOf(own)}`}</ThemedText>
+                  <ThemedText
+                    style={styles.name}
+                  >{`${translate('labels.numbered.guest', { number: guest })}: ${sumOf(own)}`}</ThemedText>
                   {own.length > 0 ? (
                     <RoundIconButton
                       type="errorFlat"

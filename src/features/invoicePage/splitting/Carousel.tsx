@@ -64,7 +64,7 @@ export function Carousel({ pages, at, show }: CarouselProps) {
   const nameOf = (index: number) =>
     index === last
       ? translate('labels.splitInvoice.addNextInvoice')
-      : `${translate('labels.splitInvoice.newInvoice')} ${index + 1}`;
+      : translate('labels.numbered.newInvoice', { number: index + 1 });
   return (
     <div className={styles.carousel}>
       <div className={styles.window}>

@@ -41,7 +41,7 @@ function Guests({ guests, chosen, choose }: GuestsProps) {
         <Checkbox
           key={guest}
           translateLabel={false}
-          label={`${translate('labels.client')} ${guest}`}
+          label={translate('labels.numbered.guest', { number: guest })}
           checked={chosen.includes(guest)}
           onChange={(checked) => choose(guests.filter((each) => (each === guest ? checked : chosen.includes(each))))}
         />

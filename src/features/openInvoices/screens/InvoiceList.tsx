@@ -29,7 +29,7 @@ function TableHeading({ table }: { table: string }) {
   const translate = useTranslate();
   return (
     <ThemedText as="h2" fontWeight={700} lineHeight={1.2} style={styles.section}>
-      {table === NO_TABLE ? translate('labels.withoutTable') : `${translate('labels.table')} ${table}`}
+      {table === NO_TABLE ? translate('labels.withoutTable') : translate('labels.numbered.table', { number: table })}
     </ThemedText>
   );
 }

@@ -44,7 +44,7 @@ export const printMealCoursesToKitchen =
     const tokens = tokensOf(mealCourseKitchenLayout);
     const tickets = composePrintingInfo(state, rows, true);
     const showsOthers = setting(state, 'printMealCourseFromOtherPrinter');
-    const name = `${translate('labels.mealCourseOut.title')} ${invoice.invoiceNo}`;
+    const name = translate('labels.receipts.courseCallOf', { invoiceNo: invoice.invoiceNo });
     const keywords = { ...ticketKeywords(state, { invoice, rows }, tokens), ...headings() };
     for (const ticket of tickets) {
       const route = ticketRoute(state, ticket);

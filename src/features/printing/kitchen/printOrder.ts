@@ -73,7 +73,7 @@ function rowsOfOthers({ printer, rows }: KitchenTicket, tickets: readonly Kitche
 const nameOf = ({ invoice, isCancel }: KitchenOrder): string => {
   const { invoiceNo, tableId } = invoice;
   const name = translate(isCancel ? 'labels.receipts.cancelledOrderOf' : 'labels.receipts.orderOf', { invoiceNo });
-  return tableId ? `${name} (${translate('labels.table')} ${tableId})` : name;
+  return tableId ? `${name} (${translate('labels.numbered.table', { number: tableId })})` : name;
 };
 
 interface Paper {

@@ -3,7 +3,7 @@ import { translateIn } from '@/translations/translate';
 import type { RowKeywords } from './keywords';
 
 const courseHeading = (course: number): string =>
-  `${course}. ${translateIn(getPrintingLanguage())('labels.mealCourse')}`;
+  translateIn(getPrintingLanguage())('labels.numbered.printedCourse', { number: course });
 
 /** The same for a course that is the key of a record: there "null" stands for none. */
 export const headingOfKey = (key: string): string => (Number.isNaN(Number(key)) ? '' : courseHeading(Number(key)));

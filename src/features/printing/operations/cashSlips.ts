@@ -82,6 +82,6 @@ export const printQueueNumberReceipt =
       '{invoiceNumber}': invoiceNumber,
     };
     const receipt = new ReceiptBuilder(queueNumberReceiptLayout, [], keywords, choice.driver).build();
-    const name = `${translate('labels.qds.title')} ${queueNumber}`;
+    const name = translate('labels.receipts.queueNumberOf', { number: queueNumber });
     dispatch(addToPrinterQueue(receipt, choice.printer, { name }));
   };

@@ -52,8 +52,8 @@ export const printDiscountCodes =
     const papers = cutsOnlyAtEnd(state, printer) ? codes.map((code) => [code]) : [codes];
     for (const generatedDiscountCodes of papers) {
       const receipt = new ReceiptBuilder(layout, [], { generatedDiscountCodes }, driver).build();
-      const names = generatedDiscountCodes.map(({ discountCode }) => discountCode).join(', ');
-      const name = `${translate('labels.discounts.discountCodes')} ${names}`;
+      const numbers = generatedDiscountCodes.map(({ discountCode }) => discountCode).join(', ');
+      const name = translate('labels.receipts.discountCodesOf', { numbers });
       dispatch(addToPrinterQueue(receipt, printer, { name }));
     }
   };

@@ -57,7 +57,8 @@ export const printVouchers =
     for (const cards of papers) {
       const keywords = { voucherSales: cards, '{invoiceClose}': time };
       const receipt = new ReceiptBuilder(layout, [], keywords, driver).build();
-      const name = `${translate('labels.voucher.title')} ${cards.map(({ voucherNo }) => voucherNo).join(', ')}`;
+      const numbers = cards.map(({ voucherNo }) => voucherNo).join(', ');
+      const name = translate('labels.receipts.giftCardsOf', { numbers });
       dispatch(addToPrinterQueue(receipt, printer, { name }));
     }
   };

@@ -39,7 +39,7 @@ export function SaleOrderCard({ order, onSelect }: SaleOrderCardProps) {
   const name = isMobile ? orderId : docName || orderId;
   const title = (
     <span className={styles.title}>
-      <ThemedText fontWeight={700}>{`${translate('labels.orders.order')} ${name}`}</ThemedText>
+      <ThemedText fontWeight={700}>{translate('labels.numbered.order', { number: name })}</ThemedText>
       <SaleOrderBadge order={order} />
     </span>
   );

@@ -66,7 +66,7 @@ export function SaleOrderDetailModal({ saleOrder, filter, onClose }: SaleOrderDe
   };
   const title = (
     <span className={styles.title}>
-      <ThemedText type="title">{`${translate('labels.orders.order')} ${orderId}`}</ThemedText>
+      <ThemedText type="title">{translate('labels.numbered.order', { number: orderId })}</ThemedText>
       <SaleOrderBadge order={saleOrder} />
     </span>
   );

@@ -13,7 +13,7 @@ export const saveStoreDump = (): ThunkAction<Promise<void>> => async (dispatch) 
   const path = `${hostFileSystem.ExternalDirectoryPath}/dumpedStore_${dayjs().format('YYYY-MM-DD HH-mm-ss')}.txt`;
   try {
     await hostFileSystem.writeFile(path, dispatch(filterStoreData()));
-    showToaster(`${translate('labels.posActions.storeDumped')} ${path}`, { disableTranslate: true });
+    showToaster(`${translate('labels.posActions.storeDumped')}: ${path}`, { disableTranslate: true });
   } catch (error) {
     showToaster(messageOf(error), { type: 'error', disableTranslate: true });
   }

@@ -49,7 +49,7 @@ export function TableStatus({ tableName, table: { isTempBillPrinted, lastChanged
   const { opened, lastUpdateTime } = lastChanged;
   const minutes = dayjs().diff(lastUpdateTime, 'minute');
   const waiting = minutes < LONG_AGO ? translate('labels.nMinutes', { minutes }) : '';
-  const title = `${translate('labels.table')} ${tableName}`;
+  const title = translate('labels.numbered.table', { number: tableName });
   return (
     <>
       <Pressable

@@ -22,12 +22,11 @@ export function TicketFacts({ ticket, refusal, isUsed }: CheckedTicket) {
     <div className={styles.row}>
       <Icon name="ticket-confirmation-outline" size={32} />
       <div className={styles.facts}>
-        <ThemedText
-          fontWeight={600}
-          size="lg"
-        >{`${translate('labels.voucher.ticket')} ${ticket.voucherNo}`}</ThemedText>
+        <ThemedText fontWeight={600} size="lg">
+          {translate('labels.numbered.ticket', { number: ticket.voucherNo })}
+        </ThemedText>
         {period && <ThemedText accent="secondary">{period}</ThemedText>}
-        {left > 0 && <ThemedText>{`${translate('labels.voucher.useTimes')} ${left}`}</ThemedText>}
+        {left > 0 && <ThemedText>{`${translate('labels.voucher.useTimes')}: ${left}`}</ThemedText>}
         {refusal && <TranslatedText value={refusal} accent="error" />}
       </div>
     </div>

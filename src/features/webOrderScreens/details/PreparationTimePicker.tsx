@@ -81,7 +81,7 @@ export function PreparationTimePicker({ order }: { order: WebOrder }) {
             busy={isRunning}
             style={styles.display}
             onPress={() => setOpen('menu')}
-            aria-label={`${translate('labels.webOrders.preparationTime')} ${minutes}`}
+            aria-label={`${translate('labels.webOrders.preparationTime')}: ${translate('labels.nMinutes', { minutes })}`}
             testID="preparationTime"
           >
             <ThemedText accent="link" fontWeight={700} textAlign="center" lineHeight={1.1}>

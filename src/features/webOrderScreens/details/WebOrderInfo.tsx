@@ -79,7 +79,7 @@ function Courier({ courier }: { courier: NonNullable<WebOrder['courier']> }) {
       selected
       disableInteractions
       icon="moped"
-      title={`${translate('labels.webOrders.orderInfo.deliveryBy')} ${courierName || '-'}`}
+      title={`${translate('labels.webOrders.orderInfo.deliveryBy')}: ${courierName || '-'}`}
       subtitle={courierPhone || '-'}
       customRightIconRenderer={() => (
         <span>
