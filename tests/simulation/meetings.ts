@@ -3,6 +3,7 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { openCharge } from '@/features/paymentTypes/waysOfPaying';
 import { readOrder } from '@/features/printing/otherPos/orderMark';
 import { selectIsKitchenWaiting } from '@/features/printing/queue/tickets';
+import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
 import type { WebOrder } from '@/features/webOrders/types';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { Bill, Row } from '../../backoffice/bills';
@@ -63,7 +64,11 @@ export class Meetings {
       }
       const { invoices, webOrders } = other.store.getState();
       // It has accepted the order, and hasn't told the kitchen yet.
-      const isAccepting = ({ invoice, orderId }: WebOrder) => invoice === invoiceNo && orderId in webOrders.acceptances;
+      const isAccepting = ({ invoice, orderId, deliveryStatus }: WebOrder) => {
+        const acceptance = webOrders.acceptances[orderId];
+        const wasSlower = acceptance?.isOnlyClaimed && deliveryStatus === WebOrderDeliveryStatus.inProgress;
+        return invoice === invoiceNo && !!acceptance && !wasSlower;
+      };
       if (webOrders.webOrders.some(isAccepting)) return true;
       const header = invoices.headers.get(invoiceNo);
       // The guest's room or gift card is being charged there for the bill as it was when the question left.

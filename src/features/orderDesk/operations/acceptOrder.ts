@@ -20,7 +20,7 @@ import { selectWebOrders } from '@/features/webOrders/selectors';
 import type { OrderAcceptance, WebOrder } from '@/features/webOrders/types';
 import { acceptOnce, isBeingAccepted } from './acceptOnce';
 import { acceptSharedOrder } from './acceptSharedOrder';
-import { claimOrder, cookOf, cooksEnded, takeBackClaim } from './claimOrder';
+import { claimOrder, cookOf, cooksEnded, isCookUnknown, takeBackClaim } from './claimOrder';
 import { cookEnded } from './cookEnded';
 import { updateDeliveryStatus } from './deliveryStatus';
 import type { BillInTurn } from './takeTurn';
@@ -95,7 +95,11 @@ const finish =
     if (cook === 'here' && !isOverHere(getState(), order.invoice)) return dispatch(takeOver(order, acceptance));
     if (cook === 'undecided') throw new Undecided(bill?.extraInfoJson?.webOrder?.claimedIn ?? 0);
     if (!bill || cook === 'here') await dispatch(cookAlone(order, acceptance));
-    else if (acceptance.isOnlyClaimed) await dispatch(takeBackClaim(bill));
+    else if (isCookUnknown(bill)) {
+      // A copy that another till sent before may bring the claim back, and whoever cooks would wait for this one.
+      await dispatch(takeBackClaim(bill));
+      return null;
+    }
     void addPosLog(`Web order ${orderId} was accepted elsewhere, or its bill has ended`);
     dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
     return null;
@@ -272,9 +276,12 @@ export const unansweredAcceptances: OpenQuestion = {
     const acceptance = getState().webOrders.acceptances[orderId];
     if (!order || !acceptance) return;
     // Whoever wanted to change it first was told that it had failed, and has gone on: nobody would send it to the kitchen.
-    const work = finish(order, { ...acceptance, printToKitchen: true });
+    const work = async () => {
+      await logged(order, dispatch(finish(order, { ...acceptance, printToKitchen: true })));
+      if (getState().webOrders.acceptances[orderId]) throw new Error('Nobody has said yet that they cook it');
+    };
     try {
-      await acceptOnce(order, () => logged(order, dispatch(work)));
+      await acceptOnce(order, work);
     } catch (error) {
       if (error instanceof Undecided) tellIfLong(order, error);
       throw error;

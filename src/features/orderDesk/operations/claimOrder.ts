@@ -70,11 +70,12 @@ export const claimOrder =
     if (bill) await dispatch(write(bill, { claimedIn: selectCashpointId(getState()) }));
   };
 
+export const isCookUnknown = ({ extraInfoJson }: Noted): boolean => extraInfoJson?.webOrder?.acceptedIn === undefined;
+
 /** For an order that another till has accepted first: it may wait to hear whether this one cooks. */
 export const takeBackClaim =
   (bill: ServerInvoice): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const { claimedIn, acceptedIn } = bill.extraInfoJson?.webOrder ?? {};
-    const isOurs = claimedIn === selectCashpointId(getState()) && acceptedIn === undefined;
+    const isOurs = bill.extraInfoJson?.webOrder?.claimedIn === selectCashpointId(getState());
     if (isOurs) await dispatch(write(bill, { claimedIn: undefined }));
   };
