@@ -129,6 +129,32 @@ test('what another till took along as it merged the bill stays there, though the
   expect(said()).toEqual(['This invoice has been closed on another POS']);
 });
 
+test.each([
+  ['at once', true, 0],
+  ['or once nothing shows that the other till took it along', false, 16],
+])(
+  'what was ordered too late for a merge gets a bill of its own though its sending broke off, %s',
+  async (_, isHeard, minutes) => {
+    const hear = () => run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+    const beOnline = () => shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+    beOnline();
+    await send();
+    order(CHEESE);
+    ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
+    if (isHeard) hear();
+    shop.loseAnswerTo('v2/Invoices/UpdateInvoiceHeader');
+    await expect(send()).rejects.toThrow();
+    expect(listed(atOffice()?.rows)).toContainEqual([CHEESE, 1]);
+    if (!isHeard) hear();
+    await send();
+    expect(selectOpenInvoices(state())).toHaveLength(isHeard ? 1 : 0);
+    vi.setSystemTime(Date.now() + minutes * 60_000);
+    beOnline();
+    await shop.send();
+    expectCheeseApart();
+  },
+);
+
 test('what was under way when another till took the rest off and gave the bill up gets one of its own', async () => {
   const held = atOffice();
   order(CHEESE);

@@ -170,8 +170,15 @@ const withoutBills = (state: InvoiceRowsState, invoiceNos: readonly number[]): I
     deletedRows: removeKeys(state.deletedRows, invoiceNos),
   });
 
-const whenClosed = (state: InvoiceRowsState, { invoiceNo, isInvoiceClosed }: InvoiceArrived): InvoiceRowsState =>
-  isInvoiceClosed ? withoutBills(state, [invoiceNo]) : state;
+/** The bill was open until now, and its rows in time. */
+const headArrived = (state: InvoiceRowsState, { invoiceNo, isInvoiceClosed }: InvoiceArrived): InvoiceRowsState =>
+  isInvoiceClosed
+    ? withoutBills(state, [invoiceNo])
+    : withRows(
+        state,
+        invoiceNo,
+        mapRows(rowsOf(state, invoiceNo), (row) => marked(row, { lateness: undefined })),
+      );
 
 const changes: Handlers<InvoiceRowsState> = {
   'InvoiceRow/ADD': (state, { invoiceNo, rowId, params }) => addRows(state, invoiceNo, [{ rowId, ...params }]),
@@ -214,7 +221,8 @@ const sending: Handlers<InvoiceRowsState> = {
     const asked = headerOnly ? (state.asked.get(invoiceNo) ?? NO_ROWS) : rowsOf(state, invoiceNo);
     return withFields(state, { asked: mapWith(state.asked, invoiceNo, asked) });
   },
-  'InvoiceRow/SUBMIT_REQUEST': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, onItsWay),
+  'InvoiceRow/SUBMIT_REQUEST': (state, { invoiceNo, rows, lateness }) =>
+    markRows(state, invoiceNo, rows, (row, asSent) => marked(onItsWay(row, asSent), { lateness })),
   'InvoiceRow/UPDATE_REQUEST': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, onItsWay),
   'InvoiceRow/SUBMIT_SUCCESS': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, arrived),
   'InvoiceRow/UPDATE_SUCCESS': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, arrived),
@@ -237,8 +245,8 @@ const sending: Handlers<InvoiceRowsState> = {
       invoiceNo,
       mapRows(rowsOf(state, invoiceNo), (row) => marked(row, { sent: null })),
     ),
-  'Invoice/SUBMIT_SUCCESS': whenClosed,
-  'Invoice/UPDATE_SUCCESS': whenClosed,
+  'Invoice/SUBMIT_SUCCESS': headArrived,
+  'Invoice/UPDATE_SUCCESS': headArrived,
 };
 
 const backOffice: Handlers<InvoiceRowsState> = {

@@ -62,6 +62,8 @@ export const newRowMarks = () =>
     errors: false,
     synced: false,
     sent: undefined as Date | string | null | undefined,
+    /** Added since the back office last took the head: the bill may have ended at another till before, or surely had. */
+    lateness: undefined as 'possible' | 'sure' | undefined,
     before: undefined as Partial<RowContent> | undefined,
     sentLast: undefined as Partial<RowContent> | undefined,
   }) satisfies NamedApartFrom<RowContent>;

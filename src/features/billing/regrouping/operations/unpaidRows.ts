@@ -61,6 +61,9 @@ export interface Sending {
 
 const isNew = ({ own }: InvoiceRow): boolean => !own.synced;
 
+/** Also what an earlier sending has brought there, which then broke off. */
+const mayBeLate = (row: InvoiceRow): boolean => isNew(row) || !!row.own.lateness;
+
 const isRaised = ({ quantity, own: { before, isEdited } }: InvoiceRow): boolean =>
   isEdited && quantity > (before?.quantity ?? quantity);
 
@@ -87,8 +90,8 @@ function unpaidThere(state: RootState, { invoiceNo, rows }: Ordered, ended: Serv
   const there = (ended.invoiceRows ?? []) as InvoiceRow[];
   // Whoever took back or merged the bill knew what stood on it by then.
   if (ended.canceled || wasMerged(state, ended)) {
-    const added = new Set(rows.filter((row) => isNew(row) && !wentAlong(state, row)).map(({ rowId }) => rowId));
-    return new Set(there.flatMap(({ rowId }) => (added.has(rowId) ? rowId : [])));
+    const late = new Set(rows.filter((row) => mayBeLate(row) && !wentAlong(state, row)).map(({ rowId }) => rowId));
+    return new Set(there.flatMap(({ rowId }) => (late.has(rowId) ? rowId : [])));
   }
   const here = new Map(selectInvoiceRows(state, invoiceNo).map((row) => [row.rowId, row]));
   const known = {
@@ -153,12 +156,13 @@ export const leaveEnded =
     const here = selectInvoiceRows(getState(), invoiceNo);
     const isMerged = wasMerged(getState(), ended);
     // Sent before this till knew of the merge, it may have gone along: that shows once the rows come that did.
-    const isUnclear = isMerged && !header.own.isOverThere && here.some(isUnpaid);
-    if (isUnclear) {
-      const merged = { header, rows: here, unclear: [...unpaid], since: Date.now() };
+    const isUnclear = (row: InvoiceRow) => isMerged && isUnpaid(row) && row.own.lateness !== 'sure';
+    const unclear = here.filter(isUnclear).map(({ rowId }) => rowId);
+    if (unclear.length > 0) {
+      const merged = { header, rows: here, unclear, since: Date.now() };
       dispatch({ type: 'EndedBills/MERGED_AWAY', merged });
     }
-    const late = isUnclear ? [] : here.filter(isUnpaid);
+    const late = here.filter((row) => isUnpaid(row) && !isUnclear(row));
     if (late.length > 0) dispatch(moveUnpaidRows(header, late));
     // Its guest has paid for the others here, maybe before the waiter was done.
     const isWanted = !ended.canceled && !isMerged;
