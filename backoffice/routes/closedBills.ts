@@ -1,5 +1,6 @@
 import { CREDIT_BILL } from '@/core/constants/codes';
 import { precisionRound } from '@/core/utils/numbers';
+import { getRowSums } from '@/features/invoice/rules/sums';
 import type { Bill } from '../bills';
 import { billHeader, isOpen } from '../bills';
 import type { Call, Routes } from '../call';
@@ -29,7 +30,7 @@ function closedRows(tables: Tables, bill: Bill) {
       ...row,
       productName,
       mainUnit,
-      finalPrice: precisionRound(row.discountPrice * row.quantity, 2),
+      finalPrice: getRowSums(row).finalSum,
       canceledQuantity: precisionRound(
         back.reduce((sum, { quantity }) => sum - quantity, 0),
         3,
@@ -104,9 +105,10 @@ const clientHistory = (call: Call) =>
 
 function clientTop(call: Call) {
   const top = new Map<number, { productId: number; quantitySold: number; amountSold: number }>();
-  for (const { productId, quantity, discountPrice } of boughtBy(call).flatMap(({ rows }) => rows)) {
+  for (const row of boughtBy(call).flatMap(({ rows }) => rows)) {
+    const { productId, quantity } = row;
     const { quantitySold = 0, amountSold = 0 } = top.get(productId) ?? {};
-    const sold = { quantitySold: quantitySold + quantity, amountSold: amountSold + quantity * discountPrice };
+    const sold = { quantitySold: quantitySold + quantity, amountSold: amountSold + getRowSums(row).finalSum };
     top.set(productId, { productId, ...sold });
   }
   return [...top.values()]

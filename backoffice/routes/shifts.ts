@@ -1,5 +1,6 @@
 import { INVOICE_ID_SIZE } from '@/core/constants/ids';
 import { precisionRound } from '@/core/utils/numbers';
+import { getRowSums } from '@/features/invoice/rules/sums';
 import type { ShiftRecord as Shift } from '@/features/shifts/types';
 import type { Call, Routes } from '../call';
 import { integer, list, Refusal, record } from '../call';
@@ -134,11 +135,12 @@ function salesReport(call: Call) {
     const isSale = header.closed && !header.canceled && !merged;
     return isSale && cashpointId === shift.cashpointId && number === shift.shiftNo;
   });
-  for (const { productId, quantity, discountPrice } of bills.flatMap(({ rows }) => rows)) {
+  for (const row of bills.flatMap(({ rows }) => rows)) {
+    const { productId, quantity } = row;
     const { productName = '', mainUnit = '' } = call.tables.get('products', productId) ?? {};
     const line = sold.get(productId) ?? { productName, productQty: 0, mainUnit, salesSum: 0 };
     line.productQty = precisionRound(line.productQty + quantity, 3);
-    line.salesSum = precisionRound(line.salesSum + quantity * discountPrice, 2);
+    line.salesSum = precisionRound(line.salesSum + getRowSums(row).finalSum, 2);
     sold.set(productId, line);
   }
   const soldItems = [...sold.values()];

@@ -67,7 +67,9 @@ test('a lunch voucher that is worth more pays the rest, and nobody hands out the
   await act(() => shop.till.dispatch(startPayment({ invoiceNo: bill }, LUNCH_VOUCHER)));
   const { invoiceSum } = selectInvoice(shop.till.getState(), bill) as Invoice;
   expect(invoiceSum).toBeLessThan(20);
-  for (const key of ['2', '0']) fireEvent.click(screen.getByTestId(`pinPadBtn${key}`));
+  fireEvent.click(screen.getByTestId('pinPadBtn2'));
+  // The rest on a real keyboard.
+  fireEvent.keyDown(document.activeElement as Element, { key: '0' });
   expect(screen.getByTestId('amountInputText').textContent).toBe('20');
   expect(screen.getByTestId('takenOfSum').textContent).toContain(numberToFixed(invoiceSum));
   await act(async () => void fireEvent.click(screen.getByTestId('confirm')));

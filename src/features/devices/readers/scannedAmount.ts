@@ -1,5 +1,8 @@
-/** Nobody types eight digits into an amount without a pause; the shortest barcodes of goods have as many. */
-const BARCODE = /^\d{8,}$/;
+/**
+ * Nobody types eight digits into an amount without a pause, and the shortest barcodes of goods have as many. Nor does
+ * anybody type letters there: of the code TEA-12 the field would keep a price.
+ */
+const BARCODE = /^\d{8,}$|[a-z]/i;
 
 type Field = HTMLInputElement & { dataset: { amount: string } };
 

@@ -51,11 +51,11 @@ afterEach(() => {
   vi.clearAllMocks();
 });
 
-test('a barcode that is scanned into a weight leaves the weight alone, and sells nothing by it', () => {
+test.each(['2900000034013', 'TEA-12'])('%s, scanned into a weight, leaves it alone and sells nothing by it', (code) => {
   const field = screen.getByRole<HTMLInputElement>('textbox');
   field.focus();
-  type(field, '2900000034013');
-  expect([field.value, onCode.mock.calls, onEnter.mock.calls]).toEqual(['0.2', [['2900000034013']], []]);
+  type(field, code);
+  expect([field.value, onCode.mock.calls, onEnter.mock.calls]).toEqual(['0.2', [[code]], []]);
   type(field, '5');
   expect([field.value, onEnter.mock.calls.length]).toEqual(['0.25', 1]);
 });

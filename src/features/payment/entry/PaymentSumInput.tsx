@@ -57,7 +57,8 @@ interface KeysProps {
 function Keys({ entered, enter, hasNotes }: KeysProps) {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   return (
-    <div className={styles.pad}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys inside are buttons; they only leave the focus with the sum
+    <div className={styles.pad} onMouseDown={(event) => event.preventDefault()}>
       <PinPad
         buttons={DECIMAL_KEYS}
         onButtonPress={(key) => enter(withKey(entered, key))}
@@ -129,12 +130,7 @@ export function PaymentSumInput(entry: PaymentEntry) {
           takeBack={() => takePart(null)}
         />
       )}
-      <SumBox
-        sum={sum}
-        isReplaced={isReplaced}
-        amounts={amounts}
-        onClear={mayChange ? () => enter(withKey(entered, '')) : undefined}
-      />
+      <SumBox entered={entered} amounts={amounts} enter={mayChange ? enter : undefined} />
       {mayChange && (
         <Keys entered={entered} enter={enter} hasNotes={paymentType.paymentTypeId === PaymentTypeId.cash} />
       )}

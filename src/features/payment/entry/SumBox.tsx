@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import type { TextAccent } from '@/components/text/ThemedText';
 import { ThemedText } from '@/components/text/ThemedText';
@@ -7,7 +8,10 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { moneyText } from '@/core/utils/money';
 import type { PlainTranslationKey } from '@/translations/key';
+import type { EnteredSum } from '../rules/sumKeys';
+import { withKey } from '../rules/sumKeys';
 import type { PaymentAmounts } from '../types';
+import { SumKeyboard } from './SumKeyboard';
 
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => {
   const { spacing, borderRadius } = sizing;
@@ -26,6 +30,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => {
     },
     part: {
       display: 'flex',
+      position: 'relative',
       flexDirection: 'column',
       justifyContent: 'center',
       minWidth: 0,
@@ -49,9 +54,10 @@ interface FigureProps {
   style?: string;
   textStyle?: string;
   testID: string;
+  children?: ReactNode;
 }
 
-function Figure({ label, text, accent, style, textStyle, testID }: FigureProps) {
+function Figure({ label, text, accent, style, textStyle, testID, children }: FigureProps) {
   const styles = useBoxStyles();
   return (
     <div className={cx(styles.part, style)}>
@@ -68,6 +74,7 @@ function Figure({ label, text, accent, style, textStyle, testID }: FigureProps) 
       >
         {text}
       </ThemedText>
+      {children}
     </div>
   );
 }
@@ -107,32 +114,33 @@ function Rest({ amounts: { currentPayment, toPay, toPayBack }, entered }: RestPr
 }
 
 interface SumBoxProps {
-  sum: string;
-  /** It was only proposed: the next key begins a new one. */
-  isReplaced: boolean;
+  /** When it was only proposed, the next key begins a new one. */
+  entered: EnteredSum;
   amounts: PaymentAmounts;
   /** Missing where the sum can't be changed. */
-  onClear?: () => void;
+  enter?: (sum: EnteredSum) => void;
 }
 
 /** The sum of the payment, and what follows from it. */
-export function SumBox({ sum, isReplaced, amounts, onClear }: SumBoxProps) {
+export function SumBox({ entered, amounts, enter }: SumBoxProps) {
   const styles = useBoxStyles();
   return (
     <div className={styles.box} aria-live="polite">
       <Figure
         label="labels.payment.paymentSum"
-        text={sum}
-        textStyle={cx(styles.sum, isReplaced && onClear && styles.replaced)}
+        text={entered.text}
+        textStyle={cx(styles.sum, entered.isReplaced && enter && styles.replaced)}
         testID="amountInputText"
-      />
-      <Rest amounts={amounts} entered={Number.parseFloat(sum) || 0} />
-      {onClear && (
+      >
+        {enter && <SumKeyboard entered={entered} enter={enter} />}
+      </Figure>
+      <Rest amounts={amounts} entered={Number.parseFloat(entered.text) || 0} />
+      {enter && (
         <RoundIconButton
           icon="close"
           label="labels.button.clearAll"
           style={styles.clear}
-          onPress={onClear}
+          onPress={() => enter(withKey(entered, ''))}
           testID="amountInputClearButton"
         />
       )}

@@ -23,6 +23,12 @@ export function withKey(sum: EnteredSum, key: string | number): EnteredSum {
   return text !== null && isShort(text) ? typed(text) : sum;
 }
 
+/** A sum that came as a whole, such as by paste; null when it is none. */
+export function withText(text: string): EnteredSum | null {
+  const sum = acceptNumber(text, SUM);
+  return sum !== null && isShort(sum) ? { text: sum, isReplaced: true } : null;
+}
+
 /** Banknotes add up as they are laid on the counter. */
 export function withBanknote({ text, isReplaced }: EnteredSum, note: number): EnteredSum {
   const before = isReplaced ? 0 : Number.parseFloat(text);
