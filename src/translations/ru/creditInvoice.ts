@@ -18,5 +18,5 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   returnAmount: 'Сколько вернуть',
   quickOptions: 'Быстрый выбор',
   creditLastInvoice: 'Возврат по последнему счёту',
-  creditInvoice: 'Оформить возврат',
+  creditInvoice: 'Возвратный счёт',
 };

@@ -44,7 +44,7 @@ export const general: FinishedTranslation['general'] = {
   splitRow: 'Разделить позицию',
   invoiceFeature: 'Метка',
   invoiceFeatureMinLength: 'Нужно символов, не меньше: %{minLength}',
-  quantity: 'Количество',
+  quantity: 'Кол-во',
   changeQuantity: 'Изменить количество',
   alertMessage: 'Внимание',
   chooseClients: 'Отметьте гостей',

@@ -5,7 +5,7 @@ export const mealCourseOut: FinishedTranslation['mealCourseOut'] = {
   networkErr: 'Нет связи. Прежние команды кухне не показаны.',
   sent: 'Отправлено %{sent}',
   prepareCourse: 'Готовить подачу',
-  mealCourseSentToKitchen: 'Кухне передано: %{courses}',
+  mealCourseSentToKitchen: 'Кухне передана подача: %{courses}',
   minAndHourAgo: '%{hours} ч %{minutes} мин назад',
   minAgo: '%{minutes} мин назад',
   withoutMealCourse: 'Без подачи',

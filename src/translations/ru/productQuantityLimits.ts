@@ -1,7 +1,7 @@
 import type { FinishedTranslation } from '../key';
 
 export const productQuantityLimits: FinishedTranslation['productQuantityLimits'] = {
-  title: 'Остатки товаров',
+  title: 'Лимиты товаров',
   limitedProducts: 'С лимитом',
   allProducts: 'Все товары',
   availableQuantity: 'Осталось',

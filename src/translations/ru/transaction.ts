@@ -25,7 +25,7 @@ export const transaction: FinishedTranslation['transaction'] = {
   printSeparately: 'Напечатать отдельно',
   printTogether: 'Напечатать вместе',
   sum: 'Сумма',
-  sendToBank: 'Отправить операции в банк',
+  sendToBank: 'Отправить в банк',
   previousTransaction: 'Последние операции',
   invalidSum: 'Эту сумму оплатить нельзя. Проверьте, сколько осталось оплатить.',
   splitInvoiceSumInto: 'Разделить сумму на части',
