@@ -12,7 +12,6 @@ import { shownBillMiddleware } from '@/features/billing/middlewares/shownBill';
 import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
 import { cardPaymentsMiddleware } from '@/features/cardPayments/middleware';
 import { advertisementMiddleware } from '@/features/config/middleware';
-import { companyPricesMiddleware } from '@/features/crm/middleware';
 import { functionPanelMiddleware } from '@/features/functionPanel/middleware';
 import { giftoMiddleware } from '@/features/gifto/middleware';
 import { kitchenDisplayMiddleware } from '@/features/kds/middleware';
@@ -34,7 +33,6 @@ export const middlewares: readonly Middleware[] = [
   kitchenDisplayMiddleware,
   otherPosMiddleware,
   advertisementMiddleware,
-  companyPricesMiddleware,
   functionPanelMiddleware,
   waiterLanguageMiddleware,
   cardPaymentsMiddleware,

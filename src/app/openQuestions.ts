@@ -2,6 +2,7 @@ import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import { secondPayments } from '@/features/billing/operations/settledSum';
 import { ordersOfMergedBills } from '@/features/billing/regrouping/operations/mergedAway';
 import { refusedVoids } from '@/features/billing/regrouping/operations/unpaidRows';
+import { unreadCompanies } from '@/features/crm/operations/companyPrices';
 import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
 import { unansweredAcceptances } from '@/features/orderDesk/operations/acceptOrder';
@@ -20,4 +21,5 @@ export const openQuestions: readonly OpenQuestion[] = [
   unansweredVisit,
   unansweredAcceptances,
   unknownOrders,
+  unreadCompanies,
 ];
