@@ -3,9 +3,9 @@ import { people } from '../backoffice/demo/staff';
 import type { Till } from './till';
 
 /** Somebody at a till, who knows of it only what stands on its screen. */
-export class Waiter {
+export class Waiter<AnyTill extends { page: Page } = Till> {
   constructor(
-    readonly till: Till,
+    readonly till: AnyTill,
     private readonly name: string,
   ) {}
 

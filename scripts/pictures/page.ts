@@ -1,0 +1,58 @@
+// The till's page with a handle that changes what it speaks, whatever stands on it.
+import '../../tests/page/entry';
+import { store } from '@/core/store/holder';
+import { loadDictionary } from '@/translations/dictionaries';
+import { en } from '@/translations/en';
+import type { Language } from '@/translations/languages';
+import { setLanguage } from '@/translations/setLanguage';
+import type { Filling } from '@/translations/texts';
+import { i18n } from '@/translations/translate';
+import { findFaults, lackingLetters, listTexts } from './look';
+import { markTexts } from './marks';
+
+/** What was said in English, and how it came about: a message that stands on the screen already is said again. */
+const said = new Map<string, [key: string, filling?: Filling]>();
+const say = i18n.t.bind(i18n);
+i18n.t = (key, filling) => {
+  const text = say(key, filling);
+  if (i18n.locale === 'en') said.set(text, [key, filling]);
+  return text;
+};
+
+const marked = markTexts(en);
+
+/** The messages that stood there in English, by their ids. */
+const messages = new Map<string, string>();
+
+function repeatMessages(): void {
+  for (const toast of store.getState().toaster.toasts) {
+    const english = messages.get(toast.id) ?? String(toast.message);
+    messages.set(toast.id, english);
+    const [key, filling] = said.get(english) ?? [];
+    if (!key) continue;
+    store.dispatch({ type: 'CLEAR_TOASTER', id: toast.id } as never);
+    store.dispatch({ type: 'TOASTER_APPEAR', toast: { ...toast, message: say(key, filling) } } as never);
+  }
+}
+
+const handle = {
+  /** With "marks", every text of the dictionary is English and stands between marks. */
+  async speak(language: Language | 'marks'): Promise<void> {
+    const isMarked = language === 'marks';
+    if (!isMarked) await loadDictionary(language);
+    i18n.store('en', isMarked ? marked : en);
+    store.dispatch(setLanguage(isMarked ? 'en' : language));
+    repeatMessages();
+  },
+  findFaults,
+  listTexts,
+  lackingLetters,
+};
+
+export type PicturesHandle = typeof handle;
+
+declare global {
+  var pictures: PicturesHandle;
+}
+
+globalThis.pictures = handle;

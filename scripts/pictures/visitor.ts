@@ -1,0 +1,112 @@
+import type { Locator, Page } from 'playwright-core';
+import { productNamed } from '../../backoffice/demo/catalog';
+import { people } from '../../backoffice/demo/staff';
+import type { RunningBackOffice } from '../../backoffice/server';
+import { Waiter } from '../../tests/waiter';
+
+interface VisitedTill {
+  page: Page;
+  office: RunningBackOffice;
+}
+
+/** Walks through the till to show it, as somebody who may do everything. */
+export class Visitor extends Waiter<VisitedTill> {
+  constructor(till: VisitedTill) {
+    super(till, 'Marta Keller');
+  }
+
+  at(testId: string | RegExp): Locator {
+    return this.page.getByTestId(testId).first();
+  }
+
+  text(words: string | RegExp): Locator {
+    return this.page.getByText(words, { exact: true }).first();
+  }
+
+  get dialog(): Locator {
+    return this.page.getByRole('dialog').last();
+  }
+
+  /** A press on something in the dialog that is open. */
+  async choose(...names: (string | RegExp)[]): Promise<void> {
+    for (const name of names) await this.dialog.getByText(name, { exact: true }).first().click();
+  }
+
+  /** Binds the till, without a look at the screens on the way. */
+  async bind(): Promise<void> {
+    const code = this.till.office.tables.get('cashpoints', 1)?.activationCode ?? '';
+    await this.page.evaluate((activationCode) => globalThis.till.activate(activationCode), code);
+    await this.until(() => globalThis.till.state().dataSync.dataLoaded);
+  }
+
+  async beginWork(): Promise<void> {
+    await this.bind();
+    await this.comeIn();
+    await this.press('100 €', 'Start shift', 'Yes');
+    await this.button('New invoice').waitFor();
+  }
+
+  async comeIn(firstName = 'Marta'): Promise<void> {
+    const person = people.find(({ name }) => name.startsWith(firstName));
+    if (!person) throw new Error(`Nobody is called ${firstName}`);
+    await this.page.evaluate(({ id, password }) => globalThis.till.logIn(id, password), person);
+    await this.until(() => Boolean(globalThis.till.state().waiter.activeWaiter));
+  }
+
+  async until(isSo: () => boolean): Promise<void> {
+    for (const end = Date.now() + 30_000; Date.now() < end; ) {
+      if (await this.page.evaluate(isSo)) return;
+      await this.page.waitForTimeout(100);
+    }
+    throw new Error(`This never came: ${isSo}`);
+  }
+
+  /** Closes whatever is open, and goes back to where everybody begins. */
+  async goHome(): Promise<void> {
+    const { page } = this;
+    const home = this.button('Invoices');
+    for (let tries = 0; tries < 12; tries += 1) {
+      const isCovered = (await page.getByRole('dialog').count()) > 0;
+      if (!isCovered && (await home.count()) > 0) break;
+      const ways = isCovered ? this.dialog.getByRole('button', { name: /^(Close|Cancel|No)$/ }) : this.button('Back');
+      // It may be on its way out already.
+      await ways
+        .first()
+        .click({ timeout: 500 })
+        .catch(() => page.keyboard.press('Escape'));
+      await page.waitForTimeout(100);
+    }
+    await home.click();
+    await this.button('New invoice').waitFor();
+  }
+
+  /** Another page of the till: of the tabs at its side, or of those behind "Actions". */
+  async open(tab: string | RegExp, action?: string): Promise<void> {
+    await this.goHome();
+    await this.press(tab);
+    if (action) await this.press(action);
+  }
+
+  /** A new bill with these on it. */
+  async openBill(...dishes: string[]): Promise<void> {
+    await this.goHome();
+    const [first = 'Espresso', ...others] = dishes;
+    const { productId, price = 0 } = productNamed(first);
+    const invoiceNo = await this.page.evaluate((sale) => globalThis.till.sell(sale), { productId, price });
+    await this.at(`invoice:${invoiceNo}`).click();
+    await this.press(...others);
+  }
+
+  /** What a bill can do beside its products. */
+  async openFunction(name: string | RegExp, ...dishes: string[]): Promise<void> {
+    await this.openBill(...dishes);
+    await this.press('Menu');
+    await this.dialog.getByRole('button', { name, exact: true }).click();
+  }
+
+  async openPayment(way?: string, ...dishes: string[]): Promise<void> {
+    await this.openBill(...dishes);
+    await this.at('to-pay-button').click();
+    if (way) await this.press(way);
+  }
+}
