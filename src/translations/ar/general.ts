@@ -70,6 +70,7 @@ export const general: Translation = {
   networkNotAvailable: 'لا يوجد اتصال بالشبكة',
   selectDate: 'التاريخ',
   selectTime: 'الوقت',
+  selectDateAndTime: 'التاريخ والوقت',
   today: 'اليوم',
   now: 'الآن',
   unknownProductNameLabel: 'منتج غير معروف',

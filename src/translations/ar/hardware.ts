@@ -222,7 +222,7 @@ export const hardware: Translation['hardware'] = {
   stopScan: 'إيقاف',
   rescan: 'البحث من جديد',
   scanning: 'الشبكة ',
-  found: 'موجودة',
+  found: 'النتائج',
   lookingForPrinters: 'جارٍ البحث عن طابعات',
   enterIpManually: 'إدخال عنوان IP',
   printTestTitle: 'طباعة تجريبية',

@@ -34,6 +34,7 @@ import { mealCourseOut } from './mealCourseOut';
 import { messages } from './messages';
 import { mews } from './mews';
 import { modifiers } from './modifiers';
+import { numbered } from './numbered';
 import { offline } from './offline';
 import { openInvoices } from './openInvoices';
 import { opera } from './opera';
@@ -149,6 +150,7 @@ export const ar: Dictionary = {
     writeOff,
     storeState,
     zatca,
+    numbered,
     countries,
   },
 };

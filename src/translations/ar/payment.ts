@@ -47,7 +47,7 @@ export const payment: Translation['payment'] = {
     title: 'الدفع بالنقاط',
     subtitle: 'حدّد البنود التي تُدفع بالنقاط',
     balance: 'الرصيد: %{points}',
-    points: 'نقطة',
+    points: 'النقاط',
     usedPoints: 'النقاط المستخدمة',
     totalValue: 'القيمة',
     noDiscount: 'لا يوجد خصم مكافآت سارٍ على بطاقة العميل هذه',

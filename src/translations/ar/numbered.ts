@@ -1,0 +1,12 @@
+import type { Translation } from '../key';
+
+export const numbered: Translation['numbered'] = {
+  table: 'طاولة %{number}',
+  guest: 'ضيف %{number}',
+  course: 'المرحلة %{number}',
+  printedCourse: 'المرحلة %{number}',
+  invoice: 'الفاتورة %{number}',
+  newInvoice: 'الفاتورة الجديدة %{number}',
+  order: 'الطلب %{number}',
+  ticket: 'التذكرة %{number}',
+};
