@@ -4,6 +4,7 @@ import type { SecondaryScreen } from './bridge/records';
 import type { Host } from './host';
 import type { Display, DisplayChange, Shell, ShellWindow } from './shell/shell';
 import { LoadFailure } from './shell/shell';
+import { texts } from './texts';
 import { Turns } from './turns';
 
 const address = `${PAGE_ADDRESS}?secondaryDisplay=true`;
@@ -80,9 +81,8 @@ export class CustomerDisplay {
       // The window is closed again while it loads, as whenever a data load changes the displays' settings.
       if (error.code === 'ERR_ABORTED') return;
       console.error('[SecondaryDisplay] Failed to load:', error);
-      const text = 'Failed to load secondary display window. Try restarting the app.';
-      const reason = `Error code: ${error.code}\n${error.description}`;
-      this.shell.showErrorBox('Secondary Display Error', `${text}\n\n${reason}`);
+      const reason = `${texts.errorCode}: ${error.code}\n${error.description}`;
+      this.shell.showErrorBox(texts.guestDisplayTitle, `${texts.guestDisplayFailed}\n\n${reason}`);
       return;
     }
     if (!window.isDestroyed) await window.show();

@@ -10,6 +10,7 @@ import type { MemoryWindow } from './shell/memory/memoryShell';
 import { MemoryShell } from './shell/memory/memoryShell';
 import type { Display } from './shell/shell';
 import { LoadFailure } from './shell/shell';
+import { texts } from './texts';
 import { zoomFor } from './zoom';
 
 function display(id: string, left: number, width: number, primary = false): Display {
@@ -145,8 +146,8 @@ it('says why the guest’s window stays empty', async () => {
   expect(await table.answer('secondaryDisplay:openWindow', [{ screenId: '2' }], page)).toBe(true);
   await vi.waitFor(() => expect(shell.errorBoxes).toHaveLength(1));
   expect(shell.errorBoxes[0]).toEqual({
-    title: 'Secondary Display Error',
-    text: 'Failed to load secondary display window. Try restarting the app.\n\nError code: ERR_FAILED\nhttps://till.vornex.test/',
+    title: texts.guestDisplayTitle,
+    text: `${texts.guestDisplayFailed}\n\n${texts.errorCode}: ERR_FAILED\nhttps://till.vornex.test/`,
   });
 });
 

@@ -1,11 +1,12 @@
 import { spawn } from 'node:child_process';
 import { describeError } from './describeError';
+import { texts } from './texts';
 
 const TITLE = 'Vornex POS';
 
 const REASONS = new Map([
-  ['ENOSPC', 'The disk is full. Free up some space, then start the POS again.'],
-  ['EROFS', "The disk can't be written to."],
+  ['ENOSPC', texts.diskFull],
+  ['EROFS', texts.diskReadOnly],
 ]);
 
 /** The text travels in the environment: a path in it must never be read as a command. */
@@ -39,6 +40,6 @@ const show = ([program = '', ...args]: string[], text: string): Promise<boolean>
 /** A till that doesn't start has no page to say why, and nobody at the counter sees a console. */
 export async function showStartFailure(error: unknown): Promise<void> {
   const reason = REASONS.get((error as NodeJS.ErrnoException).code ?? '') ?? describeError(error);
-  const text = `The POS can't start.\n\n${reason}`;
+  const text = `${texts.cannotStart}\n\n${reason}`;
   for (const box of boxes(text)[process.platform] ?? []) if (await show(box, text)) return;
 }

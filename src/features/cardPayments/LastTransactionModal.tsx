@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
-import { messageOf } from '@/core/api/errors';
+import { errorText } from '@/core/api/errorText';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
@@ -46,7 +46,7 @@ export function LastTransactionModal({ terminal: fallback, invoice, handleClose 
       await dispatch(reprint());
       handleClose();
     } catch (failure) {
-      setError(messageOf(failure));
+      setError(errorText(failure));
     }
   };
   return (

@@ -5,7 +5,7 @@ import { SelectableListItem } from '@/components/lists/SelectableListItem';
 import { Spinner } from '@/components/small/Spinner';
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { messageOf } from '@/core/api/errors';
+import { errorText } from '@/core/api/errorText';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
@@ -99,7 +99,7 @@ function useSearch({ preselected, bill, setBill }: PaymentsSearchProps) {
       const found = await dispatch(findPaymentsOfBill(invoiceNo));
       if (asked.current === text) setBill(found);
     } catch (error) {
-      setFailure(messageOf(error));
+      setFailure(errorText(error));
     }
     setSearching(false);
   };

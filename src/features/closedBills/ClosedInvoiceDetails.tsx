@@ -8,7 +8,7 @@ import { Badge } from '@/components/small/Badge';
 import { ThemedText } from '@/components/text/ThemedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { messageOf } from '@/core/api/errors';
+import { errorText } from '@/core/api/errorText';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { isWeb } from '@/core/platform/platform';
 import { useDispatch, useSelector } from '@/core/store/hooks';
@@ -181,7 +181,7 @@ function TerminalButtons({ transaction: { invoiceNo, payments }, ...terminals }:
       try {
         ask({ dialog, bill: await dispatch(findPaymentsOfBill(invoiceNo)) });
       } catch (error) {
-        showToaster(messageOf(error), { type: 'error', disableTranslate: true });
+        showToaster(errorText(error), { type: 'error', disableTranslate: true });
       }
     });
   if (!payments.some(({ paymentType }) => paymentType === PaymentTypeId.emv)) return null;

@@ -6,8 +6,6 @@ import type { PlainTranslationKey } from '@/translations/key';
 /** What a button of a bill looks like, and where it stands. */
 export interface ButtonDescription {
   translation?: PlainTranslationKey;
-  /** A label that the dictionary doesn't know: the panel shows the back office's text. */
-  text?: string;
   posIcon?: IconName;
   customIconComponent?: ComponentType<ArtProps>;
   /** A picture of somebody else's, which shows the name; `name` is for those who can't see it. */

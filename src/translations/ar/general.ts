@@ -68,6 +68,7 @@ export const general: Translation = {
   start: 'بدء',
   tooManyResults: 'النتائج كثيرة. اكتب المزيد.',
   networkNotAvailable: 'لا يوجد اتصال بالشبكة',
+  backOfficeFailed: 'ردّت لوحة التحكم بخطأ',
   selectDate: 'التاريخ',
   selectTime: 'الوقت',
   selectDateAndTime: 'التاريخ والوقت',

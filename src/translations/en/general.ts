@@ -66,6 +66,7 @@ export const general = {
   start: 'Start',
   tooManyResults: 'Too many results. Type more.',
   networkNotAvailable: 'No network connection',
+  backOfficeFailed: 'The back office answered with an error',
   selectDate: 'Date',
   selectTime: 'Time',
   selectDateAndTime: 'Date & Time',

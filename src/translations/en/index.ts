@@ -11,6 +11,7 @@ import { countries } from './countries';
 import { creditInvoice } from './creditInvoice';
 import { crmHistory } from './crmHistory';
 import { dataUpdate } from './dataUpdate';
+import { desktop } from './desktop';
 import { deviceActivation } from './deviceActivation';
 import { discounts } from './discounts';
 import { estVatChange } from './estVatChange';
@@ -77,6 +78,7 @@ import { zatca } from './zatca';
 export const en = {
   labels: {
     ...general,
+    desktop,
     numbered,
     auth,
     register,

@@ -68,6 +68,7 @@ export const general: FinishedTranslation['general'] = {
   start: 'Alusta',
   tooManyResults: 'Liiga palju tulemusi. Täpsusta otsingut.',
   networkNotAvailable: 'Võrguühendus puudub',
+  backOfficeFailed: 'Halduskeskkond vastas veaga',
   selectDate: 'Kuupäev',
   selectTime: 'Kellaaeg',
   selectDateAndTime: 'Kuupäev ja kellaaeg',

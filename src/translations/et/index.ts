@@ -12,6 +12,7 @@ import { countries } from './countries';
 import { creditInvoice } from './creditInvoice';
 import { crmHistory } from './crmHistory';
 import { dataUpdate } from './dataUpdate';
+import { desktop } from './desktop';
 import { deviceActivation } from './deviceActivation';
 import { discounts } from './discounts';
 import { estVatChange } from './estVatChange';
@@ -78,6 +79,7 @@ import { zatca } from './zatca';
 export const et: FinishedDictionary = {
   labels: {
     ...general,
+    desktop,
     numbered,
     auth,
     register,

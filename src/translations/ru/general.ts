@@ -68,6 +68,7 @@ export const general: FinishedTranslation['general'] = {
   start: 'Начать',
   tooManyResults: 'Найдено слишком много. Уточните запрос.',
   networkNotAvailable: 'Нет связи',
+  backOfficeFailed: 'Бэк-офис ответил ошибкой',
   selectDate: 'Дата',
   selectTime: 'Время',
   selectDateAndTime: 'Дата и время',

@@ -1,4 +1,5 @@
 import { getApiBaseUrl } from '@/core/api/baseUrl';
+import { errorText } from '@/core/api/errorText';
 import { DEVICE_LOGGING_FREQUENCY, LOG_UPLOAD_CHUNK_SIZE, LOGGING_FREQUENCY } from '@/core/constants/timing';
 import { prepareDeviceLog } from '@/core/log/deviceLog';
 import { connectionAvailable } from '@/core/platform/network';
@@ -49,8 +50,7 @@ export const deviceLogsApiRequest =
       if (!keep) dispatch({ type: 'DeviceLog/CLEAR', lastLog, logTime: lastLog.logTime });
       if (tell) showToaster('labels.posActions.sendDumpDataSuccess', { type: 'success', placement: 'top' });
     } catch (error) {
-      const reason = (error instanceof Error && error.message) || 'Something went wrong';
-      if (tell) showToaster(reason, { type: 'error', placement: 'top', disableTranslate: true });
+      if (tell) showToaster(errorText(error), { type: 'error', placement: 'top', disableTranslate: true });
       if (keep) dispatch({ type: 'DeviceLog/ADD_LOG', log: first });
     }
   };

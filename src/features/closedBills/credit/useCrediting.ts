@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { errorCodeOf, messageOf } from '@/core/api/errors';
+import { errorText } from '@/core/api/errorText';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { store } from '@/core/store/holder';
@@ -29,7 +30,7 @@ import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
 import type { SoldRow } from './returnedRows';
 
-const tell = (error: unknown): void => void showToaster(messageOf(error), { type: 'error', disableTranslate: true });
+const tell = (error: unknown): void => void showToaster(errorText(error), { type: 'error', disableTranslate: true });
 
 const reasons: Readonly<Record<string, PlainTranslationKey>> = {
   Invoice_NotFound: 'labels.webOrders.invoiceNotFound',
@@ -62,7 +63,7 @@ export function useClosedBill(invoiceNo: number) {
       (found) => isWanted && setBill(found),
       (failure) => {
         const known = reasons[errorCodeOf(failure) ?? ''];
-        if (isWanted) setError(known ? translate(known) : messageOf(failure));
+        if (isWanted) setError(known ? translate(known) : errorText(failure));
       },
     );
     return () => {
@@ -152,7 +153,7 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
       try {
         if (!(await mayCredit(bill))) return;
       } catch (error) {
-        showToaster(messageOf(error) || translate('labels.creditInvoice.validationError'), {
+        showToaster(errorText(error) || translate('labels.creditInvoice.validationError'), {
           type: 'error',
           disableTranslate: true,
         });

@@ -1,4 +1,5 @@
 import { css } from '@emotion/css';
+import { useTranslate } from '@/translations/useTranslate';
 
 /** Any scanner reads it: an EAN-13 without a product. */
 export const EXAMPLE_BARCODE = '8313407863270';
@@ -18,8 +19,16 @@ const path = WIDTHS.map((width, index) => {
 /** Black on white in every theme, and wide enough for whole dots also where the page is drawn smaller. */
 const picture = css({ width: 4 * TOTAL, maxWidth: '100%', background: '#fff' });
 
-export const ExampleBarcode = () => (
-  <svg viewBox={`0 0 ${TOTAL} 50`} role="img" aria-label="Example Barcode" className={picture}>
-    <path d={path} fill="#000" />
-  </svg>
-);
+export function ExampleBarcode() {
+  const translate = useTranslate();
+  return (
+    <svg
+      viewBox={`0 0 ${TOTAL} 50`}
+      role="img"
+      aria-label={translate('labels.hardware.scanBarcode')}
+      className={picture}
+    >
+      <path d={path} fill="#000" />
+    </svg>
+  );
+}

@@ -31,13 +31,13 @@ function panelButton(button: KeyboardButton, types: readonly PaymentType[]): Fun
     void addPosErrorLog(`Function button objectId=${objectId} displayText="${displayText}" is not supported in VX5`);
     return [];
   }
-  const { translation, text, posIcon, customIcon, paymentType, usePaymentDescription } = description;
+  const { translation, posIcon, customIcon, paymentType, usePaymentDescription } = description;
   const type = paymentType === undefined ? undefined : findType(types, paymentType);
   if (paymentType !== undefined && !type) return [];
-  const ownText = usePaymentDescription ? type?.description : text;
+  const ownText = usePaymentDescription ? type?.description : undefined;
   return {
     ...button,
-    displayText: usePaymentDescription ? (ownText ?? displayText) : displayText,
+    displayText: ownText ?? displayText,
     itemText: translation ?? ownText ?? displayText,
     translateValue: translation !== undefined,
     icon: posIcon ?? customIcon,

@@ -140,9 +140,9 @@ export const INVOICE_FUNCTION_BUTTONS: Readonly<Record<number, ButtonDescription
     posIcon: 'credit-card',
     paymentType: PaymentTypeId.emv,
   },
-  [Id.EmvTip]: { text: 'EMV tip TODO', paymentType: PaymentTypeId.emvTip },
+  [Id.EmvTip]: { paymentType: PaymentTypeId.emvTip, usePaymentDescription: true },
   [Id.FakeEmv]: { translation: 'labels.fakeEmv.title', posIcon: 'credit-card', paymentType: PaymentTypeId.fakeEmv },
   [Id.CustomPayment]: { paymentType: PaymentTypeId.customPayment, usePaymentDescription: true },
-  [Id.BankTransfer]: { text: 'Bank transfer TODO', paymentType: PaymentTypeId.bankTransfer },
+  [Id.BankTransfer]: { paymentType: PaymentTypeId.bankTransfer, usePaymentDescription: true },
   [Id.HotelPay]: { translation: 'labels.hotelPay.title', paymentType: PaymentTypeId.hotelPay },
 };

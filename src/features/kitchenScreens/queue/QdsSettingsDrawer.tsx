@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Drawer } from '@/components/drawer/Drawer';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { NumberInput } from '@/components/inputs/NumberInput';
-import { ThemedText } from '@/components/text/ThemedText';
+import { TranslatedText } from '@/components/text/TranslatedText';
 import { useDispatch } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
 import { setPosConfig } from '@/features/config/operations/posConfig';
@@ -42,7 +42,7 @@ export function QdsSettingsDrawer({ open, onClose }: { open: boolean; onClose: (
         maxValue={LONGEST}
         disabled={isRunning}
         onBlur={() => void save()}
-        right={<ThemedText accent="secondary">min</ThemedText>}
+        right={<TranslatedText value="labels.kds.minutesAbbreviation" accent="secondary" />}
         onTextChange={(_name, typed) => setText(typed)}
       />
     </Drawer>

@@ -8,6 +8,7 @@ import { MOCK_TEST_COMMAND } from '../layout/tokens';
 import { invoiceLayoutOf, tokensOf } from '../receipt/layouts';
 import type { ReceiptLayout } from '../types';
 import { printReceipt } from './printReceipt';
+import { printed } from './slip';
 
 const INVOICE_NO = 1000091;
 const TIME = '2026-05-12T10:00:00';
@@ -48,7 +49,7 @@ const testInvoice = (): Invoice => ({
 const testRow = (productId: number): InvoiceRow => ({
   ...initialRow(),
   productId,
-  productName: 'Product 1',
+  productName: `${printed('labels.productName')} 1`,
   quantity: 1,
   plannedPrice: 10,
   discountPrice: 10,

@@ -6,6 +6,7 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import type { QueuedAction } from '@/core/outbox/types';
 import { useDispatch } from '@/core/store/hooks';
+import { useTranslate } from '@/translations/useTranslate';
 import { deleteQueued, replaceQueued, textOf } from '../operations/editOutbox';
 import { EditQueuedActionModal } from './EditQueuedActionModal';
 
@@ -83,6 +84,7 @@ function EditButton({ action }: { action: QueuedAction }) {
 
 export function QueuedActionItem({ action }: { action: QueuedAction }) {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
+  const translate = useTranslate();
   const { invoiceNo, request } = factsOf(action);
   return (
     <li className={styles.card}>
@@ -90,7 +92,7 @@ export function QueuedActionItem({ action }: { action: QueuedAction }) {
         <ThemedText size="lg" fontWeight={700}>
           {action.type}
         </ThemedText>
-        {invoiceNo !== undefined && <ThemedText>Invoice: {String(invoiceNo)}</ThemedText>}
+        {invoiceNo !== undefined && <ThemedText>{`${translate('labels.bill')}: ${invoiceNo}`}</ThemedText>}
         {request && <ThemedText accent="secondary">{request}</ThemedText>}
       </div>
       <div className={styles.buttons}>
