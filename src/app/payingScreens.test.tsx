@@ -73,6 +73,8 @@ test('a lunch voucher that is worth more pays the rest, and nobody hands out the
   expect(screen.getByTestId('amountInputText').textContent).toBe('20');
   expect(screen.getByTestId('takenOfSum').textContent).toContain(numberToFixed(invoiceSum));
   await act(async () => void fireEvent.click(screen.getByTestId('confirm')));
+  // Until the bill's page takes over, the payment isn't counted against itself.
+  expect(screen.getByTestId('takenOfSum').textContent).toContain(numberToFixed(invoiceSum));
   expect(confirmPayment).toHaveBeenCalledWith(expect.objectContaining({ endInvoice: true, toPayBack: 0 }));
   expect(selectInvoice(shop.till.getState(), bill)?.payments).toMatchObject([{ paymentSum: invoiceSum, cashOut: 0 }]);
 });

@@ -2,7 +2,7 @@ import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
-import { moneyText } from '@/core/utils/money';
+import { moneyText, sumWithCurrencyString } from '@/core/utils/money';
 import { printShiftEndReceipt } from '@/features/printing/operations/shiftSlips';
 import { posShiftEndSummaryClose } from '@/features/shifts/actions';
 import { expectedCash } from '@/features/shifts/rules/figures';
@@ -60,7 +60,7 @@ function Lines({ shift }: { shift: ShiftRecord }) {
           isShown && <FigureLine key={label} label={translate(label)} value={value} />,
       )}
       {paymentLines(paymentTypes, shift, translate).map(({ key, title, sum }) => (
-        <FigureLine key={key} label={title} value={sum} />
+        <FigureLine key={key} label={title} value={sumWithCurrencyString(sum)} />
       ))}
       <FigureLine label={translate('labels.shifts.rightSum')} value={moneyText(expectedCash(shift))} />
       <FigureLine label={translate('labels.shifts.insertedCash')} value={moneyText(shift.userCash)} />

@@ -10,6 +10,7 @@ import { getToPaySum } from '@/features/invoice/rules/payments';
 import type { Invoice } from '@/features/invoice/types';
 import type { PaymentEntry } from '@/features/payment/entry/PaymentSumInput';
 import { usePaidBill } from '@/features/payment/entry/paymentPage';
+import { useAskedBill } from '@/features/payment/entry/useAskedBill';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { partOf } from '@/features/payment/rules/equalParts';
 import { selectMayChangeSum, selectPayment } from '@/features/payment/selectors';
@@ -61,7 +62,7 @@ export function useCardPayment(
   const startsAlone = useSelector((state) => isJustChosen(state) && !setting(state, 'askFeatureBeforePayment'));
   const [isAskingForTip, askForTip] = useState(false);
   const [sum, setSum] = useSum(invoice, isPending);
-  const amounts = amountsOf(invoice, Number.parseFloat(sum) || 0);
+  const amounts = amountsOf(useAskedBill(invoice, isPending), Number.parseFloat(sum) || 0);
   const isDisabled = isBlocked || !device || amounts.currentPayment <= 0 || amounts.toPayBack > 0 || isSumming;
 
   const pay = (entered: PaymentAmounts) => {

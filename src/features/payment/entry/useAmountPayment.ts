@@ -16,6 +16,7 @@ import { selectMayChangeSum, selectStepOf } from '../selectors';
 import type { PaymentAmounts } from '../types';
 import type { PaymentEntry } from './PaymentSumInput';
 import { usePaidBill, usePaymentPage } from './paymentPage';
+import { useAskedBill } from './useAskedBill';
 
 /** The sum follows the bill as long as the cashier hasn't typed another one. */
 function useEnteredSum(proposal: string, isHeld: boolean) {
@@ -64,9 +65,11 @@ export function useAmountPayment(paymentTypeId: number, book: BookPayment | null
   const [isBooked, setBooked] = useState(false);
   const [info, setInfo] = useState('');
   const proposal = proposedSum(getToPaySum(invoice, step), paymentTypeId, card);
-  const [sum, setSum] = useEnteredSum(proposal, isRunning || isBooked);
-  const taken = sumTaken(invoice, Number.parseFloat(sum) || 0, paymentTypeId === PaymentTypeId.cash);
-  const amounts = amountsOf(invoice, taken, step);
+  const isPaying = isRunning || isBooked;
+  const [sum, setSum] = useEnteredSum(proposal, isPaying);
+  const asked = useAskedBill(invoice, isPaying);
+  const taken = sumTaken(asked, Number.parseFloat(sum) || 0, paymentTypeId === PaymentTypeId.cash);
+  const amounts = amountsOf(asked, taken, step);
 
   const pay = async () => {
     try {
