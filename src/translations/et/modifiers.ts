@@ -2,8 +2,8 @@ import type { FinishedTranslation } from '../key';
 
 export const modifiers: FinishedTranslation['modifiers'] = {
   modalTitle: 'Vali lisavalikud',
-  minLimit: 'Min %{minLimit} ',
-  maxLimit: 'Max %{maxLimit}',
+  minLimit: 'Vähemalt %{minLimit} ',
+  maxLimit: 'Kuni %{maxLimit}',
   enterCustomNote: 'Oma tekst: ',
   changeSideDishes: 'Muuda lisandeid',
   addSideDishes: 'Lisa lisandeid',

@@ -31,7 +31,7 @@ export const shifts: FinishedTranslation['shifts'] = {
   insertedCash: 'Loetud sularaha',
   shiftEnd: 'Vahetuse lõpp',
   shift: 'Vahetus',
-  startNewUserShift: 'Kas alustada sinu vahetust?',
+  startNewUserShift: 'Kas alustada oma vahetust?',
   startNewPOSShift: 'Kas alustada kassa uut vahetust?',
   differenceInSums: 'Loetud sularaha ei klapi. Peab olema %{amount}.',
   startPOSShiftWithSum: 'Kas alustada kassa vahetust selle sularahaga?',

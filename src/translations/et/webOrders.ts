@@ -1,10 +1,10 @@
 import type { FinishedTranslation } from '../key';
 
 export const webOrders: FinishedTranslation['webOrders'] = {
-  title: 'Veebitellimused',
-  noOrders: 'Veebitellimusi pole',
+  title: 'E-tellimused',
+  noOrders: 'E-tellimusi pole',
   order: 'Tellimus',
-  generalSettings: 'Veebitellimuste sätted',
+  generalSettings: 'E-tellimuste sätted',
   otherSettings: 'Muud sätted',
   autoAccept: 'Võta tellimused ise vastu',
   fullyPaidOrders: 'Makstud tellimused',
