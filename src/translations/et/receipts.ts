@@ -13,7 +13,7 @@ export const receipts: FinishedTranslation['receipts'] = {
   tempBillOf: 'Vahearve %{invoiceNo}',
   orderOf: 'Tellimus %{invoiceNo}',
   cancelledOrderOf: 'Tühistatud tellimus %{invoiceNo}',
-  courseCallOf: 'Käik töösse, arve %{invoiceNo}',
+  courseCallOf: 'Arve %{invoiceNo} käik',
   queueNumberOf: 'Järjekorranumber %{number}',
   giftCardsOf: 'Kinkekaardid %{numbers}',
   discountCodesOf: 'Sooduskoodid %{numbers}',

@@ -121,7 +121,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
     addedTime: 'Tellitud',
     delivery: 'Tarneviis',
     noInfo: 'Infot pole',
-    deliveryBy: 'Kohaletooja',
+    deliveryBy: 'Kohale toob',
     deliveryTime: 'Tarneaeg',
     salePoint: 'Müügikoht',
     deliveryStatus: 'Olek',
