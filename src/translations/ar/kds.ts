@@ -15,6 +15,7 @@ export const kds: Translation['kds'] = {
   sendAndReceive: 'أُرسل %{sent} (%{sentElapsed})، الرد %{response} (%{responseElapsed})',
   sent: 'أُرسل %{sent} (%{sentElapsed})',
   minutesAbbreviation: 'د',
+  secondsAbbreviation: 'ث',
   hoursAbbreviation: 'س',
   client: 'العميل: %{client}',
   notifyForCurrentUserOnly: 'تنبيهي بطلباتي فقط',

@@ -13,6 +13,7 @@ export const kds = {
   sendAndReceive: 'Sent %{sent} (%{sentElapsed}), answered %{response} (%{responseElapsed})',
   sent: 'Sent %{sent} (%{sentElapsed})',
   minutesAbbreviation: 'min',
+  secondsAbbreviation: 's',
   hoursAbbreviation: 'h',
   client: 'Client: %{client}',
   notifyForCurrentUserOnly: 'Notify me about my orders only',

@@ -15,6 +15,7 @@ export const kds: FinishedTranslation['kds'] = {
   sendAndReceive: 'Saadetud %{sent} (%{sentElapsed}), vastatud %{response} (%{responseElapsed})',
   sent: 'Saadetud %{sent} (%{sentElapsed})',
   minutesAbbreviation: 'min',
+  secondsAbbreviation: 's',
   hoursAbbreviation: 'h',
   client: 'Klient: %{client}',
   notifyForCurrentUserOnly: 'Teavita ainult minu tellimustest',

@@ -15,6 +15,7 @@ export const kds: FinishedTranslation['kds'] = {
   sendAndReceive: 'Отправлено %{sent} (%{sentElapsed}), ответ %{response} (%{responseElapsed})',
   sent: 'Отправлено %{sent} (%{sentElapsed})',
   minutesAbbreviation: 'мин',
+  secondsAbbreviation: 'с',
   hoursAbbreviation: 'ч',
   client: 'Клиент: %{client}',
   notifyForCurrentUserOnly: 'Сообщать только о моих заказах',

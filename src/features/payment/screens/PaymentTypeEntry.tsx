@@ -7,6 +7,7 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { paymentTypeName } from '@/features/paymentTypes/rules/paymentTypeName';
 import type { PaymentType } from '@/features/paymentTypes/types';
+import { useTranslate } from '@/translations/useTranslate';
 
 const useStyles = makeThemedStyles(({ colors, sizing: { spacing, borderRadius } }) => ({
   entry: {
@@ -49,6 +50,7 @@ interface EntryProps {
 export function PaymentTypeEntry({ paymentType, onPress, disabled, isSelected }: EntryProps) {
   const styles = useStyles();
   const { paymentTypeId } = paymentType;
+  useTranslate();
   const isMobile = useDeviceType() === DeviceType.Mobile;
   return (
     <Pressable

@@ -100,7 +100,7 @@ function SoundInterval({ stored }: { stored: number }) {
       disabled={isSaving}
       onTextChange={(_, typed) => setText(typed)}
       onBlur={() => void keep()}
-      right="s"
+      right={translate('labels.kds.secondsAbbreviation')}
     />
   );
 }

@@ -100,7 +100,7 @@ function ConfirmButton({ order, loading, onPress }: { order: WebOrder; loading: 
   const translate = useTranslate();
   const hasKitchenPrinter = useSelector((state) => state.config.printersConfig.length > 0);
   const minutes = minutesLeft(order.deliveryTime, useNow());
-  const prepTime = minutes > 0 ? `(${minutes} min)` : '';
+  const prepTime = minutes > 0 ? `(${translate('labels.nMinutes', { minutes })})` : '';
   const label = hasKitchenPrinter
     ? translate('labels.webOrders.confirmAndSendToKitchen', { prepTime })
     : translate('labels.webOrders.confirm');
