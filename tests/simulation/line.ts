@@ -4,7 +4,6 @@ import { getApiBaseUrl } from '@/core/api/baseUrl';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { ApiAnswer } from '../../backoffice/call';
 import type { Dice } from './dice';
-import type { Money } from './money';
 import type { SimulatedTime } from './time';
 
 /** How bad the evening's network is: the shares of requests that end like this. */
@@ -59,7 +58,8 @@ export class Line {
     private readonly time: SimulatedTime,
     private readonly dice: Dice,
     private readonly crossings: Crossings,
-    private readonly money: Money,
+    /** The back office has taken in that the till closed a bill. */
+    private readonly hasClosed: (invoiceNo: number, closed: string) => void,
     private readonly tell: (text: string) => void,
   ) {}
 
@@ -125,7 +125,7 @@ export class Line {
       body: typeof data === 'string' ? JSON.parse(data) : undefined,
     });
     const { invoiceNo, invoiceNos = [invoiceNo], closed } = JSON.parse(data ?? '{}');
-    if (status === 200 && closed) for (const ended of invoiceNos) this.money.end(ended, closed);
+    if (status === 200 && closed) for (const ended of invoiceNos) this.hasClosed(ended, closed);
     return { status, data: JSON.stringify(body), later };
   }
 }

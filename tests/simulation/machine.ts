@@ -156,9 +156,9 @@ export class Machine {
     readonly world: World,
   ) {
     const { office, time, dice } = world;
-    this.line = new Line(office, time, dice, world.crossings, world.money, (text) =>
-      world.tell(`${cashpointId} ${text}`),
-    );
+    const hasClosed = (invoiceNo: number, closed: string) => world.money.end(cashpointId, invoiceNo, closed);
+    const tell = (text: string) => world.tell(`${cashpointId} ${text}`);
+    this.line = new Line(office, time, dice, world.crossings, hasClosed, tell);
     const assigned = { cashpointId, salepointId: 1 };
     this.disk = new Map([
       ['auth/user', JSON.stringify({ cashpointId, companyCode: 'TERN', refresh: { exp: time.now() } })],

@@ -13,10 +13,16 @@ import { markOf } from './ledger';
 import { LONGEST_HEARSAY } from './line';
 import type { Machine, World } from './machine';
 
+/** A till's closing of a bill, by its own clock, and when the back office heard of it. */
+interface End {
+  till: number;
+  closed: string;
+  heard: number;
+}
+
 /** What guests pay, against what stands on their bills. */
 export class Money {
-  /** When the back office heard that a bill was over, from each till that closed it, by the time of that closing. */
-  private readonly ends = new Map<number, Map<string, number>>();
+  private readonly ends = new Map<number, End[]>();
   /** What the screens said to somebody. */
   private readonly told: string[] = [];
   private readonly crossed = new Set<number>();
@@ -25,13 +31,14 @@ export class Money {
   constructor(private readonly now: () => number) {}
 
   /** A till's closing of a bill arrives. Of two that cross nobody can tell the other. */
-  end(invoiceNo: number, closed: string): void {
-    const ends = this.ends.get(invoiceNo) ?? new Map<string, number>();
+  end(till: number, invoiceNo: number, closed: string): void {
+    const ends = this.ends.get(invoiceNo) ?? [];
     // A till says it again when it got no answer, or its waiter has counted the guests.
-    if (ends.has(closed)) return;
-    const [first] = ends.values();
-    if (first !== undefined && this.now() < first + LONGEST_HEARSAY) this.crossed.add(invoiceNo);
-    this.ends.set(invoiceNo, ends.set(closed, this.now()));
+    if (ends.some((end) => end.closed === closed)) return;
+    const heard = this.now();
+    const [first] = ends;
+    if (first && heard < first.heard + LONGEST_HEARSAY) this.crossed.add(invoiceNo);
+    this.ends.set(invoiceNo, [...ends, { till, closed, heard }]);
   }
 
   /** Reads what the screen says. */
@@ -51,7 +58,7 @@ export class Money {
 
   /** A till takes money for a bill, which may be over by now. */
   take(machine: Machine, invoiceNo: number): void {
-    const [ended] = this.ends.get(invoiceNo)?.values() ?? [];
+    const ended = this.ends.get(invoiceNo)?.[0]?.heard;
     if (ended === undefined) return;
     const hasHeard = machine.connectedSince < ended && this.now() > ended + LONGEST_HEARSAY;
     const hasRead = machine.connectedSince > ended && freshBills().has(invoiceNo);
@@ -103,10 +110,13 @@ export class Money {
       const { header, rows, merged } = bill;
       if (!header.closed || header.canceled || merged) continue;
       const due = getInvoiceSums(rows as InvoiceRow[], settings).invoiceSum;
-      const lastEnd = Math.max(...(this.ends.get(header.invoiceNo)?.values() ?? []));
-      // Money that goes back to a card once every closing has arrived doesn't open the bill again.
-      const isLater = ({ paymentSum, paymentTime = '' }: InvoicePayment) =>
-        paymentSum < 0 && Date.parse(paymentTime) > lastEnd;
+      const ends = this.ends.get(header.invoiceNo) ?? [];
+      // Money that goes back to a card after all that its till could know of the bill's end doesn't open it again.
+      const isLater = ({ paymentSum, paymentTime = '', posId }: InvoicePayment) =>
+        paymentSum < 0 &&
+        ends.every(
+          ({ till, closed, heard }) => Date.parse(paymentTime) > (till === posId ? Date.parse(closed) : heard),
+        );
       const paid = getInvoicePaidAmount(header.payments.filter((payment) => !isLater(payment)));
       const isInCoins = due === precisionRound(header.invoiceSum, 2) && paid === header.roundedSum;
       if (due === paid || due === header.paid || isInCoins) continue;
