@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const appUpdate: Translation['appUpdate'] = {
+export const appUpdate: FinishedTranslation['appUpdate'] = {
   appUpdateAvailable: 'يتوفر تحديث',
   download: 'تنزيل',
   later: 'لاحقًا',

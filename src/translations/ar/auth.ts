@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const auth: Translation['auth'] = {
+export const auth: FinishedTranslation['auth'] = {
   bannerTitle: 'فعّل',
   bannerSubtitle: 'نقطة البيع',
   activationCodeTab: 'رمز التفعيل',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const button: Translation['button'] = {
+export const button: FinishedTranslation['button'] = {
   yes: 'نعم',
   no: 'لا',
   confirm: 'تأكيد',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const camera: Translation['camera'] = {
+export const camera: FinishedTranslation['camera'] = {
   useCameraScan: 'مسح المنتجات بالكاميرا',
   convertCameraBarcodeToEan13: 'تحويل باركود UPC-A إلى EAN-13',
   cameraAccessRestricted: 'الكاميرا محظورة. اسمح بها في إعدادات النظام.',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const cashPayment: Translation['cashPayment'] = {
+export const cashPayment: FinishedTranslation['cashPayment'] = {
   title: 'نقدي',
   titleShort: 'نقدي',
   currencies: 'العملات',

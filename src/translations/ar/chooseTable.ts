@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const chooseTable: Translation['chooseTable'] = {
+export const chooseTable: FinishedTranslation['chooseTable'] = {
   chooseTable: 'اختر الطاولة',
   customTable: 'طاولة أخرى',
   add: 'إضافة',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const clientPayment: Translation['clientPayment'] = {
+export const clientPayment: FinishedTranslation['clientPayment'] = {
   bonusTitle: 'رصيد المكافآت',
   creditCardTitle: 'حساب العميل',
   discountPayCardTitle: 'بطاقة العميل',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const clients: Translation['clients'] = {
+export const clients: FinishedTranslation['clients'] = {
   canNotAddClientInAnyWay: 'لا يمكنك البحث عن العملاء، ولا يوجد قارئ بطاقات في نقطة البيع هذه. راجع المشرف.',
   clientCantUsePayment: 'لا يمكن استخدام بطاقة العميل هذه مع طريقة الدفع هذه',
   clientOutOfBonusMoney: 'لا يوجد رصيد مكافآت لدى هذا العميل',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const config: Translation['config'] = {
+export const config: FinishedTranslation['config'] = {
   POS: 'نقطة البيع',
   logLevel: 'مستوى السجل',
   connectedDevices: 'الأجهزة المتصلة',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const creditInvoice: Translation['creditInvoice'] = {
+export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   creditInvoiceTitle: 'إشعار دائن',
   cannotCredit: 'لا يمكن إصدار إشعار دائن لإشعار دائن',
   validationError: 'لا يمكن إصدار إشعار دائن لهذه الفاتورة',

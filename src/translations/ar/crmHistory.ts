@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const crmHistory: Translation['crmHistory'] = {
+export const crmHistory: FinishedTranslation['crmHistory'] = {
   thisMonth: 'هذا الشهر',
   previousMonth: 'الشهر الماضي',
   selectPeriod: 'الفترة',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const dataUpdate: Translation['dataUpdate'] = {
+export const dataUpdate: FinishedTranslation['dataUpdate'] = {
   updateAvailable: 'تتوفر بيانات جديدة',
   updateNow: 'التحديث الآن',
   updateLater: 'لاحقًا',

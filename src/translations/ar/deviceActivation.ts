@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const deviceActivation: Translation['deviceActivation'] = {
+export const deviceActivation: FinishedTranslation['deviceActivation'] = {
   title: 'أي نقطة بيع هذه؟',
   subtitle: 'اخترها من القائمة',
   unassignedCashpoints: 'المتاحة (%{count})',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const discounts: Translation['discounts'] = {
+export const discounts: FinishedTranslation['discounts'] = {
   title: 'الخصومات',
   applied: 'الخصومات المطبّقة',
   apply: 'الخصومات المتاحة',

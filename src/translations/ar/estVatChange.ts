@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const estVatChange: Translation['estVatChange'] = {
+export const estVatChange: FinishedTranslation['estVatChange'] = {
   warning:
     'ما زال هذا المنتج بنسبة ضريبة القيمة المضافة الإستونية القديمة 20%. حدّث البيانات. إذا بقيت هذه الرسالة، فصحّح النسبة في لوحة التحكم.',
   mute: 'إخفاء الآن',

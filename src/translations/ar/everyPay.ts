@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const everyPay: Translation['everyPay'] = {
+export const everyPay: FinishedTranslation['everyPay'] = {
   canNotStartOffline: 'الدفع عبر EveryPay يحتاج إلى اتصال بالشبكة',
   scanQrToStartPayment: 'امسح رمز QR للدفع',
   qrPaymentInfo: 'أبقِ هذه النافذة مفتوحة لتُغلق الفاتورة تلقائيًا عند الدفع. الدفعة التي تصل لاحقًا تُسجَّل أيضًا.',

@@ -1,5 +1,5 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const fakeEmv: Translation['fakeEmv'] = {
+export const fakeEmv: FinishedTranslation['fakeEmv'] = {
   title: 'بطاقة',
 };

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const feedbackSurvey: Translation['feedbackSurvey'] = {
+export const feedbackSurvey: FinishedTranslation['feedbackSurvey'] = {
   notification: 'ما رأيك في نقطة البيع؟',
   rateLater: 'لاحقًا',
   rateNow: 'التقييم الآن',

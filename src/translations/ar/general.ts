@@ -1,7 +1,7 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
 /** The texts that stand directly under "labels". */
-export const general: Translation = {
+export const general: FinishedTranslation['general'] = {
   productName: 'المنتج',
   searchProductByBarcode: 'البحث بالباركود',
   invCounterEndNear: 'الفواتير المتبقية: %{count}. اتصل بالدعم الفني.',

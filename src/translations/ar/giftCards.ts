@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const giftCards: Translation['giftCards'] = {
+export const giftCards: FinishedTranslation['giftCards'] = {
   canNotUseSimpleGiftCard: 'لا يوجد بعد ما يُدفع ببطاقة الهدايا. أضف المنتجات أولًا.',
   numberedGiftCard: 'بطاقة هدايا مرقّمة',
   searchByCode: 'رقم بطاقة الهدايا',

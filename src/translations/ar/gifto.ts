@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const gifto: Translation['gifto'] = {
+export const gifto: FinishedTranslation['gifto'] = {
   title: 'بطاقة هدايا Gifto',
   cardNumber: 'رقم البطاقة',
   cardNumberHint: '16 رقمًا تبدأ بالرقم 9233. امسح البطاقة أو اكتب الرقم.',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const hardware: Translation['hardware'] = {
+export const hardware: FinishedTranslation['hardware'] = {
   hardware: 'الأجهزة',
   hardwareRelatedToPos: 'أجهزة نقطة البيع هذه',
   kitchenPrinters: 'طابعات المطبخ',

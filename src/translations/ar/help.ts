@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const help: Translation['help'] = {
+export const help: FinishedTranslation['help'] = {
   title: 'المساعدة',
   video: 'فيديو',
   openVideo: 'فتح الفيديو',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const hotelPay: Translation['hotelPay'] = {
+export const hotelPay: FinishedTranslation['hotelPay'] = {
   title: 'حساب الغرفة',
   hotel: 'الفندق',
   roomNumber: 'رقم الغرفة',

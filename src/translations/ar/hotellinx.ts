@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const hotellinx: Translation['hotellinx'] = {
+export const hotellinx: FinishedTranslation['hotellinx'] = {
   noHotels: 'لم يُعدّ أي فندق. أضف فندقًا في لوحة التحكم.',
   noConnection: 'لا يوجد اتصال بخادم Hotellinx. تحقق من الشبكة وأعد المحاولة.',
   noInternet: 'لا يوجد اتصال بالإنترنت، لذلك لا يمكن الوصول إلى Hotellinx',

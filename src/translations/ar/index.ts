@@ -1,4 +1,4 @@
-import type { Dictionary } from '../key';
+import type { FinishedDictionary } from '../key';
 import { appUpdate } from './appUpdate';
 import { auth } from './auth';
 import { button } from './button';
@@ -76,7 +76,7 @@ import { webOrders } from './webOrders';
 import { writeOff } from './writeOff';
 import { zatca } from './zatca';
 
-export const ar: Dictionary = {
+export const ar: FinishedDictionary = {
   labels: {
     ...general,
     desktop,

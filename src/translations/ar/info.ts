@@ -1,5 +1,5 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const info: Translation['info'] = {
+export const info: FinishedTranslation['info'] = {
   title: 'معلومات إضافية',
 };

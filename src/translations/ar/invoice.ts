@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const invoice: Translation['invoice'] = {
+export const invoice: FinishedTranslation['invoice'] = {
   invoiceActions: 'إجراءات الفاتورة',
   products: 'المنتجات',
   pay: 'دفع',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const invoiceRow: Translation['invoiceRow'] = {
+export const invoiceRow: FinishedTranslation['invoiceRow'] = {
   selectedRowsBulkActions: 'البنود المحددة',
   bulkChangeClient: 'تغيير الضيف',
   bulkChangeCourse: 'تغيير المرحلة',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const kds: Translation['kds'] = {
+export const kds: FinishedTranslation['kds'] = {
   title: 'المطبخ',
   filter: 'تصفية',
   kdsSettings: 'إعدادات شاشة المطبخ',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const manualPriceClass: Translation['manualPriceClass'] = {
+export const manualPriceClass: FinishedTranslation['manualPriceClass'] = {
   selectPriceClass: 'اختر قائمة الأسعار',
   automaticOption: 'تلقائي',
 };

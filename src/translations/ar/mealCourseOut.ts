@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const mealCourseOut: Translation['mealCourseOut'] = {
+export const mealCourseOut: FinishedTranslation['mealCourseOut'] = {
   title: 'طلب المرحلة',
   networkErr: 'لا يوجد اتصال بالشبكة. المراحل المطلوبة سابقًا لا تظهر.',
   sent: 'طُلبت %{sent}',

@@ -1,5 +1,5 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const messages: Translation['messages'] = {
+export const messages: FinishedTranslation['messages'] = {
   title: 'الرسائل',
 };

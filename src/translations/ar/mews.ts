@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const mews: Translation['mews'] = {
+export const mews: FinishedTranslation['mews'] = {
   noPartialPayment:
     'الدفع على حساب الغرفة يجب أن يشمل الفاتورة كاملة. اعكس المدفوعات السابقة أو استخدم طريقة دفع أخرى.',
   room: 'الغرفة %{room}',

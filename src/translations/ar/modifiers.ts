@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const modifiers: Translation['modifiers'] = {
+export const modifiers: FinishedTranslation['modifiers'] = {
   modalTitle: 'حدّد الخيارات',
   minLimit: 'الأدنى %{minLimit} ',
   maxLimit: 'الأقصى %{maxLimit}',

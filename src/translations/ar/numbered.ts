@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const numbered: Translation['numbered'] = {
+export const numbered: FinishedTranslation['numbered'] = {
   table: 'طاولة %{number}',
   guest: 'ضيف %{number}',
   course: 'المرحلة %{number}',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const offline: Translation['offline'] = {
+export const offline: FinishedTranslation['offline'] = {
   buttonTitle: 'التغييرات المتعثرة',
   title: 'التغييرات المتعثرة',
   editAction: 'تعديل التغيير',

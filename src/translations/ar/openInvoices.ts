@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const openInvoices: Translation['openInvoices'] = {
+export const openInvoices: FinishedTranslation['openInvoices'] = {
   title: 'الفواتير المفتوحة',
   noOpenInvoices: 'لا توجد فواتير مفتوحة',
   invoicesOfUser: 'فواتير المستخدم %{name}',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const opera: Translation['opera'] = {
+export const opera: FinishedTranslation['opera'] = {
   searchByRoomNo: 'رقم الغرفة',
   searchByLastName: 'اسم العائلة',
   searchByRoomOrName: 'الغرفة أو الاسم',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const orderInvoice: Translation['orderInvoice'] = {
+export const orderInvoice: FinishedTranslation['orderInvoice'] = {
   sendOrderToAnotherSharedSpace: 'إرسال إلى مساحة مشتركة أخرى',
   deliveryAddress: 'عنوان التوصيل',
   deliveryInfo: 'تفاصيل التوصيل',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const orders: Translation['orders'] = {
+export const orders: FinishedTranslation['orders'] = {
   orders: 'الطلبات',
   order: 'طلب',
   showAccepted: 'إظهار الطلبات المقبولة',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const payment: Translation['payment'] = {
+export const payment: FinishedTranslation['payment'] = {
   paying: 'الدفع',
   payment: 'الدفع',
   paymentNameFallback: 'دفعة',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const paymentCancellation: Translation['paymentCancellation'] = {
+export const paymentCancellation: FinishedTranslation['paymentCancellation'] = {
   title: 'عكس الدفع',
   cardPaymentTitle: 'عكس الدفع بالبطاقة',
   cardTitle: 'عكس الدفع',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const permissions: Translation['permissions'] = {
+export const permissions: FinishedTranslation['permissions'] = {
   openSettings: 'فتح الإعدادات',
   localNetwork: {
     title: 'الوصول إلى الشبكة المحلية متوقف',

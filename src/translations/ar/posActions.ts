@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const posActions: Translation['posActions'] = {
+export const posActions: FinishedTranslation['posActions'] = {
   posActions: 'الإجراءات',
   pos: 'نقطة البيع',
   waiter: 'النادل',

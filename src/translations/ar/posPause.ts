@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const posPause: Translation['posPause'] = {
+export const posPause: FinishedTranslation['posPause'] = {
   title: 'إيقاف نقطة البيع مؤقتًا',
   thisPos: 'نقطة البيع هذه',
   nHours: '%{hours} س',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const productDetails: Translation['productDetails'] = {
+export const productDetails: FinishedTranslation['productDetails'] = {
   title: 'تفاصيل المنتج',
   info: 'معلومات',
   info1: 'معلومات 1',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const productMissingInfoModal: Translation['productMissingInfoModal'] = {
+export const productMissingInfoModal: FinishedTranslation['productMissingInfoModal'] = {
   price: 'السعر',
   serviceCardClientRequired: 'اختر عميلًا لبطاقة الزيارات',
   referenceNo: 'الرقم المرجعي',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const productQuantityLimits: Translation['productQuantityLimits'] = {
+export const productQuantityLimits: FinishedTranslation['productQuantityLimits'] = {
   title: 'حدود الكمية',
   limitedProducts: 'المنتجات المحدودة',
   allProducts: 'كل المنتجات',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const productSearch: Translation['productSearch'] = {
+export const productSearch: FinishedTranslation['productSearch'] = {
   searchProduct: 'البحث عن منتج',
   byName: 'بالاسم',
   byBarcode: 'بالباركود',

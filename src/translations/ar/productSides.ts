@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const productSides: Translation['productSides'] = {
+export const productSides: FinishedTranslation['productSides'] = {
   title: 'الإضافات',
   submit: 'إضافة %{amount}',
   next: 'التالي',

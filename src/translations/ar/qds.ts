@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const qds: Translation['qds'] = {
+export const qds: FinishedTranslation['qds'] = {
   title: 'الانتظار',
   inProgress: 'قيد التحضير',
   readyForPickup: 'جاهز للاستلام',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const receipts: Translation['receipts'] = {
+export const receipts: FinishedTranslation['receipts'] = {
   time: 'الوقت',
   sum: 'المبلغ',
   turnover: 'المبيعات',

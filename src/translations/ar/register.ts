@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const register: Translation['register'] = {
+export const register: FinishedTranslation['register'] = {
   companyName: 'اسم الشركة',
   companyType: 'نوع النشاط',
   contactPerson: 'الشخص المسؤول',

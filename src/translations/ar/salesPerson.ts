@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const salesPerson: Translation['salesPerson'] = {
+export const salesPerson: FinishedTranslation['salesPerson'] = {
   title: 'البائع',
   search: 'البحث عن مستخدم',
   showOtherSalePoints: 'إظهار مستخدمي الفروع الأخرى',

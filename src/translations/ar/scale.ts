@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const scale: Translation['scale'] = {
+export const scale: FinishedTranslation['scale'] = {
   net: 'الصافي',
   tare: 'الفارغ',
   kg: 'كجم',

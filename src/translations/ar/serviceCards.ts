@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const serviceCards: Translation['serviceCards'] = {
+export const serviceCards: FinishedTranslation['serviceCards'] = {
   register: 'تسجيل زيارة',
   registerVisit: 'تسجيل زيارة',
   usagesRemaining: 'الزيارات المتبقية: %{times}',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const settings: Translation['settings'] = {
+export const settings: FinishedTranslation['settings'] = {
   title: 'الإعدادات',
   terminal: 'جهاز الدفع',
   terminalSettings: 'جهاز الدفع: ',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const shifts: Translation['shifts'] = {
+export const shifts: FinishedTranslation['shifts'] = {
   startShift: 'بدء الوردية',
   endShift: 'إنهاء الوردية',
   startPosShift: 'بدء وردية نقطة البيع',

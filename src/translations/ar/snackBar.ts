@@ -1,5 +1,5 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const snackBar: Translation['snackBar'] = {
+export const snackBar: FinishedTranslation['snackBar'] = {
   dismiss: 'إغلاق',
 };

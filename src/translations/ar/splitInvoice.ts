@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const splitInvoice: Translation['splitInvoice'] = {
+export const splitInvoice: FinishedTranslation['splitInvoice'] = {
   splitInvoice: 'تقسيم الفاتورة',
   splitByClients: 'حسب الضيف',
   splitByRows: 'حسب البند',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const statistics: Translation['statistics'] = {
+export const statistics: FinishedTranslation['statistics'] = {
   title: 'الإحصاءات',
   clients: 'الضيوف',
   submit: 'تأكيد',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const storeState: Translation['storeState'] = {
+export const storeState: FinishedTranslation['storeState'] = {
   storeState: 'المخزون',
   loadStoreState: 'عرض المخزون',
   loadStoreStateHint: 'اضغط «عرض المخزون»',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const terminalPayment: Translation['terminalPayment'] = {
+export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   title: 'بطاقة',
   fallback: 'إدخال البطاقة يدويًا',
   lastDigitsTitle: 'آخر 4 أرقام من البطاقة',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const themes: Translation['themes'] = {
+export const themes: FinishedTranslation['themes'] = {
   default: 'فاتح',
   dark: 'داكن',
   marigold: 'أصفر ذهبي',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const toasterMessages: Translation['toasterMessages'] = {
+export const toasterMessages: FinishedTranslation['toasterMessages'] = {
   rowDeletedSuccess: 'تم حذف البند',
   rowDeletedFail: 'تعذّر حذف البند. أعد المحاولة.',
 };

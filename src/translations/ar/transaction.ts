@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const transaction: Translation['transaction'] = {
+export const transaction: FinishedTranslation['transaction'] = {
   CONNECTING_TO_TERMINAL: 'جارٍ الاتصال بجهاز الدفع ...',
   INSERT_PIN: 'أدخل الرقم السري',
   CONNECTING_TO_BANK: 'جارٍ الاتصال بالبنك',

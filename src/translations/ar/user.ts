@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const user: Translation['user'] = {
+export const user: FinishedTranslation['user'] = {
   manualResetTitle: 'هل أنت متأكد من إعادة ضبط الفواتير؟',
   manualResetContent: 'ستفقد كل التغييرات غير المرسلة على الفواتير وبنودها',
   confirmManualReset: 'نعم، إعادة الضبط',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const voicecom: Translation['voicecom'] = {
+export const voicecom: FinishedTranslation['voicecom'] = {
   connectionFailed: 'تعذّر الاتصال بخدمة Voicecom. أعد المحاولة.',
   connectToService: 'الاتصال بخدمة Voicecom',
   connectingToService: 'جارٍ الاتصال بخدمة Voicecom',

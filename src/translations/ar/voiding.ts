@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const voiding: Translation['voiding'] = {
+export const voiding: FinishedTranslation['voiding'] = {
   voidInvoice: 'إلغاء الفاتورة',
   errInvoiceHasPayments: 'اعكس المدفوعات قبل إلغاء هذه الفاتورة',
   errTempBillPrinted: 'طُبعت فاتورة مبدئية. اطلب من المشرف إلغاء هذه الفاتورة.',

@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const voucher: Translation['voucher'] = {
+export const voucher: FinishedTranslation['voucher'] = {
   valid: 'صالحة',
   invalid: 'غير صالحة',
   used: 'استُخدمت التذكرة',

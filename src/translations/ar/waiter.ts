@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const waiter: Translation['waiter'] = {
+export const waiter: FinishedTranslation['waiter'] = {
   submitLogin: 'تسجيل الدخول',
   password: 'كلمة المرور',
   history: 'السجل',

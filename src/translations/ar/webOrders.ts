@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const webOrders: Translation['webOrders'] = {
+export const webOrders: FinishedTranslation['webOrders'] = {
   title: 'طلبات الويب',
   noOrders: 'لا توجد طلبات ويب',
   order: 'طلب',

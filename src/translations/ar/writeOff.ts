@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const writeOff: Translation['writeOff'] = {
+export const writeOff: FinishedTranslation['writeOff'] = {
   title: 'إتلاف',
   store: 'المستودع',
   documentComment: 'ملاحظة',

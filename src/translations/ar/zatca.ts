@@ -1,6 +1,6 @@
-import type { Translation } from '../key';
+import type { FinishedTranslation } from '../key';
 
-export const zatca: Translation['zatca'] = {
+export const zatca: FinishedTranslation['zatca'] = {
   posNotOnboarded: 'نقطة البيع هذه غير مربوطة بهيئة الزكاة والضريبة والجمارك',
   posNotOnboardedSubtitle: 'تحتاج نقطة البيع هذه إلى شهادة سارية من الهيئة لإغلاق الفواتير',
   onboard: 'ربط',
