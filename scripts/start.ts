@@ -102,6 +102,7 @@ function explain(office: RunningBackOffice): void {
   });
   const staff = people.filter(({ isHidden, hasLeft, group }) => !isHidden && !hasLeft && group < 4);
   const groups = ['', 'waiter', 'manager', 'trainee'];
+  const languages = new Intl.DisplayNames('en', { type: 'language' });
   const places = ({ salepointIds }: (typeof people)[number]) =>
     salepointIds.map((id) => office.tables.get('salepoints', id)?.salePointName).join(', ');
   const binding = codes.length > 0 ? ['To bind the till, type an activation code:', ...codes] : [];
@@ -113,8 +114,9 @@ function explain(office: RunningBackOffice): void {
     '',
     'Then these can log in:',
     ...staff.map((person) => {
-      const { name, password, group } = person;
-      return `  ${name.padEnd(16)} ${password}  ${groups[group]?.padEnd(8)} ${places(person)}`;
+      const { name, password, group, languageCode } = person;
+      const language = languageCode ? `, in ${languages.of(languageCode)}` : '';
+      return `  ${name.padEnd(16)} ${password}  ${groups[group]?.padEnd(8)} ${places(person)}${language}`;
     }),
     `${support?.name} ("${support?.password}") looks after the till, and shows when its logo is held for 3 seconds.`,
     '',

@@ -80,6 +80,15 @@ interface Person {
   hasLeft?: boolean;
 }
 
+/** For them the till speaks another language than English. They may do everything, so that all of it can be read. */
+const speakers = [
+  { name: 'Liis Saar', languageCode: 'et' },
+  { name: 'Ирина Соколова', languageCode: 'ru' },
+  { name: 'Aino Mäkelä', languageCode: 'fi' },
+  { name: 'Ilze Bērziņa', languageCode: 'lv' },
+  { name: 'ليلى حداد', languageCode: 'ar' },
+];
+
 /** The first are those whom somebody new would try. */
 export const people: Person[] = [
   { id: 11, name: 'Ada Lindqvist', group: 1, password: '1111', card: '1000000011', salepointIds: [RESTAURANT] },
@@ -87,6 +96,14 @@ export const people: Person[] = [
   { id: 13, name: 'Chloe Tamm', group: 3, password: '3333', card: '1000000013', salepointIds: [RESTAURANT, SHOP] },
   { id: 14, name: 'Davit Petrosyan', group: 1, password: '4444', card: '1000000014', salepointIds: [SHOP] },
   { id: 21, name: 'Marta Keller', group: 2, password: '9999', card: '1000000021', salepointIds: [RESTAURANT, SHOP] },
+  ...speakers.map((speaker, index) => ({
+    ...speaker,
+    id: 22 + index,
+    group: 2,
+    password: '1234',
+    card: `${1000000022 + index}`,
+    salepointIds: [RESTAURANT, SHOP],
+  })),
   {
     id: 31,
     name: 'Remote Support',
