@@ -1,0 +1,12 @@
+import type { FinishedTranslation } from '../key';
+
+export const clientPayment: FinishedTranslation['clientPayment'] = {
+  bonusTitle: 'Bonusa nauda',
+  creditCardTitle: 'Klienta konts',
+  discountPayCardTitle: 'Klienta karte',
+  bankTransferTitle: 'Bankas pārskaitījums',
+  noClientCard: 'Vispirms izvēlieties klienta karti',
+  notEnoughBalance: 'Klienta kartē nepietiek naudas. Pieejams: %{maxSum}',
+  paymentTooLarge: 'Summa ir lielāka par to, kas vēl jāmaksā',
+  paymentCantBeNegativeOrZero: 'Ievadiet summu, kas lielāka par 0',
+};

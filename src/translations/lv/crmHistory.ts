@@ -1,0 +1,12 @@
+import type { FinishedTranslation } from '../key';
+
+export const crmHistory: FinishedTranslation['crmHistory'] = {
+  thisMonth: 'Šomēnes',
+  previousMonth: 'Iepriekšējā mēnesī',
+  selectPeriod: 'Periods',
+  notRead: 'Neizdevās ielādēt pirkumus',
+  noHistory: 'Šajā periodā nav pirkumu',
+  businessClientHistory: 'Uzņēmuma pirkumi',
+  topProducts: 'Pirktākās preces',
+  topProductsBusinessClient: 'Uzņēmuma pirktākās preces',
+};

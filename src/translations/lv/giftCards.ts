@@ -1,0 +1,25 @@
+import type { FinishedTranslation } from '../key';
+
+export const giftCards: FinishedTranslation['giftCards'] = {
+  canNotUseSimpleGiftCard: 'Ar dāvanu karti vēl nav par ko maksāt. Vispirms pievienojiet preces.',
+  numberedGiftCard: 'Numurēta dāvanu karte',
+  searchByCode: 'Dāvanu kartes numurs',
+  searching: 'Notiek meklēšana',
+  amountToUse: 'Izmantojamā summa',
+  noGiftCards: 'Nav pieejamu dāvanu karšu',
+  networkError: 'Neizdevās pārbaudīt dāvanu karti. Pārbaudiet savienojumu un mēģiniet vēlreiz.',
+  giftCardBalanceExceeded: 'Šajā dāvanu kartē nepietiek naudas',
+  giftCardNotAllowedInThisPOS: 'Šo dāvanu karti nevar izmantot šajā kasē',
+  sendGiftCard: 'Nosūtīt dāvanu karti',
+  sent: 'Nosūtīts',
+  sendGiftCardTitle: 'Sūtīt dāvanu karti e-pastā',
+  alreadyHasWalletPass: 'Šī dāvanu karte jau ir nosūtīta kā Wallet karte',
+  sendGiftCardSuccess: 'Dāvanu karte nosūtīta',
+  sendGiftCardFail: 'Neizdevās nosūtīt dāvanu karti. Mēģiniet vēlreiz.',
+  giftCardNotSendable: 'Šo dāvanu karti nevar nosūtīt',
+  sendToSomeoneElse: 'Sūtīt citam',
+  recipientEmail: 'Saņēmēja e-pasts',
+  recipientName: 'Saņēmēja vārds',
+  senderName: 'Sūtītāja vārds',
+  senderMessage: 'Ziņa',
+};

@@ -1,0 +1,23 @@
+import type { FinishedTranslation } from '../key';
+
+export const hotelPay: FinishedTranslation['hotelPay'] = {
+  title: 'Istabas rēķins',
+  hotel: 'Viesnīca',
+  roomNumber: 'Istabas numurs',
+  unconfirmed:
+    'Summas %{amount} ierakstīšana istabas %{room} rēķinā (%{guest}) nav apstiprināta. Iespējams, tā jau ir istabas rēķinā. Nospiediet „Mēģināt vēlreiz”. Otrreiz to neierakstīs.',
+  charged:
+    'Istabas %{room} rēķinā (%{guest}) ir ierakstīts %{amount}, bet šajā rēķinā maksājuma vēl nav. Nospiediet „Mēģināt vēlreiz”, lai to pievienotu.',
+  payAnotherWayWarning:
+    'Turpiniet tikai tad, ja esat droši, ka istabas rēķinā nekas nav ierakstīts. Pārbaudiet to viesnīcas sistēmā. Citādi rēķins var tikt apmaksāts divreiz.',
+  notCharged: 'Istabas rēķinā nekas nav ierakstīts',
+  notFound:
+    'Šim rēķinam ieraksts istabas rēķinā vēl nav atrasts. Ja arī viesnīcas sistēmā tā nav, nospiediet „Maksāt citādi”.',
+  refused: 'Istabas rēķinā nekas nav ierakstīts: %{reason}',
+  paidTooMuch:
+    'Istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas apmaksāts arī citādi. Atdodiet %{tooMuch}.',
+  chargedAfterEnd:
+    'Istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas jau bija slēgts citur. Pārbaudiet, vai tas nav apmaksāts divreiz.',
+  leftOpen:
+    'Rēķins %{invoiceNo} tika slēgts citur, un par to, iespējams, arī istabas %{room} rēķinā ir ierakstīts %{amount}. Pārbaudiet to viesnīcas sistēmā.',
+};

@@ -1,0 +1,7 @@
+import type { FinishedTranslation } from '../key';
+
+export const invoiceRow: FinishedTranslation['invoiceRow'] = {
+  selectedRowsBulkActions: 'Atlasītās pozīcijas',
+  bulkChangeClient: 'Mainīt viesi',
+  bulkChangeCourse: 'Mainīt kārtu',
+};

@@ -1,0 +1,12 @@
+import type { FinishedTranslation } from '../key';
+
+export const mealCourseOut: FinishedTranslation['mealCourseOut'] = {
+  title: 'Gatavot kārtu',
+  networkErr: 'Nav tīkla savienojuma. Agrāk nodotās kārtas nav redzamas.',
+  sent: 'Nodots %{sent}',
+  prepareCourse: 'Gatavot kārtu',
+  mealCourseSentToKitchen: 'Kārta nodota gatavošanai: %{courses}',
+  minAndHourAgo: 'pirms %{hours} h %{minutes} min',
+  minAgo: 'pirms %{minutes} min',
+  withoutMealCourse: 'Bez kārtas',
+};

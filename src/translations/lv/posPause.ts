@@ -1,0 +1,40 @@
+import type { FinishedTranslation } from '../key';
+
+export const posPause: FinishedTranslation['posPause'] = {
+  title: 'Kases pauze',
+  thisPos: 'Šī kase',
+  nHours: '%{hours} h',
+  pauseEndTime: 'Beigu laiks',
+  pauseLengthMinutes: 'Minūtes',
+  noEndTime: 'Bez beigu laika',
+  noEndTimeHint: 'Pauze ilgst, līdz kāds to beidz',
+  endTimeHint: 'Pauzes plānotās beigas: %{time}',
+  pausePos: 'Apturēt',
+  removePause: 'Beigt pauzi',
+  removePauseNow: 'Beigt pauzi tūlīt',
+  confirmOwnPause: 'Vai apturēt šo kasi? Pēc tam būs jāpieslēdzas no jauna.',
+  pauseSaved: 'Kase apturēta',
+  pauseRemoved: 'Pauze beigta',
+  saveFailed: 'Neizdevās mainīt pauzi. Mēģiniet vēlreiz.',
+  otherPosSaveFailed: 'Neizdevās mainīt pauzi. Pārbaudiet savienojumu un mēģiniet vēlreiz.',
+  noPoses: 'Nav kases, ko apturēt',
+  allResumed: 'Neviena pašapkalpošanās kase vairs nav apturēta',
+  endPauseQuestion: 'Šī kase ir apturēta. Vai beigt pauzi?',
+  pausedUntilInfo: 'Plānotās beigas: %{time}',
+  selfServicePausedTitle: 'Pašapkalpošanās ir apturēta',
+  invoicesBlocked: 'Šī kase ir apturēta. Beidziet pauzi, lai strādātu ar rēķiniem.',
+  column: {
+    posId: 'ID',
+    posName: 'Kase',
+    status: 'Statuss',
+  },
+  status: {
+    active: 'Strādā',
+    paused: 'Apturēta',
+    pausedUntil: 'Apturēta līdz %{time}',
+  },
+  display: {
+    backAt: 'Atsāksim darbu %{time}',
+    backSoon: 'Drīz atsāksim darbu',
+  },
+};

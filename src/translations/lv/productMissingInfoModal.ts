@@ -1,0 +1,7 @@
+import type { FinishedTranslation } from '../key';
+
+export const productMissingInfoModal: FinishedTranslation['productMissingInfoModal'] = {
+  price: 'Cena',
+  serviceCardClientRequired: 'Izvēlieties abonementa klientu',
+  referenceNo: 'Atsauces numurs',
+};

@@ -1,0 +1,25 @@
+import type { FinishedTranslation } from '../key';
+
+export const waiter: FinishedTranslation['waiter'] = {
+  submitLogin: 'Pieslēgties',
+  password: 'Parole',
+  history: 'Vēsture',
+  selectWaiter: 'Izvēlieties vadītāju',
+  search: 'Meklēt',
+  dataError: 'Neizdevās ielādēt datus. Mēģiniet vēlreiz.',
+  reloadUsers: 'Atjaunināt lietotājus',
+  loginFailed: 'Neizdevās pieslēgties. Pārbaudiet paroli.',
+  loginNotAllowed: 'Šis lietotājs šeit nevar pieslēgties. Pasauciet vadītāju.',
+  logOut: 'Iziet',
+  waiter: 'Viesmīlis',
+  switchUser: 'Mainīt lietotāju',
+  superuser: 'Vadītājs',
+  noSuperUsersFound: 'Citi vadītāji nav atrasti',
+  noWaitersInSP: 'Šajā tirdzniecības vietā nav viesmīļu',
+  loginAsManager: 'Pieslēgties kā vadītājam',
+  allUsers: 'Visi lietotāji',
+  recentlyLoggedIn: 'Nesen pieslēgušies',
+  noRecentLogins: 'Vēl neviens nav pieslēdzies',
+  noUsers: 'Neviens lietotājs šeit nevar pieslēgties',
+  noUserWithCardFound: 'Nevienam lietotājam nav šādas kartes',
+};

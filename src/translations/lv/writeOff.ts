@@ -1,0 +1,36 @@
+import type { FinishedTranslation } from '../key';
+
+export const writeOff: FinishedTranslation['writeOff'] = {
+  title: 'Norakstīšana',
+  store: 'Noliktava',
+  documentComment: 'Komentārs',
+  addRow: 'Pievienot pozīciju',
+  editRow: 'Labot pozīciju',
+  removeRow: 'Dzēst pozīciju',
+  changeProduct: 'Izvēlēties citu preci',
+  quantity: 'Daudzums',
+  rowComment: 'Komentārs',
+  noRows: 'Pievienojiet norakstāmās preces',
+  startNew: 'Sākt no jauna',
+  startOver: 'Vai sākt no jauna? Visas pozīcijas tiks dzēstas.',
+  startOverConfirm: 'Sākt no jauna',
+  continueEditing: 'Vai turpināt nepabeigto norakstīšanu?',
+  createNew: 'Sākt no jauna',
+  confirmSubmit: 'Vai norakstīt šīs preces?',
+  submitSucceeded: 'Preces norakstītas',
+  submitFailed: 'Neizdevās norakstīt preces',
+  submitFailedGeneric: 'Pārbaudiet savienojumu un mēģiniet vēlreiz',
+  unanswered: 'Atbilde nav saņemta',
+  maybeWrittenOff: 'Šīs preces, iespējams, jau ir norakstītas. Pirms mēģināt vēlreiz, ieskatieties pārvaldības vidē.',
+  maybeTwice:
+    'No noliktavas ir norakstīts vairāk par šo. Ieskatieties pārvaldības vidē, vai norakstīšana tur nav divreiz.',
+  goToInvoices: 'Atvērt rēķinus',
+  documentNumber: 'Dokumenta numurs',
+  documentDate: 'Datums',
+  rowCount: 'Pozīcijas',
+  column: {
+    product: 'Prece',
+    quantity: 'Daudzums',
+    comment: 'Komentārs',
+  },
+};
