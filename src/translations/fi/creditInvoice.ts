@@ -1,0 +1,22 @@
+import type { FinishedTranslation } from '../key';
+
+export const creditInvoice: FinishedTranslation['creditInvoice'] = {
+  creditInvoiceTitle: 'Hyvityslasku',
+  cannotCredit: 'Hyvityslaskua ei voi hyvittää',
+  validationError: 'Tätä laskua ei voi hyvittää',
+  salepointNotAllowed: 'Lasku kuuluu toiselle toimipisteelle. Hyvitä se siellä.',
+  rowsCredited: 'Kaikki laskun rivit on jo hyvitetty',
+  unfinishedCredit: 'Hyvityslasku %{invoiceNo} on ensin tehtävä loppuun',
+  selectAll: 'Valitse kaikki',
+  enterReturnReasonForProduct: 'Palautuksen syy: %{productName}',
+  returnReasonQuick: 'Yleisiä syitä',
+  returnReason: 'Palautuksen syy',
+  specifyReason: 'Kirjoita syy',
+  invoiceCardPaymentReversal: 'Palautetaanko kortille %{paymentSum}?',
+  invoiceCardPaymentReversalFailedTitle: 'Rahaa ei voitu palauttaa kortille. Hyvitetäänkö lasku toisella maksutavalla?',
+  reversalUnclear: 'Ei ole vielä varmaa, palautuiko raha kortille',
+  returnAmount: 'Palautettava määrä',
+  quickOptions: 'Pikavalinnat',
+  creditLastInvoice: 'Hyvitä viimeisin lasku',
+  creditInvoice: 'Hyvitä lasku',
+};

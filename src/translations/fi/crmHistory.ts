@@ -1,0 +1,12 @@
+import type { FinishedTranslation } from '../key';
+
+export const crmHistory: FinishedTranslation['crmHistory'] = {
+  thisMonth: 'Tämä kuukausi',
+  previousMonth: 'Viime kuukausi',
+  selectPeriod: 'Jakso',
+  notRead: 'Ostoja ei voitu ladata',
+  noHistory: 'Ei ostoja tällä jaksolla',
+  businessClientHistory: 'Yrityksen ostot',
+  topProducts: 'Ostetuimmat tuotteet',
+  topProductsBusinessClient: 'Yrityksen ostetuimmat tuotteet',
+};

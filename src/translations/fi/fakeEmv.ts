@@ -1,0 +1,5 @@
+import type { FinishedTranslation } from '../key';
+
+export const fakeEmv: FinishedTranslation['fakeEmv'] = {
+  title: 'Kortti',
+};

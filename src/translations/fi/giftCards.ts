@@ -1,0 +1,25 @@
+import type { FinishedTranslation } from '../key';
+
+export const giftCards: FinishedTranslation['giftCards'] = {
+  canNotUseSimpleGiftCard: 'Lahjakortilla ei ole vielä mitään maksettavaa. Lisää ensin tuotteita.',
+  numberedGiftCard: 'Numeroitu lahjakortti',
+  searchByCode: 'Lahjakortin numero',
+  searching: 'Haetaan',
+  amountToUse: 'Käytettävä summa',
+  noGiftCards: 'Lahjakortteja ei ole',
+  networkError: 'Lahjakorttia ei voitu tarkistaa. Tarkista yhteys ja yritä uudelleen.',
+  giftCardBalanceExceeded: 'Lahjakortilla ei ole tarpeeksi rahaa',
+  giftCardNotAllowedInThisPOS: 'Lahjakorttia ei voi käyttää tällä kassalla',
+  sendGiftCard: 'Lähetä lahjakortti',
+  sent: 'Lähetetty',
+  sendGiftCardTitle: 'Lähetä lahjakortti sähköpostilla',
+  alreadyHasWalletPass: 'Lahjakortti on jo lähetetty Wallet-korttina',
+  sendGiftCardSuccess: 'Lahjakortti lähetetty',
+  sendGiftCardFail: 'Lahjakorttia ei voitu lähettää. Yritä uudelleen.',
+  giftCardNotSendable: 'Tätä lahjakorttia ei voi lähettää',
+  sendToSomeoneElse: 'Lähetä jollekin muulle',
+  recipientEmail: 'Vastaanottajan sähköposti',
+  recipientName: 'Vastaanottajan nimi',
+  senderName: 'Lähettäjän nimi',
+  senderMessage: 'Viesti',
+};

@@ -1,0 +1,5 @@
+import type { FinishedTranslation } from '../key';
+
+export const messages: FinishedTranslation['messages'] = {
+  title: 'Viestit',
+};

@@ -1,0 +1,35 @@
+import type { FinishedTranslation } from '../key';
+
+export const orders: FinishedTranslation['orders'] = {
+  orders: 'Tilaukset',
+  order: 'Tilaus',
+  showAccepted: 'Näytä hyväksytyt tilaukset',
+  salePoint: 'Toimipiste',
+  noOrders: 'Ei tilauksia',
+  client: 'Asiakas',
+  orderDate: 'Tilauspäivä',
+  dueDate: 'Määräpäivä',
+  sum: 'Yhteensä',
+  paid: 'Maksettu',
+  info: 'Lisätieto',
+  createInvoice: 'Luo lasku',
+  creatorName: 'Tekijä',
+  acceptor: 'Hyväksyjä',
+  accepted: 'Hyväksytty',
+  relatedInvoiceNo: 'Lasku',
+  noRows: 'Tilauksessa ei ole rivejä',
+  prohibitedRows:
+    'Tilauksessa on tuotteita, joita ei voi myydä tässä toimipisteessä, joten sitä ei voi hyväksyä täällä',
+  confirmAccept: 'Hyväksytäänkö tilaus?',
+  acceptFailed: 'Tilausta ei voitu hyväksyä. Yritä uudelleen.',
+  prepaidNotTakenOff:
+    'Ennakkoon on maksettu %{sum}, mutta sitä ei ole vähennetty laskulta. Vähennä se, ennen kuin asiakas maksaa.',
+  openInvoice: 'Siirry laskuun',
+  newOrder: 'Uusi',
+  product: 'Tuote',
+  acceptOrderAndCreateInvoice: 'Hyväksy ja luo lasku',
+  periodType: 'Rajausperuste',
+  byDocDate: 'Tilauspäivä',
+  byDeliveryDate: 'Toimituspäivä',
+  deliveryDate: 'Toimituspäivä',
+};

@@ -1,0 +1,40 @@
+import type { FinishedTranslation } from '../key';
+
+export const posPause: FinishedTranslation['posPause'] = {
+  title: 'Kassan tauko',
+  thisPos: 'Tämä kassa',
+  nHours: '%{hours} h',
+  pauseEndTime: 'Päättyy',
+  pauseLengthMinutes: 'Minuutit',
+  noEndTime: 'Ei päättymisaikaa',
+  noEndTimeHint: 'Tauko kestää, kunnes joku päättää sen',
+  endTimeHint: 'Tauon on tarkoitus päättyä %{time}',
+  pausePos: 'Aloita tauko',
+  removePause: 'Päätä tauko',
+  removePauseNow: 'Päätä tauko heti',
+  confirmOwnPause: 'Aloitetaanko tämän kassan tauko? Sinut kirjataan ulos.',
+  pauseSaved: 'Kassa on tauolla',
+  pauseRemoved: 'Tauko päättyi',
+  saveFailed: 'Taukoa ei voitu muuttaa. Yritä uudelleen.',
+  otherPosSaveFailed: 'Taukoa ei voitu muuttaa. Tarkista yhteys ja yritä uudelleen.',
+  noPoses: 'Ei kassoja, joille taukoa voisi asettaa',
+  allResumed: 'Yksikään itsepalvelukassa ei ole enää tauolla',
+  endPauseQuestion: 'Kassa on tauolla. Päätetäänkö tauko?',
+  pausedUntilInfo: 'Suunniteltu päättymisaika %{time}',
+  selfServicePausedTitle: 'Itsepalvelu on tauolla',
+  invoicesBlocked: 'Kassa on tauolla. Päätä tauko, niin voit käsitellä laskuja.',
+  column: {
+    posId: 'Tunnus',
+    posName: 'Kassa',
+    status: 'Tila',
+  },
+  status: {
+    active: 'Käytössä',
+    paused: 'Tauolla',
+    pausedUntil: 'Tauolla %{time} asti',
+  },
+  display: {
+    backAt: 'Palaamme %{time}',
+    backSoon: 'Palaamme pian',
+  },
+};

@@ -1,0 +1,24 @@
+import type { FinishedTranslation } from '../key';
+
+export const productQuantityLimits: FinishedTranslation['productQuantityLimits'] = {
+  title: 'Määrärajat',
+  limitedProducts: 'Rajatut tuotteet',
+  allProducts: 'Kaikki tuotteet',
+  availableQuantity: 'Määrää jäljellä',
+  limit: 'Raja',
+  setLimit: 'Aseta raja',
+  updateLimit: 'Muuta rajaa',
+  removeLimit: 'Poista raja',
+  removeSelectedLimits: 'Poista valitut rajat',
+  enterAvailableQuantity: 'Paljonko on jäljellä?',
+  confirmRemoveLimit: 'Poistetaanko tuotteen raja?',
+  confirmRemoveSelectedLimits: 'Poistetaanko valittujen tuotteiden rajat?',
+  noLimits: 'Tuotteita ei löytynyt',
+  setLimitFailed: 'Rajaa ei voitu asettaa. Yritä uudelleen.',
+  removeLimitFailed: 'Rajaa ei voitu poistaa. Yritä uudelleen.',
+  unavailableTitle: 'Ei tarpeeksi jäljellä',
+  unavailableMessage: '%{productName}: jäljellä %{available}. Lisätäänkö silti?',
+  unavailableModifierMessage: '%{productName}: jäljellä %{available}. Tarkista määrärajat.',
+  cancelAdd: 'Älä lisää',
+  acknowledge: 'OK',
+};

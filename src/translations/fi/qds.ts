@@ -1,0 +1,15 @@
+import type { FinishedTranslation } from '../key';
+
+export const qds: FinishedTranslation['qds'] = {
+  title: 'Jono',
+  inProgress: 'Valmisteilla',
+  readyForPickup: 'Noudettavissa',
+  markReady: 'Valmis',
+  handedOver: 'Luovutettu',
+  backToInProgress: 'Ei valmis',
+  noOrders: 'Ei tilauksia',
+  revert: 'Kumoa',
+  settings: 'Jonon asetukset',
+  hideReadyOrdersOlderThan: 'Piilota valmis tilaus, kun on kulunut',
+  configUpdateFailed: 'Asetusta ei voitu tallentaa. Yritä uudelleen.',
+};

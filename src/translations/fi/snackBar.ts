@@ -1,0 +1,5 @@
+import type { FinishedTranslation } from '../key';
+
+export const snackBar: FinishedTranslation['snackBar'] = {
+  dismiss: 'Sulje',
+};

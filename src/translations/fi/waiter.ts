@@ -1,0 +1,25 @@
+import type { FinishedTranslation } from '../key';
+
+export const waiter: FinishedTranslation['waiter'] = {
+  submitLogin: 'Kirjaudu',
+  password: 'Salasana',
+  history: 'Historia',
+  selectWaiter: 'Valitse esihenkilö',
+  search: 'Hae',
+  dataError: 'Tietoja ei voitu ladata. Yritä uudelleen.',
+  reloadUsers: 'Päivitä käyttäjät',
+  loginFailed: 'Kirjautuminen ei onnistunut. Tarkista salasana.',
+  loginNotAllowed: 'Tämä käyttäjä ei voi kirjautua tänne. Kysy esihenkilöltä.',
+  logOut: 'Kirjaudu ulos',
+  waiter: 'Tarjoilija',
+  switchUser: 'Vaihda käyttäjää',
+  superuser: 'Esihenkilö',
+  noSuperUsersFound: 'Muita esihenkilöitä ei löytynyt',
+  noWaitersInSP: 'Tässä toimipisteessä ei ole tarjoilijoita',
+  loginAsManager: 'Kirjaudu esihenkilönä',
+  allUsers: 'Kaikki käyttäjät',
+  recentlyLoggedIn: 'Äskettäin kirjautuneet',
+  noRecentLogins: 'Kukaan ei ole vielä kirjautunut',
+  noUsers: 'Kukaan käyttäjä ei voi kirjautua tänne',
+  noUserWithCardFound: 'Kenelläkään käyttäjällä ei ole tätä korttia',
+};
