@@ -225,7 +225,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   stopScan: 'Стоп',
   rescan: 'Искать снова',
   scanning: 'Сеть ',
-  found: 'Найдено',
+  found: 'найдено',
   lookingForPrinters: 'Ищем принтеры',
   enterIpManually: 'Ввести IP-адрес',
   printTestTitle: 'Пробная печать',

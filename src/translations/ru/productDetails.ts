@@ -5,6 +5,6 @@ export const productDetails: FinishedTranslation['productDetails'] = {
   info: 'Информация',
   info1: 'Информация 1',
   info2: 'Информация 2',
-  showMore: 'Показать больше',
-  showLess: 'Показать меньше',
+  showMore: 'Показать ещё',
+  showLess: 'Свернуть',
 };
