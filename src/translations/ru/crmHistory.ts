@@ -7,6 +7,6 @@ export const crmHistory: FinishedTranslation['crmHistory'] = {
   notRead: 'Не удалось загрузить покупки',
   noHistory: 'За этот период покупок нет',
   businessClientHistory: 'Покупки компании',
-  topProducts: 'Чаще всего',
-  topProductsBusinessClient: 'Компания чаще всего',
+  topProducts: 'Топ товаров',
+  topProductsBusinessClient: 'Топ товаров компании',
 };

@@ -7,7 +7,7 @@ export const deviceActivation: FinishedTranslation['deviceActivation'] = {
   allCashpoints: 'Все (%{count})',
   assigned: 'Занята',
   callCentre: 'Колл-центр',
-  allCashpointsWarning: 'Если выбрать занятую кассу, на её нынешнем устройстве произойдёт выход',
+  allCashpointsWarning: 'Если выбрать занятую кассу, её нынешнее устройство будет отключено',
   noCashpoints: 'Касс нет. Добавьте кассу в бэк-офисе.',
   cashpoint: 'Касса',
   salepoint: 'Торговая точка',
@@ -15,6 +15,6 @@ export const deviceActivation: FinishedTranslation['deviceActivation'] = {
   confirmContent: 'Выбранная касса:',
   cancel: 'Отмена',
   confirm: 'Подтвердить',
-  confirmOverride: 'Этой кассой пользуется другое устройство. На нём произойдёт выход.',
+  confirmOverride: 'Этой кассой пользуется другое устройство. Оно будет отключено.',
   failed: 'Не удалось назначить кассу. Попробуйте ещё раз.',
 };

@@ -11,7 +11,7 @@ export const hotellinx: FinishedTranslation['hotellinx'] = {
   noCredit: 'Этому гостю нельзя записывать на комнату',
   wrongAmount: 'Hotellinx не принял сумму',
   declinedWithCode: 'Hotellinx отклонил запись (код %{code})',
-  transferUncertain: 'Гостиница не подтвердила запись. Сумма, возможно, уже записана на комнату.',
+  transferUncertain: 'Гостиница не подтвердила запись. Возможно, сумма уже записана на комнату.',
   chargedNotSaved:
     'Сумма записана на комнату, но в счёте этой оплаты ещё нет. Нажмите «Повторить», чтобы добавить её. На комнату больше ничего не запишется.',
   selectGuest: 'Выберите гостя',

@@ -13,7 +13,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoiceClosedFromAnotherPOS: 'Этот счёт закрыт на другой кассе',
   invoicePaidOtherwise:
     'Счёт %{invoiceNo} изменили или оплатили и на другой кассе. Его сумма %{total}, оплачено %{paid}.',
-  invoiceUnpaidMoved: 'Счёт %{from} закрыт на другой кассе. Что там не оплатили, теперь в счёте %{to}.',
+  invoiceUnpaidMoved: 'Счёт %{from} закрыт на другой кассе. То, что там не оплатили, теперь в счёте %{to}.',
   invoiceQrCode: 'QR-код счёта',
   qrGenerateError: 'Не удалось создать QR-код. Попробуйте ещё раз.',
   invoiceLockPaymentInProgress: 'Этот счёт сейчас оплачивают, изменить его нельзя',

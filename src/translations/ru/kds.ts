@@ -10,7 +10,7 @@ export const kds: FinishedTranslation['kds'] = {
   lastModifiedBelow: 'По времени заказа',
   showAlsoDeleted: 'Показывать удалённые позиции',
   noOrders: 'Заказов нет',
-  orderNotShown: 'Заказ по счёту %{invoiceNo} не дошёл до экрана кухни. Передайте его кухне сами.',
+  orderNotShown: 'Заказ по счёту %{invoiceNo} не дошёл до экрана кухни. Сообщите кухне сами.',
   waiter: 'Официант: %{waiter}',
   sendAndReceive: 'Отправлено %{sent} (%{sentElapsed}), ответ %{response} (%{responseElapsed})',
   sent: 'Отправлено %{sent} (%{sentElapsed})',

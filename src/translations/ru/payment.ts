@@ -9,7 +9,7 @@ export const payment: FinishedTranslation['payment'] = {
   paid: 'Оплачено',
   toPay: 'К оплате',
   paymentSum: 'Сумма',
-  sumChanged: 'Сумма счёта изменилась. Проверьте её и подтвердите снова.',
+  sumChanged: 'Сумма счёта изменилась. Проверьте сумму оплаты и подтвердите снова.',
   notExactSum: 'Введите точную сумму к оплате',
   paidInWebPayment: 'Оплачено онлайн',
   leaveTip: 'Добавить чаевые',

@@ -19,7 +19,7 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   settlingEarlier: 'Сначала проверяется прежняя оплата картой',
   confirmReversalTitle: 'Деньги вернулись на карту?',
   unresolvedReversal:
-    'Терминал не сообщил, вернулись ли %{amount} %{currency} по счёту %{invoiceNo}. Проверьте его последний чек.',
+    'Терминал не сообщил, вернулись ли на карту %{amount} %{currency} по счёту %{invoiceNo}. Проверьте его последний чек.',
   chargedNotRecorded:
     'С карты списано %{amount} %{currency} по счёту %{invoiceNo} (%{number}), но оплата ещё не записана. Не списывайте снова: она запишется перед следующей оплатой картой.',
   paidTooMuch: 'По счёту %{invoiceNo} переплата %{amount}. Верните эти деньги.',

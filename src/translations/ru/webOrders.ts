@@ -56,7 +56,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
   bulkProcessOrdersFailed: 'Не удалось отметить заказы готовыми. Попробуйте ещё раз.',
   changeOrderStatusTitle: 'Изменить статус заказа',
   changeOrderStatusDescription:
-    'Только если статус здесь отстал от действительности. Платформа доставки об этом изменении не узнает. ',
+    'Меняйте, только если статус здесь отстал от действительности. Платформа доставки об этом изменении не узнает. ',
   unconfirmedOrderStatusChangeWarning: 'Если заказ не принят, он не уходит на кухню и предчек не печатается',
   configUpdateFailed: 'Не удалось сохранить настройку. Попробуйте ещё раз.',
   deliverySettings: 'Настройки доставки',
