@@ -1,7 +1,7 @@
 import { byActionWord } from '@/core/hub/byActionWord';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { soundCopy, soundRows } from '@/features/invoice/operations/soundCopies';
+import { atPaidPrices, soundCopy, soundRows } from '@/features/invoice/operations/soundCopies';
 import { rowsByInvoice } from '@/features/invoice/rules/mergeRows';
 import { byRowId, isOtherSale } from '@/features/invoice/rules/sameSale';
 import { mayBeStored } from '@/features/invoice/rules/stored';
@@ -35,7 +35,8 @@ const takeCopy =
       return;
     }
     dispatch(partRows(invoiceNo, byRowId(invoiceRows)));
-    dispatch({ type, payload });
+    const rows = payload.invoiceRows && { invoiceRows: atPaidPrices(getState(), invoiceNo, invoiceRows) };
+    dispatch({ type, payload: { ...payload, ...rows } });
   };
 
 const takeRows =
@@ -49,7 +50,7 @@ const takeRows =
         continue;
       }
       dispatch(partRows(invoiceNo, byRowId(theirs)));
-      payload.push(...theirs);
+      payload.push(...atPaidPrices(getState(), invoiceNo, theirs));
     }
     if (payload.length > 0) dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload });
   };
