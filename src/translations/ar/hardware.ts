@@ -60,7 +60,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   testComPort: 'طباعة إعدادات المنفذ',
   comTestPrintFailed: 'تعذّرت الطباعة التجريبية. تحقق من المنفذ والكابل.',
   comPrintingWindowsOnly: 'الطباعة عبر منفذ COM تعمل على Windows فقط',
-  drvThisComputer: 'هذا الحاسوب',
+  drvThisComputer: 'هذا الكمبيوتر',
   printerNotInstalled: 'غير مثبّتة',
   noWindowsPrintersFound: 'لا توجد طابعات في Windows. ثبّت طابعة أولًا.',
   drvPrintingWindowsOnly: 'طابعات Windows تعمل على Windows فقط',

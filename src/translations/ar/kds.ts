@@ -20,7 +20,7 @@ export const kds: FinishedTranslation['kds'] = {
   client: 'العميل: %{client}',
   notifyForCurrentUserOnly: 'تنبيهي بطلباتي فقط',
   kdsRowDeleteConfirmation: 'هل تريد حذف المنتج %{productName}؟',
-  seen: 'تمت رؤيته',
+  seen: 'مقروء',
   makeAllSeen: 'تحديد الكل كمقروء',
   deleteSeenRows: 'حذف البنود المقروءة',
   tableNr: 'طاولة',

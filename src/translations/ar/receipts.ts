@@ -27,7 +27,7 @@ export const receipts: FinishedTranslation['receipts'] = {
   pressToPrint: 'اضغط هنا للطباعة مرة أخرى.',
   orderNotBuilt: 'تعذّرت طباعة طلب الفاتورة %{invoiceNo}. أبلغ المطبخ بنفسك.',
   orderNotPrinted: 'لم يصل إلى المطبخ: %{ticket}. لا توجد هنا طابعة باسم «%{printer}». أبلغ المطبخ بنفسك.',
-  maybeThereAlready: 'ربما طُبع من قبل: لا تحضّره مرتين',
+  maybeThereAlready: 'ربما طبع من قبل: لا تحضره مرتين',
   notThereYet: 'لم يصل بعد إلى نقطة البيع %{pos}: %{ticket}. سيُطبع هناك لاحقًا.',
   orderNotThereYet: 'لم يصل بعد إلى نقطة البيع %{pos}: %{ticket}. سيُطبع هناك لاحقًا: أبلغ المطبخ بنفسك الآن.',
   ofOtherPos: 'ورقة من نقطة بيع أخرى %{time}',

@@ -60,7 +60,7 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
     cancelledByUser: 'ألغى العميل العملية',
     cancelledByPeriodicDataExchange: 'جهاز الدفع يتبادل البيانات مع البنك. أعد المحاولة بعد قليل. %{code}',
     merchantNotFoundError: 'جهاز الدفع لا يعرف هذا التاجر. اتصل بالدعم الفني. %{code}',
-    resetParametersError: 'تعذّرت إعادة ضبط معاملات جهاز الدفع. أعد المحاولة. %{code}',
+    resetParametersError: 'تعذّرت إعادة ضبط إعدادات جهاز الدفع. أعد المحاولة. %{code}',
     lastFourNumbersMissingError: 'أدخل آخر 4 أرقام من البطاقة %{code}',
     lastFourNumbersMatchError: 'آخر 4 أرقام لا تطابق البطاقة %{code}',
     cancelFailedPleaseWaitError: 'لم يعد إلغاء الدفع ممكنًا. انتظر جهاز الدفع.',

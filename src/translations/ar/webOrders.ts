@@ -118,7 +118,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
     email: 'البريد الإلكتروني',
     deliveryAddress: 'عنوان التوصيل',
     addedTime: 'وقت الطلب',
-    delivery: 'نوع التوصيل',
+    delivery: 'طريقة الاستلام',
     noInfo: 'لا توجد معلومات',
     deliveryBy: 'التوصيل بواسطة',
     deliveryTime: 'وقت التوصيل',

@@ -1,8 +1,8 @@
 import type { FinishedTranslation } from '../key';
 
 export const zatca: FinishedTranslation['zatca'] = {
-  posNotOnboarded: 'نقطة البيع هذه غير مربوطة بهيئة الزكاة والضريبة والجمارك',
-  posNotOnboardedSubtitle: 'تحتاج نقطة البيع هذه إلى شهادة سارية من الهيئة لإغلاق الفواتير',
+  posNotOnboarded: 'نقطة البيع غير مربوطة بمنصة فاتورة',
+  posNotOnboardedSubtitle: 'لإغلاق الفواتير تحتاج نقطة البيع هذه إلى شهادة سارية من هيئة الزكاة والضريبة والجمارك',
   onboard: 'ربط',
   zatca: 'الفوترة الإلكترونية',
   csidValidUntil: 'الشهادة سارية حتى',
