@@ -49,7 +49,7 @@ const useStyles = makeThemedStyles((theme, look: TextLook) => {
   return {
     text: {
       display: 'block',
-      fontFamily: fontFamilies[type],
+      fontFamily: type === 'title' ? `var(--title-face, ${fontFamilies.title})` : fontFamilies.body,
       fontSize: typeof size === 'number' ? size : theme.fontSize[size],
       fontWeight: look.fontWeight ?? 400,
       fontStyle: look.fontStyle,
