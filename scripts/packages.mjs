@@ -11,7 +11,8 @@ const packagesIn = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, '
 function missingPackages() {
   const installed = packagesIn(INSTALLED);
   return Object.entries(packagesIn(LOCK)).filter(
-    ([path, { version, optional }]) => path !== '' && !optional && installed[path]?.version !== version,
+    ([path, { version, optional }]) =>
+      path !== '' && !optional && (installed[path]?.version !== version || !existsSync(path)),
   );
 }
 

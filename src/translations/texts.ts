@@ -1,3 +1,5 @@
+import { asPart, fromRight, isRightToLeft } from './direction';
+
 /** What fills a text's placeholders, and the language to say it in when it isn't the screens'. */
 export interface Filling {
   locale?: string;
@@ -15,10 +17,13 @@ const find = (dictionary: object | undefined, key: string): unknown => {
   return found;
 };
 
-const fill = (text: string, filling: Filling): string =>
-  text.replace(/%\{(\w+)\}/g, (placeholder, name: string) =>
-    String(filling[name] ?? `[missing "${placeholder}" value]`),
-  );
+function fill(text: string, filling: Filling): string {
+  const isFromRight = isRightToLeft(text);
+  return (isFromRight ? fromRight(text) : text).replace(/%\{(\w+)\}/g, (placeholder, name: string) => {
+    const value = String(filling[name] ?? `[missing "${placeholder}" value]`);
+    return isFromRight || isRightToLeft(value) ? asPart(value) : value;
+  });
+}
 
 /** The dictionaries that are there, and the language in use. A text that a language lacks is English. */
 export class Texts {

@@ -1,3 +1,4 @@
+import { asPart, withoutMarks } from './direction';
 import { en } from './en';
 import type { TranslationKey, ValuesArgument } from './key';
 import type { Language } from './languages';
@@ -9,8 +10,11 @@ export const i18n = new Texts({ en });
 export const translate = <K extends TranslationKey>(key: K, ...[values]: ValuesArgument<K>): string =>
   i18n.t(key, values);
 
-/** For texts that are printed: they speak the shop's language while the screens go on in another. */
+/** For texts that are printed: they speak the shop's language while the screens go on in another, and hold letters only. */
 export const translateIn =
   (locale: Language): typeof translate =>
   (key, ...[values]) =>
-    i18n.t(key, { ...values, locale });
+    withoutMarks(i18n.t(key, { ...values, locale }));
+
+/** A sum that code sets beside words of the interface: "7.00 €" keeps its order among Arabic ones, too. */
+export const besideWords = (sum: string): string => (i18n.locale === 'ar' ? asPart(sum) : sum);

@@ -55,7 +55,7 @@ const useStyles = makeThemedStyles((theme, look: TextLook) => {
       fontStyle: look.fontStyle,
       lineHeight: look.lineHeight ?? 1.4,
       color: Object.hasOwn(fontRoles, accent) ? fontRoles[accent] : accent,
-      textAlign: textAlign === 'left' ? 'start' : textAlign,
+      textAlign,
       overflowWrap: 'break-word',
       ...clipped(look.numberOfLines),
     },

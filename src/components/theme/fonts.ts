@@ -54,6 +54,6 @@ export type FontType = 'title' | 'body';
 
 /** Every weight and both styles are in these two; a style names its weight with `fontWeight`. */
 export const fontFamilies: Record<FontType, string> = {
-  title: "'Red Hat Display Variable', 'IBM Plex Sans Variable', sans-serif",
-  body: "'IBM Plex Sans Variable', sans-serif",
+  title: "'Red Hat Display Variable', 'IBM Plex Sans Variable', 'IBM Plex Sans Arabic', sans-serif",
+  body: "'IBM Plex Sans Variable', 'IBM Plex Sans Arabic', sans-serif",
 };

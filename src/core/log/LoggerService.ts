@@ -7,6 +7,7 @@ import { systemClock } from '@/core/utils/clock';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
 import { actionTime } from '@/core/utils/timeStamps';
 import type { PosConfigEntry } from '@/features/config/types';
+import { withoutMarks } from '@/translations/direction';
 import type { LogFiles, UploadRequest, UploadResult } from './LogFiles';
 import type { LogLevel } from './levels';
 import { LogLevels, logLevelName } from './levels';
@@ -51,7 +52,7 @@ export class LoggerService {
 
   addLog(message: string, level: LogLevel = LogLevels.INFO, debugOnly = false): void {
     if (debugOnly && !this.isDebugEnabled()) return;
-    this.logRows.push(`${this.timeStamp()} [${logLevelName(level)}] : ${maskSecrets(String(message))}`);
+    this.logRows.push(`${this.timeStamp()} [${logLevelName(level)}] : ${maskSecrets(withoutMarks(String(message)))}`);
     if (this.logRows.length > 2 * MAX_WAITING) this.logRows.splice(0, MAX_WAITING);
     this.startWriting();
   }

@@ -1,4 +1,5 @@
 import { hasStore, store } from '@/core/store/holder';
+import { besideWords } from '@/translations/translate';
 import { numberToFixed } from './numbers';
 
 const NO_BREAK_SPACE = '\u00a0';
@@ -18,7 +19,7 @@ export function sumWithCurrencyString(
 ): string {
   if (amount === null || amount === undefined || amount === '') return '';
   const parts = [signOf(leftHandCurrencies, currencyCode), `${amount}`, signOf(rightHandCurrencies, currencyCode)];
-  return parts.filter(Boolean).join(NO_BREAK_SPACE);
+  return besideWords(parts.filter(Boolean).join(NO_BREAK_SPACE));
 }
 
 /** A sum as people read it. */

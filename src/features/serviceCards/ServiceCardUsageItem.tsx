@@ -17,7 +17,7 @@ interface ServiceCardUsageItemProps {
 const useStyles = makeThemedStyles(({ sizing }) => ({
   list: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[10] },
   end: { display: 'flex', alignItems: 'center', gap: sizing.spacing[30] },
-  left: { textAlign: 'end' },
+  left: { textAlign: 'right' },
 }));
 
 const dayText = (day: string | null | undefined): string => (day ? dayjs(day).format(DATE_FORMAT) : '');

@@ -5,7 +5,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Invoice } from '@/features/invoice/types';
 import { getPrintingLanguage } from '@/features/printing/printingLanguage';
-import { i18n } from '@/translations/translate';
+import { translateIn } from '@/translations/translate';
 import { changeInvoice } from './changeInvoice';
 
 /** The receipt goes to that address once the back office has the closed bill. */
@@ -23,7 +23,7 @@ const queueEmail = (invoiceId: number, email: string) => {
 
 /** Puts the back office's PDF of a bill into the downloads folder. */
 export async function shareInvoicePdf(invoiceNo: number): Promise<void> {
-  const name = i18n.t('labels.webOrders.invoice', { locale: getPrintingLanguage() });
+  const name = translateIn(getPrintingLanguage())('labels.webOrders.invoice');
   try {
     await downloadProtectedFile(`Invoices/${invoiceNo}/Export`, `${name}_${invoiceNo}.pdf`);
   } catch (error) {

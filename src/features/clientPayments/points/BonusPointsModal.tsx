@@ -43,7 +43,7 @@ const useStyles = makeThemedStyles(({ colors, sizing: { spacing, borderRadius } 
     minHeight: 56,
     padding: `${spacing[20]}px ${spacing[30]}px`,
     background: colors.selection.background,
-    textAlign: 'start',
+    textAlign: 'left',
     '&:focus-visible': { outlineOffset: -3 },
     '&:disabled > *': { opacity: 0.4 },
     [PRESSED]: { borderColor: colors.selection.pressedBorder, background: colors.selection.pressedBackground },

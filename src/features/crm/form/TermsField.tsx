@@ -1,6 +1,7 @@
 import { Checkbox } from '@/components/controls/Checkbox';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { GDPR_AGREED, GDPR_REFUSED } from '@/core/constants/codes';
+import { isRightToLeft } from '@/translations/direction';
 import { useTranslate } from '@/translations/useTranslate';
 import { TermsLink, useTermsAddress } from '../terms/TermsLink';
 
@@ -13,7 +14,14 @@ interface TermsFieldProps {
 }
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
-  field: { gridColumn: '1 / -1', display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[10] },
+  field: {
+    gridColumn: '1 / -1',
+    display: 'flex',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'left',
+    gap: sizing.spacing[10],
+  },
   /** Goes on in the line of the sentence. */
   link: { paddingInline: 0 },
 }));
@@ -27,7 +35,8 @@ export function TermsField({ value, onChange, ...look }: TermsFieldProps) {
   const terms = translate('labels.clients.termsAndConditions.link');
   const sentence = `${agreement} ${terms} *`;
   return (
-    <div className={styles.field}>
+    // The link ends the sentence, on whichever side that is.
+    <div className={styles.field} dir={isRightToLeft(sentence) ? 'rtl' : undefined}>
       <Checkbox
         {...look}
         translateLabel={false}

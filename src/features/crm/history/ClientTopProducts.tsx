@@ -10,7 +10,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   table: {
     width: '100%',
     borderCollapse: 'collapse',
-    '& th, & td': { padding: sizing.spacing[25], textAlign: 'start' },
+    '& th, & td': { padding: sizing.spacing[25], textAlign: 'left' },
     '& tbody tr:nth-of-type(odd)': { background: colors.backgroundColors.lighter },
   },
 }));

@@ -23,7 +23,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isNarrow: boolean) => ({
     minHeight: 56,
     padding: `${sizing.spacing[20]}px ${sizing.spacing[30]}px`,
     background: colors.selection.background,
-    textAlign: 'start',
+    textAlign: 'left',
     '&:focus-visible': { outlineOffset: -3 },
     [PRESSED]: { borderColor: colors.selection.pressedBorder, background: colors.selection.pressedBackground },
   },

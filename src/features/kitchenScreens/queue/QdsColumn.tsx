@@ -31,7 +31,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     paddingInlineEnd: sizing.spacing[30],
     background: colors.backgroundColors.lighter,
   },
-  number: { flex: 1, padding: sizing.spacing[30], textAlign: 'start', [PRESSED]: { opacity: 0.6 } },
+  number: { flex: 1, padding: sizing.spacing[30], textAlign: 'left', [PRESSED]: { opacity: 0.6 } },
   buttons: { display: 'flex', flexWrap: 'wrap', gap: sizing.spacing[20], paddingBlock: sizing.spacing[20] },
 }));
 

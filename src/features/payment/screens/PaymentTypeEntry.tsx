@@ -18,7 +18,7 @@ const useStyles = makeThemedStyles(({ colors, sizing: { spacing, borderRadius } 
     width: '100%',
     minHeight: 56,
     color: colors.font.primary,
-    textAlign: 'start',
+    textAlign: 'left',
     '&:disabled > *': { opacity: 0.4 },
   },
   row: {

@@ -19,7 +19,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     borderRadius: sizing.borderRadius.md,
     width: '100%',
     padding: sizing.spacing[isMobile ? 30 : 40],
-    textAlign: 'start',
+    textAlign: 'left',
     background: colors.backgroundColors.lighter,
     [PRESSED]: { opacity: 0.6 },
   },

@@ -27,7 +27,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     borderBottom: `1px solid ${colors.border.light}`,
     width: '100%',
     minHeight: 44,
-    textAlign: 'start',
+    textAlign: 'left',
     [PRESSED]: { background: colors.selection.pressedBackground },
   },
   product: { display: 'flex', alignItems: 'center', justifyContent: 'space-between', gap: sizing.spacing[30] },
