@@ -134,6 +134,24 @@ test('the service of what a waiter is just ordering at another till stays on the
   expect(rows().map(({ rowId }) => rowId)).toContain(charge.rowId);
 });
 
+test('the service follows what another till takes off while this one still has to send what it charged for that', async () => {
+  const taxed = { serviceTaxProductId: { intValue: CHARGE, floatValue: 10 } };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: taxed, statisticsConfig: [] });
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  order(BURGER);
+  const charged = () =>
+    getInvoiceSums(
+      rows().filter(({ productId }) => productId === CHARGE),
+      selectSumSettings(shop.till.getState()),
+    ).invoiceSum;
+  const forTwo = charged();
+  hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: [rows()[0] as InvoiceRow] });
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(charged()).toBeCloseTo(forTwo / 2);
+});
+
 test('a bottle whose deposit is heard of late takes it along: the guest pays for as many as there are', () => {
   order(BEER);
   const [beer, deposit] = rows().map((row) => ({ ...row, rowId: row.rowId + 1_000_000 })) as [InvoiceRow, InvoiceRow];

@@ -27,12 +27,6 @@ function withSum(action: AnyAction, state: RootState): AnyAction {
   return { ...action, invoiceSum };
 }
 
-/** The bills of which the back office tells something that may not go with the rows here. */
-const toldOf = (action: AnyAction): readonly number[] =>
-  action.type === 'Socket/DELETE_INVOICE_ROW'
-    ? [...new Set(action.payload.map(({ invoiceNo }) => invoiceNo))]
-    : billsIn(action);
-
 const isSummed = (invoiceNo: number, before: RootState, state: RootState): boolean => {
   const isSame =
     before.invoices.headers.get(invoiceNo) === state.invoices.headers.get(invoiceNo) &&
@@ -62,6 +56,6 @@ export const invoiceSumMiddleWare = onActions((action, next, { dispatch, getStat
   const header = asked === undefined ? undefined : selectInvoice(before, asked);
   if (header && !header.closed) dispatch(recalculateInvoiceSum(header.invoiceNo));
   const result = next(withSum(action, getState()));
-  for (const invoiceNo of toldOf(action)) dispatch(sumWithTheirRows(invoiceNo, before));
+  for (const invoiceNo of billsIn(action)) dispatch(sumWithTheirRows(invoiceNo, before));
   return result;
 });

@@ -20,6 +20,7 @@ export function billsIn(action: AnyAction): readonly number[] {
     case 'Socket/GOT_INVOICE':
       return [action.payload.invoiceNo];
     case 'Socket/GOT_INVOICE_ROW':
+    case 'Socket/DELETE_INVOICE_ROW':
       return [...new Set(action.payload.map(({ invoiceNo }) => invoiceNo))];
     default:
       return [];
