@@ -137,19 +137,16 @@ test('the service of what a waiter is just ordering at another till stays on the
 test('the service follows what another till takes off while this one still has to send what it charged for that', async () => {
   const taxed = { serviceTaxProductId: { intValue: CHARGE, floatValue: 10 } };
   shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: taxed, statisticsConfig: [] });
+  const charge = () => rows().find(({ productId }) => productId === CHARGE)?.discountPrice;
   order(BURGER);
+  const ofOne = charge();
   shop.till.dispatch(submitInvoice(bill));
   await shop.send();
   order(BURGER);
-  const charged = () =>
-    getInvoiceSums(
-      rows().filter(({ productId }) => productId === CHARGE),
-      selectSumSettings(shop.till.getState()),
-    ).invoiceSum;
-  const forTwo = charged();
+  expect(charge()).not.toBe(ofOne);
   hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: [rows()[0] as InvoiceRow] });
   await vi.advanceTimersByTimeAsync(6000);
-  expect(charged()).toBeCloseTo(forTwo / 2);
+  expect(charge()).toBe(ofOne);
 });
 
 test('a bottle whose deposit is heard of late takes it along: the guest pays for as many as there are', () => {
