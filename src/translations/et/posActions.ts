@@ -39,7 +39,7 @@ export const posActions: FinishedTranslation['posActions'] = {
   logsSent: 'Logifailid on saadetud',
   logsNotAskedFor: 'Klienditugi pole logifaile küsinud',
   logsNotSent: 'Logifaile ei õnnestunud saata. Proovi uuesti.',
-  today: 'Täna',
+  today: 'täna',
   new: 'Uus',
   noTransactionsFound: 'Arveid ei leitud',
   searchBy: 'Otsi',
