@@ -8,7 +8,7 @@ export const posPause: FinishedTranslation['posPause'] = {
   pauseLengthMinutes: 'Minutid',
   noEndTime: 'Lõpuajata',
   noEndTimeHint: 'Paus kestab, kuni keegi selle lõpetab',
-  endTimeHint: 'Paus lõpeb plaani järgi kell %{time}',
+  endTimeHint: 'Plaanitud lõpp: %{time}',
   pausePos: 'Pane pausile',
   removePause: 'Lõpeta paus',
   removePauseNow: 'Lõpeta paus kohe',
@@ -20,7 +20,7 @@ export const posPause: FinishedTranslation['posPause'] = {
   noPoses: 'Pole ühtegi kassat, mida pausile panna',
   allResumed: 'Ükski iseteeninduskassa pole enam pausil',
   endPauseQuestion: 'See kassa on pausil. Kas lõpetada paus?',
-  pausedUntilInfo: 'Lõpeb plaani järgi kell %{time}',
+  pausedUntilInfo: 'Plaanitud lõpp: %{time}',
   selfServicePausedTitle: 'Iseteenindus on pausil',
   invoicesBlocked: 'See kassa on pausil. Arvetega töötamiseks lõpeta paus.',
   column: {
@@ -34,7 +34,7 @@ export const posPause: FinishedTranslation['posPause'] = {
     pausedUntil: 'Pausil kuni %{time}',
   },
   display: {
-    backAt: 'Oleme tagasi kell %{time}',
+    backAt: 'Oleme tagasi %{time}',
     backSoon: 'Oleme varsti tagasi',
   },
 };
