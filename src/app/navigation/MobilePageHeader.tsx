@@ -15,7 +15,8 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
     minHeight: 64,
     padding: `${sizing.spacing[30]}px ${sizing.spacing[50]}px`,
   },
-  title: { flex: 1, minWidth: 0 },
+  /** A word is never broken: buttons with names give way. */
+  title: { flex: 1, minWidth: 'min-content' },
 }));
 
 /** Over a page of the menu on a phone, with the way back to the menu. */

@@ -3,6 +3,7 @@ import { Button } from '@/components/buttons/Button';
 import type { IconName } from '@/components/icons/glyphs';
 import { DropdownMenu } from '@/components/menus/DropdownMenu';
 import type { MenuOption } from '@/components/menus/MenuItem';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 
 interface RowMenuProps {
   icon: IconName;
@@ -15,8 +16,12 @@ interface RowMenuProps {
   testID: string;
 }
 
+/** Its name is read in full as long as there is a line for it. */
+const useStyles = makeThemedStyles({ menu: { flex: '1 1 auto' } });
+
 /** Gives a row another guest or another course. */
 export function RowMenu({ icon, label, value, options, onChange, testID }: RowMenuProps) {
+  const styles = useStyles();
   const [isOpen, setOpen] = useState(false);
   return (
     <DropdownMenu
@@ -37,6 +42,7 @@ export function RowMenu({ icon, label, value, options, onChange, testID }: RowMe
           label={label}
           translateLabel={false}
           maxWidth
+          style={styles.menu}
           onPress={() => setOpen(true)}
           testID={testID}
         />

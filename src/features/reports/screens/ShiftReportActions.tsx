@@ -1,6 +1,7 @@
 import { Button } from '@/components/buttons/Button';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { selectDevices } from '@/features/devices/selectors';
 import { hasReceiptPrinter } from '@/features/printing/rules/printerChoice';
@@ -33,11 +34,14 @@ interface ShiftReportActionsProps {
   hasReport: boolean;
 }
 
+const useStyles = makeThemedStyles({ named: { minWidth: 0 } });
+
 export function ShiftReportActions(props: ShiftReportActionsProps) {
   const { userLabel, chooseUser, past, hasHistory, openHistory, leaveHistory, print, hasReport } = props;
   const pastLabel = usePastLabel(past);
   const canPrint = hasReceiptPrinter(useSelector(selectDevices)) && hasReport;
-  const secondary = { type: 'secondary', size: 'small', translateLabel: false } as const;
+  const { named } = useStyles();
+  const secondary = { type: 'secondary', size: 'small', translateLabel: false, style: named } as const;
   return (
     <>
       {userLabel !== null && (
