@@ -492,7 +492,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   },
   paynt: {
     payntLocalLink: 'Paynt PAX -pääte',
-    pairingCode: 'Parituskoodi',
+    pairingCode: 'Yhdistämiskoodi',
     pairTerminal: 'Yhdistä pääte',
     pairingSuccess: 'Pääte yhdistetty. Ota se käyttöön tallentamalla.',
     pairingFailed: 'Päätettä ei voitu yhdistää. Tarkista kentät ja koodi.',

@@ -20,7 +20,7 @@ export const kds: FinishedTranslation['kds'] = {
   client: 'Asiakas: %{client}',
   notifyForCurrentUserOnly: 'Ilmoita vain omista tilauksistani',
   kdsRowDeleteConfirmation: 'Poistetaanko %{productName}?',
-  seen: 'Kuitattu',
+  seen: 'Kuittaa',
   makeAllSeen: 'Kuittaa kaikki',
   deleteSeenRows: 'Poista kuitatut rivit',
   tableNr: 'Pöytä',

@@ -10,6 +10,6 @@ export const qds: FinishedTranslation['qds'] = {
   noOrders: 'Ei tilauksia',
   revert: 'Kumoa',
   settings: 'Jonon asetukset',
-  hideReadyOrdersOlderThan: 'Piilota valmis tilaus, kun on kulunut',
+  hideReadyOrdersOlderThan: 'Valmis tilaus näkyy',
   configUpdateFailed: 'Asetusta ei voitu tallentaa. Yritä uudelleen.',
 };

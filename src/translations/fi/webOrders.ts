@@ -1,7 +1,7 @@
 import type { FinishedTranslation } from '../key';
 
 export const webOrders: FinishedTranslation['webOrders'] = {
-  title: 'Verkkotilaukset',
+  title: 'Verkko\u00adtilaukset',
   noOrders: 'Ei verkkotilauksia',
   order: 'Tilaus',
   generalSettings: 'Verkkotilausten asetukset',
@@ -65,7 +65,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
   byArrivalAsc: 'Vanhimmat ensin',
   byArrivalDesc: 'Uusimmat ensin',
   byReadyAsc: 'Kiireisimmät ensin',
-  byReadyDesc: 'Kiireisimmät viimeisinä',
+  byReadyDesc: 'Kiireettömimmät ensin',
   columnView: 'Sarakkeet',
   playNotificationSound: 'Soita merkkiääni uusista tilauksista',
   additionalOrder: 'Lisätilaus',

@@ -24,7 +24,7 @@ export const writeOff: FinishedTranslation['writeOff'] = {
   maybeWrittenOff: 'Tuotteet on ehkä jo kirjattu hävikkiin. Katso taustajärjestelmästä, ennen kuin yrität uudelleen.',
   maybeTwice: 'Varastosta on vähennetty tätä enemmän. Katso taustajärjestelmästä, onko hävikki kirjattu kahdesti.',
   goToInvoices: 'Siirry laskuihin',
-  documentNumber: 'Asiakirjan numero',
+  documentNumber: 'Tositenumero',
   documentDate: 'Päivä',
   rowCount: 'Rivejä',
   column: {
