@@ -4,7 +4,7 @@ export const modifiers: FinishedTranslation['modifiers'] = {
   modalTitle: 'حدّد الخيارات',
   minLimit: 'الأدنى %{minLimit} ',
   maxLimit: 'الأقصى %{maxLimit}',
-  enterCustomNote: 'نص من عندك: ',
+  enterCustomNote: 'نص حر: ',
   changeSideDishes: 'تغيير الإضافات',
   addSideDishes: 'اختيار الإضافات',
 };
