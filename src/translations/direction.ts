@@ -12,5 +12,14 @@ export const asPart = (text: string): string => `${PART}${text}${PART_END}`;
 /** A line goes by its first letter, and an Arabic one may begin with "PIN" or a guest's name. */
 export const fromRight = (text: string): string => text.replace(/^(?![^\p{L}]*\p{Script=Arabic})/gmu, FROM_RIGHT);
 
+export const beginsFromRight = (text: string): boolean => /^[^\p{L}]*\p{Script=Arabic}/u.test(text);
+
+/** From its first letter or digit to the last, with the signs and brackets around them: "Bar (1)", "-7.00 €". */
+const FOREIGN_WORDS =
+  /[-+#(]*[\p{N}\p{Script=Latin}\p{Script=Cyrillic}](?:[^\p{Script=Arabic}]*[\p{N}\p{L}\p{Sc}%)])?/gu;
+
+/** For texts that were put together without marks: whatever isn't Arabic in them keeps its order. */
+export const withParts = (text: string): string => (isRightToLeft(text) ? text.replace(FOREIGN_WORDS, asPart) : text);
+
 /** For paper, logs and whoever else counts or searches letters. */
 export const withoutMarks = (text: string): string => text.replace(/[\u200f\u2068\u2069]/g, '');

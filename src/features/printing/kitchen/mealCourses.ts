@@ -58,7 +58,7 @@ export const printMealCoursesToKitchen =
         '{KitchenPrinterName}': ticket.printer.kitchenPrinterName,
         beepEnabled: route.beeps,
       };
-      const receipt = buildKitchenReceipt(mealCourseKitchenLayout, printed, ofTicket, route.driver);
+      const receipt = buildKitchenReceipt(mealCourseKitchenLayout, printed, ofTicket, route);
       dispatch(route.send(receipt, { name, ofBill: invoice.invoiceNo }, 1));
     }
   };

@@ -98,7 +98,7 @@ const deliver =
         sumRows,
         allPrintersRows: paper.others,
       };
-      const receipt = buildKitchenReceipt(paper.layout, rows, keywords, route.driver);
+      const receipt = buildKitchenReceipt(paper.layout, rows, keywords, route);
       const takesBack = paper.isCancel || rows.some(({ printQuantity }) => printQuantity < 0);
       const params = { name: paper.name, ofBill: invoiceNo, ...(takesBack ? { takesBack } : {}) };
       dispatch(route.send(receipt, params, getNumberOfKitchenReceiptsToPrint(getState())));

@@ -9,7 +9,7 @@ import { addToPrinterQueue } from '../actions';
 import { escPosCommands } from '../escpos/commands';
 import type { DriverTable, OutputList } from '../layout/tokens';
 import { findTerminalPrinter } from '../rules/printerChoice';
-import { getPrinterDriver } from '../rules/printerDriver';
+import { getPrinterDriver, isPicturePrinter } from '../rules/printerDriver';
 import type { PrintParams, PrintTarget } from '../types';
 import type { KitchenTicket } from './types';
 
@@ -19,6 +19,8 @@ export interface TicketRoute {
   beeps: boolean;
   /** What the printer understands; one at another till is served by that till. */
   driver: DriverTable;
+  /** As a picture, on which columns have widths of their own. */
+  isDrawn: boolean;
   send: (receipt: OutputList, params: PrintParams, copies: number) => ThunkAction;
 }
 
@@ -61,6 +63,7 @@ export function ticketRoute(state: RootState, { printer }: Pick<KitchenTicket, '
   return {
     beeps: !hasDrawer(device),
     driver: isKitchenReceipt ? escPosCommands : getPrinterDriver(device),
+    isDrawn: !isKitchenReceipt && isPicturePrinter(device),
     send: (receipt, params, copies) => (dispatch) => {
       const ofKitchen = printer.kitchenPrinterId;
       // Another till prints its own number of copies.

@@ -2,6 +2,7 @@ import { PrintCodePage } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { getPrintingLanguage } from '@/features/printing/printingLanguage';
+import { isRightToLeft } from '@/translations/direction';
 import type { translate } from '@/translations/translate';
 import { translateIn } from '@/translations/translate';
 import { addToPrinterQueue } from '../actions';
@@ -10,6 +11,7 @@ import { ReceiptBuilder } from '../layout/ReceiptBuilder';
 import { printableText } from '../layout/tokens';
 import type { PrinterChoice } from '../rules/printerChoice';
 import { getPrinterWithDriverFromState } from '../rules/printerChoice';
+import { isPicturePrinter } from '../rules/printerDriver';
 import type { PrintTarget } from '../types';
 
 /** In the shop's own language, whatever the screens speak. */
@@ -31,7 +33,7 @@ export const tillName = ({ cashpoint }: RootState): string =>
 export const slipPrinter = (state: RootState): PrinterChoice | null =>
   getPrinterWithDriverFromState(state, false, true);
 
-/** These papers hold no Arabic, so a printer that gets its receipts as pictures takes them as text. */
+/** A printer that gets its receipts as pictures takes papers without Arabic as text. */
 const asText = (printer: PrintTarget): PrintTarget =>
   printer.codePage === PrintCodePage.Arabic_WPC1256 ? { ...printer, codePage: PrintCodePage.cp437 } : printer;
 
@@ -47,8 +49,11 @@ export const printSlip =
   (dispatch, getState) => {
     const choice = slipPrinter(getState());
     if (!choice) return;
-    const receipt = new ReceiptBuilder(layout, [], keywords, choice.driver).build();
+    const { printer, driver } = choice;
+    const text = new ReceiptBuilder(layout, [], keywords, driver).build();
+    const isDrawn = isPicturePrinter(printer) && text.some(isRightToLeft);
+    const receipt = isDrawn ? new ReceiptBuilder(layout, [], keywords, driver, true).build() : text;
     for (let copy = 0; copy < copies; copy += 1) {
-      dispatch(addToPrinterQueue(receipt, asText(choice.printer), { name }));
+      dispatch(addToPrinterQueue(receipt, isDrawn ? printer : asText(printer), { name }));
     }
   };

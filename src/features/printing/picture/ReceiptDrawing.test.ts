@@ -2,16 +2,21 @@ import { expect, it } from 'vitest';
 import type { OutputList } from '../layout/tokens';
 import { ReceiptDrawing } from './ReceiptDrawing';
 
+/** "[" and "]" stand around what keeps an order of its own, "‹" where a line runs from the right. */
+const asSeen = (text: string, direction: string): string =>
+  (direction === 'rtl' ? '‹' : '') + text.replace(/\u2068/g, '[').replace(/\u2069/g, ']');
+
 /** Letters half as wide as they are high, on a paper of 400 dots. */
 function draw(receipt: OutputList): { texts: string[]; bars: number[][]; height: number } {
   const texts: string[] = [];
   const bars: number[][] = [];
   const canvas = {
     font: '',
+    direction: 'ltr',
     textAlign: 'left' as CanvasTextAlign,
     measureText: (text: string) => ({ width: text.length * (Number.parseInt(canvas.font.replace(/\D*/, ''), 10) / 2) }),
     fillText: (text: string, x: number, y: number, room: number) =>
-      void texts.push(`${text} ${canvas.textAlign} ${x} ${y} within ${room}`),
+      void texts.push(`${asSeen(text, canvas.direction)} ${canvas.textAlign} ${x} ${y} within ${room}`),
     fillRect: (...bar: number[]) => void bars.push(bar),
     drawImage: () => {},
   };
@@ -41,9 +46,9 @@ it.each<[string, OutputList, string[]]>([
   ],
   ['a text typed like a width', ['>23', '{LF}'], ['>23 left 0 32 within 400']],
   [
-    'an Arabic name leaves the price behind it',
-    ['{<50}', 'شاي', ' 4.50'],
-    ['\u2068شاي\u2069 4.50 left 0 32 within 200'],
+    'what stands behind an Arabic word is read behind it, in its own order',
+    ['{<50}', 'الفاتورة:', '{SPACE}', '12-A (1)', '{>50}', 'شاي 200 g'],
+    ['‹[الفاتورة:][ ][12-A (1)] left 0 32 within 200', '‹[شاي [200 g]] right 400 32 within 200'],
   ],
   [
     'what is too long for a line goes on in the next',

@@ -1,6 +1,7 @@
 import type { QRCode } from 'qrcode';
 import { create } from 'qrcode';
 import { addPosLog } from '@/core/log/appLogger';
+import { asPart, beginsFromRight, isRightToLeft, withParts } from '@/translations/direction';
 import { getAlignment, getSpaces, isSpacingCommand } from '../layout/ReceiptLineBuilder';
 import type { OutputList } from '../layout/tokens';
 import {
@@ -17,7 +18,7 @@ import { columnWidths } from './columns';
 
 type Context = Pick<
   CanvasRenderingContext2D,
-  'font' | 'textAlign' | 'measureText' | 'fillText' | 'fillRect' | 'drawImage'
+  'font' | 'textAlign' | 'direction' | 'measureText' | 'fillText' | 'fillRect' | 'drawImage'
 >;
 
 export interface Logo {
@@ -48,10 +49,19 @@ const LONG_QR = 300;
 const BAR = { width: 3, height: 200 };
 const BARCODE_MARGIN = 10;
 
-const RIGHT_TO_LEFT = /[\u0591-\u07ff\ufb1d-\ufdfd\ufe70-\ufefc]/;
+/** The columns stand in the order of the layout; within one an Arabic text goes from the right, piece by piece. */
+const inOrder = (pieces: readonly string[]): string =>
+  pieces.some(isRightToLeft) ? pieces.map((piece) => asPart(withParts(piece))).join('') : pieces.join('');
 
-/** Else the sum behind an Arabic name would be drawn in front of it. */
-const asPiece = (text: string): string => (RIGHT_TO_LEFT.test(text) ? `\u2068${text}\u2069` : text);
+/** So many characters of them. */
+function cut(pieces: readonly string[], count: number): string[] {
+  let left = count;
+  return pieces.map((piece) => {
+    const characters = Array.from(piece).slice(0, left);
+    left -= characters.length;
+    return characters.join('');
+  });
+}
 
 /** No code holds more than some thousand characters: the receipt comes out without it. */
 function qrModules(data: string): QRCode['modules'] | null {
@@ -77,7 +87,8 @@ export class ReceiptDrawing {
   private x = 0;
   private y = FIRST_BASELINE;
   private column: Column | null = null;
-  private pending = '';
+  /** As the layout gave them: texts, values, blanks. */
+  private pending: string[] = [];
   /** As the layout names it. */
   private fontToken = '';
   private partOf: ReturnType<typeof columnWidths> = () => 0;
@@ -108,7 +119,7 @@ export class ReceiptDrawing {
     const barcode = afterPrefix(element, BARCODE_PRINT_PREFIX);
     if (qr) this.layQr(qr);
     else if (barcode) this.layBarcode(barcode);
-    else if (element === SPACE) this.pending += ' ';
+    else if (element === SPACE) this.pending.push(' ');
     else if (isBraced(element)) this.obey(element);
     else if (!element.startsWith(RAW_HEX_PREFIX)) this.layLines(element.split('\n'));
   }
@@ -116,7 +127,7 @@ export class ReceiptDrawing {
   private layLines(lines: readonly string[]): void {
     lines.forEach((line, at) => {
       if (at > 0) this.obey(LINE_FEED);
-      if (this.column) this.pending += asPiece(line);
+      if (this.column) this.pending.push(line);
       else this.layText(line);
     });
   }
@@ -164,10 +175,11 @@ export class ReceiptDrawing {
   private layText(text: string): void {
     let rest = Array.from(text);
     while (rest.length > 0) {
-      const isFirst = this.x === 0 && !this.pending;
-      const count = this.fitting(rest, this.width - this.x - this.widthOf(this.pending));
+      const before = this.pending.join('');
+      const isFirst = this.x === 0 && !before;
+      const count = this.fitting(rest, this.width - this.x - this.widthOf(before));
       const part = isFirst ? Math.max(1, count) : count;
-      this.pending += asPiece(rest.slice(0, part).join(''));
+      this.pending.push(rest.slice(0, part).join(''));
       rest = rest.slice(part);
       if (rest.length === 0) return;
       this.flush();
@@ -177,20 +189,22 @@ export class ReceiptDrawing {
 
   /** Writes what has been gathered, which ends its column. */
   private flush(): void {
-    const { column, pending: text, font, y } = this;
+    const { column, pending: pieces, font, y } = this;
+    const text = pieces.join('');
     if (!text) return;
-    this.pending = '';
+    this.pending = [];
     const { start, end, alignment } = column ?? { start: this.x, end: this.width, alignment: 'left' };
     const room = end - start;
     const at = { left: start, center: start + room / 2, right: end }[alignment as 'left' | 'center' | 'right'];
     this.x = column ? end : Math.min(end, start + this.widthOf(text));
     this.column = null;
-    const characters = Array.from(text);
     // Sums stand on the right: a digit less would be another sum.
-    const shown = alignment === 'right' ? text : characters.slice(0, this.fitting(characters, room)).join('');
+    const shown = inOrder(alignment === 'right' ? pieces : cut(pieces, this.fitting(Array.from(text), room)));
+    const direction = beginsFromRight(text) ? 'rtl' : 'ltr';
     this.steps.push((context) => {
       context.font = font;
       context.textAlign = alignment;
+      context.direction = direction;
       context.fillText(shown, at, y, room);
     });
   }

@@ -36,8 +36,6 @@ async function loadLogo(data: string): Promise<Logo | null> {
 function contextOf(canvas: HTMLCanvasElement): CanvasRenderingContext2D {
   const context = canvas.getContext('2d');
   if (!context) throw new Error('This device can draw no receipts');
-  // The columns of an Arabic receipt stand in the order of its layout, whatever language the screens speak.
-  context.direction = 'ltr';
   return context;
 }
 

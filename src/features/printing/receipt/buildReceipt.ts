@@ -1,8 +1,9 @@
 import type { RootState } from '@/core/store/state';
 import type { InvoiceRow } from '@/features/invoice/types';
+import type { TicketRoute } from '../kitchen/routes';
 import type { KeywordMap, RowKeywords } from '../layout/keywords';
 import { ReceiptBuilder } from '../layout/ReceiptBuilder';
-import type { DriverTable, OutputList } from '../layout/tokens';
+import type { OutputList } from '../layout/tokens';
 import type { PrinterChoice } from '../rules/printerChoice';
 import { getPrinterDriver } from '../rules/printerDriver';
 import { keepsWidths } from '../rules/widths';
@@ -28,5 +29,5 @@ export const buildKitchenReceipt = (
   layout: ReceiptLayout,
   rows: readonly RowKeywords[],
   keywords: KeywordMap,
-  driver: DriverTable,
-): OutputList => new ReceiptBuilder(tokensOf(layout), rows, keywords, driver).build();
+  { driver, isDrawn }: Pick<TicketRoute, 'driver' | 'isDrawn'>,
+): OutputList => new ReceiptBuilder(tokensOf(layout), rows, keywords, driver, isDrawn).build();

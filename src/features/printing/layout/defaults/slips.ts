@@ -15,8 +15,8 @@ export const queueNumberReceiptLayout = [
 
 const salesReportLayout = (width: number, [product, quantity, sale, total]: [number, number, number, number]) => [
   ...emptyLines(1),
-  ...line('>23', '{ActionName}'),
-  ...line('>25', '{time}'),
+  ...line('{>23}', '{ActionName}'),
+  ...line('{>25}', '{time}'),
   ...emptyLines(1),
   ...['{waiter}', '{POS}', '{shiftNo}', '{opened}', '{closed}', '{invoiceCount}'].flatMap((token) => line(token)),
   ...line('-'.repeat(width)),
