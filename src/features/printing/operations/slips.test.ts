@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PrintCodePage } from '@/core/constants/enums';
 import type { AnyAction } from '@/core/store/actions';
 import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
@@ -6,6 +7,9 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import type { ShiftRecord } from '@/features/shifts/types';
+import { loadDictionary } from '@/translations/dictionaries';
+import { codePageDrivers, convertTextToCodePage } from '../escpos/codePages';
+import { printCardLoadingReceipt, printCashInOutReceipt } from './cashSlips';
 import { printShiftEndReceipt, printShiftPaymentReceipt, printShiftReportReceipt } from './shiftSlips';
 import { printSplittedInvoices } from './splitBills';
 
@@ -15,12 +19,14 @@ const [RECEIPTS, PICTURE_PRINTER, TERMINAL_PRINTER] = [14, 79, 31];
 let state: RootState;
 /** What went to the printers, line by line, without its commands. */
 let papers: string[][];
+let drawn: boolean[];
 
 function dispatch(action: AnyAction | ThunkAction<unknown>): unknown {
   if (typeof action === 'function') return action(dispatch as never, () => state);
   if (action.type !== 'Printing/ADD_TO_PRINTER_QUEUE') return undefined;
   const text = action.receipt.map((piece) => (piece === '{LF}' ? '\n' : piece.replace(/^\{.*\}$/, ''))).join('');
   papers.push(text.split('\n').filter((line) => line.trim()));
+  drawn.push(action.receipt.includes('{<22}') && action.device.codePage === PrintCodePage.Arabic_WPC1256);
   return undefined;
 }
 
@@ -32,6 +38,7 @@ const shopWith = (...models: number[]) => {
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 5) });
   papers = [];
+  drawn = [];
   state = {
     config: {
       posConfig: [],
@@ -40,6 +47,7 @@ beforeEach(() => {
       banksInfo: [],
       serviceCharge: null,
       salePricePrecision: 2,
+      defaultCurrency: { currencyCode: 'EUR' },
     },
     cashpoint: {
       config: { posName: 'The Tern', cashpointId: 1 },
@@ -124,6 +132,36 @@ test.each<[string, () => ThunkAction, string, string[]]>([
   dispatch(print());
   const head = [title, 'The Tern (1)', time, 'Waiter: Ada Lindqvist', 'Shift: 7'];
   expect(papers).toEqual([[...head, RULE, ...TAKINGS, ...cash, RULE]]);
+});
+
+test.each([
+  ['EST', 'et', PrintCodePage.cp437],
+  ['FIN', 'fi', PrintCodePage.cp437],
+  ['RUS', 'ru', PrintCodePage.Cyrillic_PC866],
+  ['LAV', 'lv', PrintCodePage.Baltic_WPC1257],
+] as const)(
+  'a shop set to %s finds the letters of its papers in its printers',
+  async (textValue, language, codePage) => {
+    await loadDictionary(language);
+    state.config.posConfigV2 = { nationalLang: { textValue } };
+    dispatch(printShiftEndReceipt({ ...figures, correctSum: 110.5, difference: -10.5 }));
+    dispatch(printCashInOutReceipt(true, 50, ADA, ''));
+    dispatch(printCardLoadingReceipt({ amount: 20, client: ADA, cardNo: '7', waiter: ADA }));
+    expect(papers).toHaveLength(3);
+    const bytes = convertTextToCodePage(papers.flat().join(), codePageDrivers.get(codePage)?.table, true);
+    expect(bytes).not.toContain('?'.charCodeAt(0));
+  },
+);
+
+test.each([
+  ['ARA', true],
+  ['ENG', false],
+])('a printer for pictures gets the slips of a shop set to %s as pictures: %s', async (textValue, isDrawn) => {
+  await loadDictionary('ar');
+  state.config.posConfigV2 = { nationalLang: { textValue } };
+  shopWith(PICTURE_PRINTER);
+  dispatch(printShiftEndReceipt({ ...figures, correctSum: 110.5, difference: -10.5 }));
+  expect(drawn).toEqual([isDrawn]);
 });
 
 test.each([
