@@ -8,7 +8,7 @@ export const camera: FinishedTranslation['camera'] = {
   flip: 'Teine kaamera',
   noCameraFound: 'Kaamerat ei leitud',
   continuousScan: 'Skanni mitu toodet järjest',
-  continuousScanDescription: 'Kaamera jääb avatuks, kuni vajutad Valmis',
+  continuousScanDescription: 'Kaamera jääb avatuks, kuni vajutad „Valmis“',
   finishScan: 'Valmis',
   noScannedProducts: 'Skannitud tooted ilmuvad siia',
   scanWithCamera: 'Skanni kaameraga',

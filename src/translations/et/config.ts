@@ -4,7 +4,7 @@ export const config: FinishedTranslation['config'] = {
   POS: 'Kassa',
   logLevel: 'Logitase',
   connectedDevices: 'Ühendatud seadmed',
-  apiVersion: 'API versioon',
+  apiVersion: 'API-versioon',
   appVersion: 'Rakenduse versioon',
   unsentActivities: 'Saatmata muudatused',
   companyName: 'Ettevõte',

@@ -22,13 +22,13 @@ export const gifto: FinishedTranslation['gifto'] = {
   retrySync: 'Saada uuesti',
   retry: 'Proovi uuesti',
   unconfirmedAttempt:
-    'Gifto makse %{amount} jäi kinnituseta (kaardi lõpp %{card}). Raha võib olla kaardilt maha võetud. Sisesta sama kaart ja vajuta Proovi uuesti. Teist korda raha maha ei võeta.',
+    'Gifto makse %{amount} jäi kinnituseta (kaardi lõpp %{card}). Raha võib olla kaardilt maha võetud. Sisesta sama kaart ja vajuta „Proovi uuesti“. Teist korda raha maha ei võeta.',
   payAnotherWay: 'Maksa muul viisil',
   payAnotherWayWarning:
     'Jätka ainult siis, kui oled kindel, et kaardilt raha maha ei võetud. Kahtluse korral küsi klienditoelt. Muidu võib arve saada kaks korda makstud.',
   payAnotherWayConfirm: 'Kaardilt ei võetud raha',
   chargedNotSaved:
-    'Gifto võttis raha kaardilt maha, aga makset ei lisatud arvele. Lisamiseks vajuta Proovi uuesti. Kaardilt uuesti raha ei võeta.',
+    'Gifto võttis raha kaardilt maha, aga makset ei lisatud arvele. Lisamiseks vajuta „Proovi uuesti“. Kaardilt uuesti raha ei võeta.',
   otherPaymentLocked: 'Selle arve eelmine makse on veel kinnitamata. Lõpeta see enne.',
   partialCharged: 'Gifto võttis maha %{charged}, mitte %{requested}. Maksa ülejäänu muul viisil.',
   leftOpen:
@@ -51,7 +51,7 @@ export const gifto: FinishedTranslation['gifto'] = {
     resultNotReturned: 'Kaart %{card}, %{sum}: tagastamata. %{reason}',
     refundRemaining: 'Tagastamata jäänud raha maksa tagasi teise makseviisiga',
     resultUnknown: 'Kaart %{card}, %{sum}: Gifto ei andnud selget vastust. Raha võib juba kaardil tagasi olla.',
-    retryHint: 'Vajuta Proovi uuesti. Raha ei tagastata kunagi kaks korda.',
+    retryHint: 'Vajuta „Proovi uuesti“. Raha ei tagastata kunagi kaks korda.',
     skip: 'Jäta tagastamata',
     skipTitle: 'Kas jätkata ilma raha kaardile tagastamata?',
     skipWarning:

@@ -5,14 +5,14 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
   hotel: 'Hotell',
   roomNumber: 'Toa number',
   unconfirmed:
-    'Summa %{amount} kandmine toa %{room} kontole (%{guest}) jäi kinnituseta. See võib juba toa kontol olla. Vajuta Proovi uuesti. Teist korda seda toa kontole ei kanta.',
+    'Summa %{amount} kandmine toa %{room} kontole (%{guest}) jäi kinnituseta. See võib juba toa kontol olla. Vajuta „Proovi uuesti“. Teist korda seda toa kontole ei kanta.',
   charged:
-    'Toa %{room} kontole (%{guest}) on kantud %{amount}, aga makset pole veel arvel. Lisamiseks vajuta Proovi uuesti.',
+    'Toa %{room} kontole (%{guest}) on kantud %{amount}, aga makset pole veel arvel. Lisamiseks vajuta „Proovi uuesti“.',
   payAnotherWayWarning:
     'Jätka ainult siis, kui oled kindel, et toa kontole midagi ei kantud. Kontrolli hotellisüsteemist. Muidu võib arve saada kaks korda makstud.',
   notCharged: 'Toa kontole ei kantud',
   notFound:
-    'Selle arve kannet toa kontolt veel ei leitud. Kui ka hotellisüsteemis seda pole, vajuta Maksa muul viisil.',
+    'Selle arve kannet toa kontolt veel ei leitud. Kui ka hotellisüsteemis seda pole, vajuta „Maksa muul viisil“.',
   refused: 'Toa kontole ei kantud: %{reason}',
   paidTooMuch:
     'Toa %{room} kontole kanti %{amount} arve %{invoiceNo} eest, mis maksti ka muul viisil. Anna tagasi %{tooMuch}.',

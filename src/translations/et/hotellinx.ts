@@ -13,7 +13,7 @@ export const hotellinx: FinishedTranslation['hotellinx'] = {
   declinedWithCode: 'Hotellinx keeldus (kood %{code})',
   transferUncertain: 'Hotell ei kinnitanud kannet. Summa võib juba toa kontol olla.',
   chargedNotSaved:
-    'Summa on toa kontol, aga makset pole veel arvel. Lisamiseks vajuta Proovi uuesti. Toa kontole seda uuesti ei kanta.',
+    'Summa on toa kontol, aga makset pole veel arvel. Lisamiseks vajuta „Proovi uuesti“. Toa kontole seda uuesti ei kanta.',
   selectGuest: 'Vali külaline',
   search: 'Otsi külalist',
 };

@@ -17,7 +17,7 @@ export const receipts: FinishedTranslation['receipts'] = {
   queueNumberOf: 'Järjekorranumber %{number}',
   giftCardsOf: 'Kinkekaardid %{numbers}',
   discountCodesOf: 'Sooduskoodid %{numbers}',
-  cardSlip: 'Kaardimakse tšekk',
+  cardSlip: 'Kaarditšekk',
   notBuilt: 'Tšekki %{invoiceNo} ei õnnestunud printida. Prindi see uuesti arvete ajaloost.',
   testReceipt: 'Proovitšekk',
   testSent: 'Proovitšekk on printeris. Kui midagi välja ei tule, kontrolli paberit ja kaant.',
