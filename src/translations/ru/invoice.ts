@@ -45,7 +45,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   paymentChange: {
     button: 'Изменить способ оплаты',
     title: 'Платежи по счёту %{invoiceNo}',
-    description: 'Платежи записываются заново с выбранными способами оплаты, отчёты смен исправляются',
+    description: 'Платежи записываются заново с выбранными способами оплаты, отчёты по сменам исправляются',
     paymentType: 'Способ оплаты',
     notChangeable: 'Этот способ оплаты изменить нельзя',
     noOtherTypes: 'Других способов оплаты нет',

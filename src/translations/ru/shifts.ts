@@ -42,7 +42,7 @@ export const shifts: FinishedTranslation['shifts'] = {
   shiftReport: {
     posShiftReport: 'Смена кассы',
     pickShift: 'Выберите смену',
-    shifts: 'Отчёт смены',
+    shifts: 'Отчёт по смене',
     shift: 'Смена: ',
     posButton: 'Касса',
     waiter: 'Официант: ',
@@ -52,8 +52,8 @@ export const shifts: FinishedTranslation['shifts'] = {
     invoiceCount: 'Счетов: ',
     totalSaleSum: 'Всего продано: ',
     noSaleRows: 'В этой смене продаж нет',
-    shiftReportNotFound: 'Отчёт смены не найден',
-    noNetwork: 'Для отчётов смен нужна связь',
+    shiftReportNotFound: 'Отчёт по смене не найден',
+    noNetwork: 'Для отчётов по сменам нужна связь',
   },
   paymentsReport: {
     posPaymentReport: 'Оплаты кассы',
