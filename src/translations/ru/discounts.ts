@@ -26,7 +26,7 @@ export const discounts: FinishedTranslation['discounts'] = {
   moveDown: 'Опустить: %{discountName}',
   takeOff: 'Убрать: %{discountName}',
   discountCodes: 'Промокоды',
-  enterOrScanDiscountCode: 'Введите или сканируйте промокод',
+  enterOrScanDiscountCode: 'Введите промокод',
   generatingDiscountCodes: 'Создаются промокоды',
   discountCodesGenerationOfflineWarning: 'Без связи промокоды создать нельзя',
   appliedCodes: 'Промокоды в счёте',

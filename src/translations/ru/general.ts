@@ -42,7 +42,7 @@ export const general: FinishedTranslation['general'] = {
   closeInvoicePrompt: 'Закрыть этот счёт?',
   withoutTable: 'Без стола',
   splitRow: 'Разделить позицию',
-  invoiceFeature: 'Метка',
+  invoiceFeature: 'Пометка',
   invoiceFeatureMinLength: 'Нужно символов, не меньше: %{minLength}',
   quantity: 'Кол-во',
   changeQuantity: 'Изменить количество',
