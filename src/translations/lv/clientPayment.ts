@@ -4,7 +4,7 @@ export const clientPayment: FinishedTranslation['clientPayment'] = {
   bonusTitle: 'Bonusa nauda',
   creditCardTitle: 'Klienta konts',
   discountPayCardTitle: 'Klienta karte',
-  bankTransferTitle: 'Bankas pārskaitījums',
+  bankTransferTitle: 'Pārskaitījums',
   noClientCard: 'Vispirms izvēlieties klienta karti',
   notEnoughBalance: 'Klienta kartē nepietiek naudas. Pieejams: %{maxSum}',
   paymentTooLarge: 'Summa ir lielāka par to, kas vēl jāmaksā',

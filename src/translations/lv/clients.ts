@@ -12,7 +12,7 @@ export const clients: FinishedTranslation['clients'] = {
   topUpCardSelectPayment: 'Izvēlieties maksājuma veidu',
   topUpCardSuccess: 'Karte papildināta',
   topUpCardFailed: 'Neizdevās papildināt karti',
-  topUpCardNoPaymentTypes: 'Papildināšanai nav pieejamu maksājuma veidu',
+  topUpCardNoPaymentTypes: 'Papildināšanai nav pieejamu maksājumu veidu',
   topUpRequiresCreditCardType: 'Izvēlētā klienta karte nav konta karte',
   businessClient: 'Uzņēmums',
   readCard: 'Nolasīt karti',

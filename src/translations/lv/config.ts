@@ -9,5 +9,5 @@ export const config: FinishedTranslation['config'] = {
   unsentActivities: 'Nenosūtītās izmaiņas',
   companyName: 'Uzņēmums',
   api: 'API',
-  websocketOff: 'Datu sinhronizācija reāllaikā ir izslēgta',
+  websocketOff: 'Atjaunināšana reāllaikā ir izslēgta',
 };

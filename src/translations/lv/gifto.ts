@@ -34,7 +34,7 @@ export const gifto: FinishedTranslation['gifto'] = {
   leftOpen:
     'Rēķins %{invoiceNo} tika slēgts citur bez Gifto maksājuma %{amount}. Jautājiet atbalsta dienestam, vai nauda no kartes, kuras numurs beidzas ar %{card}, ir noņemta.',
   returnedAfterEnd:
-    '%{amount} tika atgriezti Gifto kartē, kuras numurs beidzas ar %{card}, pirms rēķins %{invoiceNo} tika slēgts. Tā kopsumma ir %{total}, bet samaksāts tikai %{paid}.',
+    'Pirms rēķins %{invoiceNo} tika slēgts, Gifto kartē, kuras numurs beidzas ar %{card}, atgriezts %{amount}. Rēķina kopsumma ir %{total}, bet samaksāts tikai %{paid}.',
   reversal: {
     inProgress: 'Atgriež Gifto maksājumu kartē',
     offline: 'Lai atgrieztu naudu Gifto kartē, vajadzīgs tīkla savienojums',

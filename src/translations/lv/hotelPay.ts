@@ -7,7 +7,7 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
   unconfirmed:
     'Summas %{amount} ierakstīšana istabas %{room} rēķinā (%{guest}) nav apstiprināta. Iespējams, tā jau ir istabas rēķinā. Nospiediet „Mēģināt vēlreiz”. Otrreiz to neierakstīs.',
   charged:
-    'Istabas %{room} rēķinā (%{guest}) ir ierakstīts %{amount}, bet šajā rēķinā maksājuma vēl nav. Nospiediet „Mēģināt vēlreiz”, lai to pievienotu.',
+    'Istabas %{room} rēķinā (%{guest}) ir ierakstīts %{amount}, bet kases rēķinā maksājuma vēl nav. Nospiediet „Mēģināt vēlreiz”, lai to pievienotu.',
   payAnotherWayWarning:
     'Turpiniet tikai tad, ja esat droši, ka istabas rēķinā nekas nav ierakstīts. Pārbaudiet to viesnīcas sistēmā. Citādi rēķins var tikt apmaksāts divreiz.',
   notCharged: 'Istabas rēķinā nekas nav ierakstīts',

@@ -13,7 +13,7 @@ export const hotellinx: FinishedTranslation['hotellinx'] = {
   declinedWithCode: 'Hotellinx noraidīja maksājumu (kods %{code})',
   transferUncertain: 'Viesnīca neapstiprināja maksājumu. Summa, iespējams, jau ir istabas rēķinā.',
   chargedNotSaved:
-    'Summa ir ierakstīta istabas rēķinā, bet šajā rēķinā maksājuma vēl nav. Nospiediet „Mēģināt vēlreiz”, lai to pievienotu. Istabas rēķinā to vēlreiz neierakstīs.',
+    'Summa ir ierakstīta istabas rēķinā, bet kases rēķinā maksājuma vēl nav. Nospiediet „Mēģināt vēlreiz”, lai to pievienotu. Istabas rēķinā to vēlreiz neierakstīs.',
   selectGuest: 'Izvēlieties viesi',
   search: 'Meklēt viesus',
 };

@@ -28,7 +28,7 @@ export const payment: FinishedTranslation['payment'] = {
   paymentsSearchNoNetwork: 'Bez tīkla karšu maksājumus nevar meklēt',
   paymentsSearchDescriptionWOInvoiceNumber: 'Ievadiet rēķina numuru, lai redzētu tā maksājumus',
   paymentTypeNotSelectedPlaceholder: 'Izvēlieties maksājuma veidu',
-  paymentTypes: 'Maksājuma veidi',
+  paymentTypes: 'Maksājumu veidi',
   tapToPay: 'Bezkontakta maksājums',
   tapToPaySdkNotReady: 'Bezkontakta maksājumi vēl nav gatavi. Pēc brīža mēģiniet vēlreiz.',
   tapToPayStoreReferenceRequired:

@@ -19,10 +19,10 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   settlingEarlier: 'Vispirms pārbauda agrāku kartes maksājumu',
   confirmReversalTitle: 'Vai nauda ir atgriezta kartē?',
   unresolvedReversal:
-    'Terminālis nav paziņojis, vai %{amount} %{currency} par rēķinu %{invoiceNo} ir atgriezti. Pārbaudiet tā pēdējo čeku.',
+    'Terminālis nav paziņojis, vai nauda par rēķinu %{invoiceNo} (%{amount} %{currency}) ir atgriezta. Pārbaudiet tā pēdējo čeku.',
   chargedNotRecorded:
     'No kartes noņemts %{amount} %{currency} par rēķinu %{invoiceNo} (%{number}), bet maksājums vēl nav reģistrēts. Nenoņemiet naudu vēlreiz: to reģistrēs pirms nākamā kartes maksājuma.',
-  paidTooMuch: 'Par rēķinu %{invoiceNo} samaksāts par %{amount} vairāk. Atdodiet šo naudu.',
+  paidTooMuch: 'Par rēķinu %{invoiceNo} samaksāts par daudz: %{amount}. Atdodiet šo naudu.',
   paymentSum: 'Summa: ',
   printCustomerReceiptConfirm: 'Vai drukāt klienta čeku?',
   unableToStartOfflinePayment: 'Karšu maksājumiem vajadzīgs tīkla savienojums',

@@ -1,7 +1,7 @@
 import type { FinishedTranslation } from '../key';
 
 export const transaction: FinishedTranslation['transaction'] = {
-  CONNECTING_TO_TERMINAL: 'Savienojas ar termināli ...',
+  CONNECTING_TO_TERMINAL: 'Savienojas ar termināli',
   INSERT_PIN: 'Ievadiet PIN kodu',
   CONNECTING_TO_BANK: 'Savienojas ar banku',
   WRONG_PIN: 'Ievadīts nepareizs PIN kods',

@@ -107,7 +107,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
     '1': 'Gatavo',
     '2': 'Pabeigts',
     '3': 'Noraidīts',
-    '11': 'Iepriekšējs pasūtījums',
+    '11': 'Priekšpasūtījums',
     '12': 'Gaida saņēmēju',
     '13': 'Tiek piegādāts',
   },

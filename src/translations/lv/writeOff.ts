@@ -23,7 +23,7 @@ export const writeOff: FinishedTranslation['writeOff'] = {
   unanswered: 'Atbilde nav saņemta',
   maybeWrittenOff: 'Šīs preces, iespējams, jau ir norakstītas. Pirms mēģināt vēlreiz, ieskatieties pārvaldības vidē.',
   maybeTwice:
-    'No noliktavas ir norakstīts vairāk par šo. Ieskatieties pārvaldības vidē, vai norakstīšana tur nav divreiz.',
+    'No noliktavas ir norakstīts vairāk nekā šeit. Ieskatieties pārvaldības vidē, vai norakstīšana tur nav divreiz.',
   goToInvoices: 'Atvērt rēķinus',
   documentNumber: 'Dokumenta numurs',
   documentDate: 'Datums',
