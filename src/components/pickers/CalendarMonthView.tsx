@@ -20,8 +20,6 @@ interface CalendarMonthViewProps extends Bounds {
   onViewDateChange: (month: Dayjs) => void;
 }
 
-const WEEKDAYS = ['Mo', 'Tu', 'We', 'Th', 'Fr', 'Sa', 'Su'];
-
 const useStyles = makeThemedStyles(({ sizing }) => ({
   month: { flex: '1 1 280px', minWidth: 280, maxWidth: 550 },
   grid: {
@@ -58,9 +56,9 @@ export function CalendarMonthView({ selectedDate, onSelectDate, ...view }: Calen
     <div className={styles.month}>
       <MonthHeader viewDate={viewDate} onViewDateChange={onViewDateChange} />
       <div aria-hidden className={styles.grid}>
-        {WEEKDAYS.map((name) => (
-          <ThemedText key={name} size="sm" accent="secondary" textAlign="center">
-            {name}
+        {days.slice(0, 7).map(({ day }) => (
+          <ThemedText key={day.day()} size="sm" accent="secondary" textAlign="center">
+            {day.format('dd')}
           </ThemedText>
         ))}
       </div>
