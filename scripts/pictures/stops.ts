@@ -1,6 +1,7 @@
 import { actions } from './stops/actions';
 import { bill } from './stops/bill';
 import { bills } from './stops/bills';
+import { clients } from './stops/clients';
 import { login } from './stops/login';
 import { orders } from './stops/orders';
 import { payment } from './stops/payment';
@@ -17,4 +18,13 @@ export interface Area {
 }
 
 /** Each is walked through at a till of its own. */
-export const areas: Readonly<Record<string, Area>> = { login, bills, bill, payment, orders, actions, settings };
+export const areas: Readonly<Record<string, Area>> = {
+  login,
+  bills,
+  bill,
+  clients,
+  payment,
+  orders,
+  actions,
+  settings,
+};

@@ -27,10 +27,18 @@ const PATIENCE = 20_000;
 /** What is wrong, by stop. */
 type Findings = Record<string, string[]>;
 
-/** Waits until all that was asked for is drawn, and what moves has come to rest. */
+/** Waits until nothing new comes for a moment, as what was loaded meanwhile, and whatever moves has arrived. */
 const comeToRest = (page: Page) =>
   page.evaluate(async () => {
-    await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));
+    const wait = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
+    let changed = performance.now();
+    const watch = new MutationObserver(() => {
+      changed = performance.now();
+    });
+    watch.observe(document.body, { childList: true, subtree: true, characterData: true });
+    const end = changed + 2000;
+    while (performance.now() < Math.min(end, changed + 150)) await wait(50);
+    watch.disconnect();
     await document.fonts.ready;
     for (const animation of document.getAnimations()) {
       if (animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY) animation.finish();
@@ -46,6 +54,7 @@ async function takePicture(page: Page, language: Language, file: string, shopsWo
     );
   const wrong = new Map<string, string[]>();
   const note = (fault: string, device: string) => wrong.set(fault, [...(wrong.get(fault) ?? []), device]);
+  await comeToRest(page);
   await page.evaluate((spoken) => globalThis.pictures.speak(spoken), language);
   for (const [device, size] of Object.entries(SIZES)) {
     await page.setViewportSize(size);

@@ -47,6 +47,7 @@ export class Visitor extends Waiter<VisitedTill> {
   }
 
   async comeIn(firstName = 'Marta'): Promise<void> {
+    await this.until(() => Boolean(globalThis.till?.state().session.rehydrated));
     const person = people.find(({ name }) => name.startsWith(firstName));
     if (!person) throw new Error(`Nobody is called ${firstName}`);
     await this.page.evaluate(({ id, password }) => globalThis.till.logIn(id, password), person);
@@ -63,37 +64,51 @@ export class Visitor extends Waiter<VisitedTill> {
 
   /** Closes whatever is open, and goes back to where everybody begins. */
   async goHome(): Promise<void> {
-    const { page } = this;
     const home = this.button('Invoices');
-    for (let tries = 0; tries < 12; tries += 1) {
-      const isCovered = (await page.getByRole('dialog').count()) > 0;
-      if (!isCovered && (await home.count()) > 0) break;
-      const ways = isCovered ? this.dialog.getByRole('button', { name: /^(Close|Cancel|No)$/ }) : this.button('Back');
-      // It may be on its way out already.
-      await ways
-        .first()
-        .click({ timeout: 500 })
-        .catch(() => page.keyboard.press('Escape'));
-      await page.waitForTimeout(100);
+    if (!(await this.leaveAll(home))) {
+      // Some questions want an answer.
+      await this.page.reload();
+      await this.comeIn();
     }
     await home.click();
     await this.button('New invoice').waitFor();
   }
 
+  private async leaveAll(home: Locator): Promise<boolean> {
+    const { page } = this;
+    for (const end = Date.now() + 10_000; Date.now() < end; ) {
+      const isCovered = (await page.getByRole('dialog').count()) > 0;
+      if (!isCovered && (await home.count()) > 0) return true;
+      const way = isCovered ? this.dialog.getByRole('button', { name: /^(Close|Cancel|No)$/ }) : this.button('Back');
+      // It may be on its way out already.
+      if (await way.count())
+        await way
+          .first()
+          .click({ timeout: 2000 })
+          .catch(() => {});
+      else await page.keyboard.press('Escape');
+      await page.waitForTimeout(50);
+    }
+    return false;
+  }
+
   /** Another page of the till: of the tabs at its side, or of those behind "Actions". */
   async open(tab: string | RegExp, action?: string): Promise<void> {
     await this.goHome();
-    await this.press(tab);
-    if (action) await this.press(action);
+    for (const name of action ? [tab, action] : [tab]) {
+      await this.page.getByRole('navigation').getByRole('button', { name, exact: true }).click();
+    }
   }
 
   /** A new bill with these on it. */
   async openBill(...dishes: string[]): Promise<void> {
     await this.goHome();
+    await this.press('List');
     const [first = 'Espresso', ...others] = dishes;
     const { productId, price = 0 } = productNamed(first);
     const invoiceNo = await this.page.evaluate((sale) => globalThis.till.sell(sale), { productId, price });
     await this.at(`invoice:${invoiceNo}`).click();
+    await this.button('Menu').waitFor();
     await this.press(...others);
   }
 

@@ -1,4 +1,11 @@
 import type { Area } from '../stops';
+import type { Visitor } from '../visitor';
+
+const openRow = async (visitor: Visitor, button?: string): Promise<void> => {
+  await visitor.openBill('Espresso', 'House lager 0.5 l');
+  await visitor.press(/^1x House lager/);
+  if (button) await visitor.press(button);
+};
 
 export const bill: Area = {
   begin: (visitor) => visitor.beginWork(),
@@ -7,32 +14,65 @@ export const bill: Area = {
       await visitor.goHome();
       await visitor.press('New invoice', '5');
     },
-    rows: (visitor) => visitor.openBill('Espresso', 'House lager 0.5 l', 'French fries'),
-    row: (visitor) => visitor.press(/^1x House lager/),
-    options: async (visitor) => {
-      await visitor.openBill();
-      await visitor.press('Grilled sirloin 200 g');
+    rows: async (visitor) => {
+      await visitor.press('Espresso', 'Espresso', 'House lager 0.5 l');
+      await visitor.order('Grilled sirloin 200 g', 'Medium', 'Sweet potato fries on the side');
+    },
+    guests: (visitor) => visitor.press('New guest'),
+    changeGuest: (visitor) => visitor.at(/^customerHeader-1-edit/).click(),
+    menu: async (visitor) => {
+      await visitor.openBill('Espresso', 'Cola');
+      await visitor.press('Menu');
     },
     search: async (visitor) => {
       await visitor.openBill();
       await visitor.press('Search products');
     },
-    menu: async (visitor) => {
-      await visitor.openBill('Espresso', 'Cola');
-      await visitor.press('Menu');
+    found: (visitor) => visitor.dialog.getByRole('textbox').fill('rosé'),
+    options: async (visitor) => {
+      await visitor.openBill();
+      await visitor.press('Grilled sirloin 200 g');
     },
+    row: (visitor) => openRow(visitor),
+    rowStock: (visitor) => visitor.press('Show stock'),
+    rowSplit: (visitor) => openRow(visitor, 'Split row'),
+    rowDiscount: (visitor) => openRow(visitor, 'Apply discount'),
+    rowPrice: (visitor) => openRow(visitor, 'New unit price'),
+    rowDelete: (visitor) => openRow(visitor, 'Delete row'),
+    rowWish: (visitor) => openRow(visitor, 'Add special request'),
+    features: (visitor) => visitor.openFunction('Inv. Feature'),
     discounts: (visitor) => visitor.openFunction('Discounts'),
+    discountShare: (visitor) => visitor.press('Manager, up to 50 %'),
+    discountAmount: async (visitor) => {
+      await visitor.openFunction('Discounts');
+      await visitor.press('Amount off the bill');
+    },
+    discountCodes: (visitor) => visitor.openFunction('Discount codes'),
     split: (visitor) => visitor.openFunction('Split invoice', 'Espresso', 'Cola'),
     courses: (visitor) => visitor.openFunction('Call course'),
     giftCard: (visitor) => visitor.openFunction('Gift card'),
-    discountCodes: (visitor) => visitor.openFunction('Discount codes'),
+    giftCardOfPaper: (visitor) => visitor.dialog.getByRole('button', { name: 'Gift card', exact: true }).click(),
+    giftCardWithNumber: async (visitor) => {
+      await visitor.openFunction('Gift card');
+      await visitor.press('Numbered gift card');
+    },
+    giftCardByMail: async (visitor) => {
+      await visitor.openFunction('Gift card');
+      await visitor.press('Send gift card');
+    },
     partnerApp: (visitor) => visitor.openFunction('Add Forus partner'),
     table: (visitor) => visitor.openFunction('Edit Table'),
     void: (visitor) => visitor.openFunction('Void invoice'),
-    clients: (visitor) => visitor.openFunction('Clients'),
-    newClient: (visitor) => visitor.press('New client'),
     superuser: (visitor) => visitor.openFunction('Superuser'),
     priceLists: (visitor) => visitor.openFunction('Price lists'),
     tempBill: (visitor) => visitor.openFunction('Temp. invoice'),
+    sent: async (visitor) => {
+      await visitor.openBill();
+      await visitor.press('Send');
+    },
+    nextInvoice: async (visitor) => {
+      await visitor.openBill();
+      await visitor.press('New invoice');
+    },
   },
 };

@@ -8,15 +8,17 @@ export const bills: Area = {
       for (const dish of ['Espresso', 'Margherita', 'Cola']) await visitor.openBill(dish);
       await visitor.goHome();
     },
+    menu: (visitor) => visitor.at('openInvoiceAction').click(),
+    merge: (visitor) => visitor.text('Merge invoices').click(),
+    settings: async (visitor) => {
+      await visitor.goHome();
+      await visitor.press('Open invoice settings');
+    },
     plan: async (visitor) => {
-      await visitor.press('New invoice', '5', 'Espresso');
       await visitor.goHome();
       await visitor.press('Plan');
     },
-    settings: async (visitor) => {
-      await visitor.press('List');
-      await visitor.press('Open invoice settings');
-    },
+    tableOnPlan: (visitor) => visitor.button(/^5/).first().click(),
     chooseTable: async (visitor) => {
       await visitor.goHome();
       await visitor.press('New invoice');
