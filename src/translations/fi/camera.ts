@@ -8,7 +8,7 @@ export const camera: FinishedTranslation['camera'] = {
   flip: 'Toinen kamera',
   noCameraFound: 'Kameraa ei löytynyt',
   continuousScan: 'Lue useita tuotteita peräkkäin',
-  continuousScanDescription: 'Kamera pysyy auki, kunnes painat Valmis',
+  continuousScanDescription: 'Kamera pysyy auki, kunnes painat ”Valmis”',
   finishScan: 'Valmis',
   noScannedProducts: 'Luetut tuotteet näkyvät tässä',
   scanWithCamera: 'Lue kameralla',

@@ -7,6 +7,6 @@ export const crmHistory: FinishedTranslation['crmHistory'] = {
   notRead: 'Ostoja ei voitu ladata',
   noHistory: 'Ei ostoja tällä jaksolla',
   businessClientHistory: 'Yrityksen ostot',
-  topProducts: 'Ostetuimmat tuotteet',
-  topProductsBusinessClient: 'Yrityksen ostetuimmat tuotteet',
+  topProducts: 'Ostetuimmat',
+  topProductsBusinessClient: 'Yrityksen ostetuimmat',
 };

@@ -22,13 +22,13 @@ export const gifto: FinishedTranslation['gifto'] = {
   retrySync: 'Lähetä uudelleen',
   retry: 'Yritä uudelleen',
   unconfirmedAttempt:
-    'Gifto-maksua %{amount} ei vahvistettu (kortin numeron loppu %{card}). Korttia on voitu veloittaa. Syötä sama kortti ja paina Yritä uudelleen. Korttia ei veloiteta kahdesti.',
+    'Gifto-maksua %{amount} ei vahvistettu (kortin numeron loppu %{card}). Korttia on voitu veloittaa. Syötä sama kortti ja paina ”Yritä uudelleen”. Korttia ei veloiteta kahdesti.',
   payAnotherWay: 'Maksa muulla tavalla',
   payAnotherWayWarning:
     'Jatka vain, jos olet varma, ettei korttia veloitettu. Jos epäröit, kysy tuesta. Muuten lasku voidaan maksaa kahdesti.',
   payAnotherWayConfirm: 'Korttia ei veloitettu',
   chargedNotSaved:
-    'Gifto veloitti korttia, mutta maksua ei lisätty laskulle. Lisää se painamalla Yritä uudelleen. Korttia ei veloiteta toista kertaa.',
+    'Gifto veloitti korttia, mutta maksua ei lisätty laskulle. Lisää se painamalla ”Yritä uudelleen”. Korttia ei veloiteta toista kertaa.',
   otherPaymentLocked: 'Laskun aiempaa maksua ei ole vielä vahvistettu. Tee se ensin loppuun.',
   partialCharged: 'Gifto veloitti %{charged}, vaikka pyydettiin %{requested}. Maksa loput muulla tavalla.',
   leftOpen:
@@ -51,7 +51,7 @@ export const gifto: FinishedTranslation['gifto'] = {
     resultNotReturned: 'Kortti %{card}, %{sum}: ei palautettu. %{reason}',
     refundRemaining: 'Maksa palauttamatta jäänyt osa takaisin muulla maksutavalla',
     resultUnknown: 'Kortti %{card}, %{sum}: Gifto ei vastannut selvästi. Raha voi olla jo takaisin kortilla.',
-    retryHint: 'Paina Yritä uudelleen. Rahaa ei koskaan palauteta kahdesti.',
+    retryHint: 'Paina ”Yritä uudelleen”. Rahaa ei koskaan palauteta kahdesti.',
     skip: 'Ohita palautus',
     skipTitle: 'Jatketaanko palauttamatta rahaa kortille?',
     skipWarning:

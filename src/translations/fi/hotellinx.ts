@@ -13,7 +13,7 @@ export const hotellinx: FinishedTranslation['hotellinx'] = {
   declinedWithCode: 'Hotellinx hylkäsi veloituksen (koodi %{code})',
   transferUncertain: 'Hotelli ei vahvistanut veloitusta. Summa voi jo olla huonelaskulla.',
   chargedNotSaved:
-    'Huonetta veloitettiin, mutta maksu ei ole vielä laskulla. Lisää se painamalla Yritä uudelleen. Huonetta ei veloiteta toista kertaa.',
+    'Huonetta veloitettiin, mutta maksu ei ole vielä laskulla. Lisää se painamalla ”Yritä uudelleen”. Huonetta ei veloiteta toista kertaa.',
   selectGuest: 'Valitse vieras',
   search: 'Hae vieraita',
 };

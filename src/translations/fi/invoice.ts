@@ -26,7 +26,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   removeServiceChargeFromInvoice: 'Poista palvelumaksu',
   addServiceChargeToInvoice: 'Lisää palvelumaksu',
   removeServiceChargePerClient: 'Palvelumaksu vieraittain',
-  serviceChargeCalculationPaused: 'Palvelumaksu poistettu. Se lisätään vasta, kun lisäät sen itse uudelleen.',
+  serviceChargeCalculationPaused: 'Palvelumaksu poistettu. Se pysyy poissa, kunnes lisäät sen uudelleen.',
   serviceChargeNotAllowedForDinemode: 'Tällä palvelutavalla ei ole palvelumaksua',
   clientName: 'Asiakas',
   menu: 'Valikko',

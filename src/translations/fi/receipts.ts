@@ -30,9 +30,9 @@ export const receipts: FinishedTranslation['receipts'] = {
   orderNotPrinted:
     '%{ticket} ei mennyt keittiöön: kohteella ”%{printer}” ei ole täällä tulostinta. Vie tilaus keittiöön itse.',
   maybeThereAlready: 'Ehkä jo tulostettu: älä valmista kahdesti',
-  notThereYet: 'Ei ole vielä kassalla %{pos}: %{ticket}. Tulostuu siellä myöhemmin.',
+  notThereYet: 'Ei vielä kassalla %{pos}: %{ticket}. Tulostuu siellä myöhemmin.',
   orderNotThereYet:
-    '%{ticket} ei ole vielä kassalla %{pos}. Se tulostuu siellä myöhemmin: kerro keittiölle itse jo nyt.',
+    '%{ticket} ei ole vielä kassalla %{pos}. Se tulostuu siellä myöhemmin: vie tilaus keittiöön itse jo nyt.',
   ofOtherPos: 'Toisen kassan tuloste %{time}',
   otherPosNotPrinted:
     'Toinen kassa lähetti tulosteen, mutta ”%{printer}” ei voi tulostaa sitä täällä. Kysy siltä kassalta, mikä se oli, ja tarkista tulostin: Asetukset > Laitteet.',

@@ -29,7 +29,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
   qrTableOrders: 'QR-tilaukset pöydistä',
   suspendAllQrOrders: 'Kaikki QR-tilaukset tauolle',
   suspendedUntil: 'Tauko päättyy',
-  suspendedProducts: 'Tauolla olevat tuotteet',
+  suspendedProducts: 'Tuotteet tauolla',
   allProducts: 'Kaikki tuotteet',
   suspendProduct: 'Tauolle',
   suspendSelectedProducts: 'Valitut tuotteet tauolle',
