@@ -227,7 +227,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   scanning: 'Сеть ',
   found: 'найдено',
   lookingForPrinters: 'Ищем принтеры',
-  enterIpManually: 'Ввести IP-адрес',
+  enterIpManually: 'IP-адрес',
   printTestTitle: 'Пробная печать',
   printTestDescription: 'Напечатайте короткий чек, чтобы проверить принтер',
   printTestReceipt: 'Напечатать пробный чек',

@@ -119,7 +119,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
     email: 'Эл. почта',
     deliveryAddress: 'Адрес доставки',
     addedTime: 'Заказан',
-    delivery: 'Вид доставки',
+    delivery: 'Получение',
     noInfo: 'Нет данных',
     deliveryBy: 'Доставляет',
     deliveryTime: 'Время доставки',
