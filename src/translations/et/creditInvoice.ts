@@ -19,5 +19,5 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   returnAmount: 'Tagastatav kogus',
   quickOptions: 'Kiirvalik',
   creditLastInvoice: 'Krediteeri viimane arve',
-  creditInvoice: 'Krediteeri arve',
+  creditInvoice: 'Kreeditarve',
 };

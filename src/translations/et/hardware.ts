@@ -226,7 +226,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   scanning: 'Võrk ',
   found: 'leitud',
   lookingForPrinters: 'Printerite otsimine',
-  enterIpManually: 'Sisesta IP-aadress',
+  enterIpManually: 'Sisesta IP',
   printTestTitle: 'Proovitrükk',
   printTestDescription: 'Prindi printeri kontrollimiseks lühike tšekk',
   printTestReceipt: 'Prindi proovitšekk',
