@@ -129,7 +129,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   detectPrefixSuffix: 'اكتشاف البادئة واللاحقة',
   listenForCard: 'قراءة بطاقة',
   stopListening: 'إيقاف',
-  clearCapturedKeys: 'مسح',
+  clearCapturedKeys: 'مسح المفاتيح',
   capturedKeyPressedKey: 'المفتاح',
   capturedKeyHex: 'Hex',
   capturedKeyCode: 'الرمز',

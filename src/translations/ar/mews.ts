@@ -2,7 +2,7 @@ import type { FinishedTranslation } from '../key';
 
 export const mews: FinishedTranslation['mews'] = {
   noPartialPayment:
-    'الدفع على حساب الغرفة يجب أن يشمل الفاتورة كاملة. اعكس المدفوعات السابقة أو استخدم طريقة دفع أخرى.',
+    'الدفع على حساب الغرفة يجب أن يشمل الفاتورة كاملة. اعكس عمليات الدفع السابقة أو استخدم طريقة دفع أخرى.',
   room: 'الغرفة %{room}',
   searchByRoomOrGuest: 'الغرفة أو النزيل',
   rooms: 'الغرف (%{count})',

@@ -1,12 +1,12 @@
 import type { FinishedTranslation } from '../key';
 
 export const paymentCancellation: FinishedTranslation['paymentCancellation'] = {
-  title: 'عكس الدفع',
-  cardPaymentTitle: 'عكس الدفع بالبطاقة',
-  cardTitle: 'عكس الدفع',
-  modalTitle: 'عكس الدفع',
-  cancelSuccess: 'تم عكس الدفع',
-  cancelFail: 'تعذّر عكس الدفع. تحقق مما إذا كان المبلغ قد أُعيد قبل إعادة المحاولة.',
-  paymentCancelConfirmation: 'هل تريد عكس دفع المبلغ %{paymentSum} على الفاتورة %{invoiceNo}؟',
-  offlineError: 'لا يمكن عكس المدفوعات دون اتصال',
+  title: 'عكس العملية',
+  cardPaymentTitle: 'عكس عملية البطاقة',
+  cardTitle: 'عكس العملية',
+  modalTitle: 'عكس العملية',
+  cancelSuccess: 'تم عكس العملية',
+  cancelFail: 'تعذّر عكس عملية الدفع. تحقق مما إذا كان المبلغ قد أُعيد قبل إعادة المحاولة.',
+  paymentCancelConfirmation: 'هل تريد عكس عملية الدفع بمبلغ %{paymentSum} على الفاتورة %{invoiceNo}؟',
+  offlineError: 'لا يمكن عكس عمليات الدفع دون اتصال',
 };

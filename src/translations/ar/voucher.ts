@@ -16,7 +16,7 @@ export const voucher: FinishedTranslation['voucher'] = {
   validFrom: 'صالحة من %{date}',
   validTo: 'صالحة حتى %{date}',
   originalValue: 'القيمة الأصلية',
-  usedValue: 'المستخدم',
+  usedValue: 'المبلغ المستخدم',
   remainingValue: 'الرصيد',
   useTimes: 'مرات الاستخدام المتبقية',
   notValidYet: 'لم تبدأ صلاحية بطاقة الهدايا هذه بعد',
