@@ -38,3 +38,31 @@ it('fetches the texts of a language only when it is spoken, and starts with thos
   await till.start();
   await expect.poll(listFetched).toEqual(['fi']);
 });
+
+/** Where the first and the last letter of a message stand. */
+const placeOfEnds = (message: Element) => {
+  const walker = document.createTreeWalker(message, NodeFilter.SHOW_TEXT);
+  const text = walker.nextNode() as Text;
+  const leftOf = (at: number): number => {
+    const letter = document.createRange();
+    letter.setStart(text, at);
+    letter.setEnd(text, at + 1);
+    return letter.getBoundingClientRect().left;
+  };
+  return { first: leftOf(0), last: leftOf(text.length - 1) };
+};
+
+it('lets an Arabic sentence run from the right to its full stop, in a face that nobody else fetches', async () => {
+  const { page } = till;
+  const faces = () =>
+    page.evaluate(() => [...document.fonts].flatMap(({ status, family }) => (status === 'loaded' ? family : [])));
+  const arabic = expect.stringContaining('Arabic');
+  expect(await faces()).not.toContainEqual(arabic);
+
+  await page.getByText('ARA', { exact: true }).click();
+  await page.evaluate(() => globalThis.till.activate('none'));
+  const message = page.getByText(/[^\d]\.$/).first();
+  const { first, last } = await message.evaluate(placeOfEnds);
+  expect(last).toBeLessThan(first);
+  await expect.poll(faces).toContainEqual(arabic);
+});

@@ -7,6 +7,7 @@ export function showMessageBox(title: string, text: string, buttons: string[]): 
   const add = (tag: string, content: string, style: string, parent: HTMLElement = box): HTMLElement => {
     const element = document.createElement(tag);
     element.textContent = content;
+    element.dir = 'auto';
     element.style.cssText = style;
     parent.append(element);
     return element;

@@ -38,10 +38,10 @@ export function DeviceOverviewLine({ overview, queueCount, queueRetrying }: Devi
     ...details.map(({ labelKey, value }) => ({
       key: labelKey,
       content: (
-        <>
+        <span>
           {`${translate(labelKey)}\u00A0`}
           <span className={styles.value}>{value}</span>
-        </>
+        </span>
       ),
     })),
     ...(queueCount > 0
