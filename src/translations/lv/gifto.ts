@@ -32,9 +32,9 @@ export const gifto: FinishedTranslation['gifto'] = {
   otherPaymentLocked: 'Šajā rēķinā ir agrāks maksājums, kas vēl nav apstiprināts. Vispirms pabeidziet to.',
   partialCharged: 'Gifto noņēma %{charged}, nevis %{requested}. Pārējo samaksājiet citādi.',
   leftOpen:
-    'Rēķins %{invoiceNo} tika slēgts citur bez Gifto maksājuma %{amount}. Jautājiet atbalsta dienestam, vai nauda no kartes, kuras numurs beidzas ar %{card}, ir noņemta.',
+    'Rēķins %{invoiceNo} tika aizvērts citur bez Gifto maksājuma %{amount}. Jautājiet atbalsta dienestam, vai nauda no kartes, kuras numurs beidzas ar %{card}, ir noņemta.',
   returnedAfterEnd:
-    'Pirms rēķins %{invoiceNo} tika slēgts, Gifto kartē, kuras numurs beidzas ar %{card}, atgriezts %{amount}. Rēķina kopsumma ir %{total}, bet samaksāts tikai %{paid}.',
+    'Pirms rēķins %{invoiceNo} tika aizvērts, Gifto kartē, kuras numurs beidzas ar %{card}, atgriezts %{amount}. Rēķina kopsumma ir %{total}, bet samaksāts tikai %{paid}.',
   reversal: {
     inProgress: 'Atgriež Gifto maksājumu kartē',
     offline: 'Lai atgrieztu naudu Gifto kartē, vajadzīgs tīkla savienojums',
@@ -68,7 +68,7 @@ export const gifto: FinishedTranslation['gifto'] = {
     GIFTO_RESULT_UNKNOWN: 'Gifto nedeva skaidru atbildi. Nauda no kartes, iespējams, ir noņemta.',
     GIFTO_IN_PROGRESS: 'Gifto vēl apstrādā šo rēķinu. Uzgaidiet brīdi.',
     GIFTO_ROW_CONFLICT: 'Šis maksājums veikts ar citu karti. Ievadiet to karti un mēģiniet vēlreiz.',
-    GIFTO_INVOICE_CLOSED: 'Šis rēķins jau ir slēgts vai anulēts',
+    GIFTO_INVOICE_CLOSED: 'Šis rēķins jau ir aizvērts vai anulēts',
     GIFTO_AMOUNT_EXCEEDS_UNPAID: 'Summa ir lielāka par to, kas vēl jāmaksā',
     GIFTO_PAYMENT_MISMATCH: 'Maksājums nesakrīt ar Gifto datiem. Zvaniet atbalsta dienestam.',
     GIFTO_PAYMENT_NOT_FOUND: 'Gifto nav šāda maksājuma',

@@ -17,7 +17,7 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
   paidTooMuch:
     'Istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas apmaksāts arī citādi. Atdodiet %{tooMuch}.',
   chargedAfterEnd:
-    'Istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas jau bija slēgts citur. Pārbaudiet, vai tas nav apmaksāts divreiz.',
+    'Istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas jau bija aizvērts citur. Pārbaudiet, vai tas nav apmaksāts divreiz.',
   leftOpen:
-    'Rēķins %{invoiceNo} tika slēgts citur, un par to, iespējams, arī istabas %{room} rēķinā ir ierakstīts %{amount}. Pārbaudiet to viesnīcas sistēmā.',
+    'Rēķins %{invoiceNo} tika aizvērts citur, un par to, iespējams, arī istabas %{room} rēķinā ir ierakstīts %{amount}. Pārbaudiet to viesnīcas sistēmā.',
 };

@@ -10,10 +10,10 @@ export const invoice: FinishedTranslation['invoice'] = {
   clientEmail: 'Klienta e-pasts: ',
   confirmSendEmailButton: 'Nosūtīt',
   invoiceRenumbered: '%{from} tagad ir %{to}',
-  invoiceClosedFromAnotherPOS: 'Šis rēķins ir slēgts citā kasē',
+  invoiceClosedFromAnotherPOS: 'Šis rēķins ir aizvērts citā kasē',
   invoicePaidOtherwise:
     'Cita kase arī mainīja vai apmaksāja rēķinu %{invoiceNo}. Tā kopsumma ir %{total}, samaksāts %{paid}.',
-  invoiceUnpaidMoved: '%{from} ir slēgts citā kasē. Tur nesamaksātais tagad ir šeit: %{to}.',
+  invoiceUnpaidMoved: '%{from} ir aizvērts citā kasē. Tur nesamaksātais tagad ir šeit: %{to}.',
   invoiceQrCode: 'Rēķina QR kods',
   qrGenerateError: 'Neizdevās izveidot QR kodu. Mēģiniet vēlreiz.',
   invoiceLockPaymentInProgress: 'Šo rēķinu pašlaik apmaksā, un to nevar mainīt',

@@ -2,7 +2,7 @@ import type { FinishedTranslation } from '../key';
 
 export const zatca: FinishedTranslation['zatca'] = {
   posNotOnboarded: 'ZATCA: šī kase nav reģistrēta',
-  posNotOnboardedSubtitle: 'Lai slēgtu rēķinus, šai kasei vajadzīgs derīgs ZATCA sertifikāts',
+  posNotOnboardedSubtitle: 'Lai aizvērtu rēķinus, šai kasei vajadzīgs derīgs ZATCA sertifikāts',
   onboard: 'Reģistrēt',
   zatca: 'ZATCA',
   csidValidUntil: 'Sertifikāts derīgs līdz',
