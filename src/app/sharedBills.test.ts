@@ -5,7 +5,6 @@ import { holdSocketManager } from '@/core/hub/socket';
 import type { AnyAction } from '@/core/store/actions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
-import { handleInvoiceRowChange } from '@/features/billing/operations/hubMessages';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { lookAtBill } from '@/features/billing/operations/lookAtBill';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
@@ -185,20 +184,6 @@ test.each<[string, () => Promise<unknown>]>([
   endElsewhere('2026-12-31T18:00:00+00:00');
   await ask();
   expect(header(), 'this till has closed it itself').not.toMatchObject({ isOverThere: true });
-});
-
-test('what a guest has just paid for stays at its price, though another till prices it anew before it hears of that', async () => {
-  order(BURGER);
-  shop.till.dispatch(submitInvoice(bill));
-  await shop.send();
-  const paid = header().invoiceSum;
-  const cash = amountsOf(header(), paid);
-  await shop.till.dispatch(processInvoicePayment(header(), PaymentTypeId.cash, cash));
-  const content = rows().map((row) => ({ ...row, discountPrice: 1, lastUpdateTime: '2026-12-31T18:00:06Z' }));
-  expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/UpdateInvoiceRow', content).status).toBe(200);
-  hear(handleInvoiceRowChange({ action: 'Update', content }) as AnyAction);
-  await shop.till.dispatch(lookAtBill(bill));
-  expect(sumOfRows()).toBe(paid);
 });
 
 test('whoever looks at a bill that another till has ended hears why it is gone', async () => {

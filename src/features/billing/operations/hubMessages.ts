@@ -1,7 +1,7 @@
 import { byActionWord } from '@/core/hub/byActionWord';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { atPaidPrices, soundCopy, soundRows } from '@/features/invoice/operations/soundCopies';
+import { soundCopy, soundRows } from '@/features/invoice/operations/soundCopies';
 import { rowsByInvoice } from '@/features/invoice/rules/mergeRows';
 import { byRowId, isOtherSale } from '@/features/invoice/rules/sameSale';
 import { mayBeStored } from '@/features/invoice/rules/stored';
@@ -35,8 +35,7 @@ const takeCopy =
       return;
     }
     dispatch(partRows(invoiceNo, byRowId(invoiceRows)));
-    const rows = payload.invoiceRows && { invoiceRows: atPaidPrices(getState(), invoiceNo, invoiceRows) };
-    dispatch({ type, payload: { ...payload, ...rows } });
+    dispatch({ type, payload });
   };
 
 const takeRows =
@@ -50,7 +49,7 @@ const takeRows =
         continue;
       }
       dispatch(partRows(invoiceNo, byRowId(theirs)));
-      payload.push(...atPaidPrices(getState(), invoiceNo, theirs));
+      payload.push(...theirs);
     }
     if (payload.length > 0) dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload });
   };

@@ -4,7 +4,6 @@ import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import type { FoundInvoice } from '@/features/invoice/operations/readInvoice';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
-import { atPaidPrices } from '@/features/invoice/operations/soundCopies';
 import { renumberedRows } from '@/features/invoice/rules/newNumbers';
 import { byRowId, clashingRows, isOtherSale } from '@/features/invoice/rules/sameSale';
 import { isBeingSent, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -42,13 +41,13 @@ export function underNewIds(then: RowsThen, invoiceNo: number, rowIds: ReadonlyM
 
 const takeIn =
   (header: Invoice, { invoice, isOpen }: FoundInvoice, asked: Invoice | undefined, then: RowsThen): ThunkAction =>
-  (dispatch, getState) => {
+  (dispatch) => {
     const { invoiceNo, closed } = header;
     if (closed && !isOpen) dispatch(tellIfUneven(header, invoice));
-    const invoiceRows = invoice.invoiceRows && atPaidPrices(getState(), invoiceNo, invoice.invoiceRows);
+    const { invoiceRows } = invoice;
     const rowsBefore = underNewIds(then, invoiceNo, dispatch(partRows(invoiceNo, byRowId(invoiceRows ?? []))));
     // Of a closed bill only its rows matter: whether it may still be changed is for the back office to say.
-    const payload = isOpen ? { ...invoice, invoiceRows } : { invoiceNo, invoiceRows };
+    const payload = isOpen ? invoice : { invoiceNo, invoiceRows };
     dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload, rowsBefore });
     dispatch(noteWhetherOver(invoiceNo, !isOpen && !closed, asked));
   };
