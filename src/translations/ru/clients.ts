@@ -1,7 +1,8 @@
 import type { FinishedTranslation } from '../key';
 
 export const clients: FinishedTranslation['clients'] = {
-  canNotAddClientInAnyWay: 'Вам нельзя искать клиентов, а считывателя карт у этой кассы нет. Обратитесь к менеджеру.',
+  canNotAddClientInAnyWay:
+    'У вас нет права искать клиентов, а считывателя карт у этой кассы нет. Обратитесь к менеджеру.',
   clientCantUsePayment: 'Для этой карты клиента такой способ оплаты недоступен',
   clientOutOfBonusMoney: 'У этого клиента нет бонусных денег',
   cardLoading: 'Пополнение карты клиента',
@@ -49,7 +50,7 @@ export const clients: FinishedTranslation['clients'] = {
   enterClientDataSectionTitle: 'Данные клиента',
   clientCardUpdateSuccess: 'Клиент сохранён',
   clientCardUpdateFailed: 'Не удалось сохранить клиента. Попробуйте ещё раз.',
-  clientCardPaymentPresentError: 'В счёте есть оплата этой картой клиента. Сначала верните её.',
+  clientCardPaymentPresentError: 'В счёте есть оплата этой картой клиента. Сначала верните эту оплату.',
   useThisCardBtn: 'Выбрать',
   enterSearchKeyword: 'Номер карты, имя, эл. почта, телефон или личный код',
   enterSearchKeywordTransfer: 'Введите название бизнес-клиента',
@@ -66,11 +67,11 @@ export const clients: FinishedTranslation['clients'] = {
   duplicateCardErr: 'Этот номер карты уже занят',
   sportClubCardDisabled: 'Карты спортклуба здесь не принимаются',
   clientCardUseTypeNotSupported: 'Карты клиента такого типа здесь не принимаются',
-  clientCardUseBanned: 'Карта уже использована %{lastUse}, снова её можно использовать после %{nextUse}.',
+  clientCardUseBanned: 'Карта уже использована %{lastUse}, снова её можно использовать после %{nextUse}',
   clientCardUseBannedNoDates: 'Эта карта уже использована, и снова использовать её пока нельзя',
   clientCardRegistered: 'Карта клиента принята',
   invoicePartiallyPaidPriceListNotUsable:
-    'У этого клиента свой прайс-лист, а на частично оплаченный счёт он не действует',
+    'У этого клиента свой прайс-лист, а в частично оплаченном счёте его применить нельзя',
   priceClassNotFound: 'Прайс-лист этого клиента не найден. Обновите данные.',
   priceClassNotValid: 'Прайс-лист этого клиента сейчас не действует',
   invoiceHasProductsMissingPriceFromPriceList: 'В прайс-листе этого клиента нет цены товара %{productName}',

@@ -15,7 +15,7 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   invoiceCardPaymentReversal: 'Вернуть %{paymentSum} на карту?',
   invoiceCardPaymentReversalFailedTitle: 'Не удалось вернуть деньги на карту. Сделать возврат другим способом оплаты?',
   reversalUnclear: 'Ещё не ясно, вернулись ли деньги на карту',
-  returnAmount: 'Сколько вернуть',
+  returnAmount: 'Количество к возврату',
   quickOptions: 'Быстрый выбор',
   creditLastInvoice: 'Возврат по последнему счёту',
   creditInvoice: 'Возвратный счёт',

@@ -4,8 +4,8 @@ import type { FinishedTranslation } from '../key';
 export const general: FinishedTranslation['general'] = {
   productName: 'Товар',
   searchProductByBarcode: 'Поиск по штрихкоду',
-  invCounterEndNear: 'Осталось счетов: %{count}. Позвоните в поддержку!',
-  invCounterEndReached: 'Номера счетов закончились.',
+  invCounterEndNear: 'Осталось номеров для счетов: %{count}. Позвоните в поддержку.',
+  invCounterEndReached: 'Номера для счетов закончились',
   dbUpdate: 'Данные обновляются',
   total: 'Итого',
   login: 'Войти',
@@ -103,10 +103,10 @@ export const general: FinishedTranslation['general'] = {
   closeApp: 'Закрыть приложение',
   openElsewhere: 'Касса уже открыта в другом окне. Закройте его, чтобы работать здесь.',
   diskTakesNothing:
-    'Касса сейчас ничего не может сохранить: диск заполнен или неисправен. Освободите место. До тех пор продажи в безопасности только после отправки.',
+    'Касса сейчас ничего не может сохранить: диск заполнен или неисправен. Освободите место, иначе продажи, которые ещё не отправлены, могут пропасть.',
   diskGivesNothing:
     'Не удаётся прочитать данные кассы: диск заполнен или неисправен. Освободите место, и касса откроется сама.',
-  screenFailed: 'Этот экран не удалось открыть.',
+  screenFailed: 'Этот экран не удалось открыть',
   loadingAppData: 'Загружаются данные',
   dataLoadingErrorMessage: 'Не удалось загрузить данные. Проверьте связь и попробуйте ещё раз.',
   posId: 'Номер кассы',

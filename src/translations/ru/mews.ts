@@ -2,7 +2,7 @@ import type { FinishedTranslation } from '../key';
 
 export const mews: FinishedTranslation['mews'] = {
   noPartialPayment:
-    'На комнату записывается только весь счёт. Верните прежние платежи или выберите другой способ оплаты.',
+    'На комнату можно записать только счёт целиком. Верните прежние платежи или выберите другой способ оплаты.',
   room: 'Комната %{room}',
   searchByRoomOrGuest: 'Комната или гость',
   rooms: 'Комнаты (%{count})',

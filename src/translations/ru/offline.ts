@@ -5,6 +5,6 @@ export const offline: FinishedTranslation['offline'] = {
   title: 'Неудавшиеся изменения',
   editAction: 'Исправить изменение',
   noFailingActions: 'Неудавшихся изменений нет',
-  confirmDelete: 'Удалить это изменение? Бэк-офис его никогда не получит.',
+  confirmDelete: 'Удалить это изменение? Бэк-офис его уже не получит.',
   missingNetworkNotification: 'Для этого нужна связь',
 };

@@ -56,8 +56,8 @@ export const shifts: FinishedTranslation['shifts'] = {
     noNetwork: 'Для отчётов по сменам нужна связь',
   },
   paymentsReport: {
-    posPaymentReport: 'Оплаты кассы',
-    title: 'Отчёт по оплатам',
+    posPaymentReport: 'Платежи по кассе',
+    title: 'Отчёт по платежам',
     posShift: 'Смена кассы',
     moneyInDrawer: 'Наличных в ящике ',
   },
