@@ -1,6 +1,11 @@
 // The till's page with a handle that changes what it speaks, whatever stands on it.
 import '../../tests/page/entry';
+import { isWebSecondaryDisplay } from '@/core/platform/platform';
 import { store } from '@/core/store/holder';
+import { toaster } from '@/core/toaster/toaster';
+import type { ToasterOptions } from '@/core/toaster/types';
+import type { OutputList } from '@/features/printing/layout/tokens';
+import { renderReceiptOnCanvas } from '@/features/printing/picture/renderReceipt';
 import { loadDictionary } from '@/translations/dictionaries';
 import { en } from '@/translations/en';
 import type { Language } from '@/translations/languages';
@@ -35,6 +40,14 @@ function repeatMessages(): void {
   }
 }
 
+/** What has gone to a printer, and wasn't looked at yet. */
+const papers = new Set<Readonly<OutputList>>();
+if (!isWebSecondaryDisplay) {
+  store.subscribe?.(() => {
+    for (const { receipt } of store.getState().printers.jobs) papers.add(receipt);
+  });
+}
+
 const handle = {
   /** With "marks", every text of the dictionary is English and stands between marks. */
   async speak(language: Language | 'marks'): Promise<void> {
@@ -43,6 +56,19 @@ const handle = {
     i18n.store('en', isMarked ? marked : en);
     store.dispatch(setLanguage(isMarked ? 'en' : language));
     repeatMessages();
+  },
+  /** Draws what was printed since the last time, as for a printer that lacks the letters. */
+  async takePapers(): Promise<string[]> {
+    const printed = [...papers].filter((receipt) => receipt.length > 3);
+    papers.clear();
+    const pictures = await Promise.all(
+      printed.map((receipt) => renderReceiptOnCanvas(receipt, { hasBackground: true })),
+    );
+    return pictures.map(({ data }) => data);
+  },
+  /** A message that comes too rarely to wait for it. */
+  tell(key: string, type: ToasterOptions['type'], i18nOptions?: Record<string, string>): void {
+    store.dispatch(toaster(key, false, i18nOptions, type, { untilRead: true }));
   },
   findFaults,
   listTexts,

@@ -1,15 +1,21 @@
+import type { Page } from 'playwright-core';
 import { actions } from './stops/actions';
 import { bill } from './stops/bill';
 import { bills } from './stops/bills';
+import { binding } from './stops/binding';
 import { clients } from './stops/clients';
 import { login } from './stops/login';
+import { notices } from './stops/notices';
 import { orders } from './stops/orders';
+import { papers } from './stops/papers';
 import { payment } from './stops/payment';
 import { settings } from './stops/settings';
 import type { Visitor } from './visitor';
 
-/** From wherever the last stop has ended to a screen or a dialog. */
-export type Stop = (visitor: Visitor) => Promise<unknown>;
+type Go<Reached> = (visitor: Visitor) => Promise<Reached>;
+
+/** From wherever the last stop has ended to a screen or a dialog; gives the window when that is another than the till's. */
+export type Stop = Go<void> | Go<Page>;
 
 export interface Area {
   /** From a till that nobody has set up yet to where the stops begin. */
@@ -20,6 +26,7 @@ export interface Area {
 /** Each is walked through at a till of its own. */
 export const areas: Readonly<Record<string, Area>> = {
   login,
+  binding,
   bills,
   bill,
   clients,
@@ -27,4 +34,6 @@ export const areas: Readonly<Record<string, Area>> = {
   orders,
   actions,
   settings,
+  papers,
+  notices,
 };

@@ -75,6 +75,13 @@ async function takePicture(page: Page, language: Language, file: string, shopsWo
   return [...wrong].map(([fault, devices]) => `${fault} (${devices.join(', ')})`);
 }
 
+async function keepPapers(page: Page, file: string): Promise<void> {
+  const papers = await page.evaluate(() => globalThis.pictures.takePapers());
+  for (const [index, paper] of papers.entries()) {
+    await writeFile(`${file}-paper${index + 1}.png`, Buffer.from(paper, 'base64'));
+  }
+}
+
 interface Surroundings {
   browser: Browser;
   /** The folder of the built page. */
@@ -104,14 +111,20 @@ async function visit(name: string, { begin, stops }: Area, around: Surroundings)
   try {
     const page = await context.newPage();
     await page.goto(served.address, { timeout: 60_000 });
-    const visitor = new Visitor({ page, office });
+    const visitor = new Visitor({ page, office, language });
     await begin(visitor);
     // A stop may go on from the one before it, so that one is visited, too.
     for (const [stop, go] of Object.entries(stops).slice(0, Object.keys(stops).indexOf(wanted.at(-1) ?? '') + 1)) {
       const file = `${folder}/${name}-${stop}`;
       try {
-        await go(visitor);
-        if (wanted.includes(stop)) found[stop] = await takePicture(page, language, file, wordsOf(office));
+        const elsewhere = await go(visitor);
+        if (elsewhere) {
+          await elsewhere.screenshot({ path: `${file}.png` });
+          await elsewhere.close();
+        } else if (wanted.includes(stop)) {
+          found[stop] = await takePicture(page, language, file, wordsOf(office));
+          await keepPapers(page, file);
+        }
       } catch (error) {
         await page.screenshot({ path: `${file}-failed.png` });
         found[stop] = [notReached(error)];

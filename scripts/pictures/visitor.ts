@@ -1,12 +1,17 @@
 import type { Locator, Page } from 'playwright-core';
 import { productNamed } from '../../backoffice/demo/catalog';
 import { people } from '../../backoffice/demo/staff';
+import { entryKey, POS } from '../../backoffice/routes/configuration';
 import type { RunningBackOffice } from '../../backoffice/server';
+import { LANGUAGE_CODES } from '../../src/core/constants/codes';
+import type { Language } from '../../src/translations/languages';
 import { Waiter } from '../../tests/waiter';
 
 interface VisitedTill {
   page: Page;
   office: RunningBackOffice;
+  /** The language of the pictures. */
+  language: Language;
 }
 
 /** Walks through the till to show it, as somebody who may do everything. */
@@ -37,6 +42,14 @@ export class Visitor extends Waiter<VisitedTill> {
     const code = this.till.office.tables.get('cashpoints', 1)?.activationCode ?? '';
     await this.page.evaluate((activationCode) => globalThis.till.activate(activationCode), code);
     await this.until(() => globalThis.till.state().dataSync.dataLoaded);
+  }
+
+  /** Has papers speak the language of the pictures, too. The screens do so until somebody comes in. */
+  printInLanguage(): void {
+    const { office, language } = this.till;
+    const textValue = Object.entries(LANGUAGE_CODES).find(([, known]) => known === language)?.[0];
+    const entry = { section: POS, keyword: 'nationalLang', textValue };
+    office.tables.put('configuration', entryKey(entry), entry);
   }
 
   async beginWork(): Promise<void> {
@@ -103,13 +116,19 @@ export class Visitor extends Waiter<VisitedTill> {
   /** A new bill with these on it. */
   async openBill(...dishes: string[]): Promise<void> {
     await this.goHome();
-    await this.press('List');
     const [first = 'Espresso', ...others] = dishes;
     const { productId, price = 0 } = productNamed(first);
     const invoiceNo = await this.page.evaluate((sale) => globalThis.till.sell(sale), { productId, price });
     await this.at(`invoice:${invoiceNo}`).click();
     await this.button('Menu').waitFor();
     await this.press(...others);
+  }
+
+  /** What the guest sees meanwhile, on a screen of their own. */
+  async openGuestDisplay(): Promise<Page> {
+    const display = await this.page.context().newPage();
+    await display.goto(`${new URL(this.page.url()).origin}/?secondaryDisplay=true`);
+    return display;
   }
 
   /** What a bill can do beside its products. */

@@ -14,15 +14,15 @@ export const bills: Area = {
       await visitor.goHome();
       await visitor.press('Open invoice settings');
     },
-    plan: async (visitor) => {
-      await visitor.goHome();
-      await visitor.press('Plan');
-    },
-    tableOnPlan: (visitor) => visitor.button(/^5/).first().click(),
     chooseTable: async (visitor) => {
       await visitor.goHome();
       await visitor.press('New invoice');
     },
     chooseTableOnPlan: (visitor) => visitor.press('Plan'),
+    plan: async (visitor) => {
+      await visitor.goHome();
+      await visitor.press('Plan');
+    },
+    tableOnPlan: (visitor) => visitor.button(/^5/).first().click(),
   },
 };

@@ -4,7 +4,6 @@ export const login: Area = {
   begin: async () => {},
   stops: {
     activation: async () => {},
-    administrator: (visitor) => visitor.text('Administrator').click(),
     users: (visitor) => visitor.bind(),
     password: (visitor) => visitor.press('Ada Lindqvist'),
     wrongPassword: (visitor) => visitor.type('0000'),

@@ -1,4 +1,4 @@
-import type { Area } from '../stops';
+import type { Area, Stop } from '../stops';
 import type { Visitor } from '../visitor';
 
 const openTab = async (visitor: Visitor, tab: string, ...buttons: (string | RegExp)[]): Promise<void> => {
@@ -6,6 +6,18 @@ const openTab = async (visitor: Visitor, tab: string, ...buttons: (string | RegE
   await visitor.page.getByRole('tab', { name: tab, exact: true }).click();
   await visitor.press(...buttons);
 };
+
+/** The steps of adding one, as far as there are any. */
+const addDevice =
+  (kind: string, model?: string): Stop =>
+  async (visitor) => {
+    await openTab(visitor, 'Devices', 'Add device');
+    await visitor.choose(kind);
+    await visitor.press('Next');
+    if (!model) return;
+    await visitor.choose(model);
+    await visitor.press('Next');
+  };
 
 export const settings: Area = {
   begin: (visitor) => visitor.beginWork(),
@@ -23,6 +35,14 @@ export const settings: Area = {
     orderPrinter: (visitor) => openTab(visitor, 'Devices', /^Order printer 1/),
     cardTerminal: (visitor) => openTab(visitor, 'Devices', /^Ingenico terminal/),
     addDevice: (visitor) => openTab(visitor, 'Devices', 'Add device'),
+    addPrinter: addDevice('Printer'),
+    addReceiptPrinter: addDevice('Printer', 'Receipt printer 2'),
+    addOrderPrinter: addDevice('Printer', 'Order printer 3'),
+    addCardReader: addDevice('Magnetic card reader', 'Magnetic card reader, other'),
+    addAdyenTerminal: addDevice('Card terminal', 'Adyen terminal'),
+    addPayntTerminal: addDevice('Card terminal', 'Paynt PAX terminal'),
+    addScale: addDevice('Scale'),
+    addIdCardReader: addDevice('ID card reader'),
     kitchenPrinters: (visitor) => openTab(visitor, 'Kitchen printers'),
     kitchenPrinter: (visitor) => openTab(visitor, 'Kitchen printers', 'Kitchen'),
   },
