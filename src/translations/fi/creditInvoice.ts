@@ -18,5 +18,5 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   returnAmount: 'Palautettava määrä',
   quickOptions: 'Pikavalinnat',
   creditLastInvoice: 'Hyvitä viimeisin lasku',
-  creditInvoice: 'Hyvitä lasku',
+  creditInvoice: 'Hyvityslasku',
 };

@@ -1,8 +1,8 @@
 import type { FinishedTranslation } from '../key';
 
 export const crmHistory: FinishedTranslation['crmHistory'] = {
-  thisMonth: 'Tämä kuukausi',
-  previousMonth: 'Viime kuukausi',
+  thisMonth: 'Tämä kk',
+  previousMonth: 'Viime kk',
   selectPeriod: 'Jakso',
   notRead: 'Ostoja ei voitu ladata',
   noHistory: 'Ei ostoja tällä jaksolla',

@@ -28,7 +28,7 @@ export const orders: FinishedTranslation['orders'] = {
   newOrder: 'Uusi',
   product: 'Tuote',
   acceptOrderAndCreateInvoice: 'Hyväksy ja luo lasku',
-  periodType: 'Suodata',
+  periodType: 'Peruste',
   byDocDate: 'Tilauspäivä',
   byDeliveryDate: 'Toimituspäivä',
   deliveryDate: 'Toimituspäivä',

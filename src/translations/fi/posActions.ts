@@ -21,7 +21,7 @@ export const posActions: FinishedTranslation['posActions'] = {
   lastInvoiceToEmail: 'Viimeisin lasku sähköpostilla',
   invoiceSent: 'Lasku lähetetty',
   invoiceSendFailed: 'Laskua ei voitu lähettää. Yritä uudelleen.',
-  creditInvoice: 'Hyvityslasku',
+  creditInvoice: 'Hyvitä lasku',
   createReturnInvoiceTitle: 'Hyvitä lasku %{invoiceNo}',
   checkDeviceMemoryUsage: 'Tarkista muisti',
   invoicesHistory: 'Laskuhistoria',

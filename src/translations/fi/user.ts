@@ -1,10 +1,10 @@
 import type { FinishedTranslation } from '../key';
 
 export const user: FinishedTranslation['user'] = {
-  manualResetTitle: 'Nollataanko laskut?',
+  manualResetTitle: 'Tyhjennetäänkö laskut ja ladataan ne uudelleen?',
   manualResetContent: 'Menetät kaikki laskujen ja rivien muutokset, joita ei ole lähetetty',
-  confirmManualReset: 'Kyllä, nollaa',
+  confirmManualReset: 'Kyllä, tyhjennä',
   denyManualReset: 'Ei',
-  resetButton: 'Nollaa laskut',
-  resetDone: 'Laskut on nollattu',
+  resetButton: 'Tyhjennä laskut',
+  resetDone: 'Laskut tyhjennetty',
 };
