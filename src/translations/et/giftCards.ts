@@ -5,7 +5,7 @@ export const giftCards: FinishedTranslation['giftCards'] = {
   numberedGiftCard: 'Numbriga kinkekaart',
   searchByCode: 'Kinkekaardi number',
   searching: 'Otsimine',
-  amountToUse: 'Kasutatav summa',
+  amountToUse: 'Summa kinkekaardilt',
   noGiftCards: 'Kinkekaarte pole saadaval',
   networkError: 'Kinkekaarti ei õnnestunud kontrollida. Kontrolli ühendust ja proovi uuesti.',
   giftCardBalanceExceeded: 'Sellel kinkekaardil pole piisavalt raha',

@@ -22,15 +22,15 @@ export const gifto: FinishedTranslation['gifto'] = {
   retrySync: 'Saada uuesti',
   retry: 'Proovi uuesti',
   unconfirmedAttempt:
-    'Gifto makse %{amount} jäi kinnituseta (kaardi lõpp %{card}). Raha võib olla kaardilt maha võetud. Sisesta sama kaart ja vajuta „Proovi uuesti“. Teist korda raha maha ei võeta.',
+    'Gifto makse %{amount} jäi kinnituseta (kaardi lõpp %{card}). Raha võib olla kaardilt maha võetud. Sisesta sama kaardi andmed ja vajuta „Proovi uuesti“. Teist korda raha maha ei võeta.',
   payAnotherWay: 'Maksa muul viisil',
   payAnotherWayWarning:
     'Jätka ainult siis, kui oled kindel, et kaardilt raha maha ei võetud. Kahtluse korral küsi klienditoelt. Muidu võib arve saada kaks korda makstud.',
   payAnotherWayConfirm: 'Kaardilt ei võetud raha',
   chargedNotSaved:
     'Gifto võttis raha kaardilt maha, aga makset ei lisatud arvele. Lisamiseks vajuta „Proovi uuesti“. Kaardilt uuesti raha ei võeta.',
-  otherPaymentLocked: 'Selle arve eelmine makse on veel kinnitamata. Lõpeta see enne.',
-  partialCharged: 'Gifto võttis maha %{charged}, mitte %{requested}. Maksa ülejäänu muul viisil.',
+  otherPaymentLocked: 'Selle arve eelmine makse on veel kinnitamata. Vii see enne lõpuni.',
+  partialCharged: 'Gifto võttis kaardilt maha %{charged}, mitte %{requested}. Maksa ülejäänu muul viisil.',
   leftOpen:
     'Arve %{invoiceNo} suleti mujal ilma Gifto makseta %{amount}. Küsi klienditoelt, kas kaardilt lõpuga %{card} võeti raha maha.',
   returnedAfterEnd:
@@ -67,7 +67,7 @@ export const gifto: FinishedTranslation['gifto'] = {
     GIFTO_UNAVAILABLE: 'Giftoga ei saa ühendust. Proovi hetke pärast uuesti.',
     GIFTO_RESULT_UNKNOWN: 'Gifto ei andnud selget vastust. Raha võib olla kaardilt maha võetud.',
     GIFTO_IN_PROGRESS: 'Gifto tegeleb veel selle arvega. Oota hetk.',
-    GIFTO_ROW_CONFLICT: 'See makse tehti teise kaardiga. Sisesta see kaart ja proovi uuesti.',
+    GIFTO_ROW_CONFLICT: 'See makse tehti teise kaardiga. Sisesta selle kaardi andmed ja proovi uuesti.',
     GIFTO_INVOICE_CLOSED: 'See arve on juba suletud või tühistatud',
     GIFTO_AMOUNT_EXCEEDS_UNPAID: 'Summa on suurem kui maksta jäänud summa',
     GIFTO_PAYMENT_MISMATCH: 'Makse ei klapi Gifto andmetega. Helista klienditoele.',

@@ -10,10 +10,10 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
     'Toa %{room} kontole (%{guest}) on kantud %{amount}, aga makset pole veel arvel. Lisamiseks vajuta „Proovi uuesti“.',
   payAnotherWayWarning:
     'Jätka ainult siis, kui oled kindel, et toa kontole midagi ei kantud. Kontrolli hotellisüsteemist. Muidu võib arve saada kaks korda makstud.',
-  notCharged: 'Toa kontole ei kantud',
+  notCharged: 'Toa kontole ei kantud midagi',
   notFound:
     'Selle arve kannet toa kontolt veel ei leitud. Kui ka hotellisüsteemis seda pole, vajuta „Maksa muul viisil“.',
-  refused: 'Toa kontole ei kantud: %{reason}',
+  refused: 'Toa kontole ei kantud midagi: %{reason}',
   paidTooMuch:
     'Toa %{room} kontole kanti %{amount} arve %{invoiceNo} eest, mis maksti ka muul viisil. Anna tagasi %{tooMuch}.',
   chargedAfterEnd:

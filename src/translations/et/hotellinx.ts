@@ -10,7 +10,7 @@ export const hotellinx: FinishedTranslation['hotellinx'] = {
   guestCheckedOut: 'Külaline on hotellist lahkunud',
   noCredit: 'See külaline ei saa toa kontole osta',
   wrongAmount: 'Hotellinx ei võtnud summat vastu',
-  declinedWithCode: 'Hotellinx keeldus (kood %{code})',
+  declinedWithCode: 'Hotellinx lükkas kande tagasi (kood %{code})',
   transferUncertain: 'Hotell ei kinnitanud kannet. Summa võib juba toa kontol olla.',
   chargedNotSaved:
     'Summa on toa kontol, aga makset pole veel arvel. Lisamiseks vajuta „Proovi uuesti“. Toa kontole seda uuesti ei kanta.',

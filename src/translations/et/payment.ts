@@ -34,11 +34,11 @@ export const payment: FinishedTranslation['payment'] = {
   tapToPayStoreReferenceRequired:
     'Viipemakse vajab selle müügikoha Adyeni poe tunnust (store reference). Lisa see halduskeskkonnas.',
   tapToPayPaymentFailed: 'Makse jäi kinnituseta. Kontrolli, kas raha võeti kaardilt maha.',
-  tapToPayPaymentDeclined: 'Maksest keelduti',
+  tapToPayPaymentDeclined: 'Makse lükati tagasi',
   tapToPayPaymentCancelled: 'Makse katkestati',
   tapToPayNfcDisabled: 'NFC on välja lülitatud. Lülita see süsteemi sätetes sisse.',
   cardReader: 'Kaardilugeja',
-  cardReaderPaymentDeclined: 'Maksest keelduti',
+  cardReaderPaymentDeclined: 'Makse lükati tagasi',
   cardReaderPaymentCancelled: 'Makse katkestati',
   cardReaderSdkNotReady: 'Kaardilugeja pole veel valmis. Proovi hetke pärast uuesti.',
   cardReaderStoreReferenceRequired:

@@ -6,7 +6,7 @@ export const paymentCancellation: FinishedTranslation['paymentCancellation'] = {
   cardTitle: 'Tühista makse',
   modalTitle: 'Makse tühistamine',
   cancelSuccess: 'Makse tühistatud',
-  cancelFail: 'Makset ei õnnestunud tühistada. Enne uut proovimist kontrolli, kas raha läks tagasi.',
+  cancelFail: 'Makset ei õnnestunud tühistada. Enne uuesti proovimist kontrolli, kas raha läks tagasi.',
   paymentCancelConfirmation: 'Kas tühistada makse %{paymentSum} arvel %{invoiceNo}?',
   offlineError: 'Võrguühenduseta ei saa makseid tühistada',
 };

@@ -14,7 +14,7 @@ export const shifts: FinishedTranslation['shifts'] = {
   cashOut: 'Raha välja',
   canceledSum: 'Tühistatud summa',
   shiftEnded: 'Vahetus lõppenud',
-  enterPosShiftMoney: 'Sisesta sahtlis olev sularaha',
+  enterPosShiftMoney: 'Sisesta sahtlis oleva sularaha summa',
   enterShiftMoney: 'Loe oma sularaha üle ja sisesta summa',
   canNotEndWaiterShift: 'Enne vahetuse lõpetamist sulge avatud arved',
   noRightToEndShift: 'Sa ei saa seda vahetust lõpetada. Pöördu juhataja poole.',
