@@ -1,7 +1,7 @@
 import type { FinishedTranslation } from '../key';
 
 export const giftCards: FinishedTranslation['giftCards'] = {
-  canNotUseSimpleGiftCard: 'لا يوجد بعد ما يُدفع ببطاقة الهدايا. أضف المنتجات أولًا.',
+  canNotUseSimpleGiftCard: 'لا شيء على الفاتورة يُدفع ببطاقة الهدايا. أضف المنتجات أولًا.',
   numberedGiftCard: 'بطاقة هدايا مرقّمة',
   searchByCode: 'رقم بطاقة الهدايا',
   searching: 'جارٍ البحث',

@@ -5,7 +5,7 @@ export const gifto: FinishedTranslation['gifto'] = {
   cardNumber: 'رقم البطاقة',
   cardNumberHint: '16 رقمًا تبدأ بالرقم 9233. امسح البطاقة أو اكتب الرقم.',
   cvv: 'CVV',
-  checkBalance: 'معرفة الرصيد',
+  checkBalance: 'عرض الرصيد',
   notGiftoCard: 'هذه ليست بطاقة Gifto',
   card: 'البطاقة %{card}',
   balance: 'الرصيد: %{balance}',
@@ -25,11 +25,11 @@ export const gifto: FinishedTranslation['gifto'] = {
   payAnotherWay: 'الدفع بطريقة أخرى',
   payAnotherWayWarning:
     'لا تتابع إلا إذا كنت متأكدًا أن المبلغ لم يُخصم من البطاقة. عند الشك اسأل الدعم الفني، وإلا فقد تُدفع الفاتورة مرتين.',
-  payAnotherWayConfirm: 'لم يُخصم من البطاقة',
+  payAnotherWayConfirm: 'لم يُخصم المبلغ من البطاقة',
   chargedNotSaved:
     'خُصم المبلغ من بطاقة Gifto، لكن الدفعة لم تُضف إلى الفاتورة. اضغط «إعادة المحاولة» لإضافتها. لن يُخصم المبلغ من البطاقة مرة أخرى.',
-  otherPaymentLocked: 'لم تتأكد بعد دفعة سابقة على هذه الفاتورة. أنهها أولًا.',
-  partialCharged: 'خصمت Gifto المبلغ %{charged} بدلًا من %{requested}. ادفع الباقي بطريقة أخرى.',
+  otherPaymentLocked: 'على هذه الفاتورة دفعة سابقة لم تتأكد بعد. أكملها أولًا.',
+  partialCharged: 'خصمت Gifto المبلغ %{charged} بدلًا من %{requested}. حصّل المتبقي بطريقة أخرى.',
   leftOpen:
     'أُغلقت الفاتورة %{invoiceNo} من مكان آخر دون دفعة Gifto بمبلغ %{amount}. اسأل الدعم الفني هل خُصم المبلغ من البطاقة المنتهية بالأرقام %{card}.',
   returnedAfterEnd:
@@ -44,14 +44,14 @@ export const gifto: FinishedTranslation['gifto'] = {
     creditNotEnabled:
       'دُفعت هذه الفاتورة ببطاقة Gifto، لكن لا يمكن لنقطة البيع هذه إعادة المبلغ إليها. أعد المبلغ بطريقة دفع أخرى.',
     returnToCardTitle: 'دُفع المبلغ %{amount} ببطاقة Gifto. هل تريد إعادته إلى البطاقة؟',
-    returnToCardHint: 'إن لم ترد ذلك، فأعده بطريقة دفع أخرى',
-    resultTitle: 'الإعادة إلى Gifto',
+    returnToCardHint: 'وإلا فأعده بطريقة دفع أخرى',
+    resultTitle: 'إعادة مبلغ Gifto',
     resultReturned: 'البطاقة %{card}، %{sum}: أُعيد المبلغ إلى البطاقة',
     resultNotReturned: 'البطاقة %{card}، %{sum}: لم يُعَد المبلغ. %{reason}',
-    refundRemaining: 'استخدم طريقة دفع أخرى لردّ ما لم يُعَد',
-    resultUnknown: 'البطاقة %{card}، %{sum}: لا يوجد رد واضح من Gifto. ربما عاد المبلغ إلى البطاقة بالفعل.',
+    refundRemaining: 'أعد ما لم يرجع إلى البطاقة بطريقة دفع أخرى',
+    resultUnknown: 'البطاقة %{card}، %{sum}: لم يصل رد واضح من Gifto. ربما عاد المبلغ إلى البطاقة بالفعل.',
     retryHint: 'اضغط «إعادة المحاولة». لا يُعاد المبلغ مرتين أبدًا.',
-    skip: 'تخطي الإعادة',
+    skip: 'تخطي إعادة المبلغ',
     skipTitle: 'هل تريد المتابعة دون إعادة المبلغ إلى البطاقة؟',
     skipWarning:
       'لا تتابع إلا إذا كنت متأكدًا أن المبلغ لم يُعَد إلى البطاقة. عند الشك اسأل الدعم الفني، وإلا فقد يستعيد العميل المبلغ مرتين.',
@@ -64,7 +64,7 @@ export const gifto: FinishedTranslation['gifto'] = {
     GIFTO_NOT_CONFIGURED: 'لم يتم إعداد Gifto لهذا الفرع. اتصل بالدعم الفني.',
     GIFTO_MODULE_INACTIVE: 'خدمة Gifto غير مفعّلة. اتصل بالدعم الفني.',
     GIFTO_UNAVAILABLE: 'تعذّر الوصول إلى Gifto. أعد المحاولة بعد قليل.',
-    GIFTO_RESULT_UNKNOWN: 'لم تعطِ Gifto ردًا واضحًا. ربما خُصم المبلغ من البطاقة.',
+    GIFTO_RESULT_UNKNOWN: 'لم يصل رد واضح من Gifto. ربما خُصم المبلغ من البطاقة.',
     GIFTO_IN_PROGRESS: 'ما زالت Gifto تعالج هذه الفاتورة. انتظر قليلًا.',
     GIFTO_ROW_CONFLICT: 'تمت عملية الدفع هذه ببطاقة أخرى. أدخل تلك البطاقة وأعد المحاولة.',
     GIFTO_INVOICE_CLOSED: 'سبق إغلاق هذه الفاتورة أو إلغاؤها',

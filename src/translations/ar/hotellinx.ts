@@ -4,7 +4,7 @@ export const hotellinx: FinishedTranslation['hotellinx'] = {
   noHotels: 'لم يُعدّ أي فندق. أضف فندقًا في لوحة التحكم.',
   noConnection: 'لا يوجد اتصال بخادم Hotellinx. تحقق من الشبكة وأعد المحاولة.',
   noInternet: 'لا يوجد اتصال بالإنترنت، لذلك لا يمكن الوصول إلى Hotellinx',
-  communicationError: 'أعطى خادم Hotellinx ردًا غير متوقع. أعد المحاولة.',
+  communicationError: 'وصل رد غير متوقع من خادم Hotellinx. أعد المحاولة.',
   accountNotExist: 'لا يوجد حساب لهذه الغرفة في Hotellinx',
   accountNotOpen: 'حساب هذه الغرفة غير مفتوح',
   guestCheckedOut: 'غادر النزيل الفندق',

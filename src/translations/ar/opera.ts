@@ -5,5 +5,5 @@ export const opera: FinishedTranslation['opera'] = {
   searchByLastName: 'اسم العائلة',
   searchByRoomOrName: 'الغرفة أو الاسم',
   noRoomsFound: 'لم يُعثر على غرف',
-  reservationSearchHint: 'لا يظهر سوى 5 حجوزات. اكتب المزيد إن لم تجد حجزك.',
+  reservationSearchHint: 'لا يظهر سوى 5 حجوزات. اكتب المزيد إن لم تجد الحجز المطلوب.',
 };

@@ -32,7 +32,7 @@ export const payment: FinishedTranslation['payment'] = {
   tapToPay: 'الدفع بالتقريب',
   tapToPaySdkNotReady: 'الدفع بالتقريب غير جاهز. أعد المحاولة بعد قليل.',
   tapToPayStoreReferenceRequired: 'الدفع بالتقريب يحتاج إلى مرجع المتجر لدى Adyen لهذا الفرع. أضفه في لوحة التحكم.',
-  tapToPayPaymentFailed: 'لم يتم تأكيد الدفع. تحقق مما إذا كان المبلغ قد خُصم من البطاقة.',
+  tapToPayPaymentFailed: 'لم يتم تأكيد الدفع. تحقق هل خُصم المبلغ من البطاقة.',
   tapToPayPaymentDeclined: 'رُفضت عملية الدفع',
   tapToPayPaymentCancelled: 'تم إلغاء الدفع',
   tapToPayNfcDisabled: 'خاصية NFC متوقفة. شغّلها من إعدادات النظام.',

@@ -6,7 +6,7 @@ export const paymentCancellation: FinishedTranslation['paymentCancellation'] = {
   cardTitle: 'عكس العملية',
   modalTitle: 'عكس العملية',
   cancelSuccess: 'تم عكس العملية',
-  cancelFail: 'تعذّر عكس عملية الدفع. تحقق مما إذا كان المبلغ قد أُعيد قبل إعادة المحاولة.',
+  cancelFail: 'تعذّر عكس عملية الدفع. تحقق هل عاد المبلغ قبل أن تعيد المحاولة.',
   paymentCancelConfirmation: 'هل تريد عكس عملية الدفع بمبلغ %{paymentSum} على الفاتورة %{invoiceNo}؟',
   offlineError: 'لا يمكن عكس عمليات الدفع دون اتصال',
 };

@@ -3,7 +3,7 @@ import type { FinishedTranslation } from '../key';
 export const voucher: FinishedTranslation['voucher'] = {
   valid: 'صالحة',
   invalid: 'غير صالحة',
-  used: 'استُخدمت التذكرة',
+  used: 'تم استخدام التذكرة الآن',
   ticketValid: 'التذكرة صالحة',
   ticketInvalid: 'التذكرة غير صالحة',
   checking: 'جارٍ فحص التذكرة',

@@ -98,7 +98,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
   urbanPiperChannelStatusesDescription: 'قد يستغرق فتح القناة أو إغلاقها بضع دقائق',
   unableToAcceptOrderNoInvoice: 'لم يُعثر على الفاتورة %{invoiceNo} لهذا الطلب. تحقق من الاتصال وأعد المحاولة.',
   mayNotBeCooked:
-    'ربما لم يصل الطلب %{invoiceNo} إلى المطبخ: كانت نقطة البيع %{pos} تقبله ولا تستجيب الآن. اسأل المطبخ.',
+    'ربما لم يصل الطلب %{invoiceNo} إلى المطبخ: بدأت نقطة البيع %{pos} قبوله ثم لم تعد تستجيب. اسأل المطبخ.',
   mainOrderNotFound: 'لم يُعثر على الطلب الأول، لذلك لا يمكن قبول الطلب الإضافي',
   orderStatus: {
     '0': 'جديد',
