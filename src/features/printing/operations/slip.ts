@@ -52,7 +52,8 @@ export const printSlip =
     const { printer, driver } = choice;
     const text = new ReceiptBuilder(layout, [], keywords, driver).build();
     const isDrawn = isPicturePrinter(printer) && text.some(isRightToLeft);
-    const receipt = isDrawn ? new ReceiptBuilder(layout, [], keywords, driver, true).build() : text;
+    // A printer has letters of its own to begin with, a picture needs to be told of them.
+    const receipt = isDrawn ? new ReceiptBuilder(['{Font}', ...layout], [], keywords, driver, true).build() : text;
     for (let copy = 0; copy < copies; copy += 1) {
       dispatch(addToPrinterQueue(receipt, isDrawn ? printer : asText(printer), { name }));
     }
