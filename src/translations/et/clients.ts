@@ -67,7 +67,7 @@ export const clients: FinishedTranslation['clients'] = {
   duplicateCardErr: 'See kaardi number on juba kasutusel',
   sportClubCardDisabled: 'Spordiklubi kaarte ei saa siin kasutada',
   clientCardUseTypeNotSupported: 'Seda liiki kliendikaarti ei saa siin kasutada',
-  clientCardUseBanned: 'Kaarti kasutati juba %{lastUse}, uuesti saab seda kasutada pärast %{nextUse}.',
+  clientCardUseBanned: 'Kaarti kasutati juba %{lastUse}, uuesti saab seda kasutada pärast %{nextUse}',
   clientCardUseBannedNoDates: 'Seda kaarti on juba kasutatud ja uuesti seda veel kasutada ei saa',
   clientCardRegistered: 'Kliendikaart registreeritud',
   invoicePartiallyPaidPriceListNotUsable:

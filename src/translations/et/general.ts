@@ -4,8 +4,8 @@ import type { FinishedTranslation } from '../key';
 export const general: FinishedTranslation['general'] = {
   productName: 'Toode',
   searchProductByBarcode: 'Otsi triipkoodi järgi',
-  invCounterEndNear: 'Arvenumbreid alles: %{count}. Helista klienditoele!',
-  invCounterEndReached: 'Arvenumbrid on otsas.',
+  invCounterEndNear: 'Arvenumbreid alles: %{count}. Helista klienditoele.',
+  invCounterEndReached: 'Arvenumbrid on otsas',
   dbUpdate: 'Andmete uuendamine',
   total: 'Kokku',
   login: 'Logi sisse',
@@ -105,7 +105,7 @@ export const general: FinishedTranslation['general'] = {
   diskTakesNothing:
     'Kassa ei saa praegu midagi salvestada: ketas on täis või katki. Vabasta ruumi. Seni on müük kindlalt tallel ainult siis, kui see on ära saadetud.',
   diskGivesNothing: 'Kassa andmeid ei saa lugeda: ketas on täis või katki. Vabasta ruumi, siis avaneb kassa ise.',
-  screenFailed: 'Seda vaadet ei õnnestunud avada.',
+  screenFailed: 'Seda vaadet ei õnnestunud avada',
   loadingAppData: 'Andmete laadimine',
   dataLoadingErrorMessage: 'Andmeid ei õnnestunud laadida. Kontrolli ühendust ja proovi uuesti.',
   posId: 'Kassa ID',

@@ -203,7 +203,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   runDiagnosticsAction: 'Käivita',
   connectToAdyen: 'Ühenda Adyeniga',
   connectToAdyenDescription:
-    'Sees: Adyen kontrollib selle seadme turvalisust ja ühenduseta ajal salvestatud maksed saadetakse ära. Väljas: Adyeniga ei ühendata.',
+    'Sees: Adyen kontrollib selle seadme turvalisust ja võrguühenduseta tehtud maksed saadetakse ära. Väljas: Adyeniga ei ühendata.',
   diagnosticsAttestationStatus: 'Turvakontroll',
   diagnosticsAttestationStatusValid: 'Seade on turvaline',
   diagnosticsAttestationStatusRejected: 'Selles seadmes leiti oht',

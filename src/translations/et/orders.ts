@@ -21,7 +21,7 @@ export const orders: FinishedTranslation['orders'] = {
   prohibitedRows: 'Tellimuses on tooteid, mida selles müügikohas müüa ei saa, seega ei saa tellimust siin vastu võtta',
   confirmAccept: 'Kas võtta see tellimus vastu?',
   acceptFailed: 'Tellimust ei õnnestunud vastu võtta. Proovi uuesti.',
-  prepaidNotTakenOff: '%{sum} on ette makstud, aga arve küsib seda veel. Võta see maha, enne kui klient maksab.',
+  prepaidNotTakenOff: 'Ettemakse %{sum} on arvelt maha võtmata. Võta see maha, enne kui klient maksab.',
   openInvoice: 'Ava arve',
   newOrder: 'Uus',
   product: 'Toode',

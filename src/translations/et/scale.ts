@@ -21,7 +21,7 @@ export const scale: FinishedTranslation['scale'] = {
   rereadWeightLeft: 'Rea kaal jäi samaks, sest rida suleti vahepeal',
   waitingOnWeight: 'Kaalumine',
   comScaleNotReady: 'Kaal pole valmis. Proovi uuesti.',
-  comScaleTimeout: 'Kaal ei vastanud. Kontrolli kaablit, seejärel: Sätted, Seadmed.',
+  comScaleTimeout: 'Kaal ei vastanud. Kontrolli kaablit ja siis kaalu andmeid: Sätted, Seadmed.',
   comScaleChecksumError: 'Kaalu näitu ei loetud õigesti. Proovi uuesti.',
   comScaleUnstable: 'Kaalu näit kõigub. Oota ja proovi uuesti.',
   comScaleOverload: 'See on kaalu jaoks liiga raske',

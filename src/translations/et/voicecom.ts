@@ -5,7 +5,7 @@ export const voicecom: FinishedTranslation['voicecom'] = {
   connectToService: 'Ühenda Voicecomiga',
   connectingToService: 'Ühendamine Voicecomiga',
   connectionEstablished: 'Voicecomiga ühendatud',
-  reconnectingToService: 'Taasühendamine Voicecomiga',
+  reconnectingToService: 'Uuesti ühendamine Voicecomiga',
   disconnectedAndReconnect: 'Ühendus Voicecomiga katkes. Ühenda uuesti.',
   connectionFailedWithError: 'Voicecomiga ühendamine ebaõnnestus: %{errorMessage}',
 };

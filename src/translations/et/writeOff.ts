@@ -21,7 +21,7 @@ export const writeOff: FinishedTranslation['writeOff'] = {
   submitFailed: 'Tooteid ei õnnestunud maha kanda',
   submitFailedGeneric: 'Kontrolli ühendust ja proovi uuesti',
   unanswered: 'Vastust ei tulnud',
-  maybeWrittenOff: 'Need tooted võivad olla juba maha kantud. Enne uut proovimist vaata halduskeskkonnast.',
+  maybeWrittenOff: 'Need tooted võivad olla juba maha kantud. Enne uuesti proovimist vaata halduskeskkonnast järele.',
   maybeTwice: 'Laost on maha läinud rohkem kui siin. Vaata halduskeskkonnast, kas mahakandmine on seal topelt.',
   goToInvoices: 'Ava arved',
   documentNumber: 'Dokumendi number',
