@@ -1,8 +1,8 @@
 import type { FinishedTranslation } from '../key';
 
 export const crmHistory: FinishedTranslation['crmHistory'] = {
-  thisMonth: 'Šomēnes',
-  previousMonth: 'Iepriekšējā mēnesī',
+  thisMonth: 'Šis mēnesis',
+  previousMonth: 'Pagājušais',
   selectPeriod: 'Periods',
   notRead: 'Neizdevās ielādēt pirkumus',
   noHistory: 'Šajā periodā nav pirkumu',

@@ -59,7 +59,7 @@ export const shifts: FinishedTranslation['shifts'] = {
     posPaymentReport: 'Kases maksājumu veidi',
     title: 'Maksājumu atskaite',
     posShift: 'Kases maiņa',
-    moneyInDrawer: 'Skaidrā nauda atvilktnē ',
+    moneyInDrawer: 'Skaidrā nauda kasē ',
   },
   shiftHistory: {
     title: 'Maiņu vēsture',
