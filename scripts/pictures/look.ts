@@ -57,12 +57,13 @@ function isCut({ element, box, air }: Seen): boolean {
   return isWide && (box.right > innerWidth + 1 || box.left < -1);
 }
 
-/** A box that can be seen, such as a button. */
+/** A box that can be seen, such as a button; none where something between the two can be scrolled or hides the rest. */
 function boxAround(element: HTMLElement): HTMLElement | null {
   for (let around: HTMLElement | null = element; around; around = around.parentElement) {
-    const { borderRightWidth, backgroundColor, display } = getComputedStyle(around);
+    const { borderRightWidth, backgroundColor, display, overflowX, overflowY } = getComputedStyle(around);
     const isSeen = borderRightWidth !== '0px' || !/, 0\)$|transparent/.test(backgroundColor);
     if (display !== 'inline' && isSeen) return around;
+    if (overflowX !== 'visible' || overflowY !== 'visible') return null;
   }
   return null;
 }
@@ -111,8 +112,9 @@ const claims = ({ unicodeRange }: FontFace, letter: string): boolean =>
     return code >= Number.parseInt(first, 16) && code <= Number.parseInt(last, 16);
   });
 
-/** Letters that none of the page's own faces has. One that is there looks the same whichever face would stand in for it. */
-export async function lackingLetters(letters: string[]): Promise<string[]> {
+/** Letters on the screen that none of the page's own faces has. One that is there looks the same whichever face would stand in for it. */
+export async function lackingLetters(): Promise<string[]> {
+  const letters = [...new Set(listTexts().join(''))].filter((letter) => /[\p{L}\p{P}]/u.test(letter));
   const context = document.createElement('canvas').getContext('2d');
   const widthIn = (letter: string, font: string): number => {
     if (!context) return 0;

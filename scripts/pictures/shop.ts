@@ -47,8 +47,11 @@ function* textsIn(record: unknown): Generator<string> {
   else if (typeof record === 'object' && record) for (const each of Object.values(record)) yield* textsIn(each);
 }
 
+/** What stands in logos, in whatever language, and the folder of the log. */
+const MARKS = ['Vornex', 'vornex', 'VX POS', 'Supported by the', 'Development Fund', 'UP', 'logs'];
+
 /** Whatever the shop itself has written somewhere, such as names and addresses; the longest first. */
 export function wordsOf({ tables }: RunningBackOffice): string[] {
-  const words = new Set(textsIn([...tables.changes()].map(({ row }) => row)));
-  return [...words].filter((word) => word.length > 2).sort((one, other) => other.length - one.length);
+  const words = new Set([...MARKS, ...textsIn([...tables.changes()].map(({ row }) => row))]);
+  return [...words].filter((word) => word.length > 1).sort((one, other) => other.length - one.length);
 }

@@ -64,6 +64,8 @@ async function takePicture(page: Page, language: Language, file: string, shopsWo
     }
     await page.screenshot({ path: `${file}-${device}.png`, animations: 'disabled' });
   }
+  const letters = await page.evaluate(() => globalThis.pictures.lackingLetters());
+  if (letters.length > 0) note(`letters of another face: ${letters.join(' ')}`, 'desktop');
   await page.evaluate(() => globalThis.pictures.speak('marks'));
   await comeToRest(page);
   for (const text of await page.evaluate(() => globalThis.pictures.listTexts())) {

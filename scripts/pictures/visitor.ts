@@ -68,7 +68,7 @@ export class Visitor extends Waiter<VisitedTill> {
   }
 
   async until(isSo: () => boolean): Promise<void> {
-    for (const end = Date.now() + 30_000; Date.now() < end; ) {
+    for (const end = Date.now() + 120_000; Date.now() < end; ) {
       if (await this.page.evaluate(isSo)) return;
       await this.page.waitForTimeout(100);
     }

@@ -41,6 +41,7 @@ export const actions: Area = {
     writeOffRow: (visitor) => visitor.press('Add row'),
     endPosShift: (visitor) => openPage(visitor, 'Shift', 'End POS shift'),
     shiftSummary: async (visitor) => {
+      await openPage(visitor, 'Shift', 'End POS shift');
       await visitor.at('passwordInput').fill('108.80');
       await visitor.press('End shift');
     },

@@ -9,7 +9,6 @@ export const bills: Area = {
       await visitor.goHome();
     },
     menu: (visitor) => visitor.at('openInvoiceAction').click(),
-    merge: (visitor) => visitor.text('Merge invoices').click(),
     settings: async (visitor) => {
       await visitor.goHome();
       await visitor.press('Open invoice settings');
@@ -24,5 +23,11 @@ export const bills: Area = {
       await visitor.press('Plan');
     },
     tableOnPlan: (visitor) => visitor.button(/^5/).first().click(),
+    merge: async (visitor) => {
+      await visitor.goHome();
+      await visitor.press('List');
+      await visitor.at('openInvoiceAction').click();
+      await visitor.text('Merge invoices').click();
+    },
   },
 };

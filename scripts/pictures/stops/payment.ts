@@ -24,7 +24,7 @@ export const payment: Area = {
       await visitor.dialog.getByRole('button', { name: 'Confirm' }).click();
       await visitor.openPayment('Card');
     },
-    cardAsked: (visitor) => visitor.press('Confirm'),
+    cardAsked: (visitor) => visitor.press('Start payment'),
     bankTransfer: (visitor) => visitor.openPayment('Bank transfer'),
     room: (visitor) => visitor.openPayment('Room charge'),
     roomGuests: async (visitor) => {
