@@ -42,7 +42,7 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
     xmlMessageError: 'لم يفهم جهاز الدفع الطلب. اتصل بالدعم الفني. %{code}',
     xmlVersionError: 'جهاز الدفع يحتاج إلى تحديث. اتصل بالدعم الفني. %{code}',
     xmlMessageParameterError: 'لم يقبل جهاز الدفع الطلب. اتصل بالدعم الفني. %{code}',
-    communicationError: 'انقطع الاتصال. تحقق من جهاز الدفع قبل إعادة المحاولة. %{code}',
+    communicationError: 'انقطع الاتصال. انظر في جهاز الدفع هل تمت العملية قبل أن تعيد المحاولة. %{code}',
     xmlSyntaxError: 'تعذّر على جهاز الدفع قراءة الطلب. اتصل بالدعم الفني. %{code}',
     technicalError: 'في جهاز الدفع عطل فني. أعد تشغيله وتحقق هل خُصم المبلغ من البطاقة. %{code}',
     sequenceError: 'كان جهاز الدفع ينتظر خطوة أخرى. أعد المحاولة. %{code}',
