@@ -67,7 +67,7 @@ export const clients: FinishedTranslation['clients'] = {
   sportClubCardDisabled: 'لا يمكن استخدام بطاقات النادي الرياضي هنا',
   clientCardUseTypeNotSupported: 'لا يمكن استخدام هذا النوع من بطاقات العملاء هنا',
   clientCardUseBanned: 'استُخدمت البطاقة في %{lastUse}، ويمكن استخدامها مرة أخرى بعد %{nextUse}.',
-  clientCardUseBannedNoDates: 'سبق استخدام هذه البطاقة، ولم يحن بعد موعد استخدامها من جديد',
+  clientCardUseBannedNoDates: 'سبق استخدام هذه البطاقة، ولم يحن موعد استخدامها من جديد',
   clientCardRegistered: 'تم تسجيل بطاقة العميل',
   invoicePartiallyPaidPriceListNotUsable: 'لهذا العميل قائمة أسعار خاصة به، ولا يمكن استخدامها على فاتورة مدفوعة جزئيًا',
   priceClassNotFound: 'لم يُعثر على قائمة أسعار هذا العميل. حدّث البيانات.',

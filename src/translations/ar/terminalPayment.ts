@@ -2,7 +2,7 @@ import type { FinishedTranslation } from '../key';
 
 export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   title: 'بطاقة',
-  fallback: 'إدخال البطاقة يدويًا',
+  fallback: 'إدخال رقم البطاقة يدويًا',
   lastDigitsTitle: 'آخر 4 أرقام من البطاقة',
   confirm: 'تأكيد',
   useMagnetStrip: 'مرّر البطاقة',
