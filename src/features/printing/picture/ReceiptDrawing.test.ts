@@ -55,6 +55,11 @@ it.each<[string, OutputList, string[]]>([
     ['{HWFont}', 'a'.repeat(25), '{SPACE}', 'b'],
     [`${'a'.repeat(23)} left 0 32 within 400`, 'aa b left 0 66 within 400'],
   ],
+  [
+    'large letters stay out of the line above',
+    ['{Font}', 'Tea', '{LF}', '{Font}', '{HWFont}', 'Total', '{Font}', '1'],
+    ['Tea left 0 32 within 400', 'Total left 0 66 within 400', '1 left 85 66 within 315'],
+  ],
 ])('%s', (_, receipt, texts) => {
   expect(draw([...receipt, ...FULL_LINE]).texts).toEqual(texts);
 });

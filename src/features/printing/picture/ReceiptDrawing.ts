@@ -86,6 +86,8 @@ export class ReceiptDrawing {
   private lineHeight = OTHER_SIZE;
   private x = 0;
   private y = FIRST_BASELINE;
+  /** The room above a line in which nothing stands yet: larger letters than those before need more of it. */
+  private roomAbove = Number.POSITIVE_INFINITY;
   private column: Column | null = null;
   /** As the layout gave them: texts, values, blanks. */
   private pending: string[] = [];
@@ -138,6 +140,7 @@ export class ReceiptDrawing {
     if (size !== undefined) {
       this.fontToken = token;
       this.lineHeight = SIZES.get(size) ?? OTHER_SIZE;
+      this.makeRoomAbove();
       this.font = `${style?.includes('B') ? 'bold ' : ''}${this.lineHeight}px ${FAMILY}`;
     } else if (token === LINE_FEED) this.endLine(this.lineHeight);
     else if (isSpacingCommand(token)) this.openColumn(token);
@@ -145,8 +148,16 @@ export class ReceiptDrawing {
     else if (token === '{Logo}' && this.logo) this.layLogo(this.logo);
   }
 
+  private makeRoomAbove(): void {
+    const missing = this.lineHeight - this.roomAbove;
+    if (missing <= 0) return;
+    this.y += missing;
+    this.roomAbove = this.lineHeight;
+  }
+
   private endLine(height: number): void {
     this.y += height;
+    this.roomAbove = height;
     this.x = 0;
     this.column = null;
   }
@@ -193,6 +204,7 @@ export class ReceiptDrawing {
     const text = pieces.join('');
     if (!text) return;
     this.pending = [];
+    this.roomAbove = Number.POSITIVE_INFINITY;
     const { start, end, alignment } = column ?? { start: this.x, end: this.width, alignment: 'left' };
     const room = end - start;
     const at = { left: start, center: start + room / 2, right: end }[alignment as 'left' | 'center' | 'right'];
