@@ -7,6 +7,7 @@ import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { sumWithCurrencyString } from '@/core/utils/money';
+import { useTranslate } from '@/translations/useTranslate';
 import type { Denomination } from './denominations';
 import { faceValue } from './denominations';
 import { MoneyPicture } from './MoneyPicture';
@@ -56,6 +57,8 @@ export const CashDenominationButton = memo(function CashDenominationButton({
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const styles = useStyles(isMobile);
   const { objectId, look } = item;
+  // A sum is written otherwise among Arabic words.
+  useTranslate();
   const label = sumWithCurrencyString(faceValue(item));
   return (
     <fieldset aria-label={label} className={styles.row}>
