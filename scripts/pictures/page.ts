@@ -68,7 +68,7 @@ const handle = {
   },
   /** A message that comes too rarely to wait for it. */
   tell(key: string, type: ToasterOptions['type'], i18nOptions?: Record<string, string>): void {
-    store.dispatch(toaster(key, false, i18nOptions, type, { untilRead: true }));
+    store.dispatch(toaster(key, false, i18nOptions, type, { duration: 60_000 }));
   },
   findFaults,
   listTexts,
