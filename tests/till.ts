@@ -61,7 +61,12 @@ export class Till {
 
   private async show(window: Promise<TestWindow>): Promise<void> {
     this.window = await window;
-    this.page.on('console', (message) => message.type() === 'error' && this.errors.push(message.text()));
+    this.page.on('console', (message) => {
+      const { url } = message.location();
+      // Whoever was cut off while sending a bill asks whether it has arrived.
+      const isLook = message.text().includes('404') && /Invoices\/\d+$/.test(url);
+      if (message.type() === 'error' && !isLook) this.errors.push(`${message.text()} ${url}`);
+    });
     this.page.on('pageerror', (error) => this.errors.push(String(error)));
     this.watchConnections();
     await this.until((state) => state.session.rehydrated);

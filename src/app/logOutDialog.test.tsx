@@ -59,7 +59,7 @@ async function open(): Promise<void> {
 test('in an outage it says at once what would be lost, and whoever stays loses nothing', async () => {
   till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: { ...initialInvoice(), invoiceNo: 7 } });
   // Its guest may have paid twice.
-  till.dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNo: 6 });
+  till.dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [6] });
   await open();
   expect(screen.getByRole('alert').textContent).toContain('Invoices: 1Other changes: 2');
   press('Cancel');

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
+import type { AnyAction } from '@/core/store/actions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { moneyText } from '@/core/utils/money';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
@@ -8,6 +9,7 @@ import { handleInvoiceChange } from '@/features/billing/operations/hubMessages';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
 import { editInvoiceRow, editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice, selectInvoiceRows, selectOpenInvoices } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
@@ -101,6 +103,21 @@ test('what has arrived just before another till closed the bill without it gets 
   await shop.send();
   await shop.send();
   expectCheeseApart();
+});
+
+test('somebody hears that guests have paid for a bill elsewhere whose rows were just merged into another one here', async () => {
+  const target = bill;
+  bill = await run(addInvoice('6', ADA));
+  order(BURGER);
+  order(HAM);
+  await send();
+  payElsewhere();
+  await run(mergeInvoices([target, bill], ADA));
+  const merging = state().offline.outbox.find(({ type }) => type === 'CLOSE_INVOICES_AFTER_MERGE');
+  await shop.send();
+  shop.till.dispatch(merging?.meta.offline.commit as AnyAction);
+  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  await vi.waitFor(() => expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`)));
 });
 
 test('the money went back from here while another till closed the bill: somebody is told, and late orders are not given away', async () => {

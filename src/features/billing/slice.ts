@@ -7,10 +7,8 @@ const initial: EndedBillsState = { closedTwice: [], refusedVoids: {}, mergedAway
 
 /** What has still to be settled of bills that have left the till. */
 export const endedBillsReducer = createReducer(initial, {
-  'EndedBills/CLOSED_TWICE': (state, { invoiceNo }) =>
-    state.closedTwice.includes(invoiceNo)
-      ? state
-      : withFields(state, { closedTwice: [...state.closedTwice, invoiceNo] }),
+  'EndedBills/CLOSED_TWICE': (state, { invoiceNos }) =>
+    withFields(state, { closedTwice: [...new Set([...state.closedTwice, ...invoiceNos])] }),
   // Any other failure is tried again.
   'EndedBills/VOID_FAILED': (state, { invoiceNo, rows, payload }) =>
     statusOf(payload) === 409

@@ -20,7 +20,7 @@ export interface EndedBillsState {
 
 declare module '@/core/store/actions' {
   interface Actions {
-    'EndedBills/CLOSED_TWICE': { invoiceNo: number };
+    'EndedBills/CLOSED_TWICE': { invoiceNos: readonly number[] };
     'EndedBills/VOID_FAILED': { invoiceNo: number; rows: readonly InvoiceRow[]; payload?: unknown };
     'EndedBills/MERGED_AWAY': { merged: MergedAway };
     'EndedBills/SETTLED': { invoiceNo: number; question: keyof EndedBillsState };

@@ -11,7 +11,7 @@ export const lateReturnsMiddleware = onActions((action, next, { dispatch, getSta
   if (action.type === 'Payment/CANCEL_PAYMENT_SUCCESS' && action.invoiceNo) {
     const { invoiceNo } = action;
     const header = selectInvoice(getState(), invoiceNo);
-    if (!header || header.own.isOverThere) dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNo });
+    if (!header || header.own.isOverThere) dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [invoiceNo] });
   }
   return result;
 });

@@ -64,7 +64,7 @@ export const handleInvoiceChange = byActionWord<ServerInvoice>(
         if (isOfAnother(getState(), invoiceNo)) return;
         dispatch(handleClosedElsewhere(invoiceNo));
         const isOverHere = headers.has(invoiceNo) ? headers.get(invoiceNo)?.closed : endedHere.includes(invoiceNo);
-        if (isOverHere) dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNo });
+        if (isOverHere) dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [invoiceNo] });
       },
     open: (invoice) => takeCopy('Socket/OPEN_INVOICE', invoice),
     close: ({ invoiceNo, currentlyOpenedInPos = '' }) => ({

@@ -50,11 +50,15 @@ const idOf = ({ rowId }: InvoicePayment): number => rowId;
 const isEven = ({ invoiceSum, roundedSum }: ServerInvoice, total: number, paid: number): boolean =>
   paid === total || (total === invoiceSum && paid === roundedSum);
 
-/** Of an ended bill as the back office has it; nothing when it was paid as it should be. */
+/** Of an ended bill as the back office has it. */
+const sumsOf = (state: RootState, { invoiceRows = [], payments }: ServerInvoice) => ({
+  total: getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(state)).invoiceSum,
+  paid: getInvoicePaidAmount(payments),
+});
+
+/** The same; nothing when it was paid as it should be. */
 export function unevenSums(state: RootState, ended: ServerInvoice): { total: number; paid: number } | null {
-  const rows = (ended.invoiceRows ?? []) as InvoiceRow[];
-  const { invoiceSum: total } = getInvoiceSums(rows, selectSumSettings(state));
-  const paid = getInvoicePaidAmount(ended.payments);
+  const { total, paid } = sumsOf(state, ended);
   return ended.canceled || isEven(ended, total, paid) ? null : { total, paid };
 }
 
@@ -66,11 +70,21 @@ export const tellIfPaidUneven =
     if (uneven && uneven.paid !== 0) dispatch(tell(ended, uneven.total, uneven.paid));
   };
 
+/** What was merged away here stands on another bill, for which the guests would pay again. */
+const tellIfPaidElsewhere =
+  (ended: ServerInvoice): ThunkAction =>
+  (dispatch, getState) => {
+    const { total, paid } = sumsOf(getState(), ended);
+    const isFromElsewhere = !ended.payments?.some((payment) => isFromHere(getState(), payment));
+    if (!ended.canceled && paid !== 0 && isFromElsewhere) dispatch(tell(ended, total, paid));
+    else dispatch(tellIfPaidUneven(ended));
+  };
+
 const lookForSecondPayment =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
-    if (found && !found.isOpen) dispatch(tellIfPaidUneven(found.invoice));
+    if (found && !found.isOpen) dispatch(tellIfPaidElsewhere(found.invoice));
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'closedTwice' });
   };
 

@@ -44,11 +44,13 @@ const closeMerged = (sources: readonly Invoice[], vxUserId: number, state: RootS
   const stored = sources.filter(mayBeStored).map(({ invoiceNo }) => invoiceNo);
   const body = { invoiceNos: stored, salePointId, closed: timeToSecond(), ...placeOf(state, vxUserId) };
   const effect = { url: 'Invoices/MergeInvoice', method: 'PUT', body };
+  // Guests may have paid one of them at a till that hadn't heard of this.
+  const commit = { type: 'EndedBills/CLOSED_TWICE', invoiceNos: stored } as const;
   const invoiceNos = sources.map(({ invoiceNo }) => invoiceNo);
   return {
     type: 'CLOSE_INVOICES_AFTER_MERGE',
     invoiceNos,
-    ...(stored.length > 0 && { meta: { offline: { effect } } }),
+    ...(stored.length > 0 && { meta: { offline: { effect, commit } } }),
   } as const;
 };
 
