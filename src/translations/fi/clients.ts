@@ -49,7 +49,7 @@ export const clients: FinishedTranslation['clients'] = {
   enterClientDataSectionTitle: 'Asiakkaan tiedot',
   clientCardUpdateSuccess: 'Asiakas tallennettu',
   clientCardUpdateFailed: 'Asiakasta ei voitu tallentaa. Yritä uudelleen.',
-  clientCardPaymentPresentError: 'Laskulla on tämän asiakaskortin maksu. Mitätöi se ensin.',
+  clientCardPaymentPresentError: 'Laskusta on maksettu tällä asiakaskortilla. Mitätöi maksu ensin.',
   useThisCardBtn: 'Valitse',
   enterSearchKeyword: 'Hae kortin numerolla, nimellä, sähköpostilla, puhelimella tai henkilötunnuksella',
   enterSearchKeywordTransfer: 'Syötä yritysasiakkaan nimi',

@@ -1,7 +1,7 @@
 import type { FinishedTranslation } from '../key';
 
 export const giftCards: FinishedTranslation['giftCards'] = {
-  canNotUseSimpleGiftCard: 'Lahjakortilla ei ole vielä mitään maksettavaa. Lisää ensin tuotteita.',
+  canNotUseSimpleGiftCard: 'Laskulla ei ole vielä mitään lahjakortilla maksettavaa. Lisää ensin tuotteita.',
   numberedGiftCard: 'Numeroitu lahjakortti',
   searchByCode: 'Lahjakortin numero',
   searching: 'Haetaan',

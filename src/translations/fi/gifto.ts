@@ -13,7 +13,7 @@ export const gifto: FinishedTranslation['gifto'] = {
   expired: 'Kortti on vanhentunut, eikä sitä voi käyttää',
   amount: 'Summa',
   maxAmount: 'Enintään %{max}',
-  amountLocked: 'Summa pysyy samana, kunnes tämä maksu on vahvistettu',
+  amountLocked: 'Summa pysyy samana, kunnes tästä maksusta on saatu vahvistus',
   changeCard: 'Käytä toista korttia',
   paymentInProgress: 'Veloitetaan Gifto-korttia',
   syncingInvoice: 'Lähetetään laskua taustajärjestelmään',
@@ -22,14 +22,14 @@ export const gifto: FinishedTranslation['gifto'] = {
   retrySync: 'Lähetä uudelleen',
   retry: 'Yritä uudelleen',
   unconfirmedAttempt:
-    'Gifto-maksua %{amount} ei vahvistettu (kortin numeron loppu %{card}). Korttia on voitu veloittaa. Syötä sama kortti ja paina ”Yritä uudelleen”. Korttia ei veloiteta kahdesti.',
+    'Gifto-maksusta %{amount} ei saatu vahvistusta (kortin numeron loppu %{card}). Korttia on ehkä jo veloitettu. Syötä saman kortin tiedot ja paina ”Yritä uudelleen”. Korttia ei veloiteta kahdesti.',
   payAnotherWay: 'Maksa muulla tavalla',
   payAnotherWayWarning:
-    'Jatka vain, jos olet varma, ettei korttia veloitettu. Jos epäröit, kysy tuesta. Muuten lasku voidaan maksaa kahdesti.',
+    'Jatka vain, jos olet varma, ettei korttia veloitettu. Jos et ole varma, kysy tuesta. Muuten lasku saattaa tulla maksetuksi kahdesti.',
   payAnotherWayConfirm: 'Korttia ei veloitettu',
   chargedNotSaved:
     'Gifto veloitti korttia, mutta maksua ei lisätty laskulle. Lisää se painamalla ”Yritä uudelleen”. Korttia ei veloiteta toista kertaa.',
-  otherPaymentLocked: 'Laskun aiempaa maksua ei ole vielä vahvistettu. Tee se ensin loppuun.',
+  otherPaymentLocked: 'Laskun aiempi maksu odottaa vielä vahvistusta. Tee se ensin loppuun.',
   partialCharged: 'Gifto veloitti %{charged}, vaikka pyydettiin %{requested}. Maksa loput muulla tavalla.',
   leftOpen:
     'Lasku %{invoiceNo} suljettiin muualla ilman Gifto-maksua %{amount}. Kysy tuesta, veloitettiinko korttia (numeron loppu %{card}).',
@@ -50,12 +50,12 @@ export const gifto: FinishedTranslation['gifto'] = {
     resultReturned: 'Kortti %{card}, %{sum}: palautettu kortille',
     resultNotReturned: 'Kortti %{card}, %{sum}: ei palautettu. %{reason}',
     refundRemaining: 'Maksa palauttamatta jäänyt osa takaisin muulla maksutavalla',
-    resultUnknown: 'Kortti %{card}, %{sum}: Gifto ei vastannut selvästi. Raha voi olla jo takaisin kortilla.',
+    resultUnknown: 'Kortti %{card}, %{sum}: Giftolta ei tullut selvää vastausta. Raha on ehkä jo palautunut kortille.',
     retryHint: 'Paina ”Yritä uudelleen”. Rahaa ei koskaan palauteta kahdesti.',
     skip: 'Ohita palautus',
     skipTitle: 'Jatketaanko palauttamatta rahaa kortille?',
     skipWarning:
-      'Jatka vain, jos olet varma, ettei rahaa palautettu kortille. Jos epäröit, kysy tuesta. Muuten asiakas voi saada rahansa kahdesti.',
+      'Jatka vain, jos olet varma, ettei rahaa palautettu kortille. Jos et ole varma, kysy tuesta. Muuten asiakas voi saada rahansa kahdesti.',
     skipConfirm: 'Rahaa ei palautettu',
   },
   errors: {
@@ -65,15 +65,16 @@ export const gifto: FinishedTranslation['gifto'] = {
     GIFTO_NOT_CONFIGURED: 'Giftoa ei ole otettu käyttöön tässä toimipisteessä. Soita tukeen.',
     GIFTO_MODULE_INACTIVE: 'Gifto ei ole käytössä. Soita tukeen.',
     GIFTO_UNAVAILABLE: 'Giftoon ei saada yhteyttä. Yritä hetken päästä uudelleen.',
-    GIFTO_RESULT_UNKNOWN: 'Gifto ei vastannut selvästi. Korttia on voitu veloittaa.',
+    GIFTO_RESULT_UNKNOWN: 'Giftolta ei tullut selvää vastausta. Korttia on ehkä jo veloitettu.',
     GIFTO_IN_PROGRESS: 'Gifto käsittelee vielä tätä laskua. Odota hetki.',
-    GIFTO_ROW_CONFLICT: 'Tämä maksu tehtiin toisella kortilla. Syötä se kortti ja yritä uudelleen.',
+    GIFTO_ROW_CONFLICT: 'Tämä maksu tehtiin toisella kortilla. Syötä sen kortin tiedot ja yritä uudelleen.',
     GIFTO_INVOICE_CLOSED: 'Lasku on jo suljettu tai mitätöity',
     GIFTO_AMOUNT_EXCEEDS_UNPAID: 'Summa on suurempi kuin maksettavaa on jäljellä',
     GIFTO_PAYMENT_MISMATCH: 'Maksu ei täsmää Gifton tietojen kanssa. Soita tukeen.',
     GIFTO_PAYMENT_NOT_FOUND: 'Giftolla ei ole tätä maksua',
     GIFTO_REJECTED: 'Gifto hylkäsi pyynnön: %{text}',
-    INVOICE_NOT_SYNCED: 'Taustajärjestelmässä ei ole vielä uusinta laskua. Yritä hetken päästä uudelleen.',
+    INVOICE_NOT_SYNCED:
+      'Laskun viimeisimmät muutokset eivät ole vielä taustajärjestelmässä. Yritä hetken päästä uudelleen.',
     generic: 'Gifto-pyyntö ei onnistunut. Yritä uudelleen.',
   },
 };

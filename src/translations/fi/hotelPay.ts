@@ -5,19 +5,19 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
   hotel: 'Hotelli',
   roomNumber: 'Huoneen numero',
   unconfirmed:
-    'Veloitusta %{amount} huoneelta %{room} (%{guest}) ei vahvistettu. Huonetta on voitu veloittaa. Paina ”Yritä uudelleen”. Huonetta ei veloiteta kahdesti.',
+    'Veloituksesta %{amount} huoneelta %{room} (%{guest}) ei saatu vahvistusta. Huoneelta on ehkä jo veloitettu. Paina ”Yritä uudelleen”. Huoneelta ei veloiteta kahdesti.',
   charged:
     'Huoneelta %{room} (%{guest}) veloitettiin %{amount}, mutta maksu ei ole vielä laskulla. Lisää se painamalla ”Yritä uudelleen”.',
   payAnotherWayWarning:
-    'Jatka vain, jos olet varma, ettei huonetta veloitettu. Tarkista se hotellijärjestelmästä. Muuten lasku voidaan maksaa kahdesti.',
-  notCharged: 'Huonetta ei veloitettu',
+    'Jatka vain, jos olet varma, ettei huoneelta veloitettu. Tarkista se hotellijärjestelmästä. Muuten lasku saattaa tulla maksetuksi kahdesti.',
+  notCharged: 'Huoneelta ei veloitettu',
   notFound:
     'Tälle laskulle ei vielä löytynyt veloitusta. Jos sitä ei näy hotellijärjestelmässäkään, paina ”Maksa muulla tavalla”.',
-  refused: 'Huonetta ei veloitettu: %{reason}',
+  refused: 'Huoneelta ei veloitettu: %{reason}',
   paidTooMuch:
     'Huoneelta %{room} veloitettiin %{amount} laskusta %{invoiceNo}, joka maksettiin myös muulla tavalla. Anna takaisin %{tooMuch}.',
   chargedAfterEnd:
     'Huoneelta %{room} veloitettiin %{amount} laskusta %{invoiceNo}, joka oli jo suljettu muualla. Tarkista, maksettiinko se kahdesti.',
   leftOpen:
-    'Lasku %{invoiceNo} suljettiin muualla, ja siitä on voitu veloittaa myös huoneelta %{room} %{amount}. Tarkista se hotellijärjestelmästä.',
+    'Lasku %{invoiceNo} suljettiin muualla, ja siitä on ehkä veloitettu %{amount} myös huoneelta %{room}. Tarkista se hotellijärjestelmästä.',
 };

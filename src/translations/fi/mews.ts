@@ -12,6 +12,6 @@ export const mews: FinishedTranslation['mews'] = {
   noClientsInGivenRoom: 'Huoneessa ei ole vieraita',
   dataLoadingFailed: 'Huoneita ja vieraita ei voitu ladata. Yritä uudelleen.',
   offlineError: 'Huonelasku tarvitsee verkkoyhteyden',
-  paymentInProgress: 'Veloitetaan huonetta',
+  paymentInProgress: 'Veloitetaan huoneelta',
   floor: 'Kerros %{floor}',
 };

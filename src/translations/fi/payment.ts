@@ -33,7 +33,7 @@ export const payment: FinishedTranslation['payment'] = {
   tapToPaySdkNotReady: 'Lähimaksu ei ole vielä valmis. Yritä hetken päästä uudelleen.',
   tapToPayStoreReferenceRequired:
     'Lähimaksu tarvitsee tämän toimipisteen Adyen-myymäläviitteen. Lisää se taustajärjestelmässä.',
-  tapToPayPaymentFailed: 'Maksua ei vahvistettu. Tarkista, veloitettiinko korttia.',
+  tapToPayPaymentFailed: 'Maksusta ei saatu vahvistusta. Tarkista, veloitettiinko korttia.',
   tapToPayPaymentDeclined: 'Maksu hylättiin',
   tapToPayPaymentCancelled: 'Maksu keskeytettiin',
   tapToPayNfcDisabled: 'NFC on pois päältä. Ota se käyttöön järjestelmän asetuksissa.',

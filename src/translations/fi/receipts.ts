@@ -26,13 +26,13 @@ export const receipts: FinishedTranslation['receipts'] = {
     'Testikuitti ei tulostunut. Tarkista, että tulostin on päällä, siinä on paperia ja se on liitetty näiden asetusten mukaan.',
   notPrinted: 'Ei tulostunut: %{ticket}. Tarkista tulostin: %{printer}.',
   pressToPrint: 'Tulosta uudelleen painamalla tästä.',
-  orderNotBuilt: 'Laskun %{invoiceNo} tilausta ei voitu tulostaa. Vie tilaus keittiöön itse.',
+  orderNotBuilt: 'Laskun %{invoiceNo} tilausta ei voitu tulostaa. Kerro tilaus keittiölle itse.',
   orderNotPrinted:
-    '%{ticket} ei mennyt keittiöön: kohteella ”%{printer}” ei ole täällä tulostinta. Vie tilaus keittiöön itse.',
+    '%{ticket} ei mennyt keittiöön: kohteella ”%{printer}” ei ole täällä tulostinta. Kerro tilaus keittiölle itse.',
   maybeThereAlready: 'Ehkä jo tulostettu: älä valmista kahdesti',
   notThereYet: 'Ei vielä kassalla %{pos}: %{ticket}. Tulostuu siellä myöhemmin.',
   orderNotThereYet:
-    '%{ticket} ei ole vielä kassalla %{pos}. Se tulostuu siellä myöhemmin: vie tilaus keittiöön itse jo nyt.',
+    '%{ticket} ei ole vielä kassalla %{pos}. Se tulostuu siellä myöhemmin: kerro tilaus keittiölle itse jo nyt.',
   ofOtherPos: 'Toisen kassan tuloste %{time}',
   otherPosNotPrinted:
     'Toinen kassa lähetti tulosteen, mutta ”%{printer}” ei voi tulostaa sitä täällä. Kysy siltä kassalta, mikä se oli, ja tarkista tulostin: Asetukset > Laitteet.',

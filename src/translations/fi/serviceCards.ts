@@ -9,7 +9,8 @@ export const serviceCards: FinishedTranslation['serviceCards'] = {
   repeatCount: 'Käyntien määrä',
   spNotApplicable: 'Palvelukorttia ei voi käyttää tässä toimipisteessä',
   cardExpired: 'Palvelukortti on vanhentunut',
-  cardValidityWillBeChanged: 'Palvelukortti alkaa vasta myöhemmin. Jos käytät sitä nyt, se alkaa tänään.',
+  cardValidityWillBeChanged:
+    'Palvelukortti on voimassa vasta myöhemmin. Jos käytät sitä nyt, sen voimassaolo alkaa tänään.',
   registrationWasNotSuccessful: 'Käyntiä ei voitu kirjata. Yritä uudelleen.',
   registeredAfterAll: 'Asiakkaan %{client} viimeisin käynti kirjautui sittenkin',
   registrationSuccessful: 'Kirjattuja käyntejä: %{repeats}',

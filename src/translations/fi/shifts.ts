@@ -14,7 +14,7 @@ export const shifts: FinishedTranslation['shifts'] = {
   cashOut: 'Kassastaotto',
   canceledSum: 'Mitätöity summa',
   shiftEnded: 'Vuoro päättyi',
-  enterPosShiftMoney: 'Syötä laatikossa oleva käteinen',
+  enterPosShiftMoney: 'Laske laatikon käteinen ja syötä summa',
   enterShiftMoney: 'Laske käteisesi ja syötä summa',
   canNotEndWaiterShift: 'Sulje avoimet laskut ennen vuoron päättämistä',
   noRightToEndShift: 'Et voi päättää tätä vuoroa. Kysy esihenkilöltä.',

@@ -2,7 +2,7 @@ import type { FinishedTranslation } from '../key';
 
 export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   title: 'Kortti',
-  fallback: 'Syötä kortti käsin',
+  fallback: 'Syötä kortin tiedot käsin',
   lastDigitsTitle: 'Kortin 4 viimeistä numeroa',
   confirm: 'Vahvista',
   useMagnetStrip: 'Lue kortin magneettijuova',
@@ -12,7 +12,8 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   stan: 'STAN',
   cancel: 'Mitätöi korttimaksu',
   reverseTransactionTitle: 'Mitätöi korttimaksu',
-  reverseServerError: 'Taustajärjestelmä ei ole vielä saanut mitätöityä korttimaksua. Se lähetetään uudelleen.',
+  reverseServerError:
+    'Korttimaksu on mitätöity, mutta tieto ei ole vielä taustajärjestelmässä. Se lähetetään uudelleen.',
   reverseRequestSuccess: 'Korttimaksu mitätöity',
   unableToReverseTransaction: 'Tätä korttimaksua ei voi mitätöidä',
   confirmPaymentTitle: 'Menikö korttimaksu läpi?',
@@ -42,7 +43,7 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
     xmlMessageError: 'Pääte ei ymmärtänyt pyyntöä. Soita tukeen. %{code}',
     xmlVersionError: 'Pääte on päivitettävä. Soita tukeen. %{code}',
     xmlMessageParameterError: 'Pääte ei hyväksynyt pyyntöä. Soita tukeen. %{code}',
-    communicationError: 'Yhteys ei onnistunut. Tarkista pääte ennen kuin yrität uudelleen. %{code}',
+    communicationError: 'Yhteys ei onnistunut. Tarkista pääte, ennen kuin yrität uudelleen. %{code}',
     xmlSyntaxError: 'Pääte ei voinut lukea pyyntöä. Soita tukeen. %{code}',
     technicalError: 'Päätteessä on tekninen vika. Käynnistä se uudelleen ja tarkista, veloitettiinko korttia. %{code}',
     sequenceError: 'Pääte odotti toista vaihetta. Yritä uudelleen. %{code}',
@@ -62,8 +63,8 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
     merchantNotFoundError: 'Pääte ei tunne tätä kauppiasta. Soita tukeen. %{code}',
     resetParametersError: 'Päätteen parametreja ei voitu palauttaa. Yritä uudelleen. %{code}',
     lastFourNumbersMissingError: 'Syötä kortin 4 viimeistä numeroa %{code}',
-    lastFourNumbersMatchError: '4 viimeistä numeroa eivät täsmää korttiin %{code}',
-    cancelFailedPleaseWaitError: 'Maksua ei voi enää keskeyttää. Odota päätettä.',
+    lastFourNumbersMatchError: 'Kortin 4 viimeistä numeroa eivät täsmää %{code}',
+    cancelFailedPleaseWaitError: 'Maksua ei voi enää keskeyttää. Odota, että pääte on valmis.',
     transactionCancelled: 'Maksu keskeytettiin',
   },
 };

@@ -7,7 +7,7 @@ export const transaction: FinishedTranslation['transaction'] = {
   WRONG_PIN: 'PIN-koodi oli väärä',
   READING_CARD: 'Luetaan korttia',
   INSERT_CARD: 'Aseta kortti',
-  FOLLOW_THE_INSTRUCTIONS_ON_YOUR_PHONE: 'Seuraa puhelimen ohjeita',
+  FOLLOW_THE_INSTRUCTIONS_ON_YOUR_PHONE: 'Noudata puhelimen ohjeita',
   INSERT_CHIP_CARD: 'Aseta sirukortti',
   CORRECT_PIN: 'PIN-koodi oikein',
   REMOVE_CARD: 'Poista kortti',
@@ -38,6 +38,6 @@ export const transaction: FinishedTranslation['transaction'] = {
   printingMerchantReceipt: 'Tulostetaan kauppiaan kuittia',
   printingClientReceipt: 'Tulostetaan asiakkaan kuittia',
   printReport: 'Tulosta raportti',
-  closeDay: 'Päätä päivä',
+  closeDay: 'Päivän päätös',
   operationId: 'Tapahtuman tunnus',
 };
