@@ -88,7 +88,8 @@ export const general: FinishedTranslation['general'] = {
   loadingProductPanel: 'Ielādē preces',
   giftCard: 'Dāvanu karte',
   dwApiVerErr: 'Šīs ierīces DataWedge ir par vecu, lai iestatītu skeneri. Atjauniniet to.',
-  inactivityWarning: 'Pēc %{seconds} s kase jūs automātiski atslēgs. Pieskarieties ekrānam, lai turpinātu darbu.',
+  inactivityWarning:
+    'Pēc %{seconds} s kase automātiski izies no jūsu konta. Pieskarieties ekrānam, lai turpinātu darbu.',
   priceClasses: 'Cenrāži',
   toInvoicePage: 'Atvērt rēķinu',
   hours: 'Stundas',

@@ -1,7 +1,7 @@
 import type { FinishedTranslation } from '../key';
 
 export const giftCards: FinishedTranslation['giftCards'] = {
-  canNotUseSimpleGiftCard: 'Ar dāvanu karti vēl nav par ko maksāt. Vispirms pievienojiet preces.',
+  canNotUseSimpleGiftCard: 'Vēl nav, ko apmaksāt ar dāvanu karti. Vispirms pievienojiet preces.',
   numberedGiftCard: 'Numurēta dāvanu karte',
   searchByCode: 'Dāvanu kartes numurs',
   searching: 'Notiek meklēšana',

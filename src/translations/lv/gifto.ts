@@ -18,19 +18,19 @@ export const gifto: FinishedTranslation['gifto'] = {
   paymentInProgress: 'Noņem naudu no Gifto kartes',
   syncingInvoice: 'Sūta rēķinu pārvaldības videi',
   syncFailed:
-    'Pārvaldības videi vēl nav šī rēķina, tāpēc naudu nevar noņemt. Pārbaudiet savienojumu un mēģiniet vēlreiz.',
+    'Pārvaldības vide vēl nav saņēmusi šo rēķinu, tāpēc naudu nevar noņemt. Pārbaudiet savienojumu un mēģiniet vēlreiz.',
   retrySync: 'Sūtīt vēlreiz',
   retry: 'Mēģināt vēlreiz',
   unconfirmedAttempt:
     'Gifto maksājums %{amount} ar karti, kuras numurs beidzas ar %{card}, nav apstiprināts. Nauda no kartes, iespējams, ir noņemta. Ievadiet to pašu karti un nospiediet „Mēģināt vēlreiz”. Otrreiz naudu nenoņems.',
   payAnotherWay: 'Maksāt citādi',
   payAnotherWayWarning:
-    'Turpiniet tikai tad, ja esat droši, ka nauda no kartes nav noņemta. Šaubu gadījumā jautājiet atbalsta dienestam. Citādi rēķins var tikt apmaksāts divreiz.',
+    'Turpiniet tikai tad, ja droši zināt, ka nauda no kartes nav noņemta. Šaubu gadījumā jautājiet atbalsta dienestam. Citādi rēķins var tikt apmaksāts divreiz.',
   payAnotherWayConfirm: 'Nauda no kartes nav noņemta',
   chargedNotSaved:
     'Gifto noņēma naudu no kartes, bet maksājums nav pievienots rēķinam. Nospiediet „Mēģināt vēlreiz”, lai to pievienotu. Naudu no kartes vēlreiz nenoņems.',
   otherPaymentLocked: 'Šajā rēķinā ir agrāks maksājums, kas vēl nav apstiprināts. Vispirms pabeidziet to.',
-  partialCharged: 'Gifto noņēma %{charged}, nevis %{requested}. Pārējo samaksājiet citādi.',
+  partialCharged: 'Gifto noņēma %{charged}, nevis %{requested}. Pārējais jāsamaksā citādi.',
   leftOpen:
     'Rēķins %{invoiceNo} tika aizvērts citur bez Gifto maksājuma %{amount}. Jautājiet atbalsta dienestam, vai nauda no kartes, kuras numurs beidzas ar %{card}, ir noņemta.',
   returnedAfterEnd:
@@ -51,11 +51,11 @@ export const gifto: FinishedTranslation['gifto'] = {
     resultNotReturned: 'Karte %{card}, %{sum}: nav atgriezts. %{reason}',
     refundRemaining: 'Neatgriezto naudu atmaksājiet ar citu maksājuma veidu',
     resultUnknown: 'Karte %{card}, %{sum}: Gifto nedeva skaidru atbildi. Nauda, iespējams, jau ir atgriezta kartē.',
-    retryHint: 'Nospiediet „Mēģināt vēlreiz”. Naudu nekad neatgriež divreiz.',
+    retryHint: 'Nospiediet „Mēģināt vēlreiz”. Divreiz naudu neatgriezīs.',
     skip: 'Izlaist atmaksu',
     skipTitle: 'Vai turpināt, neatgriežot naudu kartē?',
     skipWarning:
-      'Turpiniet tikai tad, ja esat droši, ka nauda kartē nav atgriezta. Šaubu gadījumā jautājiet atbalsta dienestam. Citādi klients var saņemt naudu divreiz.',
+      'Turpiniet tikai tad, ja droši zināt, ka nauda kartē nav atgriezta. Šaubu gadījumā jautājiet atbalsta dienestam. Citādi klients var saņemt naudu divreiz.',
     skipConfirm: 'Nauda nav atgriezta',
   },
   errors: {
@@ -71,9 +71,9 @@ export const gifto: FinishedTranslation['gifto'] = {
     GIFTO_INVOICE_CLOSED: 'Šis rēķins jau ir aizvērts vai anulēts',
     GIFTO_AMOUNT_EXCEEDS_UNPAID: 'Summa ir lielāka par to, kas vēl jāmaksā',
     GIFTO_PAYMENT_MISMATCH: 'Maksājums nesakrīt ar Gifto datiem. Zvaniet atbalsta dienestam.',
-    GIFTO_PAYMENT_NOT_FOUND: 'Gifto nav šāda maksājuma',
+    GIFTO_PAYMENT_NOT_FOUND: 'Gifto sistēmā šāda maksājuma nav',
     GIFTO_REJECTED: 'Gifto noraidīja: %{text}',
-    INVOICE_NOT_SYNCED: 'Pārvaldības videi vēl nav jaunākā rēķina. Pēc brīža mēģiniet vēlreiz.',
+    INVOICE_NOT_SYNCED: 'Pārvaldības vide vēl nav saņēmusi rēķina pēdējās izmaiņas. Pēc brīža mēģiniet vēlreiz.',
     generic: 'Gifto pieprasījums neizdevās. Mēģiniet vēlreiz.',
   },
 };

@@ -5,17 +5,17 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
   hotel: 'Viesnīca',
   roomNumber: 'Istabas numurs',
   unconfirmed:
-    'Summas %{amount} ierakstīšana istabas %{room} rēķinā (%{guest}) nav apstiprināta. Iespējams, tā jau ir istabas rēķinā. Nospiediet „Mēģināt vēlreiz”. Otrreiz to neierakstīs.',
+    'Viesnīca nav apstiprinājusi, ka istabas %{room} rēķinā (%{guest}) ir ierakstīts %{amount}. Iespējams, summa tur jau ir. Nospiediet „Mēģināt vēlreiz”. Otrreiz to neierakstīs.',
   charged:
     'Istabas %{room} rēķinā (%{guest}) ir ierakstīts %{amount}, bet kases rēķinā maksājuma vēl nav. Nospiediet „Mēģināt vēlreiz”, lai to pievienotu.',
   payAnotherWayWarning:
-    'Turpiniet tikai tad, ja esat droši, ka istabas rēķinā nekas nav ierakstīts. Pārbaudiet to viesnīcas sistēmā. Citādi rēķins var tikt apmaksāts divreiz.',
+    'Turpiniet tikai tad, ja droši zināt, ka istabas rēķinā nekas nav ierakstīts. Pārbaudiet to viesnīcas sistēmā. Citādi rēķins var tikt apmaksāts divreiz.',
   notCharged: 'Istabas rēķinā nekas nav ierakstīts',
   notFound:
-    'Šim rēķinam ieraksts istabas rēķinā vēl nav atrasts. Ja arī viesnīcas sistēmā tā nav, nospiediet „Maksāt citādi”.',
+    'Par šo rēķinu istabas rēķinā vēl nekas nav atrasts. Ja arī viesnīcas sistēmā nekā nav, nospiediet „Maksāt citādi”.',
   refused: 'Istabas rēķinā nekas nav ierakstīts: %{reason}',
   paidTooMuch:
-    'Istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas apmaksāts arī citādi. Atdodiet %{tooMuch}.',
+    'Istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas apmaksāts arī citādi. Atdodiet pārmaksu: %{tooMuch}.',
   chargedAfterEnd:
     'Istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas jau bija aizvērts citur. Pārbaudiet, vai tas nav apmaksāts divreiz.',
   leftOpen:

@@ -72,7 +72,7 @@ export const shifts: FinishedTranslation['shifts'] = {
     search: 'Meklēt',
     stillOpen: 'turpinās',
     noShiftsFound: 'Maiņas nav atrastas',
-    searchFailed: 'Neizdevās meklēt. Mēģiniet vēlreiz.',
+    searchFailed: 'Meklēšana neizdevās. Mēģiniet vēlreiz.',
     loadFailed: 'Neizdevās ielādēt maiņu. Mēģiniet vēlreiz.',
     noNetwork: 'Maiņu vēsturei vajadzīgs tīkla savienojums',
   },

@@ -12,17 +12,18 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   stan: 'STAN',
   cancel: 'Anulēt kartes maksājumu',
   reverseTransactionTitle: 'Anulēt kartes maksājumu',
-  reverseServerError: 'Pārvaldības vide vēl nav saņēmusi anulēto kartes maksājumu. To nosūtīs vēlreiz.',
+  reverseServerError:
+    'Kartes maksājums ir anulēts, bet pārvaldības vide par to vēl nav saņēmusi ziņu. Ziņu nosūtīs vēlreiz.',
   reverseRequestSuccess: 'Kartes maksājums anulēts',
   unableToReverseTransaction: 'Šo kartes maksājumu nevar anulēt',
   confirmPaymentTitle: 'Vai kartes maksājums izdevās?',
-  settlingEarlier: 'Vispirms pārbauda agrāku kartes maksājumu',
+  settlingEarlier: 'Vēl tiek pārbaudīts agrāks kartes maksājums',
   confirmReversalTitle: 'Vai nauda ir atgriezta kartē?',
   unresolvedReversal:
-    'Terminālis nav paziņojis, vai nauda par rēķinu %{invoiceNo} (%{amount} %{currency}) ir atgriezta. Pārbaudiet tā pēdējo čeku.',
+    'Terminālis nav paziņojis, vai nauda par rēķinu %{invoiceNo} (%{amount} %{currency}) ir atgriezta kartē. Pārbaudiet termināļa pēdējo čeku.',
   chargedNotRecorded:
-    'No kartes noņemts %{amount} %{currency} par rēķinu %{invoiceNo} (%{number}), bet maksājums vēl nav reģistrēts. Nenoņemiet naudu vēlreiz: to reģistrēs pirms nākamā kartes maksājuma.',
-  paidTooMuch: 'Par rēķinu %{invoiceNo} samaksāts par daudz: %{amount}. Atdodiet šo naudu.',
+    'No kartes noņemts %{amount} %{currency} par rēķinu %{invoiceNo} (%{number}), bet maksājums vēl nav reģistrēts. Nenoņemiet naudu vēlreiz: šo maksājumu reģistrēs pirms nākamā.',
+  paidTooMuch: 'Par rēķinu %{invoiceNo} pārmaksāts %{amount}. Atdodiet šo naudu klientam.',
   paymentSum: 'Summa: ',
   printCustomerReceiptConfirm: 'Vai drukāt klienta čeku?',
   unableToStartOfflinePayment: 'Karšu maksājumiem vajadzīgs tīkla savienojums',
@@ -42,7 +43,8 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
     xmlMessageError: 'Terminālis nesaprata pieprasījumu. Zvaniet atbalsta dienestam. %{code}',
     xmlVersionError: 'Terminālis jāatjaunina. Zvaniet atbalsta dienestam. %{code}',
     xmlMessageParameterError: 'Terminālis nepieņēma pieprasījumu. Zvaniet atbalsta dienestam. %{code}',
-    communicationError: 'Savienojums neizdevās. Pirms mēģināt vēlreiz, pārbaudiet termināli. %{code}',
+    communicationError:
+      'Neizdevās sazināties ar termināli. Pirms mēģināt vēlreiz, paskatieties terminālī, vai darījums nav jau noticis. %{code}',
     xmlSyntaxError: 'Terminālis nevarēja nolasīt pieprasījumu. Zvaniet atbalsta dienestam. %{code}',
     technicalError:
       'Terminālim ir tehniska kļūme. Restartējiet to un pārbaudiet, vai nauda no kartes ir noņemta. %{code}',
@@ -59,12 +61,12 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
     amountError: 'Terminālis nepieņēma summu %{code}',
     currencyError: 'Terminālis nepieņem šo valūtu %{code}',
     cancelledByUser: 'Klients atcēla maksājumu',
-    cancelledByPeriodicDataExchange: 'Terminālis apmainās ar datiem ar banku. Pēc brīža mēģiniet vēlreiz. %{code}',
+    cancelledByPeriodicDataExchange: 'Terminālis sazinās ar banku. Pēc brīža mēģiniet vēlreiz. %{code}',
     merchantNotFoundError: 'Terminālis nepazīst šo tirgotāju. Zvaniet atbalsta dienestam. %{code}',
     resetParametersError: 'Neizdevās atiestatīt termināļa parametrus. Mēģiniet vēlreiz. %{code}',
     lastFourNumbersMissingError: 'Ievadiet kartes pēdējos 4 ciparus %{code}',
     lastFourNumbersMatchError: 'Pēdējie 4 cipari neatbilst kartei %{code}',
-    cancelFailedPleaseWaitError: 'Maksājumu vairs nevar atcelt. Pagaidiet termināli.',
+    cancelFailedPleaseWaitError: 'Maksājumu vairs nevar atcelt. Pagaidiet termināļa atbildi.',
     transactionCancelled: 'Maksājums atcelts',
   },
 };

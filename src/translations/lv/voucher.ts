@@ -34,7 +34,7 @@ export const voucher: FinishedTranslation['voucher'] = {
   ticketControlPlaceholder: 'Ievadiet vai noskenējiet biļeti',
   tooManySides: 'Šajā biļetē ir vairākas preces, un to šeit nevar izmantot',
   vxUserErr: 'Pieslēdzieties, lai izmantotu biļetes',
-  ticketNotChecked: 'Nav pārbaudīts: %{code}. Pagaidiet iepriekšējo biļeti, tad skenējiet vēlreiz.',
+  ticketNotChecked: 'Nav pārbaudīts: %{code}. Pagaidiet, līdz iepriekšējā biļete ir pārbaudīta, tad skenējiet vēlreiz.',
   scan: 'Skenēt',
   networkErr: 'Neizdevās pārbaudīt biļeti. Pārbaudiet savienojumu un mēģiniet vēlreiz.',
   prefixErr: 'Šo biļeti nevar izmantot šajā kasē',
