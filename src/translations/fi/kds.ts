@@ -10,7 +10,7 @@ export const kds: FinishedTranslation['kds'] = {
   lastModifiedBelow: 'Tilauksen aika',
   showAlsoDeleted: 'Näytä poistetut rivit',
   noOrders: 'Ei tilauksia',
-  orderNotShown: 'Laskun %{invoiceNo} tilaus ei päässyt keittiönäytölle. Vie tilaus keittiöön itse.',
+  orderNotShown: 'Laskun %{invoiceNo} tilaus ei päässyt keittiönäytölle. Kerro tilaus keittiölle itse.',
   waiter: 'Tarjoilija: %{waiter}',
   sendAndReceive: 'Lähetetty %{sent} (%{sentElapsed}), vastattu %{response} (%{responseElapsed})',
   sent: 'Lähetetty %{sent} (%{sentElapsed})',
