@@ -55,6 +55,12 @@ describe.each([
       { tableId: '4' },
     ],
     [
+      'given a discount there while it was being sent from here: its rows have prices of both',
+      marked(bill, { isEdited: true }),
+      copyOf(11, { manualDiscounts: [2] }),
+      { manualDiscounts: [2], own: { awaitsPricing: true } },
+    ],
+    [
       'a client put on here, another one there and taken off again',
       changedBill(12, { clientCardId: 2, clientCardSnapshot: regular }),
       copyOf(13, { clientCardId: null, clientCardSnapshot: null }),

@@ -91,7 +91,10 @@ export const pricesTheirRows = (local: Invoice): boolean => isDirty(local) && !i
 /** Each till has priced what it knew: where discounts of both meet, the rows have prices of both. */
 function mustBePriced(local: Invoice, merged: Invoice): boolean {
   const { before } = local.own;
-  if (!before || before === merged.own.before || isPriceFixed(merged)) return false;
+  if (isPriceFixed(merged)) return false;
+  // Sent whole, it has been heard of elsewhere before the answer came.
+  if (!before) return isDirty(local) && !hasSameDiscounts(local, merged);
+  if (before === merged.own.before) return false;
   return hasUnsentDiscounts(local) || !hasSameDiscounts(local, merged);
 }
 
