@@ -27,7 +27,7 @@ export const scale: FinishedTranslation['scale'] = {
   comScaleOverload: 'Šiem svariem tas ir par smagu',
   comScaleFormatError: 'Svaru atbildi nevar nolasīt. Pārbaudiet to protokolu iestatījumu sadaļā „Ierīces”.',
   wrongUnit: 'Svari sver šādā mērvienībā: %{unit}. Pārslēdziet tos uz kg.',
-  notAdded: '%{product} (%{weight} kg) nav pievienots, jo rēķins pa to laiku tika pamests vai aizvērts',
+  notAdded: '%{product} (%{weight} kg) nav pievienots, jo pa to laiku rēķins tika atstāts vai aizvērts',
   comScaleZeroWeight: 'Svari ir tukši. Uzlieciet preci.',
   comScaleTransportUnavailable: 'Šai ierīcei svarus nevar pievienot',
   comScaleTestSuccess: 'Svari strādā: %{weight} %{unit}',
