@@ -4,6 +4,7 @@ import { numberToFixed } from '@/core/utils/numbers';
 import { isReceiptPrinter } from '@/features/devices/rules/printers';
 import type { ShiftRecord, ShiftSaleReport } from '@/features/shifts/types';
 import { selectUser } from '@/features/users/selectors';
+import { isRightToLeft } from '@/translations/direction';
 import type { PlainTranslationKey } from '@/translations/key';
 import { salesReportLayout34, salesReportLayout48, shiftSummaryLayout } from '../layout/defaults/slips';
 import type { Keywords } from '../layout/keywords';
@@ -26,13 +27,16 @@ interface ShiftFigures {
 
 const timeText = (time: string | null | undefined): string => (time ? dayjs(time).format(SHORT_TIME) : '-');
 
+/** An Arabic one ends on the left, where its colon or blank would part it from the figure. */
+const figureName = (text: string): string => (isRightToLeft(text) ? text.replace(/:? *$/, '') : text);
+
 const count = (key: PlainTranslationKey, value: number): Keywords => ({
   '{action}': printed(key),
   '{amount}': String(value),
 });
 
 const sum = (key: PlainTranslationKey, value: number): Keywords => ({
-  '{action}': printed(key),
+  '{action}': figureName(printed(key)),
   '{amount}': numberToFixed(value),
 });
 
@@ -116,7 +120,7 @@ export const printShiftReportReceipt =
       '{opened}': printed('labels.shifts.shiftReport.opened') + timeText(report.opened),
       '{closed}': printed('labels.shifts.shiftReport.closed') + timeText(report.closed),
       '{invoiceCount}': `${printed('labels.shifts.shiftReport.invoiceCount').trimEnd()} ${report.invoiceCount ?? 0}`,
-      '{totalSaleTitle}': printed('labels.shifts.shiftReport.totalSaleSum'),
+      '{totalSaleTitle}': figureName(printed('labels.shifts.shiftReport.totalSaleSum')),
       '{totalSaleSum}': numberToFixed(report.totalSum),
       reportRows: report.soldItems.map(({ productName, productQty, salesSum }) => ({
         '{productName}': printableText(productName),

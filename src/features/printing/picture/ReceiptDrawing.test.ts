@@ -55,6 +55,7 @@ it.each<[string, OutputList, string[]]>([
     ['{HWFont}', 'a'.repeat(25), '{SPACE}', 'b'],
     [`${'a'.repeat(23)} left 0 32 within 400`, 'aa b left 0 66 within 400'],
   ],
+  ['a typed rule crosses the paper', ['{Font}', '-'.repeat(32)], [`${'-'.repeat(36)} left 0 32 within 400`]],
   [
     'large letters stay out of the line above',
     ['{Font}', 'Tea', '{LF}', '{Font}', '{HWFont}', 'Total', '{Font}', '1'],

@@ -49,6 +49,9 @@ const LONG_QR = 300;
 const BAR = { width: 3, height: 200 };
 const BARCODE_MARGIN = 10;
 
+/** It crosses the paper of printers whose letters are all as wide as each other. */
+const TYPED_RULE = /^([-=])\1{31,}$/;
+
 /** The columns stand in the order of the layout; within one an Arabic text goes from the right, piece by piece. */
 const inOrder = (pieces: readonly string[]): string =>
   pieces.some(isRightToLeft) ? pieces.map((piece) => asPart(withParts(piece))).join('') : pieces.join('');
@@ -184,7 +187,8 @@ export class ReceiptDrawing {
 
   /** Outside of columns a text goes on in the next line. */
   private layText(text: string): void {
-    let rest = Array.from(text);
+    const [, sign] = TYPED_RULE.exec(text) ?? [];
+    let rest = sign ? Array<string>(Math.floor(this.width / this.widthOf(sign))).fill(sign) : Array.from(text);
     while (rest.length > 0) {
       const before = this.pending.join('');
       const isFirst = this.x === 0 && !before;
