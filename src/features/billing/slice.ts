@@ -14,8 +14,13 @@ export const endedBillsReducer = createReducer(initial, {
     statusOf(payload) === 409
       ? withFields(state, { refusedVoids: { ...state.refusedVoids, [invoiceNo]: rows } })
       : state,
-  'EndedBills/MERGED_AWAY': (state, { merged }) =>
-    withFields(state, { mergedAway: { ...state.mergedAway, [merged.header.invoiceNo]: merged } }),
+  'EndedBills/MERGED_AWAY': (state, { merged }) => {
+    const { invoiceNo } = merged.header;
+    const before = state.mergedAway[invoiceNo];
+    const rows = [...(before?.rows ?? []), ...merged.rows];
+    const unclear = [...(before?.unclear ?? []), ...merged.unclear];
+    return withFields(state, { mergedAway: { ...state.mergedAway, [invoiceNo]: { ...merged, rows, unclear } } });
+  },
   'EndedBills/SETTLED': (state, { invoiceNo, question }) =>
     question === 'closedTwice'
       ? withFields(state, { closedTwice: state.closedTwice.filter((each) => each !== invoiceNo) })

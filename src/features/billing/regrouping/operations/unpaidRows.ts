@@ -157,9 +157,9 @@ export const leaveEnded =
     const isMerged = wasMerged(getState(), ended);
     // Sent before this till knew of the merge, it may have gone along: that shows once the rows come that did.
     const isUnclear = (row: InvoiceRow) => isMerged && isUnpaid(row) && row.own.lateness !== 'sure';
-    const unclear = here.filter(isUnclear).map(({ rowId }) => rowId);
+    const unclear = here.filter(isUnclear);
     if (unclear.length > 0) {
-      const merged = { header, rows: here, unclear, since: Date.now() };
+      const merged = { header, rows: here, unclear: unclear.map(({ rowId }) => rowId), since: Date.now() };
       dispatch({ type: 'EndedBills/MERGED_AWAY', merged });
     }
     const late = here.filter((row) => isUnpaid(row) && !isUnclear(row));
@@ -170,7 +170,8 @@ export const leaveEnded =
     dispatch(printRowsToKitchenPrinter(paidHere, header));
     const takenOff = selectInvoice(getState(), invoiceNo)?.own.deletedRows?.filter(isUnpaid) ?? [];
     if (late.length + takenOff.length > 0) dispatch(removeThere([...late, ...takenOff]));
-    dispatch(takeOffRows(late, invoiceNo, { options: UNPRICED }));
+    // The bill may be sent again: nothing of it moves twice.
+    dispatch(takeOffRows([...late, ...unclear], invoiceNo, { options: UNPRICED }));
     if (!header.own.isOverThere) dispatch(letGoClosedElsewhere(invoiceNo));
     // More may have been ordered and paid since the sending was asked for.
     const hasMore =
