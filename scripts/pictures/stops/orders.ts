@@ -11,7 +11,7 @@ export const orders: Area = {
     },
     webOrderWish: async (visitor) => {
       await visitor.open(/^Web orders/);
-      await visitor.press(/^1x Green salad/);
+      await visitor.press(/^1x (Green salad|Cheeseburger)/);
     },
     declineOrder: async (visitor) => {
       await visitor.open(/^Web orders/);

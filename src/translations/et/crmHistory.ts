@@ -7,6 +7,6 @@ export const crmHistory: FinishedTranslation['crmHistory'] = {
   notRead: 'Oste ei õnnestunud laadida',
   noHistory: 'Sel perioodil oste pole',
   businessClientHistory: 'Ettevõtte ostud',
-  topProducts: 'Enim ostetud',
-  topProductsBusinessClient: 'Ettevõtte enim ostetud',
+  topProducts: 'Lemmikud',
+  topProductsBusinessClient: 'Ettevõtte lemmikud',
 };

@@ -89,7 +89,7 @@ export const general: FinishedTranslation['general'] = {
   loadingProductPanel: 'Toodete laadimine',
   giftCard: 'Kinkekaart',
   dwApiVerErr: 'Selle seadme DataWedge on triipkoodilugeja seadistamiseks liiga vana. Uuenda seda.',
-  inactivityWarning: 'Sind logitakse välja %{seconds} sekundi pärast. Sisselogituks jäämiseks puuduta ekraani.',
+  inactivityWarning: 'Sind logitakse välja %{seconds} sekundi pärast. Jätkamiseks puuduta ekraani.',
   priceClasses: 'Hinnakirjad',
   toInvoicePage: 'Ava arve',
   hours: 'Tunnid',

@@ -3,7 +3,7 @@ import type { FinishedTranslation } from '../key';
 export const qds: FinishedTranslation['qds'] = {
   title: 'Järjekord',
   inProgress: 'Valmimas',
-  readyForPickup: 'Ootab järeletulijat',
+  readyForPickup: 'Ootab järeletulemist',
   markReady: 'Valmis',
   handedOver: 'Üle antud',
   backToInProgress: 'Pole valmis',

@@ -11,7 +11,7 @@ export const transaction: FinishedTranslation['transaction'] = {
   INSERT_CHIP_CARD: 'Kiipkaardi sisestamine',
   CORRECT_PIN: 'PIN-kood kinnitatud',
   REMOVE_CARD: 'Kaardi eemaldamine',
-  CARD_REMOVED: 'Kaart võeti välja või sai makse aeg otsa',
+  CARD_REMOVED: 'Kaart võeti välja või makse aegus',
   PERFORMING_TRANSACTION: 'Maksmine',
   TRANSACTION_COMPLETE: 'Kaardimakse tehtud',
   AUTHORIZATION_OK: 'Autoriseeritud',

@@ -99,7 +99,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
   urbanPiperChannelStatusesDescription: 'Kanali avanemine või sulgumine võib võtta mõne minuti',
   unableToAcceptOrderNoInvoice: 'Selle tellimuse arvet %{invoiceNo} ei leitud. Kontrolli ühendust ja proovi uuesti.',
   mayNotBeCooked:
-    'Tellimus %{invoiceNo} ei pruugi olla kööki jõudnud: kassa %{pos} võttis seda vastu ja ei vasta. Küsi köögist.',
+    'Tellimus %{invoiceNo} ei pruugi olla kööki jõudnud: kassa %{pos} hakkas seda vastu võtma, aga ei vasta enam. Küsi köögist.',
   mainOrderNotFound: 'Esimest tellimust ei leitud, seega ei saa lisatellimust vastu võtta',
   orderStatus: {
     '0': 'Uus',
@@ -107,7 +107,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
     '2': 'Lõpetatud',
     '3': 'Tagasi lükatud',
     '11': 'Ettetellimus',
-    '12': 'Ootab järeletulijat',
+    '12': 'Ootab järeletulemist',
     '13': 'Teel kliendile',
   },
   orderInfo: {
