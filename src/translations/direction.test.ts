@@ -16,6 +16,7 @@ const seen = (text: string): string =>
 
 test.each([
   ['a name and a sum keep their order in Arabic', 'دفع %{name} المبلغ %{sum}.', 'دفع [Anna (2)] المبلغ [7.00 €].'],
+  ['a rate keeps its sign behind it', 'ضريبة %{rate}%', 'ضريبة [24.0%]'],
   ['a Latin word at its beginning turns no Arabic text round', 'PIN غير صحيح.', '‹PIN غير صحيح.'],
   ['nor does a name', '%{name}، أعد المحاولة.', '‹[Anna (2)]، أعد المحاولة.'],
   ['each line goes by itself', 'تم الدفع.\nPDF جاهز.', 'تم الدفع.\n‹PDF جاهز.'],
@@ -23,7 +24,7 @@ test.each([
   ['texts that lie side by side in one script have no marks', 'Paid by %{name}', 'Paid by Anna (2)'],
 ])('%s', (_, text, shown) => {
   const texts = new Texts({ en: { text } });
-  expect(seen(texts.t('text', { name: 'Anna (2)', guest: 'ليلى (2)', sum: '7.00 €' }))).toBe(shown);
+  expect(seen(texts.t('text', { name: 'Anna (2)', guest: 'ليلى (2)', sum: '7.00 €', rate: '24.0' }))).toBe(shown);
 });
 
 test('a sum beside Arabic words keeps its sign on its side, and paper gets letters only', () => {

@@ -19,8 +19,8 @@ const find = (dictionary: object | undefined, key: string): unknown => {
 
 function fill(text: string, filling: Filling): string {
   const isFromRight = isRightToLeft(text);
-  return (isFromRight ? fromRight(text) : text).replace(/%\{(\w+)\}/g, (placeholder, name: string) => {
-    const value = String(filling[name] ?? `[missing "${placeholder}" value]`);
+  return (isFromRight ? fromRight(text) : text).replace(/(%\{(\w+)\})(%?)/g, (_, placeholder, name, percent) => {
+    const value = String(filling[name] ?? `[missing "${placeholder}" value]`) + percent;
     return isFromRight || isRightToLeft(value) ? asPart(value) : value;
   });
 }
