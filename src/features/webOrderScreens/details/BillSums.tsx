@@ -9,7 +9,7 @@ export function BillSums({ bill }: { bill: OrderBill | undefined }) {
   const translate = useTranslate();
   if (!bill) return null;
   const { sum, toPay } = bill;
-  const paid = toPay <= 0 && <Badge type="success" label={translate('labels.payment.paid')} />;
+  const paid = toPay <= 0 && <Badge type="success" label={translate('labels.webOrders.paid')} />;
   return (
     <>
       <InfoRow label="labels.total" value={moneyText(sum)} badge={paid} />
