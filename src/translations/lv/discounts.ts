@@ -26,7 +26,7 @@ export const discounts: FinishedTranslation['discounts'] = {
   moveDown: 'Pārvietot lejup: %{discountName}',
   takeOff: 'Noņemt: %{discountName}',
   discountCodes: 'Atlaižu kodi',
-  enterOrScanDiscountCode: 'Ievadiet vai noskenējiet atlaides kodu',
+  enterOrScanDiscountCode: 'Ievadiet vai noskenējiet kodu',
   generatingDiscountCodes: 'Veido atlaižu kodus',
   discountCodesGenerationOfflineWarning: 'Bez tīkla atlaižu kodus nevar izveidot',
   appliedCodes: 'Kodi šajā rēķinā',

@@ -14,7 +14,7 @@ export const splitInvoice: FinishedTranslation['splitInvoice'] = {
   printAndConfirm: 'Drukāt un sadalīt',
   splitDisabled: 'Vispirms kaut ko pārceliet uz jaunu rēķinu',
   emptyInvoice: 'Tukšs rēķins',
-  emptyInvoiceInstructionsByClients: 'Nospiediet viesi, lai pārceltu šurp tā pozīcijas',
+  emptyInvoiceInstructionsByClients: 'Izvēlieties viesi, lai pārceltu šurp viņa pozīcijas',
   emptyInvoiceInstructionsByRows: 'Nospiediet pozīciju, lai pārceltu to šurp',
   addNextInvoice: 'Pievienot vēl vienu rēķinu',
   splittedInvoicedOnHold: 'Izvēlieties nākamo rēķinu',
