@@ -12,10 +12,11 @@ import type { Area } from './stops';
 import { areas } from './stops';
 import { Visitor } from './visitor';
 
+/** The widest first, as the stops are walked through in it: some dialogs close where a phone has another layout. */
 const SIZES = {
-  phone: { width: 390, height: 844 },
-  tablet: { width: 1100, height: 800 },
   desktop: { width: 1600, height: 900 },
+  tablet: { width: 1100, height: 800 },
+  phone: { width: 390, height: 844 },
 };
 
 /** On a busy machine more of them take each other's time. */
@@ -64,6 +65,7 @@ async function takePicture(page: Page, language: Language, file: string, shopsWo
     }
     await page.screenshot({ path: `${file}-${device}.png`, animations: 'disabled' });
   }
+  await page.setViewportSize(SIZES.desktop);
   const letters = await page.evaluate(() => globalThis.pictures.lackingLetters());
   if (letters.length > 0) note(`letters of another face: ${letters.join(' ')}`, 'desktop');
   await page.evaluate(() => globalThis.pictures.speak('marks'));
