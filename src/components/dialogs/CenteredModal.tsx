@@ -2,6 +2,7 @@ import { keyframes } from '@emotion/css';
 import { useId } from 'react';
 import { addAlphaToColor } from '@/core/utils/colors';
 import { Layer } from '../layers/Layer';
+import { cx } from '../theme/cx';
 import { DeviceType, useDeviceType } from '../theme/deviceType';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { DialogButtons } from './DialogButtons';
@@ -60,6 +61,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => {
       // The thumb finds a button that fills the row, and no label is cut there.
       '& > *': isMobile ? { flex: '1 1 auto' } : {},
     },
+    // Two long labels, such as "Отмена" and "Подтвердить", stand beside each other with the help of the box's padding.
+    footerOfTwo: { marginInlineStart: isMobile ? 0 : -sizing.spacing[50] },
   };
 });
 
@@ -92,7 +95,7 @@ export function CenteredModal({
         <DialogHeader {...dialog} closeSize="medium" titleId={titleId} style={styles.header} />
         {scrollContent ? <div className={styles.body}>{children}</div> : children}
         {hasFooter(dialog) && (
-          <footer className={styles.footer}>
+          <footer className={cx(styles.footer, !dialog.customFooterComponent && styles.footerOfTwo)}>
             <DialogButtons {...dialog} />
           </footer>
         )}

@@ -356,7 +356,7 @@ export const hardware: FinishedTranslation['hardware'] = {
     kioskTapIndicatorStyle: 'Метка',
     kioskTapIndicatorPosition: 'Место',
     kioskPinInputAlignment: 'Клавиши PIN-кода',
-    kioskApplyToAllTablets: 'И на планшетах уже 9 дюймов',
+    kioskApplyToAllTablets: 'И на планшетах меньше 9 дюймов',
     kioskModeHelp:
       'В режиме киоска текст экрана оплаты крупнее, а клавиши PIN-кода мельче. Нажмите кнопку информации, чтобы узнать, подходит ли это устройство.',
     pinAlignmentLeft: 'Слева',
@@ -374,8 +374,9 @@ export const hardware: FinishedTranslation['hardware'] = {
       thresholdMax: 'не больше %{threshold}',
       tapToPayUnreachable: 'Оплата касанием на этом устройстве не запустится, поэтому режима киоска не будет',
       nativeDisagreement: 'Само устройство сообщает другое. Скажите поддержке, прежде чем на это полагаться.',
-      orientationLandscape: 'Измерено горизонтально. Если повернуть устройство, результат может измениться.',
-      orientationPortrait: 'Измерено вертикально. Если повернуть устройство, результат может измениться.',
+      orientationLandscape:
+        'Измерено в горизонтальном положении. Если повернуть устройство, результат может измениться.',
+      orientationPortrait: 'Измерено в вертикальном положении. Если повернуть устройство, результат может измениться.',
       sdkDecidesNote: 'Решает платёжная программа в начале оплаты. Значения записываются в журнал при каждой оплате.',
       units: {
         inches: 'дюймов',
