@@ -122,7 +122,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
     addedTime: 'Tilattu',
     delivery: 'Toimitustapa',
     noInfo: 'Ei tietoja',
-    deliveryBy: 'Toimittaja',
+    deliveryBy: 'Kuljetus',
     deliveryTime: 'Toimitusaika',
     salePoint: 'Toimipiste',
     deliveryStatus: 'Tila',
