@@ -20,7 +20,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
   accept: 'Hyväksy',
   paid: 'Maksettu',
   unpaid: 'Maksamatta',
-  confirmDecline: 'Hylätäänkö tilaus?',
+  confirmDecline: 'Tilaus hylätään. Jatketaanko?',
   ready: 'Valmis',
   pickedUp: 'Noudettu',
   delivered: 'Toimitettu',
