@@ -56,7 +56,7 @@ export const shifts: FinishedTranslation['shifts'] = {
     noNetwork: 'Vuororaportit tarvitsevat verkkoyhteyden',
   },
   paymentsReport: {
-    posPaymentReport: 'Kassan maksutavat',
+    posPaymentReport: 'Kassan maksut',
     title: 'Maksuraportti',
     posShift: 'Kassavuoro',
     moneyInDrawer: 'Käteistä laatikossa ',
