@@ -33,7 +33,7 @@ export const posActions: FinishedTranslation['posActions'] = {
   disconnectPOSConnectionHint: 'Palauttaa kassan alkuperäiset tiedot ja asetukset',
   admin: 'Pääkäyttäjä',
   logOutFromCompany: 'Kirjaudu ulos yrityksestä',
-  logOutFromCompanyHint: 'Tarvitset yhteystunnukset, kun yhdistät uudelleen',
+  logOutFromCompanyHint: 'Tarvitset kirjautumistiedot, kun yhdistät uudelleen',
   logOutFromCompanyAndForgetDevice: 'Kirjaudu ulos ja unohda tämä laite',
   sendLogsToServer: 'Lähetä lokitiedostot tukeen',
   logsSent: 'Lokitiedostot lähetetty',
