@@ -45,7 +45,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   paymentChange: {
     button: 'Muuda makseviisi',
     title: 'Arve %{invoiceNo} maksed',
-    description: 'Maksed kirjutatakse ümber valitud makseviisidele ja vahetuse aruanded parandatakse',
+    description: 'Maksed viiakse valitud makseviiside alla ja vahetuse aruanded parandatakse',
     paymentType: 'Makseviis',
     notChangeable: 'Seda makseviisi ei saa muuta',
     noOtherTypes: 'Muid makseviise pole',

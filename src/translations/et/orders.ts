@@ -26,7 +26,7 @@ export const orders: FinishedTranslation['orders'] = {
   newOrder: 'Uus',
   product: 'Toode',
   acceptOrderAndCreateInvoice: 'Võta vastu ja loo arve',
-  periodType: 'Filtreeri',
+  periodType: 'Kuupäev',
   byDocDate: 'Tellimuse kuupäev',
   byDeliveryDate: 'Tarnekuupäev',
   deliveryDate: 'Tarnekuupäev',

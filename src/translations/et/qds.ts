@@ -10,6 +10,6 @@ export const qds: FinishedTranslation['qds'] = {
   noOrders: 'Tellimusi pole',
   revert: 'Võta tagasi',
   settings: 'Järjekorra sätted',
-  hideReadyOrdersOlderThan: 'Valmis tellimuste peitmise aeg',
+  hideReadyOrdersOlderThan: 'Peida valmis tellimused pärast',
   configUpdateFailed: 'Sätet ei õnnestunud salvestada. Proovi uuesti.',
 };

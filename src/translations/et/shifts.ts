@@ -7,7 +7,7 @@ export const shifts: FinishedTranslation['shifts'] = {
   endPosShift: 'Lõpeta kassa vahetus',
   startWaiterShift: 'Alusta oma vahetust',
   endWaiterShift: 'Lõpeta oma vahetus',
-  openInvWarning: 'Avatud arveid on veel. Kas lõpetada kassa vahetus siiski?',
+  openInvWarning: 'Mõni arve on veel avatud. Kas lõpetada kassa vahetus siiski?',
   shiftStarted: 'Vahetus alanud',
   overalSum: 'Kokku',
   cashIn: 'Raha sisse',
