@@ -95,12 +95,11 @@ it('charges a Gifto card once, though the till dies before it hears so', async (
   await till.start();
   await ada.logIn();
   await till.untilOnline();
-  await find(`invoice:${invoiceNo}`).click();
-  await ada.finish();
+  const message = till.page.getByRole('presentation').filter({ hasText: `#${invoiceNo}: 12.50` });
+  await message.getByRole('button', { name: 'Close' }).click();
   await expect.poll(() => atOffice(invoiceNo)?.closed).toBeTruthy();
   expect(atOffice(invoiceNo)?.payments).toMatchObject([{ paymentType: 102, paymentSum: 12.5 }]);
   expect(office.tables.get('giftoCards', CARD.pan)?.balance).toBe(87.5);
-  expect(await paperWith(`${invoiceNo}`)).toContain('12.50');
 });
 
 it('puts money on a card once, though the till dies and no answer comes', async () => {

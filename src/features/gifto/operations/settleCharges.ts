@@ -10,6 +10,7 @@ import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
+import { shownPayment } from '@/features/payment/entry/shownPayment';
 import { changeShifts } from '@/features/shifts/operations/changeShifts';
 import { buildPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
@@ -26,6 +27,12 @@ const complain =
 
 const isOver = (state: RootState, invoiceNo: number): boolean => !takesPayments(selectInvoice(state, invoiceNo));
 
+/** Nobody has seen the bill end, and its guest may still want a receipt. */
+const tellRecovered = ({ invoiceNo, paymentSum }: InvoicePayment): void => {
+  const subMessage = `#${invoiceNo}: ${moneyText(paymentSum)}`;
+  showToaster('labels.hardware.adyenPendingPayment.paymentRecovered', { type: 'success', untilRead: true, subMessage });
+};
+
 /** A charge had no answer, and the back office's copy of the bill has the payment. While it is asked its answer counts. */
 export const settleByCopy =
   (invoiceNo: number): ThunkAction =>
@@ -36,7 +43,12 @@ export const settleByCopy =
     // The shifts are those of whoever works here.
     if (!selectActiveWaiter(state)) return;
     const payment = selectInvoice(state, invoiceNo)?.payments.find(({ rowId }) => rowId === attempt.rowId);
-    if (payment) dispatch(finishCharge(invoiceNo, payment)).catch(complain(invoiceNo));
+    if (!payment) return;
+    const isShown = !!shownPayment(invoiceNo);
+    dispatch(finishCharge(invoiceNo, payment)).then(
+      (isDone) => isDone && !isShown && tellRecovered(payment),
+      complain(invoiceNo),
+    );
   };
 
 /** The card was charged from here, and the bill needs nothing more from this till: it only counts in the shifts. */
