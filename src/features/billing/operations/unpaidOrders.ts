@@ -30,11 +30,16 @@ const selectRowsOfOthers = createSelector(
     ),
 );
 
+/** The same order on another bill. */
+export const isCopyOf = (row: InvoiceRow, other: InvoiceRow): boolean =>
+  other.invoiceNo !== row.invoiceNo &&
+  other.productId === row.productId &&
+  other.addedTime === row.addedTime &&
+  other.vxUserId === row.vxUserId;
+
 /** The same order as other tills have it on other bills. */
-const copiesOfOthers = (state: RootState, { invoiceNo, productId, addedTime, vxUserId }: InvoiceRow): InvoiceRow[] =>
-  (selectRowsOfOthers(state).get(addedTime) ?? []).filter(
-    (row) => row.invoiceNo !== invoiceNo && row.productId === productId && row.vxUserId === vxUserId,
-  );
+const copiesOfOthers = (state: RootState, row: InvoiceRow): InvoiceRow[] =>
+  (selectRowsOfOthers(state).get(row.addedTime) ?? []).filter((other) => isCopyOf(row, other));
 
 /**
  * The row stands on another bill, too, under an id of another till: that one knew of it when it merged the bill, though

@@ -144,6 +144,9 @@ export const refusedVoids: OpenQuestion = {
   look: settleRefusedVoid,
 };
 
+/** So many bills may have ended elsewhere while this till was sending one. */
+const RECENT = 20;
+
 /** The back office has the money that was taken here, and says that another till has ended the bill. */
 export const leaveEnded =
   (sending: Sending, ended: ServerInvoice): ThunkAction =>
@@ -159,7 +162,10 @@ export const leaveEnded =
     const isUnclear = (row: InvoiceRow) => isMerged && isUnpaid(row) && row.own.lateness !== 'sure';
     const unclear = here.filter(isUnclear);
     if (unclear.length > 0) {
-      const merged = { header, rows: here, unclear: unclear.map(({ rowId }) => rowId), since: Date.now() };
+      // The oldest of several bills takes in the others, and may have been paid since.
+      const { headers, endedElsewhere } = getState().invoices;
+      const targets = [...headers.keys(), ...endedElsewhere.slice(-RECENT)].filter((each) => each < invoiceNo);
+      const merged = { header, rows: here, unclear: unclear.map(({ rowId }) => rowId), targets, since: Date.now() };
       dispatch({ type: 'EndedBills/MERGED_AWAY', merged });
     }
     const late = here.filter((row) => isUnpaid(row) && !isUnclear(row));
