@@ -61,7 +61,8 @@ it('lets an Arabic sentence run from the right to its full stop, in a face that 
 
   await page.getByText('ARA', { exact: true }).click();
   await page.evaluate(() => globalThis.till.activate('none'));
-  const message = page.getByText(/[^\d]\.$/).first();
+  // Until the texts have come it is English.
+  const message = page.getByText(/[\u0600-\u06ff]\.$/).first();
   const { first, last } = await message.evaluate(placeOfEnds);
   expect(last).toBeLessThan(first);
   await expect.poll(faces).toContainEqual(arabic);
