@@ -100,6 +100,7 @@ it('charges a Gifto card once, though the till dies before it hears so', async (
   await expect.poll(() => atOffice(invoiceNo)?.closed).toBeTruthy();
   expect(atOffice(invoiceNo)?.payments).toMatchObject([{ paymentType: 102, paymentSum: 12.5 }]);
   expect(office.tables.get('giftoCards', CARD.pan)?.balance).toBe(87.5);
+  expect(await paperWith(`${invoiceNo}`)).toContain('12.50');
 });
 
 it('puts money on a card once, though the till dies and no answer comes', async () => {

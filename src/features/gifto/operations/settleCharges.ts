@@ -11,6 +11,7 @@ import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { shownPayment } from '@/features/payment/entry/shownPayment';
+import { printReceiptByInvoice } from '@/features/printing/operations/printReceipt';
 import { changeShifts } from '@/features/shifts/operations/changeShifts';
 import { buildPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
@@ -27,11 +28,21 @@ const complain =
 
 const isOver = (state: RootState, invoiceNo: number): boolean => !takesPayments(selectInvoice(state, invoiceNo));
 
-/** Nobody has seen the bill end, and its guest may still want a receipt. */
-const tellRecovered = ({ invoiceNo, paymentSum }: InvoicePayment): void => {
-  const subMessage = `#${invoiceNo}: ${moneyText(paymentSum)}`;
-  showToaster('labels.hardware.adyenPendingPayment.paymentRecovered', { type: 'success', untilRead: true, subMessage });
-};
+/** Nobody has seen the payment come, and the guest still waits for the receipt of a bill that it ended. */
+const showRecovered =
+  ({ invoiceNo, paymentSum }: InvoicePayment): ThunkAction =>
+  (dispatch, getState) => {
+    const subMessage = `#${invoiceNo}: ${moneyText(paymentSum)}`;
+    showToaster('labels.hardware.adyenPendingPayment.paymentRecovered', {
+      type: 'success',
+      untilRead: true,
+      subMessage,
+    });
+    if (!selectInvoice(getState(), invoiceNo)?.closed) return;
+    dispatch(printReceiptByInvoice(invoiceNo)).catch((error) => {
+      void addPosErrorLog(`The receipt of invoice ${invoiceNo} was not printed: ${messageOf(error)}`);
+    });
+  };
 
 /** A charge had no answer, and the back office's copy of the bill has the payment. While it is asked its answer counts. */
 export const settleByCopy =
@@ -46,7 +57,7 @@ export const settleByCopy =
     if (!payment) return;
     const isShown = !!shownPayment(invoiceNo);
     dispatch(finishCharge(invoiceNo, payment)).then(
-      (isDone) => isDone && !isShown && tellRecovered(payment),
+      (isDone) => isDone && !isShown && dispatch(showRecovered(payment)),
       complain(invoiceNo),
     );
   };
