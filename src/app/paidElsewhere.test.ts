@@ -5,7 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { moneyText } from '@/core/utils/money';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
-import { handleInvoiceChange } from '@/features/billing/operations/hubMessages';
+import { handleInvoiceChange, handleInvoiceRowChange } from '@/features/billing/operations/hubMessages';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
@@ -17,7 +17,7 @@ import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoic
 import { confirmApiWrittenPayment } from '@/features/payment/operations/confirmPayment';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
-import type { Bill } from '../../backoffice/bills';
+import type { Bill, Row } from '../../backoffice/bills';
 import { bindTill } from '../../backoffice/boundTill';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
@@ -219,6 +219,22 @@ test('more of a dish that another till was paid for is told, as nobody knows whi
   payElsewhere();
   await send();
   expect(said()).toContainEqual(expect.stringMatching(/Its total is 33.03.*, and 16.52.* was paid/));
+});
+
+test.each([
+  ['and more of a dish, somebody is told of that', 3, [/Its total is 33.03.*, and 16.50.* was paid/]],
+  ['nobody here has to do with it', 1, []],
+])('when another till ordered too late on a bill that was paid here, %s', async (_, quantity, told) => {
+  const [burger, ham] = atOffice()?.rows as [Row, Row];
+  const lastUpdateTime = new Date(Date.now() + 1000).toISOString();
+  vi.setSystemTime(Date.now() + 60_000);
+  await pay();
+  const late = { ...ham, rowId: 2_000_001, productId: CHEESE, addedTime: lastUpdateTime, lastUpdateTime };
+  run(handleInvoiceRowChange({ action: 'Insert', content: { invoiceRows: [late] } } as never) as ThunkAction);
+  const content = [{ ...burger, quantity, lastUpdateTime }] as InvoiceRow[];
+  run(handleInvoiceRowChange({ action: 'Update', content }) as ThunkAction);
+  await send();
+  expect(said()).toEqual(told.map((text) => expect.stringMatching(text)));
 });
 
 test('two tills that can not hear each other are paid for one bill: the back office has both payments, and somebody is told', async () => {

@@ -110,8 +110,9 @@ export class Money {
       const { header, rows, merged } = bill;
       if (!header.closed || header.canceled || merged) continue;
       const due = getInvoiceSums(rows as InvoiceRow[], settings).invoiceSum;
-      const ends = this.ends.get(header.invoiceNo) ?? [];
-      // Money that goes back to a card after all that its till could know of the bill's end doesn't open it again.
+      const isPaidAt = ({ till }: End) => header.payments.some(({ posId }) => posId === till);
+      const ends = this.ends.get(header.invoiceNo)?.filter(isPaidAt) ?? [];
+      // Money that goes back to a card after all that its till could know of the bill's payment doesn't open it again.
       const isLater = ({ paymentSum, paymentTime = '', posId }: InvoicePayment) =>
         paymentSum < 0 &&
         ends.every(

@@ -13,6 +13,7 @@ import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import { lateOrders } from '../regrouping/rules/lateOrders';
 import { knowsRows } from './sums';
 import { isFromHere, wentAlong } from './unpaidOrders';
 
@@ -36,11 +37,15 @@ export const tellOtherSum =
     // Another till may have paid all of it back, and then nothing on the bill tells of the payment that closed it.
     const wasPaid = isSettled(header) || (header.closed && !header.canceled);
     if (!wasPaid || !knowsRows(state, header.invoiceNo)) return;
-    const { invoiceSum: total } = getInvoiceSums(rows, selectSumSettings(state));
+    const settings = selectSumSettings(state);
+    const late = lateOrders({ rows, asked: header.invoiceSum }, { isOurs: () => true, isUnclear: () => false }, settings);
+    const { invoiceSum: total } = getInvoiceSums(
+      rows.filter(({ rowId }) => !late.has(rowId)),
+      settings,
+    );
     const paid = getInvoicePaidAmount(header.payments);
     const tooMuch = precisionRound(paid - (header.roundedSum ?? getInvoiceSum(header)), DECIMALS_TO_SHOW);
-    const hasLateOrders = total > header.invoiceSum && rows.some(({ rowStatus }) => !isPaid(rowStatus));
-    const isAsPaid = [0, header.own.overpaid].includes(tooMuch) && (total === header.invoiceSum || hasLateOrders);
+    const isAsPaid = [0, header.own.overpaid].includes(tooMuch) && total === header.invoiceSum;
     if (!isAsPaid) dispatch(tell(header, total, paid));
   };
 
