@@ -167,10 +167,35 @@ test.each([
     expect(selectOpenInvoices(state())).toHaveLength(isHeard ? 1 : 0);
     vi.setSystemTime(Date.now() + minutes * 60_000);
     beOnline();
+    await vi.waitFor(() => expect(state().endedBills.mergedAway).toEqual({}));
     await shop.send();
     expectCheeseApart();
   },
 );
+
+test('what went along with a merged bill is not charged again, though only the paid bill that took it in tells of it', async () => {
+  const target = bill;
+  bill = await run(addInvoice('6', ADA));
+  order(BURGER);
+  await send();
+  order(CHEESE);
+  ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
+  shop.loseAnswerTo('v2/Invoices/UpdateInvoiceHeader');
+  await expect(send()).rejects.toThrow();
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  const merged = atOffice()?.rows ?? [];
+  await send();
+  expect(Object.keys(state().endedBills.mergedAway)).toEqual([`${bill}`]);
+  const held = shop.office.tables.get('bills', target) as Bill;
+  const taken = merged.map((row, at) => ({ ...row, invoiceNo: target, rowId: 2_000_001 + at }));
+  const ended = { ...held.header, closed: '2026-12-31T18:06:00Z' };
+  shop.office.tables.put('bills', target, { ...held, header: ended, rows: [...held.rows, ...taken] });
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: target } }) as ThunkAction);
+  vi.setSystemTime(Date.now() + 16 * 60_000);
+  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  await vi.waitFor(() => expect(state().endedBills.mergedAway).toEqual({}));
+  expect(selectOpenInvoices(state())).toEqual([]);
+});
 
 test('what was under way when another till took the rest off and gave the bill up gets one of its own', async () => {
   const held = atOffice();

@@ -1,10 +1,10 @@
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
-import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
+import { loadInvoices } from '../../operations/loadInvoices';
 import { hasMergeArrived, isCopyOf, wentAlong } from '../../operations/unpaidOrders';
 import type { MergedAway } from '../../types';
 import { moveUnpaidRows, removeThere } from './unpaidRows';
@@ -12,24 +12,34 @@ import { moveUnpaidRows, removeThere } from './unpaidRows';
 /** A till that was switched off or out of reach is back by then. Later nobody would find the guest any more. */
 const LONGEST_WAIT = 15 * 60_000;
 
-/** What was merged may have been paid, and have left, while this till was off or out of reach. */
-async function rowsOfEnded(state: RootState, bills: readonly number[]): Promise<InvoiceRow[]> {
-  const rows: InvoiceRow[] = [];
-  for (const invoiceNo of bills) {
-    if (selectInvoice(state, invoiceNo)) continue;
-    const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
-    rows.push(...((found?.invoice.invoiceRows ?? []) as InvoiceRow[]));
-  }
-  return rows;
-}
+const rowsOfEnded =
+  (bills: readonly number[]): ThunkAction<Promise<InvoiceRow[]>> =>
+  async (_dispatch, getState) => {
+    const rows: InvoiceRow[] = [];
+    for (const invoiceNo of bills) {
+      const held = selectInvoice(getState(), invoiceNo);
+      if (held && !held.own.isOverThere) continue;
+      const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
+      rows.push(...((found?.invoice.invoiceRows ?? []) as InvoiceRow[]));
+    }
+    return rows;
+  };
 
 const settle =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const { header, rows, unclear, targets } = getState().endedBills.mergedAway[invoiceNo] as MergedAway;
-    const missing = rows.filter((row) => unclear.includes(row.rowId) && !wentAlong(getState(), row));
-    const ended = missing.length * targets.length > 0 ? await rowsOfEnded(getState(), targets) : [];
-    const late = missing.filter((row) => !ended.some((other) => isCopyOf(row, other)));
+    // Rows come while the back office is asked, on both sides.
+    const merged = () => getState().endedBills.mergedAway[invoiceNo] as MergedAway;
+    const missing = () =>
+      merged().rows.filter((row) => merged().unclear.includes(row.rowId) && !wentAlong(getState(), row));
+    const { header, rows, targets } = merged();
+    let late = missing();
+    if (late.length > 0 && !hasMergeArrived(getState(), rows)) {
+      // This till may have been off or out of reach: the bill that took it in may have changed, or been paid and have left.
+      await dispatch(loadInvoices(true));
+      const ended = await dispatch(rowsOfEnded(targets));
+      late = missing().filter((row) => !ended.some((other) => isCopyOf(row, other)));
+    }
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'mergedAway' });
     if (late.length === 0) return;
     dispatch(moveUnpaidRows(header, late));
