@@ -250,7 +250,8 @@ test.each([
   ['and more of a dish, somebody is told of that', 3, [/Its total is 33.03.*, and 16.50.* was paid/]],
   ['nobody here has to do with it', 1, []],
 ])('when another till ordered too late on a bill that was paid here, %s', async (_, quantity, told) => {
-  const [burger, ham] = atOffice()?.rows as [Row, Row];
+  const { rows } = atOffice() as Bill;
+  const [burger, ham] = rows as [Row, Row];
   const lastUpdateTime = new Date(Date.now() + 1000).toISOString();
   vi.setSystemTime(Date.now() + 60_000);
   await pay();

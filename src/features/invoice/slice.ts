@@ -277,12 +277,11 @@ const backOffice: Handlers<InvoicesState> = {
   'Invoice/LOAD_WITH_ROWS_SUCCESS': (state, { invoices, against }) => {
     const headers = mergeLoadedInvoices(state.headers, invoices, against);
     const isOpenAgain = (invoiceNo: number) => headers.has(invoiceNo);
+    const ended = [...against.leave].reduce(remember, state.endedElsewhere);
     return withFields(state, {
       headers,
       errors: state.errors.length > 0 ? [] : state.errors,
-      endedElsewhere: state.endedElsewhere.some(isOpenAgain)
-        ? state.endedElsewhere.filter((invoiceNo) => !isOpenAgain(invoiceNo))
-        : state.endedElsewhere,
+      endedElsewhere: ended.some(isOpenAgain) ? ended.filter((invoiceNo) => !isOpenAgain(invoiceNo)) : ended,
     });
   },
   'Invoice/LOAD_FAIL': (state, { error }) => ({ ...state, errors: [error] }),

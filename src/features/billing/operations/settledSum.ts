@@ -25,6 +25,8 @@ const tell =
     showToaster('labels.invoice.invoicePaidOtherwise', { type: 'error', untilRead: true, i18nOptions });
   };
 
+const ANYBODYS = { isOurs: () => true, isUnclear: () => false };
+
 /**
  * Others have changed what the guest has paid for here: somebody has to settle that with the guest. What they ordered
  * beside it gets a bill of its own at their till.
@@ -38,7 +40,7 @@ export const tellOtherSum =
     const wasPaid = isSettled(header) || (header.closed && !header.canceled);
     if (!wasPaid || !knowsRows(state, header.invoiceNo)) return;
     const settings = selectSumSettings(state);
-    const late = lateOrders({ rows, asked: header.invoiceSum }, { isOurs: () => true, isUnclear: () => false }, settings);
+    const late = lateOrders({ rows, asked: header.invoiceSum }, ANYBODYS, settings);
     const { invoiceSum: total } = getInvoiceSums(
       rows.filter(({ rowId }) => !late.has(rowId)),
       settings,
