@@ -40,6 +40,6 @@ export const discounts: FinishedTranslation['discounts'] = {
     DiscountCode_NotValidYet: 'Alennuskoodi ei ole vielä voimassa',
     redeemDiscountCodeFailed: 'Alennuskoodia ei voitu käyttää. Tarkista koodi ja yritä uudelleen.',
     removeDiscountCodeFailed: 'Alennuskoodia ei voitu poistaa. Yritä uudelleen.',
-    networkConnectionMissing: 'Alennuskoodit tarvitsevat verkkoyhteyden',
+    networkConnectionMissing: 'Alennuskoodit vaativat verkkoyhteyden',
   },
 };

@@ -1,7 +1,7 @@
 import type { FinishedTranslation } from '../key';
 
 export const everyPay: FinishedTranslation['everyPay'] = {
-  canNotStartOffline: 'EveryPay-maksut tarvitsevat verkkoyhteyden',
+  canNotStartOffline: 'EveryPay-maksut vaativat verkkoyhteyden',
   scanQrToStartPayment: 'Maksa lukemalla QR-koodi',
   qrPaymentInfo:
     'Pidä tämä ikkuna auki, niin lasku sulkeutuu itsestään, kun se on maksettu. Myös myöhemmin saapuva maksu kirjataan.',

@@ -37,7 +37,7 @@ export const gifto: FinishedTranslation['gifto'] = {
     'Gifto-kortille (numeron loppu %{card}) palautui %{amount} ennen laskun %{invoiceNo} sulkemista. Lasku on yhteensä %{total}, ja siitä on maksettu vain %{paid}.',
   reversal: {
     inProgress: 'Palautetaan Gifto-maksua kortille',
-    offline: 'Rahan palautus Gifto-kortille tarvitsee verkkoyhteyden',
+    offline: 'Rahan palautus Gifto-kortille vaatii verkkoyhteyden',
     voidOffline: 'Gifto-maksu palautetaan kortille ennen laskun mitätöintiä. Siihen tarvitaan verkkoyhteys.',
     voidNotEnabled: 'Tämä kassa ei voi palauttaa Gifto-maksuja kortille, joten laskua ei voi mitätöidä täällä',
     voidRefundRow: 'Gifto-kortille on jo palautettu rahaa, joten laskua ei voi mitätöidä',

@@ -41,7 +41,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   barcodeWeightInvalid: 'Viivakoodissa %{barcode} ei ole kelvollista painoa',
   productNotFoundTitle: 'Tuotetta ei löytynyt',
   productNotFoundMessage: 'Millään tuotteella ei ole viivakoodia %{barcode}',
-  scanIgnored: 'Ei lisätty: %{barcode}. Vastaa ensin avoimeen kysymykseen ja lue koodi sitten uudelleen.',
+  scanIgnored: 'Ei lisätty: %{barcode}. Vastaa ensin avoinna olevaan kysymykseen ja lue koodi sitten uudelleen.',
   paymentChange: {
     button: 'Vaihda maksutapa',
     title: 'Laskun %{invoiceNo} maksut',

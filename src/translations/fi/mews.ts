@@ -11,7 +11,7 @@ export const mews: FinishedTranslation['mews'] = {
   noRoomAssigned: 'Ei huonetta',
   noClientsInGivenRoom: 'Huoneessa ei ole vieraita',
   dataLoadingFailed: 'Huoneita ja vieraita ei voitu ladata. Yritä uudelleen.',
-  offlineError: 'Huonelasku tarvitsee verkkoyhteyden',
+  offlineError: 'Huonelasku vaatii verkkoyhteyden',
   paymentInProgress: 'Veloitetaan huoneelta',
   floor: 'Kerros %{floor}',
 };

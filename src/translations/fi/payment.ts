@@ -32,7 +32,7 @@ export const payment: FinishedTranslation['payment'] = {
   tapToPay: 'Lähimaksu',
   tapToPaySdkNotReady: 'Lähimaksu ei ole vielä valmis. Yritä hetken päästä uudelleen.',
   tapToPayStoreReferenceRequired:
-    'Lähimaksu tarvitsee tämän toimipisteen Adyen-myymäläviitteen. Lisää se taustajärjestelmässä.',
+    'Lähimaksu vaatii tämän toimipisteen Adyen-myymäläviitteen. Lisää se taustajärjestelmässä.',
   tapToPayPaymentFailed: 'Maksusta ei saatu vahvistusta. Tarkista, veloitettiinko korttia.',
   tapToPayPaymentDeclined: 'Maksu hylättiin',
   tapToPayPaymentCancelled: 'Maksu keskeytettiin',
@@ -42,7 +42,7 @@ export const payment: FinishedTranslation['payment'] = {
   cardReaderPaymentCancelled: 'Maksu keskeytettiin',
   cardReaderSdkNotReady: 'Kortinlukija ei ole vielä valmis. Yritä hetken päästä uudelleen.',
   cardReaderStoreReferenceRequired:
-    'Kortinlukija tarvitsee tämän toimipisteen Adyen-myymäläviitteen. Lisää se taustajärjestelmässä.',
+    'Kortinlukija vaatii tämän toimipisteen Adyen-myymäläviitteen. Lisää se taustajärjestelmässä.',
   bonusPoints: 'Bonuspisteet',
   zeroSumPaymentNotAllowed: 'Summa ei voi olla 0',
   bonusPointsModal: {

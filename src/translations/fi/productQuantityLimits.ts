@@ -4,7 +4,7 @@ export const productQuantityLimits: FinishedTranslation['productQuantityLimits']
   title: 'Määrärajat',
   limitedProducts: 'Rajatut tuotteet',
   allProducts: 'Kaikki tuotteet',
-  availableQuantity: 'Määrää jäljellä',
+  availableQuantity: 'Jäljellä',
   limit: 'Raja',
   setLimit: 'Aseta raja',
   updateLimit: 'Muuta rajaa',

@@ -27,5 +27,5 @@ export const serviceCards: FinishedTranslation['serviceCards'] = {
   periodEnd: 'Loppupäivä',
   invalidPeriod: 'Asiakkaalla on jo tämä palvelukortti näille päiville. Valitse muut päivät.',
   onlyOneServiceCardSaleAllowed: 'Yhdellä laskulla voi myydä vain yhden palvelukortin',
-  networkConnectionRequired: 'Palvelukortit tarvitsevat verkkoyhteyden',
+  networkConnectionRequired: 'Palvelukortit vaativat verkkoyhteyden',
 };

@@ -53,7 +53,7 @@ export const shifts: FinishedTranslation['shifts'] = {
     totalSaleSum: 'Myynti yhteensä: ',
     noSaleRows: 'Vuorossa ei ole myyntiä',
     shiftReportNotFound: 'Vuororaporttia ei löytynyt',
-    noNetwork: 'Vuororaportit tarvitsevat verkkoyhteyden',
+    noNetwork: 'Vuororaportit vaativat verkkoyhteyden',
   },
   paymentsReport: {
     posPaymentReport: 'Kassan maksut',
@@ -74,6 +74,6 @@ export const shifts: FinishedTranslation['shifts'] = {
     noShiftsFound: 'Vuoroja ei löytynyt',
     searchFailed: 'Haku ei onnistunut. Yritä uudelleen.',
     loadFailed: 'Vuoroa ei voitu ladata. Yritä uudelleen.',
-    noNetwork: 'Vuorohistoria tarvitsee verkkoyhteyden',
+    noNetwork: 'Vuorohistoria vaatii verkkoyhteyden',
   },
 };

@@ -26,7 +26,7 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   paidTooMuch: 'Laskusta %{invoiceNo} on maksettu %{amount} liikaa. Anna raha takaisin.',
   paymentSum: 'Summa: ',
   printCustomerReceiptConfirm: 'Tulostetaanko asiakkaan kuitti?',
-  unableToStartOfflinePayment: 'Korttimaksut tarvitsevat verkkoyhteyden',
+  unableToStartOfflinePayment: 'Korttimaksut vaativat verkkoyhteyden',
   voice: {
     title: 'Varmennus puhelimitse',
     error: 'Varmennus ei onnistunut. Tarkista koodi ja yritä uudelleen.',

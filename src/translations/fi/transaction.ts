@@ -23,7 +23,7 @@ export const transaction: FinishedTranslation['transaction'] = {
   tryAgain: 'Yritä uudelleen',
   printReceipt: 'Tulosta kuitti',
   printSeparately: 'Tulosta erikseen',
-  printTogether: 'Tulosta yhdessä',
+  printTogether: 'Tulosta yhtenä',
   sum: 'Summa',
   sendToBank: 'Lähetä tapahtumat',
   previousTransaction: 'Viimeisimmät tapahtumat',
