@@ -12,7 +12,7 @@ export const posPause: FinishedTranslation['posPause'] = {
   pausePos: 'Aloita tauko',
   removePause: 'Päätä tauko',
   removePauseNow: 'Päätä tauko heti',
-  confirmOwnPause: 'Aloitetaanko tämän kassan tauko? Sinut kirjataan ulos.',
+  confirmOwnPause: 'Tämä kassa jää tauolle, ja sinut kirjataan ulos. Jatketaanko?',
   pauseSaved: 'Tauko alkoi',
   pauseRemoved: 'Tauko päättyi',
   saveFailed: 'Taukoa ei voitu muuttaa. Yritä uudelleen.',

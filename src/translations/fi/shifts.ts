@@ -7,7 +7,7 @@ export const shifts: FinishedTranslation['shifts'] = {
   endPosShift: 'Päätä kassavuoro',
   startWaiterShift: 'Aloita oma vuoro',
   endWaiterShift: 'Päätä oma vuoro',
-  openInvWarning: 'Laskuja on vielä auki. Päätetäänkö kassavuoro silti?',
+  openInvWarning: 'Laskuja on vielä auki. Jatketaanko kassavuoron päättämistä?',
   shiftStarted: 'Vuoro alkoi',
   overalSum: 'Yhteensä',
   cashIn: 'Kassaanpano',

@@ -2,12 +2,14 @@ import { useSelector } from '@/core/store/hooks';
 import { moneyText, sumWithCurrencyString } from '@/core/utils/money';
 import { expectedCash } from '@/features/shifts/rules/figures';
 import type { ShiftRecord } from '@/features/shifts/types';
+import { useTranslate } from '@/translations/useTranslate';
 import { paymentLines, selectPaymentTypes } from '../figures';
 import { useCashpointName, userName } from '../names';
 import type { Figure } from './ReportLayout';
 import { ReportLayout, timeOrDash } from './ReportLayout';
 
 export function ShiftPaymentsReportView({ shift }: { shift: ShiftRecord }) {
+  const translate = useTranslate();
   const waiter = useSelector((state) => userName(state, shift.vxUserId));
   const cashpoint = useCashpointName(shift.cashpointId);
   const paymentTypes = useSelector(selectPaymentTypes);
@@ -37,7 +39,7 @@ export function ShiftPaymentsReportView({ shift }: { shift: ShiftRecord }) {
         ['labels.shifts.shiftReport.invoiceCount', shift.invoices ?? 0],
         ['labels.shifts.shiftReport.totalSaleSum', moneyText(shift.sale)],
       ]}
-      rows={paymentLines(paymentTypes, shift).map(({ key, title, sum }) => ({
+      rows={paymentLines(paymentTypes, shift, translate).map(({ key, title, sum }) => ({
         key: `${key}`,
         name: title,
         sum: sumWithCurrencyString(sum),
