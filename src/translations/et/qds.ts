@@ -10,6 +10,6 @@ export const qds: FinishedTranslation['qds'] = {
   noOrders: 'Tellimusi pole',
   revert: 'Võta tagasi',
   settings: 'Järjekorra sätted',
-  hideReadyOrdersOlderThan: 'Peida valmis tellimused pärast',
+  hideReadyOrdersOlderThan: 'Kui kaua näidata valmis tellimusi',
   configUpdateFailed: 'Sätet ei õnnestunud salvestada. Proovi uuesti.',
 };

@@ -28,7 +28,7 @@ export const settings: FinishedTranslation['settings'] = {
   invalidIp: 'IP-aadress puudub või on vigane. Kontrolli seda: Sätted, Seadmed.',
   invalidPort: 'Port puudub või on vigane. Kontrolli seda: Sätted, Seadmed.',
   terminalConnectionOk: 'Ühendus töötab',
-  terminalConnectionBad: 'Terminaliga pole ühendust. Kontrolli selle toidet ja võrku.',
+  terminalConnectionBad: 'Terminaliga pole ühendust. Kontrolli, et see on sees ja võrgus.',
   theme: 'Kujundus',
   additionalSettings: 'Lisasätted',
   reloadData: 'Uuenda andmeid',
