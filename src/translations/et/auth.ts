@@ -30,6 +30,6 @@ export const auth: FinishedTranslation['auth'] = {
   unsentBills: 'Arved: %{count}',
   unsentChanges: 'Muud muudatused: %{count}',
   unsentPapers: 'Printimata tšekid ja tellimused: %{count}',
-  unsentOfPos: 'Kassast %{pos} pole kõik saadetud. Aktiveeri sama kassa uuesti, muidu läheb see kaotsi.',
+  unsentOfPos: 'Kassast %{pos} pole kõik saadetud. Aktiveeri sama kassa uuesti, muidu läheb saatmata osa kaotsi.',
   logOutAnyway: 'Logi siiski välja',
 };

@@ -101,7 +101,7 @@ export const general: FinishedTranslation['general'] = {
   enablePushNotificationsFromOSSettings: 'Teavitused on keelatud. Luba need süsteemi sätetes.',
   tempBilPrintingConfirmation: 'Kas printida vahearve?',
   closeApp: 'Sulge rakendus',
-  openElsewhere: 'Kassa on juba teises aknas avatud. Siin töötamiseks sulge see aken.',
+  openElsewhere: 'Kassa on juba teises aknas avatud. Siin töötamiseks sulge teine aken.',
   diskTakesNothing:
     'Kassa ei saa praegu midagi salvestada: ketas on täis või katki. Vabasta ruumi. Seni on müük kindlalt tallel ainult siis, kui see on ära saadetud.',
   diskGivesNothing: 'Kassa andmeid ei saa lugeda: ketas on täis või katki. Vabasta ruumi, siis avaneb kassa ise.',

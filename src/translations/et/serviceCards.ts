@@ -9,7 +9,7 @@ export const serviceCards: FinishedTranslation['serviceCards'] = {
   repeatCount: 'Külastuste arv',
   spNotApplicable: 'Seda teenusekaarti ei saa selles müügikohas kasutada',
   cardExpired: 'See teenusekaart on aegunud',
-  cardValidityWillBeChanged: 'See teenusekaart hakkab kehtima hiljem. Kui kasutad seda kohe, algab see tänasest.',
+  cardValidityWillBeChanged: 'See teenusekaart hakkab kehtima hiljem. Kui kasutad seda kohe, hakkab see kehtima täna.',
   registrationWasNotSuccessful: 'Külastust ei õnnestunud registreerida. Proovi uuesti.',
   registeredAfterAll: 'Viimane külastus läks siiski kirja: %{client}',
   registrationSuccessful: 'Külastusi registreeritud: %{repeats}',

@@ -22,7 +22,7 @@ export const writeOff: FinishedTranslation['writeOff'] = {
   submitFailedGeneric: 'Kontrolli ühendust ja proovi uuesti',
   unanswered: 'Vastust ei tulnud',
   maybeWrittenOff: 'Need tooted võivad olla juba maha kantud. Enne uuesti proovimist vaata halduskeskkonnast järele.',
-  maybeTwice: 'Laost on maha läinud rohkem kui siin. Vaata halduskeskkonnast, kas mahakandmine on seal topelt.',
+  maybeTwice: 'Laost on maha kantud rohkem, kui siin kirjas. Vaata halduskeskkonnast, kas mahakandmine on seal topelt.',
   goToInvoices: 'Ava arved',
   documentNumber: 'Dokumendi number',
   documentDate: 'Kuupäev',
