@@ -15,6 +15,6 @@ export const deviceActivation: FinishedTranslation['deviceActivation'] = {
   confirmContent: 'Valitud kassa:',
   cancel: 'Loobu',
   confirm: 'Kinnita',
-  confirmOverride: 'Seda kassat kasutab teine seade. See logitakse välja.',
+  confirmOverride: 'Teine seade, mis seda kassat kasutab, logitakse välja.',
   failed: 'Kassat ei õnnestunud määrata. Proovi uuesti.',
 };

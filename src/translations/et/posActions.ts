@@ -28,7 +28,7 @@ export const posActions: FinishedTranslation['posActions'] = {
   data: 'Andmed',
   application: 'Rakendus',
   hardware: 'Seadmed',
-  reloadDataHint: 'Laadib selle, mis on halduskeskkonnas pärast viimast uuendamist muutunud',
+  reloadDataHint: 'Laadib halduskeskkonnast viimased muudatused',
   fullDataReloadHint: 'Kasuta seda ainult koos klienditoega',
   disconnectPOSConnectionHint: 'Taastab selle kassa algsed andmed ja sätted',
   admin: 'Administraator',

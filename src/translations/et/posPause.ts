@@ -12,7 +12,7 @@ export const posPause: FinishedTranslation['posPause'] = {
   pausePos: 'Pane pausile',
   removePause: 'Lõpeta paus',
   removePauseNow: 'Lõpeta paus kohe',
-  confirmOwnPause: 'Kas panna see kassa pausile? Sind logitakse välja.',
+  confirmOwnPause: 'See kassa läheb pausile ja sind logitakse välja. Kas jätkata?',
   pauseSaved: 'Pausile pandud',
   pauseRemoved: 'Paus lõpetatud',
   saveFailed: 'Pausi ei õnnestunud muuta. Proovi uuesti.',

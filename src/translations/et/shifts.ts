@@ -7,7 +7,7 @@ export const shifts: FinishedTranslation['shifts'] = {
   endPosShift: 'Lõpeta kassa vahetus',
   startWaiterShift: 'Alusta oma vahetust',
   endWaiterShift: 'Lõpeta oma vahetus',
-  openInvWarning: 'Mõni arve on veel avatud. Kas lõpetada kassa vahetus siiski?',
+  openInvWarning: 'Kassa vahetus lõpetatakse, kuigi mõni arve on veel avatud. Kas jätkata?',
   shiftStarted: 'Vahetus alanud',
   overalSum: 'Kokku',
   cashIn: 'Raha sisse',
