@@ -1,4 +1,5 @@
 import type { NativeModule } from '@/core/platform/nativeModules';
+import { JSONToBase64 } from '@/core/utils/encoding';
 import type { NativeResult, PaymentSdk } from '@/features/terminals/sdk/AdyenSDKBase';
 import type { TerminalCloud } from './terminalCloud';
 import { INSTALLATION } from './terminalCloud';
@@ -37,7 +38,7 @@ export function paymentSdk(cloud: Pick<TerminalCloud, 'relay'>): ScriptedSdk {
   async function ask(request: string): Promise<NativeResult> {
     const { status, body } = await cloud.relay('https://device/sync', 'POST', request);
     if (status !== 200) throw Object.assign(new Error('The connection was lost'), { code: 'AdyenSdkOperationTimeout' });
-    return { success: true, transactionResponse: Buffer.from(JSON.stringify(body)).toString('base64') };
+    return { success: true, transactionResponse: JSONToBase64(body) };
   }
 
   const operations: PaymentSdk = {

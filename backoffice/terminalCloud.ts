@@ -1,3 +1,4 @@
+import { JSONToBase64 } from '@/core/utils/encoding';
 import type { CardGuest, Course } from './cardGuest';
 import { createCardGuest } from './cardGuest';
 import type { Tables } from './tables';
@@ -43,6 +44,21 @@ export const failed = (ErrorCondition: string, message = ''): Response => ({
 
 export const OUT_OF_REACH =
   'Failed to send message to POI. There may be a network issue or it may not have the websocket connected';
+
+/** How a device that takes cards itself is. Some of it comes packed. */
+const diagnosis: Fields = {
+  Response: {
+    Result: 'Success',
+    AdditionalResponse: JSONToBase64({
+      attestationStatus: { status: 'Expired' },
+      sdkExpiry: '2027-06-30',
+      unconfirmedBatchCount: 2,
+      storeAndForwardStatus: { forwardAttemptStatus: 'OK' },
+    }),
+  },
+  HostStatus: [{ IsReachableFlag: true }],
+  POIStatus: { GlobalStatus: 'OK' },
+};
 
 const inUnits = (cents: number): number => cents / 100;
 const inCents = (sum: unknown): number => Math.round(Number(sum) * 100);
@@ -127,6 +143,8 @@ export class TerminalCloud {
       case 'Print':
         this.printed.push(textOf(body));
         return say('PrintResponse', { Response: done });
+      case 'Diagnosis':
+        return say('DiagnosisResponse', diagnosis);
       case 'EnableService':
         return say('EnableServiceResponse', { Response: done });
       default:

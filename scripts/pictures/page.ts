@@ -4,6 +4,9 @@ import { isWebSecondaryDisplay } from '@/core/platform/platform';
 import { store } from '@/core/store/holder';
 import { toaster } from '@/core/toaster/toaster';
 import type { ToasterOptions } from '@/core/toaster/types';
+import { systemClock } from '@/core/utils/clock';
+import { setAdData } from '@/features/config/actions';
+import type { AdData } from '@/features/config/types';
 import type { OutputList } from '@/features/printing/layout/tokens';
 import { renderReceiptOnCanvas } from '@/features/printing/picture/renderReceipt';
 import { loadDictionary } from '@/translations/dictionaries';
@@ -12,8 +15,10 @@ import type { Language } from '@/translations/languages';
 import { setLanguage } from '@/translations/setLanguage';
 import type { Filling } from '@/translations/texts';
 import { i18n } from '@/translations/translate';
+import { handheld } from './handheld';
 import { findFaults, lackingLetters, listTexts } from './look';
 import { markTexts } from './marks';
+import { findUpdate } from './windowsHost';
 
 /** What was said in English, and how it came about: a message that stands on the screen already is said again. */
 const said = new Map<string, [key: string, filling?: Filling]>();
@@ -40,6 +45,25 @@ function repeatMessages(): void {
   }
 }
 
+/** Shorter texts may be the shop's own words as well. */
+const SENTENCE = 20;
+
+/** What stands on the screen as it was once said, such as why something was refused: nothing says it again by itself. */
+const sentences = new WeakMap<Node, { english: string; shown: string }>();
+
+function repeatSentences(): void {
+  const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  for (let node = walker.nextNode(); node; node = walker.nextNode()) {
+    const shown = node.nodeValue ?? '';
+    const last = sentences.get(node);
+    const english = last?.shown === shown ? last.english : shown;
+    const [key, filling] = said.get(english) ?? [];
+    if (!key || english.length < SENTENCE) continue;
+    node.nodeValue = say(key, filling);
+    sentences.set(node, { english, shown: node.nodeValue });
+  }
+}
+
 /** What has gone to a printer, and wasn't looked at yet. */
 const papers = new Set<Readonly<OutputList>>();
 if (!isWebSecondaryDisplay) {
@@ -56,6 +80,8 @@ const handle = {
     i18n.store('en', isMarked ? marked : en);
     store.dispatch(setLanguage(isMarked ? 'en' : language));
     repeatMessages();
+    await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));
+    repeatSentences();
   },
   /** Draws what was printed since the last time, as for a printer that lacks the letters. */
   async takePapers(): Promise<string[]> {
@@ -70,6 +96,14 @@ const handle = {
   tell(key: string, type: ToasterOptions['type'], i18nOptions?: Record<string, string>): void {
     store.dispatch(toaster(key, false, i18nOptions, type, { duration: 60_000 }));
   },
+  /** From now on nothing runs out, such as a countdown: a picture takes its time. */
+  stopClock(): void {
+    systemClock.setTimeout = () => 0 as never;
+  },
+  /** The guest's display shows a picture of the company's own. */
+  advertise: (fileName: string) => void store.dispatch(setAdData({ fileName, fileType: 0 } as AdData)),
+  handheld,
+  findUpdate,
   findFaults,
   listTexts,
   lackingLetters,

@@ -32,7 +32,8 @@ export async function openShop(): Promise<Shop> {
   openWebShop(office);
   for (const _ of [1, 2]) orderOnTheWeb(office);
   takeOrdersInAdvance(office);
-  letGuestsPayByPhone(office);
+  // Nobody pays while a picture is taken.
+  letGuestsPayByPhone(office, Number.POSITIVE_INFINITY);
   return {
     office,
     devices: [printer.port, terminal.port, hotel.port],
@@ -47,8 +48,8 @@ function* textsIn(record: unknown): Generator<string> {
   else if (typeof record === 'object' && record) for (const each of Object.values(record)) yield* textsIn(each);
 }
 
-/** What stands in logos, in whatever language, and the folder of the log. */
-const MARKS = ['Vornex', 'vornex', 'VX POS', 'Supported by the', 'Development Fund', 'UP', 'logs'];
+/** What stands in logos, in whatever language, the folder of the log, a region and a model of card readers. */
+const MARKS = ['Vornex', 'vornex', 'VX POS', 'Supported by the', 'Development Fund', 'UP', 'logs', 'Europe', 'NYC1'];
 
 /** Whatever the shop itself has written somewhere, such as names and addresses; the longest first. */
 export function wordsOf({ tables }: RunningBackOffice): string[] {

@@ -3,12 +3,18 @@ import { actions } from './stops/actions';
 import { bill } from './stops/bill';
 import { bills } from './stops/bills';
 import { binding } from './stops/binding';
+import { cardPayments } from './stops/cardPayments';
 import { clients } from './stops/clients';
+import { eInvoicing } from './stops/eInvoicing';
+import { guestDisplay } from './stops/guestDisplay';
+import { handhelds } from './stops/handhelds';
 import { login } from './stops/login';
 import { notices } from './stops/notices';
 import { orders } from './stops/orders';
 import { papers } from './stops/papers';
 import { payment } from './stops/payment';
+import { printers } from './stops/printers';
+import { prompts } from './stops/prompts';
 import { settings } from './stops/settings';
 import type { Visitor } from './visitor';
 
@@ -18,6 +24,8 @@ type Go<Reached> = (visitor: Visitor) => Promise<Reached>;
 export type Stop = Go<void> | Go<Page>;
 
 export interface Area {
+  /** On an Android tablet, whose shell brings more along than a browser. */
+  isHandheld?: true;
   /** From a till that nobody has set up yet to where the stops begin. */
   begin: Stop;
   stops: Readonly<Record<string, Stop>>;
@@ -36,4 +44,10 @@ export const areas: Readonly<Record<string, Area>> = {
   settings,
   papers,
   notices,
+  prompts,
+  printers,
+  eInvoicing,
+  handhelds,
+  cardPayments,
+  guestDisplay,
 };

@@ -79,6 +79,15 @@ async function takePicture(page: Page, language: Language, file: string, shopsWo
   return [...wrong].map(([fault, devices]) => `${fault} (${devices.join(', ')})`);
 }
 
+/** Another window speaks the shop's language by itself, and has a screen of one size. */
+async function pictureWindow(page: Page, file: string): Promise<string[]> {
+  await comeToRest(page);
+  await page.screenshot({ path: `${file}.png` });
+  const faults = await page.evaluate(() => globalThis.pictures.findFaults());
+  await page.close();
+  return faults.map(({ text, what }) => `${what}: ${text}`);
+}
+
 async function keepPapers(page: Page, file: string): Promise<void> {
   const papers = await page.evaluate(() => globalThis.pictures.takePapers());
   for (const [index, paper] of papers.entries()) {
@@ -102,7 +111,7 @@ const isWanted = (only: readonly string[], area: string, stop: string): boolean 
 const notReached = (error: unknown): string => `NOT REACHED: ${String(error).split('\n', 3).join(' ')}`;
 
 /** Walks through an area at a till of its own, and gives what is wrong at each stop. */
-async function visit(name: string, { begin, stops }: Area, around: Surroundings): Promise<Findings> {
+async function visit(name: string, { isHandheld, begin, stops }: Area, around: Surroundings): Promise<Findings> {
   const { browser, pages, language, folder, only } = around;
   const wanted = Object.keys(stops).filter((stop) => isWanted(only, name, stop));
   const found: Findings = {};
@@ -112,6 +121,11 @@ async function visit(name: string, { begin, stops }: Area, around: Surroundings)
   const served = await servePage({ api, businessRegister: api.slice(0, -1), folder: pages, devices });
   const context = await browser.newContext({ viewport: SIZES.desktop, bypassCSP: true });
   context.setDefaultTimeout(PATIENCE);
+  if (isHandheld) {
+    await context.addInitScript(() =>
+      Object.assign(globalThis, { handheldPlatform: 'android', handheldPlatformVersion: '33' }),
+    );
+  }
   try {
     const page = await context.newPage();
     await page.goto(served.address, { timeout: 60_000 });
@@ -123,8 +137,7 @@ async function visit(name: string, { begin, stops }: Area, around: Surroundings)
       try {
         const elsewhere = await go(visitor);
         if (elsewhere) {
-          await elsewhere.screenshot({ path: `${file}.png` });
-          await elsewhere.close();
+          found[stop] = await pictureWindow(elsewhere, file);
         } else if (wanted.includes(stop)) {
           found[stop] = await takePicture(page, language, file, wordsOf(office));
           await keepPapers(page, file);

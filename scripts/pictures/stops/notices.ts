@@ -32,6 +32,8 @@ export const notices: Area = {
       await tell(visitor, 'success', ['labels.posPause.pauseRemoved']);
     },
     offline: async (visitor) => {
+      await visitor.page.reload();
+      await visitor.comeIn();
       const { office } = visitor.till;
       office.disturbances.add(/^/, { kind: 'cutBefore' });
       office.hub.turn(false);

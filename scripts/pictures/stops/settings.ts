@@ -1,14 +1,14 @@
 import type { Area, Stop } from '../stops';
 import type { Visitor } from '../visitor';
 
-const openTab = async (visitor: Visitor, tab: string, ...buttons: (string | RegExp)[]): Promise<void> => {
+export const openTab = async (visitor: Visitor, tab: string, ...buttons: (string | RegExp)[]): Promise<void> => {
   await visitor.open('Actions', 'Settings');
   await visitor.page.getByRole('tab', { name: tab, exact: true }).click();
   await visitor.press(...buttons);
 };
 
 /** The steps of adding one, as far as there are any. */
-const addDevice =
+export const addDevice =
   (kind: string, model?: string): Stop =>
   async (visitor) => {
     await openTab(visitor, 'Devices', 'Add device');

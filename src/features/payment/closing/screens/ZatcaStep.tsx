@@ -16,7 +16,6 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     width: isMobile ? '100%' : 360,
     padding: sizing.spacing[50],
     background: colors.button.success.background,
-    textAlign: 'center',
   },
   message: { display: 'flex', alignItems: 'center', gap: sizing.spacing[20] },
 }));
@@ -43,7 +42,14 @@ export function ZatcaStep({ invoice, signing: { isRunning, result } }: CloseStep
     <div className={styles.status} role="status">
       {(isSigned(result) || !!invoice.zatcaQr) && (
         <div className={styles.signed}>
-          <TranslatedText value="labels.zatca.documentSigned" type="title" size="lg" accent="white" fontWeight={600} />
+          <TranslatedText
+            value="labels.zatca.documentSigned"
+            type="title"
+            size="lg"
+            accent="white"
+            fontWeight={600}
+            textAlign="center"
+          />
         </div>
       )}
       {result?.errorMessages && (
