@@ -16,7 +16,7 @@ export const gifto: FinishedTranslation['gifto'] = {
   amountLocked: 'Summa nemainās, līdz šis maksājums būs apstiprināts',
   changeCard: 'Izmantot citu karti',
   paymentInProgress: 'Noņem naudu no Gifto kartes',
-  syncingInvoice: 'Sūta rēķinu pārvaldības videi',
+  syncingInvoice: 'Sūta rēķinu uz pārvaldības vidi',
   syncFailed:
     'Pārvaldības vide vēl nav saņēmusi šo rēķinu, tāpēc naudu nevar noņemt. Pārbaudiet savienojumu un mēģiniet vēlreiz.',
   retrySync: 'Sūtīt vēlreiz',

@@ -137,7 +137,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   capturedKeysHelperText:
     'Pelēkos taustiņus izlaiž kā prefiksu vai sufiksu. Kartes numurā drīkst būt tikai burti un cipari.',
   magnetDetectSuccess: 'Karte nolasīta: %{card}',
-  magnetDetectFailed: 'Prefikss vai sufikss nav atrasts. Novelciet karti vēlreiz vai ievadiet tos ar roku.',
+  magnetDetectFailed: 'Prefikss vai sufikss nav atrasts. Pārvelciet karti vēlreiz vai ievadiet tos ar roku.',
   unknownDevice: 'Nezināma ierīce',
   deviceCanNotBeUsed: 'Šo ierīci nevar izmantot šajā kasē',
   addNewHardware: 'Pievienot ierīci',
@@ -369,7 +369,7 @@ export const hardware: FinishedTranslation['hardware'] = {
       title: 'Kioska režīms šajā ierīcē',
       prerequisitesTitle: 'Vajadzīgs bezkontakta maksājumiem',
       kioskConditionsTitle: 'Vajadzīgs kioska režīmam',
-      pass: 'Labi',
+      pass: 'Atbilst',
       fail: 'Neatbilst',
       thresholdMin: 'vismaz %{threshold}',
       thresholdMax: 'ne vairāk kā %{threshold}',

@@ -3,7 +3,7 @@ import type { FinishedTranslation } from '../key';
 export const mealCourseOut: FinishedTranslation['mealCourseOut'] = {
   title: 'Gatavot kārtu',
   networkErr: 'Nav tīkla savienojuma. Agrāk nodotās kārtas nav redzamas.',
-  sent: 'Nodots %{sent}',
+  sent: 'Nodota %{sent}',
   prepareCourse: 'Gatavot kārtu',
   mealCourseSentToKitchen: 'Kārta nodota gatavošanai: %{courses}',
   minAndHourAgo: 'pirms %{hours} h %{minutes} min',

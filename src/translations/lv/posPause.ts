@@ -14,7 +14,7 @@ export const posPause: FinishedTranslation['posPause'] = {
   removePauseNow: 'Beigt pauzi tūlīt',
   confirmOwnPause: 'Vai apturēt šo kasi? Pēc tam būs jāpieslēdzas no jauna.',
   pauseSaved: 'Kase apturēta',
-  pauseRemoved: 'Pauze beigta',
+  pauseRemoved: 'Pauze beigusies',
   saveFailed: 'Neizdevās mainīt pauzi. Mēģiniet vēlreiz.',
   otherPosSaveFailed: 'Neizdevās mainīt pauzi. Pārbaudiet savienojumu un mēģiniet vēlreiz.',
   noPoses: 'Nav kases, ko apturēt',

@@ -3,8 +3,8 @@ import type { FinishedTranslation } from '../key';
 export const productDetails: FinishedTranslation['productDetails'] = {
   title: 'Preces dati',
   info: 'Informācija',
-  info1: '1. informācija',
-  info2: '2. informācija',
+  info1: 'Informācija 1',
+  info2: 'Informācija 2',
   showMore: 'Rādīt vairāk',
   showLess: 'Rādīt mazāk',
 };

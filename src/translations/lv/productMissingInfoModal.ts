@@ -2,6 +2,6 @@ import type { FinishedTranslation } from '../key';
 
 export const productMissingInfoModal: FinishedTranslation['productMissingInfoModal'] = {
   price: 'Cena',
-  serviceCardClientRequired: 'Izvēlieties abonementa klientu',
+  serviceCardClientRequired: 'Izvēlieties klientu abonementam',
   referenceNo: 'Atsauces numurs',
 };

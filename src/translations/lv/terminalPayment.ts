@@ -5,7 +5,7 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   fallback: 'Ievadīt karti ar roku',
   lastDigitsTitle: 'Kartes pēdējie 4 cipari',
   confirm: 'Apstiprināt',
-  useMagnetStrip: 'Novelciet karti',
+  useMagnetStrip: 'Pārvelciet karti',
   lastTransaction: 'Drukāt kartes čeku vēlreiz',
   getLastTransactionTitle: 'Drukāt kartes čeku vēlreiz',
   invoiceNo: 'Rēķina numurs',

@@ -47,7 +47,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
   autoCloseWebOrders: 'Pēc pieņemšanas atzīmēt pasūtījumus kā gatavus',
   printTempBillOnConfirm: 'Pēc pieņemšanas drukāt priekšrēķinu',
   markInprogressOrdersReady: 'Atzīmēt visus pasūtījumus kā gatavus',
-  bulkProcessOrdersTitle: 'Vai atzīmēt visus gatavošanā esošos pasūtījumus kā gatavus?',
+  bulkProcessOrdersTitle: 'Vai atzīmēt kā gatavus visus pasūtījumus, ko pašlaik gatavo?',
   bulkProcessOrders: 'Arī to apmaksātie rēķini tiks aizvērti un nosūtīti',
   ordersTempBillNotPrinted: 'Šiem pasūtījumiem priekšrēķinus nedrukā',
   bulkProcessOrdersAmount: 'Pasūtījumi',

@@ -29,5 +29,5 @@ export const zatca: FinishedTranslation['zatca'] = {
   documentSigningFailed: 'Neizdevās parakstīt rēķinu. Mēģiniet vēlreiz.',
   documentSigned: 'Rēķins parakstīts',
   cantSignOffline: 'Bez tīkla rēķinus nevar parakstīt',
-  syncingDataWithServer: 'Sūta rēķinu pārvaldības videi',
+  syncingDataWithServer: 'Sūta rēķinu uz pārvaldības vidi',
 };
