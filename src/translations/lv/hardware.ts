@@ -146,7 +146,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   btPrinterNotConfigured: 'Vispirms izvēlieties Bluetooth printeri iestatījumu sadaļā „Ierīces”',
   btPrinterNotReached: 'Printeris neatbild. Pārbaudiet, vai tas ir ieslēgts un tuvumā.',
   unknownBTPrinterManufacturer: 'Šis Bluetooth printeris netiek atbalstīts',
-  confirmHardwareDelete: 'Vai dzēst: %{deviceName}?',
+  confirmHardwareDelete: 'Vai dzēst ierīci „%{deviceName}”?',
   magnetCardReader: 'Magnētisko karšu lasītājs',
   magnetCardReaderKB111: 'Magnētisko karšu lasītājs KB111',
   magnetCardReaderCustom: 'Magnētisko karšu lasītājs, cits',

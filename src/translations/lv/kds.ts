@@ -19,7 +19,7 @@ export const kds: FinishedTranslation['kds'] = {
   hoursAbbreviation: 'h',
   client: 'Klients: %{client}',
   notifyForCurrentUserOnly: 'Ziņot tikai par maniem pasūtījumiem',
-  kdsRowDeleteConfirmation: 'Vai dzēst: %{productName}?',
+  kdsRowDeleteConfirmation: 'Vai dzēst pozīciju „%{productName}”?',
   seen: 'Redzēts',
   makeAllSeen: 'Atzīmēt visu kā redzētu',
   deleteSeenRows: 'Dzēst redzētās pozīcijas',

@@ -27,7 +27,7 @@ export const orders: FinishedTranslation['orders'] = {
   newOrder: 'Jauns',
   product: 'Prece',
   acceptOrderAndCreateInvoice: 'Pieņemt un izveidot rēķinu',
-  periodType: 'Atlase',
+  periodType: 'Datums',
   byDocDate: 'Pasūtījuma datums',
   byDeliveryDate: 'Piegādes datums',
   deliveryDate: 'Piegādes datums',

@@ -7,6 +7,6 @@ export const paymentCancellation: FinishedTranslation['paymentCancellation'] = {
   modalTitle: 'Anulēt maksājumu',
   cancelSuccess: 'Maksājums anulēts',
   cancelFail: 'Neizdevās anulēt maksājumu. Pirms mēģināt vēlreiz, pārbaudiet, vai nauda nav jau atgriezta.',
-  paymentCancelConfirmation: 'Vai anulēt maksājumu %{paymentSum} rēķinā %{invoiceNo}?',
+  paymentCancelConfirmation: 'Maksājums %{paymentSum} rēķinā %{invoiceNo} tiks anulēts. Vai turpināt?',
   offlineError: 'Bez tīkla maksājumus nevar anulēt',
 };

@@ -12,7 +12,7 @@ export const posPause: FinishedTranslation['posPause'] = {
   pausePos: 'Apturēt',
   removePause: 'Beigt pauzi',
   removePauseNow: 'Beigt pauzi tūlīt',
-  confirmOwnPause: 'Vai apturēt šo kasi? Pēc tam būs jāpieslēdzas no jauna.',
+  confirmOwnPause: 'Šī kase tiks apturēta, un jums būs jāpieslēdzas no jauna. Vai turpināt?',
   pauseSaved: 'Kase apturēta',
   pauseRemoved: 'Pauze beigusies',
   saveFailed: 'Neizdevās mainīt pauzi. Mēģiniet vēlreiz.',

@@ -7,7 +7,7 @@ export const shifts: FinishedTranslation['shifts'] = {
   endPosShift: 'Beigt kases maiņu',
   startWaiterShift: 'Sākt savu maiņu',
   endWaiterShift: 'Beigt savu maiņu',
-  openInvWarning: 'Ir atvērti rēķini. Vai tomēr beigt kases maiņu?',
+  openInvWarning: 'Kases maiņa tiks pabeigta, lai gan vēl ir atvērti rēķini. Vai turpināt?',
   shiftStarted: 'Maiņa sākta',
   overalSum: 'Kopā',
   cashIn: 'Iemaksa kasē',
