@@ -357,7 +357,8 @@ export class Cards {
   /** As far as the cashier sees what the terminal shows. */
   private answer(till: number, question: MoneyQuestion): void {
     if (cardRun().question !== question) return;
-    const { invoiceNo, sum, answer } = question;
+    const { pending, answer } = question;
+    const { invoiceNo, saleAmount: sum } = pending;
     const known = this.deals.slice(this.orders.get(till)?.earlier);
     const last = known.findLast((each) => each.till === till && each.invoiceNo === invoiceNo);
     const hasMoved = last?.state === 'moved';

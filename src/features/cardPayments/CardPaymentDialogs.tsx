@@ -1,20 +1,22 @@
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { ThemedText } from '@/components/text/ThemedText';
-import { numberToFixed } from '@/core/utils/numbers';
 import { useTranslate } from '@/translations/useTranslate';
+import { unresolvedText } from './run/messages';
 import { useCardRun } from './run/state';
 import { TerminalPaymentAmounts } from './TerminalPaymentAmounts';
 
 /** Nobody else knows whether the money has moved: there is no way past the answer. */
 function MoneyQuestion() {
-  const translate = useTranslate();
   const question = useCardRun((run) => run.question);
-  const { invoiceNo = 0, sum = 0, currency = '', isReversal = false } = question ?? {};
-  const values = { invoiceNo, amount: numberToFixed(sum), currency };
+  useTranslate();
   return (
     <ConfirmModal
       visible={question !== null}
-      title={isReversal ? 'labels.terminalPayment.confirmReversalTitle' : 'labels.terminalPayment.confirmPaymentTitle'}
+      title={
+        question?.pending.reversal
+          ? 'labels.terminalPayment.confirmReversalTitle'
+          : 'labels.terminalPayment.confirmPaymentTitle'
+      }
       size="small"
       dismissable={false}
       onPrimaryPress={() => question?.answer(true)}
@@ -23,11 +25,7 @@ function MoneyQuestion() {
       secondaryButtonLabel="labels.button.no"
       testID="moneyQuestion"
     >
-      <ThemedText size="lg">
-        {isReversal
-          ? translate('labels.terminalPayment.unresolvedReversal', values)
-          : translate('labels.hardware.adyenPendingPayment.unresolvedMessage', values)}
-      </ThemedText>
+      <ThemedText size="lg">{question && unresolvedText(question.pending)}</ThemedText>
     </ConfirmModal>
   );
 }

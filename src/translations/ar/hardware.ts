@@ -437,6 +437,10 @@ export const hardware: FinishedTranslation['hardware'] = {
     escalatedTitle: 'لم يتأكد الدفع بالبطاقة',
     escalatedMessage:
       'تعذّر تأكيد الدفع بمبلغ %{amount} %{currency} على الفاتورة %{invoiceNo} بعد عدة محاولات. انظر في جهاز الدفع هل تمت العملية. إذا خُصم المبلغ من العميل، فاتصل بالدعم الفني.',
+    topUpUnresolved:
+      'ربما تمت عملية الشحن بمبلغ %{amount} %{currency} (رقمها في جهاز الدفع: %{invoiceNo}). راجع آخر إيصال لجهاز الدفع قبل إعادة المحاولة.',
+    topUpEscalated:
+      'تعذّر تأكيد الشحن بمبلغ %{amount} %{currency} (رقمه في جهاز الدفع: %{invoiceNo}) بعد عدة محاولات. انظر في جهاز الدفع هل تمت العملية. إذا خُصم المبلغ من العميل، فاتصل بالدعم الفني.',
   },
   adyenError: {
     AdyenSdkNotBundled: 'لا يمكن لهذا الإصدار من التطبيق استلام المدفوعات بهذا الجهاز',

@@ -22,6 +22,8 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
     'لم يوضح جهاز الدفع هل أُعيد المبلغ %{amount} %{currency} الخاص بالفاتورة %{invoiceNo}. راجع آخر إيصال للجهاز.',
   chargedNotRecorded:
     'خُصم من البطاقة %{amount} %{currency} للفاتورة %{invoiceNo} (%{number})، لكن الدفعة لم تُسجَّل بعد. لا تخصم المبلغ مرة أخرى: ستُسجَّل الدفعة قبل عملية البطاقة التالية.',
+  topUpNotRecorded:
+    'خُصم من البطاقة %{amount} %{currency} لشحن بطاقة عميل (%{number})، لكن الشحن لم يُسجَّل بعد. لا تخصم المبلغ مرة أخرى: سيُسجَّل الشحن قبل عملية البطاقة التالية.',
   paidTooMuch: 'زاد المدفوع على الفاتورة %{invoiceNo} بمبلغ %{amount}. أعد الزيادة إلى العميل.',
   paymentSum: 'المبلغ: ',
   printCustomerReceiptConfirm: 'هل تريد طباعة نسخة العميل؟',

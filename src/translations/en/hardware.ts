@@ -439,6 +439,10 @@ export const hardware = {
     escalatedTitle: 'Card payment not confirmed',
     escalatedMessage:
       'The payment of %{amount} %{currency} on invoice %{invoiceNo} could not be confirmed after several tries. Check the terminal. If the customer was charged, call support.',
+    topUpUnresolved:
+      'The top-up of %{amount} %{currency} (number %{invoiceNo} on the terminal) may have gone through. Check the last receipt of the terminal before you try again.',
+    topUpEscalated:
+      'The top-up of %{amount} %{currency} (number %{invoiceNo} on the terminal) could not be confirmed after several tries. Check the terminal. If the customer was charged, call support.',
   },
   adyenError: {
     AdyenSdkNotBundled: 'This app version cannot take payments with this device',

@@ -441,6 +441,10 @@ export const hardware: FinishedTranslation['hardware'] = {
     escalatedTitle: 'Kaardimakse on kinnitamata',
     escalatedMessage:
       'Arve %{invoiceNo} makse %{amount} %{currency} jäi ka mitme katse järel kinnituseta. Vaata terminalist järele. Kui kliendi kaardilt võeti raha maha, helista klienditoele.',
+    topUpUnresolved:
+      'Kliendikaardi laadimine summas %{amount} %{currency} (terminalis number %{invoiceNo}) võib olla õnnestunud. Enne uuesti proovimist vaata terminali viimast tšekki.',
+    topUpEscalated:
+      'Kliendikaardi laadimine summas %{amount} %{currency} (terminalis number %{invoiceNo}) jäi ka mitme katse järel kinnituseta. Vaata terminalist järele. Kui kliendi kaardilt võeti raha maha, helista klienditoele.',
   },
   adyenError: {
     AdyenSdkNotBundled: 'See rakenduse versioon ei saa selle seadmega makseid vastu võtta',

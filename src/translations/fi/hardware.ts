@@ -441,6 +441,10 @@ export const hardware: FinishedTranslation['hardware'] = {
     escalatedTitle: 'Korttimaksusta ei saatu vahvistusta',
     escalatedMessage:
       'Laskun %{invoiceNo} maksusta %{amount} %{currency} ei saatu vahvistusta useista yrityksistä huolimatta. Tarkista pääte. Jos korttia veloitettiin, soita tukeen.',
+    topUpUnresolved:
+      'Asiakaskortin lataus %{amount} %{currency} (päätteessä numero %{invoiceNo}) on ehkä mennyt läpi. Tarkista päätteen viimeisin kuitti, ennen kuin yrität uudelleen.',
+    topUpEscalated:
+      'Asiakaskortin latauksesta %{amount} %{currency} (päätteessä numero %{invoiceNo}) ei saatu vahvistusta useista yrityksistä huolimatta. Tarkista pääte. Jos korttia veloitettiin, soita tukeen.',
   },
   adyenError: {
     AdyenSdkNotBundled: 'Tämä sovellusversio ei voi ottaa maksuja vastaan tällä laitteella',

@@ -446,6 +446,10 @@ export const hardware: FinishedTranslation['hardware'] = {
     escalatedTitle: 'Kartes maksājums nav apstiprināts',
     escalatedMessage:
       'Maksājumu %{amount} %{currency} par rēķinu %{invoiceNo} pēc vairākiem mēģinājumiem neizdevās apstiprināt. Paskatieties terminālī, vai tas ir izdevies. Ja nauda no klienta kartes ir noņemta, zvaniet atbalsta dienestam.',
+    topUpUnresolved:
+      'Klienta kartes papildināšana par %{amount} %{currency} (terminālī numurs %{invoiceNo}), iespējams, ir izdevusies. Pirms mēģināt vēlreiz, pārbaudiet termināļa pēdējo čeku.',
+    topUpEscalated:
+      'Klienta kartes papildināšanu par %{amount} %{currency} (terminālī numurs %{invoiceNo}) pēc vairākiem mēģinājumiem neizdevās apstiprināt. Paskatieties terminālī, vai tā ir izdevusies. Ja nauda no klienta kartes ir noņemta, zvaniet atbalsta dienestam.',
   },
   adyenError: {
     AdyenSdkNotBundled: 'Šī lietotnes versija ar šo ierīci nevar pieņemt maksājumus',

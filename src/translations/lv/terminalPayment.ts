@@ -23,6 +23,8 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
     'Terminālis nav paziņojis, vai nauda par rēķinu %{invoiceNo} (%{amount} %{currency}) ir atgriezta kartē. Pārbaudiet termināļa pēdējo čeku.',
   chargedNotRecorded:
     'No kartes noņemts %{amount} %{currency} par rēķinu %{invoiceNo} (%{number}), bet maksājums vēl nav reģistrēts. Nenoņemiet naudu vēlreiz: šo maksājumu reģistrēs pirms nākamā.',
+  topUpNotRecorded:
+    'No kartes noņemts %{amount} %{currency} par klienta kartes papildināšanu (%{number}), bet papildināšana vēl nav reģistrēta. Nenoņemiet naudu vēlreiz: to reģistrēs pirms nākamā kartes maksājuma.',
   paidTooMuch: 'Par rēķinu %{invoiceNo} pārmaksāts %{amount}. Atdodiet šo naudu klientam.',
   paymentSum: 'Summa: ',
   printCustomerReceiptConfirm: 'Vai drukāt klienta čeku?',

@@ -22,6 +22,8 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
     'Терминал не сообщил, вернулись ли на карту %{amount} %{currency} по счёту %{invoiceNo}. Проверьте последний чек терминала.',
   chargedNotRecorded:
     'С карты списано %{amount} %{currency} по счёту %{invoiceNo} (%{number}), но оплата ещё не записана. Второй раз деньги не списывайте: эта оплата запишется перед следующей оплатой картой.',
+  topUpNotRecorded:
+    'С карты списано %{amount} %{currency} за пополнение (%{number}), но пополнение ещё не записано. Второй раз деньги не списывайте: оно запишется перед следующей оплатой картой.',
   paidTooMuch: 'По счёту %{invoiceNo} переплата %{amount}. Верните эти деньги.',
   paymentSum: 'Сумма: ',
   printCustomerReceiptConfirm: 'Напечатать чек покупателя?',

@@ -5,6 +5,7 @@ import type { MovedMoney } from '@/features/terminals/cardTerminal';
 import { translate } from '@/translations/translate';
 import type { PendingRecord } from '../types';
 
+/** A top-up has no invoice: its number is one that only the terminal got for it. */
 const values = ({ invoiceNo, saleAmount, currency }: PendingRecord) => ({
   invoiceNo,
   amount: numberToFixed(saleAmount),
@@ -14,10 +15,11 @@ const values = ({ invoiceNo, saleAmount, currency }: PendingRecord) => ({
 /** Stays until somebody has read it: it is about money that only this message names. */
 const forGood = { type: 'error', duration: 0 } as const;
 
-export const unresolvedText = (pending: PendingRecord): string =>
-  pending.reversal
-    ? translate('labels.terminalPayment.unresolvedReversal', values(pending))
-    : translate('labels.hardware.adyenPendingPayment.unresolvedMessage', values(pending));
+export function unresolvedText(pending: PendingRecord): string {
+  if (pending.reversal) return translate('labels.terminalPayment.unresolvedReversal', values(pending));
+  const key = pending.isTopUp ? 'topUpUnresolved' : 'unresolvedMessage';
+  return translate(`labels.hardware.adyenPendingPayment.${key}`, values(pending));
+}
 
 export const tellUnresolved = (pending: PendingRecord): void => {
   const title = pending.reversal ? 'confirmReversalTitle' : 'confirmPaymentTitle';
@@ -26,7 +28,8 @@ export const tellUnresolved = (pending: PendingRecord): void => {
 
 /** Nobody will ask any more, or there is no bill left for the money. */
 export const tellEscalated = (pending: PendingRecord): void => {
-  const subMessage = translate('labels.hardware.adyenPendingPayment.escalatedMessage', values(pending));
+  const key = pending.isTopUp ? 'topUpEscalated' : 'escalatedMessage';
+  const subMessage = translate(`labels.hardware.adyenPendingPayment.${key}`, values(pending));
   showToaster('labels.hardware.adyenPendingPayment.escalatedTitle', { type: 'error', untilRead: true, subMessage });
 };
 
@@ -42,5 +45,6 @@ export const tellRecovered = ({ isTopUp, invoiceNo, saleAmount, currency }: Pend
 export const tellNotBooked = (pending: PendingRecord, money: MovedMoney): void => {
   const number = money.stan || money.terminalTransactionId || '-';
   const i18nOptions = { ...values(pending), number };
-  showToaster('labels.terminalPayment.chargedNotRecorded', { ...forGood, i18nOptions });
+  const key = pending.isTopUp ? 'topUpNotRecorded' : 'chargedNotRecorded';
+  showToaster(`labels.terminalPayment.${key}`, { ...forGood, i18nOptions });
 };

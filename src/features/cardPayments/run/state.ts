@@ -1,13 +1,11 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { perStore } from '@/core/store/holder';
+import type { PendingRecord } from '../types';
 
 /** Did the money move? Nobody but the cashier can tell. */
 export interface MoneyQuestion {
-  invoiceNo: number;
-  sum: number;
-  currency: string;
-  isReversal: boolean;
+  pending: PendingRecord;
   answer: (hasMoved: boolean) => void;
 }
 

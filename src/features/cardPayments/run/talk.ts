@@ -150,11 +150,11 @@ const asAskedFor = ({ saleAmount, tipAmount = 0 }: PendingRecord): MovedMoney =>
 const askCashier =
   (pending: PendingRecord, later: Later): ThunkAction<Promise<boolean | TerminalAnswer>> =>
   async (dispatch, getState) => {
-    const { invoiceNo, saleAmount: sum, currency, reversal } = pending;
+    const { invoiceNo, saleAmount: sum } = pending;
     const invoice = getState().invoices.headers.get(invoiceNo) ?? { invoiceNo };
     dispatch(updateTransactionType(CONFIRM_TRANSACTION, { invoice, sum }));
     const asked = new Promise<boolean>((answer) => {
-      showRun({ question: { invoiceNo, sum, currency, isReversal: !!reversal, answer } });
+      showRun({ question: { pending, answer } });
     });
     const answer = await orLater(asked, later);
     showRun({ question: null });
