@@ -429,6 +429,13 @@ export const hardware: FinishedTranslation['hardware'] = {
       BottomRightFacingRight: 'أسفل اليمين، باتجاه اليمين',
     },
   },
+  adyenRegions: {
+    australia: 'أستراليا',
+    eastAsia: 'شرق آسيا',
+    europe: 'أوروبا',
+    us: 'الولايات المتحدة',
+    test: 'اختبار',
+  },
   adyenPendingPayment: {
     paymentRecovered: 'سُجّلت عملية دفع بالبطاقة لم يصل ردها في حينه',
     topUpRecovered: 'سُجّلت عملية شحن بالبطاقة لم يصل ردها في حينه',

@@ -431,6 +431,7 @@ export const hardware = {
       BottomRightFacingRight: 'Bottom right, facing right',
     },
   },
+  adyenRegions: { australia: 'Australia', eastAsia: 'East Asia', europe: 'Europe', us: 'US', test: 'Test' },
   adyenPendingPayment: {
     paymentRecovered: 'A card payment whose answer was lost has been recorded',
     topUpRecovered: 'A card top-up whose answer was lost has been recorded',

@@ -433,6 +433,7 @@ export const hardware: FinishedTranslation['hardware'] = {
       BottomRightFacingRight: 'All paremal, suunaga paremale',
     },
   },
+  adyenRegions: { australia: 'Austraalia', eastAsia: 'Ida-Aasia', europe: 'Euroopa', us: 'USA', test: 'Test' },
   adyenPendingPayment: {
     paymentRecovered: 'Varasem kaardimakse õnnestus siiski ja on nüüd kirjas',
     topUpRecovered: 'Varasem raha laadimine kaardile õnnestus siiski ja on nüüd kirjas',

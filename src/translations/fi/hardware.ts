@@ -433,6 +433,7 @@ export const hardware: FinishedTranslation['hardware'] = {
       BottomRightFacingRight: 'Alhaalla oikealla, oikealle päin',
     },
   },
+  adyenRegions: { australia: 'Australia', eastAsia: 'Itä-Aasia', europe: 'Eurooppa', us: 'Yhdysvallat', test: 'Testi' },
   adyenPendingPayment: {
     paymentRecovered: 'Aiemmin epäselväksi jäänyt korttimaksu on nyt kirjattu',
     topUpRecovered: 'Aiemmin epäselväksi jäänyt kortin lataus on nyt kirjattu',

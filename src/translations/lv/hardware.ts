@@ -438,6 +438,7 @@ export const hardware: FinishedTranslation['hardware'] = {
       BottomRightFacingRight: 'Apakšā pa labi, vērsts pa labi',
     },
   },
+  adyenRegions: { australia: 'Austrālija', eastAsia: 'Austrumāzija', europe: 'Eiropa', us: 'ASV', test: 'Tests' },
   adyenPendingPayment: {
     paymentRecovered: 'Kartes maksājums, par kuru nebija saņemta atbilde, tagad ir reģistrēts',
     topUpRecovered: 'Kartes papildināšana, par kuru nebija saņemta atbilde, tagad ir reģistrēta',

@@ -436,6 +436,7 @@ export const hardware: FinishedTranslation['hardware'] = {
       BottomRightFacingRight: 'Внизу справа, вправо',
     },
   },
+  adyenRegions: { australia: 'Австралия', eastAsia: 'Восточная Азия', europe: 'Европа', us: 'США', test: 'Тестовый' },
   adyenPendingPayment: {
     paymentRecovered: 'Прежняя оплата картой всё-таки прошла и записана',
     topUpRecovered: 'Прежнее пополнение карты всё-таки прошло и записано',

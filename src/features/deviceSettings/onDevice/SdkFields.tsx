@@ -96,6 +96,7 @@ export function SdkFields({ parts, ...fields }: DeviceFieldsProps & { parts: Sdk
         <div className={styles.region}>
           <DropdownSelect
             options={softposRegions}
+            translateOptions
             value={address as (typeof softposRegions)[number]['value']}
             disabled={!isEditing}
             handleSelect={(softposConfigAddress) => change((draft) => withInfo(draft, { softposConfigAddress }))}

@@ -110,6 +110,7 @@ function Fields({ device, isEditing, change }: DeviceFieldsProps) {
       <div className={styles.field}>
         <DropdownSelect
           options={regions}
+          translateOptions
           value={info.apiAddress}
           disabled={!isEditing}
           // A terminal belongs to one region.

@@ -10,11 +10,11 @@ export const AdyenApiAddress = {
 } as const;
 
 export const regions = [
-  { label: 'Australia', value: AdyenApiAddress.Australia },
-  { label: 'East Asia', value: AdyenApiAddress.EastAsia },
-  { label: 'Europe', value: AdyenApiAddress.Europe },
-  { label: 'US', value: AdyenApiAddress.US },
-  { label: 'Test', value: AdyenApiAddress.Test },
+  { label: 'labels.hardware.adyenRegions.australia', value: AdyenApiAddress.Australia },
+  { label: 'labels.hardware.adyenRegions.eastAsia', value: AdyenApiAddress.EastAsia },
+  { label: 'labels.hardware.adyenRegions.europe', value: AdyenApiAddress.Europe },
+  { label: 'labels.hardware.adyenRegions.us', value: AdyenApiAddress.US },
+  { label: 'labels.hardware.adyenRegions.test', value: AdyenApiAddress.Test },
 ] as const;
 
 /** Terminals that were set up years ago have the address of an older service of the same region. */

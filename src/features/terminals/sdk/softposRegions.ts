@@ -17,11 +17,11 @@ export const AdyenSoftposConfigAddress = {
 } as const;
 
 export const softposRegions = [
-  { label: 'Australia', value: AdyenSoftposConfigAddress.Australia },
-  { label: 'East Asia', value: AdyenSoftposConfigAddress.EastAsia },
-  { label: 'Europe', value: AdyenSoftposConfigAddress.Europe },
-  { label: 'US', value: AdyenSoftposConfigAddress.US },
-  { label: 'Test', value: AdyenSoftposConfigAddress.Test },
+  { label: 'labels.hardware.adyenRegions.australia', value: AdyenSoftposConfigAddress.Australia },
+  { label: 'labels.hardware.adyenRegions.eastAsia', value: AdyenSoftposConfigAddress.EastAsia },
+  { label: 'labels.hardware.adyenRegions.europe', value: AdyenSoftposConfigAddress.Europe },
+  { label: 'labels.hardware.adyenRegions.us', value: AdyenSoftposConfigAddress.US },
+  { label: 'labels.hardware.adyenRegions.test', value: AdyenSoftposConfigAddress.Test },
 ] as const;
 
 export const resolveDefaultSoftposConfigAddress = (): string =>
