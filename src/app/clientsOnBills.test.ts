@@ -14,6 +14,7 @@ import type { BusinessClient, ClientCard, SelectedClient } from '@/features/clie
 import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
 import { addClientOfIdCard } from '@/features/crm/operations/addClientOfIdCard';
 import { calculateClientCollectedBonus } from '@/features/crm/operations/collectBonus';
+import { unreadCompanies } from '@/features/crm/operations/companyPrices';
 import { findCard, getClientCardById, UnknownClient } from '@/features/crm/operations/findCard';
 import { loadInvoiceClient } from '@/features/crm/operations/loadInvoiceClient';
 import { removeClientCard } from '@/features/crm/operations/removeClientCard';
@@ -155,6 +156,20 @@ test('a company that another till has put on the bill keeps its discount, and is
   expect(prices()).toEqual([8, 8]);
   setOnline(true);
   await vi.waitFor(() => expect(prices()).toEqual([7.2, 7.2]));
+});
+
+test('a company that the back office no longer has keeps its discount on the bill, and is asked for once', async () => {
+  await join(await companyOf(ROWERS));
+  const company = shop.office.tables.get('businessClients', ROWERS);
+  shop.office.tables.remove('businessClients', ROWERS);
+  till.dispatch({ type: 'Clients/CLEAR_CLIENT_CARDS' });
+  till.dispatch({ type: 'Invoice/MARK', invoiceNo: bill, marks: { company: undefined } });
+  expect(unreadCompanies.waiting(state())).toEqual([bill]);
+  await vi.waitFor(() => expect(unreadCompanies.waiting(state())).toEqual([]));
+  sell();
+  till.dispatch(runWaitingDiscounts(bill));
+  expect([prices(), unreadCompanies.waiting(state())]).toEqual([[7.2, 7.2], []]);
+  shop.office.tables.put('businessClients', ROWERS, company as never);
 });
 
 test('a company pays its own prices for what is not paid yet, and takes them along when it leaves', async () => {

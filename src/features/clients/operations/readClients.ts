@@ -1,3 +1,4 @@
+import { statusOf } from '@/core/api/errors';
 import { fetchData } from '@/core/api/fetchData';
 import { store } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
@@ -51,9 +52,15 @@ export async function requestClientCard(query: ClientCardQuery): Promise<ClientC
   return unsent.some(hasArrived) ? requestClientCard(query) : withoutUnsent(card, stillUnsent);
 }
 
+/** Nothing when the back office no longer has the company; rejects when it can't be asked. */
 export async function requestTransferClient(transferClientId: number): Promise<BusinessClient | null> {
-  const company = await withTimeLimit(ANSWER_TIME_LIMIT, () =>
-    fetchData<BusinessClient | null>(`TransferClients/${transferClientId}`),
-  );
-  return company?.transferClientId ? company : null;
+  try {
+    const company = await withTimeLimit(ANSWER_TIME_LIMIT, () =>
+      fetchData<BusinessClient | null>(`TransferClients/${transferClientId}`),
+    );
+    return company?.transferClientId ? company : null;
+  } catch (error) {
+    if (statusOf(error) === 404) return null;
+    throw error;
+  }
 }

@@ -14,8 +14,10 @@ const selectPricedUnread = createSelector(
   (state: RootState) => state.invoices.headers,
   (headers) =>
     [...headers.values()].flatMap((bill) => {
-      const isPricedHere = bill.own.edits > 0 && !bill.closed;
-      return isPricedHere && bill.transferClientId && !bill.clientCardId && !isCompanyRead(bill) ? bill.invoiceNo : [];
+      const { own, transferClientId } = bill;
+      const isPricedHere = own.edits > 0 && !bill.closed;
+      const isAwaited = transferClientId && own.missingCompany !== transferClientId && !isCompanyRead(bill);
+      return isPricedHere && isAwaited && !bill.clientCardId ? bill.invoiceNo : [];
     }),
 );
 

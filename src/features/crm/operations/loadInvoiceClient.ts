@@ -98,7 +98,10 @@ export const readCompany =
     const { invoiceNo, transferClientId } = invoice;
     if (!transferClientId || isCompanyRead(invoice)) return;
     const company = await requestTransferClient(transferClientId);
-    if (!company) return;
+    if (!company) {
+      dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { missingCompany: transferClientId } });
+      return;
+    }
     const paysForCard = card?.transferClientId === transferClientId ? card.clientCardId : null;
     dispatch(refreshCompany(invoiceNo, company, paysForCard));
   };

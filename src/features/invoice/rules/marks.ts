@@ -43,6 +43,8 @@ export const newInvoiceMarks = () =>
     signing: undefined as { closed: string; invoiceSum: number; rowsCount: number } | undefined,
     /** The company that the bill is for: whose prices and discount hold must be known offline, too. */
     company: undefined as CompanyOnBill | undefined,
+    /** The number of its company, which the back office no longer has. */
+    missingCompany: undefined as number | undefined,
     /** The back office was asked to make it the bill of a sale order, whose rows aren't on it yet: it keeps its number. */
     awaitsOrder: false,
     /** What it costs has still to be worked out anew. */
