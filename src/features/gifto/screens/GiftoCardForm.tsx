@@ -2,19 +2,10 @@ import { useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { TextInput } from '@/components/inputs/TextInput';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { showToaster } from '@/core/toaster/toaster';
 import { BarcodeScannerModal } from '@/features/devices/camera/BarcodeScannerModal';
 import { useHasCamera } from '@/features/devices/camera/cameraAccess';
-import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
-import { useMagnetCardReader } from '@/features/devices/readers/useMagnetCardReader';
 import { useTranslate } from '@/translations/useTranslate';
-import {
-  extractGiftoPan,
-  formatGiftoPan,
-  GIFTO_CVV_LENGTH,
-  GIFTO_PAN_LENGTH,
-  isValidGiftoPan,
-} from '../rules/cardNumber';
+import { formatGiftoPan, GIFTO_CVV_LENGTH, GIFTO_PAN_LENGTH, isValidGiftoPan } from '../rules/cardNumber';
 import type { GiftoPayment } from './useGiftoPaymentState';
 
 const LENGTH_IN_GROUPS = 19;
@@ -29,15 +20,6 @@ export function GiftoCardForm({ pan, cvv, isRunning, canCheckBalance, ...payment
   const translate = useTranslate();
   const hasCamera = useHasCamera();
   const [isScanning, setScanning] = useState(false);
-  const read = (text: string): void => {
-    if (isRunning) return;
-    setScanning(false);
-    const scanned = extractGiftoPan(text);
-    if (scanned) payment.takeScanned(scanned);
-    else showToaster('labels.gifto.notGiftoCard', { type: 'error' });
-  };
-  useBarcodeScanner(read);
-  useMagnetCardReader(read);
   return (
     <div className={styles.form}>
       <TextInput
@@ -73,7 +55,7 @@ export function GiftoCardForm({ pan, cvv, isRunning, canCheckBalance, ...payment
         onPress={payment.checkBalance}
         testID="giftoCheckBalance"
       />
-      {hasCamera && <BarcodeScannerModal open={isScanning} onClose={() => setScanning(false)} onScan={read} />}
+      {hasCamera && <BarcodeScannerModal open={isScanning} onClose={() => setScanning(false)} onScan={payment.read} />}
     </div>
   );
 }

@@ -5,6 +5,8 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
+import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
+import { useMagnetCardReader } from '@/features/devices/readers/useMagnetCardReader';
 import { InvoiceSyncNotice } from '@/features/payment/entry/InvoiceSyncNotice';
 import { OpenChargeBox } from '@/features/payment/entry/OpenChargeBox';
 import { PaymentFrame } from '@/features/payment/entry/PaymentFrame';
@@ -25,6 +27,8 @@ export function GiftoPaymentView() {
   const styles = useStyles();
   const translate = useTranslate();
   const payment = useGiftoPaymentState();
+  useBarcodeScanner(payment.read);
+  useMagnetCardReader(payment.read);
   const isCharging = useSelector((state) => selectPayment(state).roomChargePending);
   const { attempt, balance, error, sync, canConfirm, isRunning, confirm } = payment;
   const notice = isCharging ? (

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { showToaster } from '@/core/toaster/toaster';
 import { numberToFixed } from '@/core/utils/numbers';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { usePaidBill } from '@/features/payment/entry/paymentPage';
@@ -8,7 +9,7 @@ import { useInvoiceSyncBeforePayment } from '@/features/payment/entry/useInvoice
 import { checkGiftoBalance } from '../api';
 import { chargeCard, releaseUnconfirmedAttempt } from '../operations/chargeCard';
 import { amountOf, getMaxGiftoAmount, isValidGiftoAmount } from '../rules/amounts';
-import { digitsOf, GIFTO_CVV_LENGTH, GIFTO_PAN_LENGTH, isValidGiftoPan } from '../rules/cardNumber';
+import { digitsOf, extractGiftoPan, GIFTO_CVV_LENGTH, GIFTO_PAN_LENGTH, isValidGiftoPan } from '../rules/cardNumber';
 import { getGiftoError, giftoErrorText } from '../rules/errors';
 import { selectUnconfirmedGiftoAttempt } from '../selectors';
 import type { GiftoBalance } from '../types';
@@ -71,7 +72,13 @@ export function useGiftoPaymentState() {
     ...{ attempt, sync, maxAmount, isRunning },
     typePan: (text: string) => change({ pan: digitsOf(text, GIFTO_PAN_LENGTH) }),
     typeCvv: (text: string) => change({ cvv: digitsOf(text, GIFTO_CVV_LENGTH) }),
-    takeScanned: (scanned: string) => change({ pan: scanned, cvv: '', error: '' }),
+    /** From a scanner, a reader or a camera; the guest may hold out another card than the one that was looked at. */
+    read(text: string): void {
+      if (isRunning) return;
+      const scanned = extractGiftoPan(text);
+      if (!scanned) showToaster('labels.gifto.notGiftoCard', { type: 'error' });
+      else if (!balance || scanned !== pan) setForm({ ...empty, pan: scanned });
+    },
     typeAmount: (text: string) => change({ amount: text }),
     canCheckBalance: isValidGiftoPan(pan) && hasCvv && !isRunning,
     checkBalance: () => run(readBalance),

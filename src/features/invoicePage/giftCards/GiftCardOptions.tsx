@@ -7,6 +7,7 @@ import { Spinner } from '@/components/small/Spinner';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
+import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { PageOperations } from '../types';
 import { GiftCardProductList } from './GiftCardProductList';
@@ -37,6 +38,18 @@ export function GiftCardOptions({ invoiceNo, onClose, ...page }: GiftCardOptions
   const styles = useStyles();
   const kinds = useGiftCardKinds();
   const [chosen, choose] = useState<View | null>(null);
+  const [scanned, setScanned] = useState('');
+  const view = chosen ?? firstView(kinds);
+  useBarcodeScanner((code) => {
+    // They read it themselves.
+    if (view === 'numbered' || view === 'send') return;
+    if (view === 'simple' && !kinds.isNumbered) {
+      showToaster('labels.invoice.scanIgnored', { type: 'error', i18nOptions: { barcode: code } });
+      return;
+    }
+    setScanned(code);
+    choose('numbered');
+  });
   const sum = useSelector((state) => {
     const invoice = selectInvoice(state, invoiceNo);
     return invoice?.roundedSum ?? invoice?.invoiceSum ?? 0;
@@ -65,13 +78,16 @@ export function GiftCardOptions({ invoiceNo, onClose, ...page }: GiftCardOptions
     choice: () => <ChoiceTiles choices={choices} />,
     simple: () => <GiftCardProductList {...{ isUsable, onClose }} addInvoiceRow={page.addInvoiceRow} />,
     numbered: () => (
-      <VoucherRedeemPanel {...{ invoiceNo, onClose }} handleUseNumberedGiftCard={page.handleUseNumberedGiftCard} />
+      <VoucherRedeemPanel
+        {...{ invoiceNo, scanned, onClose }}
+        handleUseNumberedGiftCard={page.handleUseNumberedGiftCard}
+      />
     ),
     send: () => <SendGiftCardSearch onSent={onClose} />,
   };
   return (
     <ConfirmModal visible title="labels.giftCard" onClose={onClose} alwaysShowClose testID="giftCardModal">
-      {views[chosen ?? firstView(kinds)]()}
+      {views[view]()}
     </ConfirmModal>
   );
 }

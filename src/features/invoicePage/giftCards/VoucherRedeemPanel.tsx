@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { NumberInput } from '@/components/inputs/NumberInput';
 import { ThemedText } from '@/components/text/ThemedText';
@@ -29,6 +29,8 @@ import { GiftCardFrame } from './GiftCardFrame';
 
 interface VoucherRedeemPanelProps extends Pick<PageOperations, 'handleUseNumberedGiftCard'> {
   invoiceNo: number;
+  /** The number that was read before the panel opened. */
+  scanned: string;
   onClose: () => void;
 }
 
@@ -86,7 +88,12 @@ function useSides(voucher: IssuedVoucher | null, product: Product | undefined): 
 }
 
 /** Uses a numbered gift card on the bill: typed or scanned, checked at the back office, and taken off what it costs. */
-export function VoucherRedeemPanel({ invoiceNo, handleUseNumberedGiftCard, onClose }: VoucherRedeemPanelProps) {
+export function VoucherRedeemPanel({
+  invoiceNo,
+  scanned,
+  handleUseNumberedGiftCard,
+  onClose,
+}: VoucherRedeemPanelProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const styles = useStyles(isMobile);
   const { priceClass } = useSetting('defaultPriceList');
@@ -101,6 +108,8 @@ export function VoucherRedeemPanel({ invoiceNo, handleUseNumberedGiftCard, onClo
     if (invoice) setAmount(proposedAmount(found, invoice));
     setModifiers({});
   });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the panel opens
+  useEffect(() => search.scan(scanned), []);
   const voucher = search.found;
   const product = products[voucher?.productId ?? 0];
   const sides = useSides(voucher, product);
