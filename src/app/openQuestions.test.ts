@@ -133,4 +133,8 @@ test.each([
   await vi.waitFor(() => expect(said().filter((text) => text.includes('closed on another POS'))).toHaveLength(1));
   await vi.waitFor(() => expect([state().endedBills.refusedVoids, state().offline.outbox]).toEqual([{}, []]));
   expect(atOffice().rows.map(({ discountPrice }) => discountPrice)).toEqual(left);
+  await allSent(till);
+  // A sale is no void, neither here nor at the back office.
+  const shifts = [...state().shifts.shifts, ...shop.office.tables.all('shifts').map(({ shift }) => shift)];
+  expect(shifts.map(({ voidInvCount, voidInvSum }) => [voidInvCount, voidInvSum])).toEqual(Array(4).fill([0, 0]));
 });

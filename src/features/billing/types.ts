@@ -1,4 +1,5 @@
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { ShiftRecord } from '@/features/shifts/types';
 
 /** A bill that another till has merged into one whose rows haven't come yet. */
 export interface MergedAway {
@@ -23,7 +24,13 @@ export interface EndedBillsState {
 declare module '@/core/store/actions' {
   interface Actions {
     'EndedBills/CLOSED_TWICE': { invoiceNos: readonly number[] };
-    'EndedBills/VOID_FAILED': { invoiceNo: number; rows: readonly InvoiceRow[]; payload?: unknown };
+    /** `uncounted` takes the void out of the shifts, where it is refused for good. */
+    'EndedBills/VOID_FAILED': {
+      invoiceNo: number;
+      rows: readonly InvoiceRow[];
+      uncounted?: readonly ShiftRecord[];
+      payload?: unknown;
+    };
     'EndedBills/MERGED_AWAY': { merged: MergedAway };
     'EndedBills/SETTLED': { invoiceNo: number; question: keyof EndedBillsState };
   }

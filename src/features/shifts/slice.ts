@@ -1,3 +1,4 @@
+import { statusOf } from '@/core/api/errors';
 import type { Reducer } from '@/core/store/reducer';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { isClosing, underPresentNumber, withoutSent, withQueued } from './rules/queue';
@@ -89,6 +90,9 @@ export const shiftsReducer: Reducer<ShiftsState> = createReducer(initial, {
   'Payment/CONFIRM_CLIENT_CARD_TOP_UP': (state, { shift }) => change(state, shift),
   'Payment/CANCEL': (state, { shifts }) => change(state, shifts, true),
   'Invoice/VOID_INVOICE_REQUEST': (state, { shiftsToSend }) => change(state, shiftsToSend),
+  // Any other failure is tried again.
+  'EndedBills/VOID_FAILED': (state, { uncounted, payload }) =>
+    statusOf(payload) === 409 ? change(state, uncounted) : state,
   SHIFT_CASH_IN: (state, { data }) => moveCash(state, data, 'inputCash'),
   SHIFT_CASH_OUT: (state, { data }) => moveCash(state, data, 'outputCash'),
 

@@ -13,6 +13,7 @@ import { rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
+import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { addOwedInvoice } from '../../operations/addInvoice';
 import { addInvoiceRowsToApi, updateRowsToApi } from '../../operations/rowCalls';
 import { letGoClosedElsewhere, tellClosedElsewhere } from '../../operations/serverCopies';
@@ -118,6 +119,8 @@ const settleRefusedVoid =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const rows = getState().endedBills.refusedVoids[invoiceNo] ?? [];
+    // It counts as voided no longer.
+    dispatch(startShiftSync());
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (found && !found.isOpen && !found.invoice.canceled) {
       tellClosedElsewhere(found.invoice);

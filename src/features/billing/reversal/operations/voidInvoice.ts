@@ -52,7 +52,9 @@ const queueVoid =
     const body = { invoiceNo, cancelTime: timeToSecond(), comment: comment || undefined, vxUserId };
     const effect = { url: 'Invoices/VoidInvoice', method: 'PUT', body };
     const ordered = rows.filter((row) => isFromHere(getState(), row));
-    const rollback = { type: 'EndedBills/VOID_FAILED', invoiceNo, rows: ordered } as const;
+    const none = { voidInvCount: -1, voidInvSum: -header.invoiceSum };
+    const uncounted = shifts.map((shift) => shiftChange(shift, none));
+    const rollback = { type: 'EndedBills/VOID_FAILED', invoiceNo, rows: ordered, uncounted } as const;
     dispatch({ type: 'Invoice/VOID_INVOICE_REQUEST', shiftsToSend, meta: { offline: { effect, rollback } } });
     dispatch(startShiftSync());
   };
