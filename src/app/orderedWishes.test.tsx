@@ -40,6 +40,15 @@ test('what a guest asks for by phone joins what was asked for on the web, until 
   const field = screen.getByRole('textbox') as HTMLInputElement;
   expect(field.value).toBe('No onions');
   fireEvent.change(field, { target: { value: 'No onions, no salt' } });
+  // A slip beside the dialog loses nothing; Escape is meant.
+  const beside = document.querySelector('[data-layer]') as Element;
+  fireEvent.pointerDown(beside);
+  fireEvent.click(beside);
+  expect(field.value).toBe('No onions, no salt');
+  fireEvent.keyDown(field, { key: 'Escape' });
+  expect(screen.queryByRole('dialog')).toBeNull();
+  fireEvent.click(screen.getByRole('button', { name: /No onions/ }));
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'No onions, no salt' } });
   await act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Confirm' })));
   expect(selectInvoiceRows(shop.till.getState(), invoice)[0]?.specialWish).toEqual(['No onions, no salt']);
   // Another till may print the order next, as the back office knows it.

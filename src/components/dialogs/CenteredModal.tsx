@@ -8,7 +8,7 @@ import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { DialogButtons } from './DialogButtons';
 import { DialogHeader } from './DialogHeader';
 import type { DialogProps } from './dialogProps';
-import { hasFooter } from './dialogProps';
+import { hasFooter, isDismissedBy } from './dialogProps';
 import { useResetState } from './useResetState';
 
 const WIDTHS = { small: 480, medium: 620, large: 980 };
@@ -69,7 +69,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => {
 /** The dialog in the middle of the page. Screens open it through `ConfirmModal`. */
 export function CenteredModal({
   visible,
-  dismissable = true,
+  dismissable,
   resetState,
   size = 'medium',
   fitWidth = false,
@@ -85,7 +85,7 @@ export function CenteredModal({
   return (
     <Layer
       open={visible}
-      onDismiss={() => dismissable && dialog.onClose?.()}
+      onDismiss={(how) => isDismissedBy(how, dismissable) && dialog.onClose?.()}
       closingTime={FADE_TIME}
       labelledBy={dialog.title || dialog.titleComponent ? titleId : boxId}
       className={styles.backdrop}

@@ -48,7 +48,7 @@ export function FadeModal({ visible, onDismiss, children }: FadeModalProps) {
   const styles = useStyles();
   const isPossible = useParentPresented();
   return (
-    <Layer open={visible && isPossible} onDismiss={onDismiss} closingTime={FADE_TIME} className={styles.window}>
+    <Layer open={visible && isPossible} onDismiss={() => onDismiss()} closingTime={FADE_TIME} className={styles.window}>
       <SheetBodyContext value={null}>{children}</SheetBodyContext>
     </Layer>
   );

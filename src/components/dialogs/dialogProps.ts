@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { ButtonProps } from '../buttons/Button';
+import type { Dismissal } from '../layers/layerStack';
 
 export type DialogButtonProps = Partial<ButtonProps>;
 
@@ -36,8 +37,11 @@ export interface DialogHeaderProps {
 
 export interface DialogProps extends DialogHeaderProps, DialogFooterProps {
   visible: boolean;
-  /** Whether Escape, the back key and a press beside the dialog close it. */
-  dismissable?: boolean;
+  /**
+   * Whether Escape, the back key and a press beside the dialog close it. With 'byKey' the press doesn't: it may be a slip,
+   * and would lose what was typed.
+   */
+  dismissable?: boolean | 'byKey';
   /** Called 200 ms after the dialog was hidden. */
   resetState?: () => void;
   testID?: string;
@@ -46,3 +50,6 @@ export interface DialogProps extends DialogHeaderProps, DialogFooterProps {
 
 export const hasFooter = (dialog: DialogFooterProps): boolean =>
   Boolean(dialog.onPrimaryPress || dialog.onSecondaryPress || dialog.customFooterComponent);
+
+export const isDismissedBy = (how: Dismissal, dismissable: DialogProps['dismissable'] = true): boolean =>
+  dismissable === 'byKey' ? how === 'key' : dismissable;

@@ -102,7 +102,7 @@ export function Drawer({ open, onClose, children, customHeader, footer, customWi
   return (
     <Layer
       open={open}
-      onDismiss={onClose}
+      onDismiss={() => onClose()}
       closingTime={DRAWER_ANIMATION_DURATION}
       keepMounted
       {...(title ? { label: title } : { labelledBy: headerId })}

@@ -7,12 +7,12 @@ import { KeyboardAvoidedContext } from '../keyboard/KeyboardAvoidingWrapper';
 import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { giveFocusBack, LAYER_MARK, takeFocus } from './focusReturn';
+import type { Dismissal } from './layerStack';
 import { openLayer } from './layerStack';
 
 interface LayerProps {
   open: boolean;
-  /** Escape, the back key, or a press beside the content. */
-  onDismiss: () => void;
+  onDismiss: (how: Dismissal) => void;
   /** How long it can still be seen after it was closed; it takes no part in anything from the closing on. */
   closingTime?: number;
   /** Keeps the content while the layer is closed. */
@@ -55,7 +55,7 @@ function useStaysAfter(open: boolean, time: number): boolean {
 }
 
 /** Puts the element among the open layers while `open`, and moves the focus there and back. */
-function useOpenLayer(open: boolean, path: readonly string[], onDismiss: () => void) {
+function useOpenLayer(open: boolean, path: readonly string[], onDismiss: LayerProps['onDismiss']) {
   const rootRef = useRef<HTMLDivElement>(null);
   const dismiss = useLatest(onDismiss);
   // Read while drawing: a field of the layer that focuses itself does so before any effect runs.
@@ -63,7 +63,7 @@ function useOpenLayer(open: boolean, path: readonly string[], onDismiss: () => v
   useLayoutEffect(() => {
     const root = rootRef.current;
     if (!open || !root) return;
-    const close = openLayer({ root, path, dismiss: () => dismiss.current() });
+    const close = openLayer({ root, path, dismiss: (how) => dismiss.current(how) });
     takeFocus(root, focused);
     return () => {
       close();

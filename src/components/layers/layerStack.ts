@@ -1,14 +1,17 @@
 import { tabbable } from 'tabbable';
 import { onBackPress } from '@/core/platform/backPress';
 
+/** Escape or the back key, or a press beside what the layer shows. */
+export type Dismissal = 'key' | 'press';
+
 /** Whatever lies over the page and takes its place until it is closed: a dialog, a sheet, a drawer, a menu. */
 export interface OpenLayer {
   /** A child of the document's body. */
   root: HTMLElement;
   /** The ids of the layers from which this one was opened, the outermost first, and its own at the end. */
   path: readonly string[];
-  /** Escape, the back key and a press beside what the layer shows; one that wants an answer does nothing here. */
-  dismiss(): void;
+  /** A layer that wants an answer does nothing here. */
+  dismiss(how: Dismissal): void;
 }
 
 /** For what stays in reach over every layer, such as the toasts. */
@@ -65,14 +68,14 @@ function onKeyDown(event: KeyboardEvent): void {
   if (event.key === 'Tab') keepFocusInside(event, top.root);
   if (event.key !== 'Escape') return;
   event.preventDefault();
-  top.dismiss();
+  top.dismiss('key');
 }
 
 function listen(): () => void {
   document.addEventListener('keydown', onKeyDown);
   document.addEventListener('focusin', onFocusIn);
   const stopBackPresses = onBackPress(() => {
-    layers.at(-1)?.dismiss();
+    layers.at(-1)?.dismiss('key');
     return true;
   });
   return () => {
@@ -89,7 +92,7 @@ function watchPressesBeside({ root, dismiss }: OpenLayer): () => void {
     beganBeside = event.target === root;
   };
   const onClick = (event: MouseEvent): void => {
-    if (beganBeside && event.target === root) dismiss();
+    if (beganBeside && event.target === root) dismiss('press');
   };
   root.addEventListener('pointerdown', onPointerDown);
   root.addEventListener('click', onClick);

@@ -48,7 +48,7 @@ export function DropdownMenu<V extends string | number>({
       <div ref={anchorRef} className={styles.anchor}>
         {anchor}
       </div>
-      <Layer open={visible} onDismiss={onDismiss} closingTime={150} className={styles.layer}>
+      <Layer open={visible} onDismiss={() => onDismiss()} closingTime={150} className={styles.layer}>
         <MenuList {...menu} anchorRef={anchorRef} options={labelled} width={width} />
       </Layer>
     </>

@@ -4,6 +4,7 @@ import { useId, useRef } from 'react';
 import { addAlphaToColor } from '@/core/utils/colors';
 import { DialogHeader } from '../dialogs/DialogHeader';
 import type { DialogProps } from '../dialogs/dialogProps';
+import { isDismissedBy } from '../dialogs/dialogProps';
 import { useResetState } from '../dialogs/useResetState';
 import { Layer } from '../layers/Layer';
 import { PressRetentionContext } from '../press/Pressable';
@@ -83,7 +84,7 @@ function Sheet({ titleId, sheetId, ...sheet }: SheetModalProps & { titleId: stri
   const styles = useStyles();
   const rows = useSheetStyles();
   const box = useRef<HTMLDivElement>(null);
-  const canDrag = dismissable && mobileModalProps.enablePanDownToClose !== false;
+  const canDrag = isDismissedBy('press', dismissable) && mobileModalProps.enablePanDownToClose !== false;
   const { detent, handle } = useSheetDrag(box, getDetents(mobileModalProps), canDrag ? dialog.onClose : undefined);
   return (
     <div ref={box} id={sheetId} className={styles.sheet} style={detent ? { height: `${detent * 100}%` } : undefined}>
@@ -100,7 +101,7 @@ function Sheet({ titleId, sheetId, ...sheet }: SheetModalProps & { titleId: stri
 
 /** A phone's dialog: it comes up from the lower edge. Screens open it through `ConfirmModal`. */
 export function SheetModal({ visible, resetState, testID, ...sheet }: SheetModalProps) {
-  const { dismissable = true, onClose } = sheet;
+  const { dismissable, onClose } = sheet;
   const styles = useStyles();
   const titleId = useId();
   const sheetId = useId();
@@ -110,13 +111,13 @@ export function SheetModal({ visible, resetState, testID, ...sheet }: SheetModal
     <ParentSheetContext value={gate}>
       <Layer
         open={isPresented}
-        onDismiss={() => dismissable && onClose?.()}
+        onDismiss={(how) => isDismissedBy(how, dismissable) && onClose?.()}
         closingTime={SLIDE_TIME}
         labelledBy={sheet.title || sheet.titleComponent ? titleId : sheetId}
         className={styles.backdrop}
         testID={testID}
       >
-        <Sheet {...sheet} visible dismissable={dismissable} titleId={titleId} sheetId={sheetId} />
+        <Sheet {...sheet} visible titleId={titleId} sheetId={sheetId} />
       </Layer>
     </ParentSheetContext>
   );

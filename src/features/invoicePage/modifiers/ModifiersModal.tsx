@@ -39,7 +39,7 @@ export function ModifiersModal({ modifiers, isProductAdd, addedRowModifiers = []
   return (
     <ConfirmModal
       visible
-      dismissable={false}
+      dismissable="byKey"
       title={titleOf(modifiers, isProductAdd)}
       onClose={dialog.onClose}
       onSecondaryPress={dialog.onClose}
