@@ -6,7 +6,6 @@ import { TextInput } from '@/components/inputs/TextInput';
 import { Pressable } from '@/components/press/Pressable';
 import { PRESSED } from '@/components/press/pressFeedback';
 import { ThemedText } from '@/components/text/ThemedText';
-import { TranslatedText } from '@/components/text/TranslatedText';
 import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { MODIFIER_EXTRA_TYPE, MODIFIER_NOTE_TYPE } from '@/core/constants/codes';
@@ -15,6 +14,8 @@ import { isModifierLocked } from '@/features/catalog/rules/modifierChoice';
 import { TYPED_NOTE } from '@/features/catalog/rules/modifierItems';
 import type { ModifierGroup, ModifierItem, SelectedModifiers } from '@/features/catalog/types';
 import type { RowModifier } from '@/features/invoice/types';
+import { isRightToLeft } from '@/translations/direction';
+import { useTranslate } from '@/translations/useTranslate';
 import { changeItem, findChosen, hasRoom, toggleItem } from './rules/choosing';
 
 export interface ModifierSelectionListProps {
@@ -35,10 +36,12 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     display: 'flex',
     flexWrap: 'wrap',
     alignItems: 'baseline',
+    justifyContent: 'left',
     gap: sizing.spacing[20],
     marginBottom: 8,
     color: colors.font.primary,
   },
+  limits: { display: 'flex', gap: sizing.spacing[20] },
   items: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[10] },
   item: {
     display: 'flex',
@@ -165,20 +168,31 @@ function Item(props: ItemProps & { autoFocus: boolean }) {
 
 const isLimit = (limit: number | null | undefined): limit is number => limit !== null && limit !== undefined;
 
+/** Of texts that are read one after the other. */
+const directionOf = (text: string) => (isRightToLeft(text) ? 'rtl' : 'ltr');
+
 function GroupHeader({ type, groupName, headerText, multiSelect, minLimit, maxLimit }: ModifierGroup) {
   const styles = useStyles();
+  const translate = useTranslate();
+  const limits = [
+    multiSelect && isLimit(minLimit) ? translate('labels.modifiers.minLimit', { minLimit }) : [],
+    multiSelect && isLimit(maxLimit) ? translate('labels.modifiers.maxLimit', { maxLimit }) : [],
+  ].flat();
   return (
-    <div className={styles.header}>
+    <div className={styles.header} dir={directionOf(groupName)}>
       {type === MODIFIER_NOTE_TYPE && <Icon name="comment" size={16} />}
       <ThemedText as="h3" size="lg" fontWeight={600}>
         {groupName}
       </ThemedText>
       {headerText && <ThemedText accent="secondary">{headerText}</ThemedText>}
-      {multiSelect && isLimit(minLimit) && (
-        <TranslatedText value="labels.modifiers.minLimit" i18nOptions={{ minLimit }} size="sm" accent="secondary" />
-      )}
-      {multiSelect && isLimit(maxLimit) && (
-        <TranslatedText value="labels.modifiers.maxLimit" i18nOptions={{ maxLimit }} size="sm" accent="secondary" />
+      {limits.length > 0 && (
+        <div className={styles.limits} dir={directionOf(limits.join())}>
+          {limits.map((limit) => (
+            <ThemedText key={limit} size="sm" accent="secondary">
+              {limit}
+            </ThemedText>
+          ))}
+        </div>
       )}
     </div>
   );
