@@ -48,6 +48,6 @@ export default defineConfig({
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 20_000 } },
-    setupFiles: ['tests/busyMachine.ts'],
+    setupFiles: ['tests/busyMachine.ts', 'tests/jsdomLayout.ts'],
   },
 });

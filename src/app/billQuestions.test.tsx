@@ -42,8 +42,6 @@ function openPage(): InvoicePageStore {
 }
 
 // The test's page has nothing that could be scrolled.
-Element.prototype.scrollTo = () => {};
-
 beforeAll(fetchAhead, 60_000);
 beforeEach(async () => {
   back.mockClear();

@@ -33,7 +33,6 @@ test('a basket of goods is sold code by code, while the camera stays open', asyn
       };
     },
   });
-  Element.prototype.scrollTo = () => {};
   const { till } = openShop();
   const barcode = (uniqueText: string, productId: number) => ({ [uniqueText]: { uniqueText, productId, quantity: 1 } });
   till.dispatch({

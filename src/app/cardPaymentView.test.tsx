@@ -20,7 +20,6 @@ import { waysOfPaying } from './waysOfPaying';
 const { emv } = PaymentTypeId;
 
 test('a card payment whose sum is fixed starts by itself, but not again when the tablet is turned', async () => {
-  Element.prototype.scrollIntoView ??= () => {};
   const terminal = new ScriptedTerminal();
   terminal.fates = [{ pays: () => null }];
   const takeBack = [

@@ -21,9 +21,6 @@ import { closeShop, openShop } from './testing/smallShop';
 
 const GIFT_CARD = 77;
 
-// Nothing scrolls here.
-Element.prototype.scrollTo = () => {};
-
 let shop: Shop;
 let bill: number;
 

@@ -17,7 +17,6 @@ import { ADA, startShop } from './testing/wholeTills';
 const BY_PHONE = 102;
 
 test('a guest pays a part on the phone, then the rest: each code is good for one payment, and the bill ends', async () => {
-  Element.prototype.scrollIntoView ??= () => {};
   const shop = await startShop();
   const till = await shop.workAt(1);
   letGuestsPayByPhone(shop.office, 60_000);

@@ -59,8 +59,6 @@ async function openRoomCharge(system: HotelSystem | null): Promise<void> {
 
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
-  // Missing in jsdom.
-  Element.prototype.scrollIntoView ??= () => {};
   forget = provideService('waysOfPaying', [hotelPay]);
   shop = openShop();
   openHotel(shop.office);

@@ -98,8 +98,6 @@ const rights = (userRights: UserRights) =>
 const paidBy = () => header().payments.map(({ rowId }) => rowId);
 
 beforeEach(async () => {
-  // Missing in jsdom.
-  Element.prototype.scrollIntoView ??= () => {};
   forget = provideService('waysOfPaying', [giftCards, rooms, points, ...waysOfPaying]);
   shop = openShop();
   bill = await shop.till.dispatch(addInvoice('5', 11));

@@ -14,7 +14,6 @@ let till: Store;
 let stop: () => Promise<void>;
 
 beforeEach(async () => {
-  Element.prototype.scrollTo = () => {};
   ({ office, till, stop } = await startTill());
   await till.dispatch(loadDevices(0));
 });

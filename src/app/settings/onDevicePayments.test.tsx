@@ -34,7 +34,6 @@ let sdk: ScriptedSdk;
 
 beforeEach(async () => {
   vi.spyOn(console, 'log').mockReturnValue();
-  Element.prototype.scrollIntoView ??= () => {};
   shop = await startShop();
   connectTerminalCloud(shop.office);
   till = await shop.workAt(1);

@@ -21,7 +21,6 @@ let stop: () => Promise<void>;
 let unplug: () => Promise<void>;
 
 beforeEach(async () => {
-  Element.prototype.scrollIntoView ??= () => {};
   vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(300);
   Element.prototype.animate ??= () => ({}) as Animation;
   ({ office, till, stop } = await startTill());

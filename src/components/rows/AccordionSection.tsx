@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { useId } from 'react';
+import { useId, useRef } from 'react';
+import { useUpdateEffect } from '../hooks/useUpdateEffect';
 import type { IconName } from '../icons/glyphs';
 import { Icon } from '../icons/Icon';
 import { Pressable } from '../press/Pressable';
@@ -63,8 +64,15 @@ export function AccordionSection({
 }: AccordionSectionProps) {
   const id = useId();
   const styles = useStyles(useDeviceType());
+  const card = useRef<HTMLElement>(null);
+  // What opens below the edge would look as if nothing had happened.
+  useUpdateEffect(() => {
+    if (!isExpanded) return undefined;
+    const frame = requestAnimationFrame(() => card.current?.scrollIntoView({ block: 'nearest' }));
+    return () => cancelAnimationFrame(frame);
+  }, [isExpanded]);
   return (
-    <section className={cx(styles.card, rootStyle)} data-testid="adminButtonsAccordion">
+    <section ref={card} className={cx(styles.card, rootStyle)} data-testid="adminButtonsAccordion">
       <Pressable
         aria-expanded={isExpanded}
         aria-controls={isExpanded ? id : undefined}
