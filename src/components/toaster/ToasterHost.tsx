@@ -10,7 +10,7 @@ import { cx } from '../theme/cx';
 import { DeviceType, useDeviceType } from '../theme/deviceType';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { ToastMessage } from './ToastMessage';
-import { useHeaderEnd } from './useHeaderEnd';
+import { useMessagePlace } from './useMessagePlace';
 
 interface ToasterHostProps {
   /** The page's own, above everything. It rests while a sheet or a large dialog shows the toasts itself. */
@@ -68,12 +68,12 @@ export function ToasterHost({ isRoot = false, pinToBottom = false, bottomInset =
       ));
   const rests = isRoot && otherHosts > 0;
   const area = useRef<HTMLDivElement>(null);
-  // On a phone a message is as wide as the header, whose buttons lead back and on.
-  const headerEnd = useHeaderEnd(area, isMobile && !pinToBottom && !rests && toasts.length > 0);
+  const { top, left, width } = useMessagePlace(area, isMobile, !pinToBottom && !rests && toasts.length > 0);
+  const beside = left === undefined ? {} : { left, width, paddingInline: 0 };
   const host = (
     <div ref={area} {...(isRoot && ABOVE_LAYERS)} className={cx(styles.host, isRoot && styles.rootHost)}>
       <KeyboardAvoidingWrapper>
-        <div className={styles.stack} style={{ top: headerEnd + (isRoot ? 10 : 0) }} aria-live="polite">
+        <div className={styles.stack} style={{ top: top + (isRoot ? 10 : 0), ...beside }} aria-live="polite">
           {!rests && draw('top')}
         </div>
         <div className={styles.stack} style={{ bottom: isRoot ? 16 : bottomInset }} aria-live="polite">

@@ -5,6 +5,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { FOR_MESSAGES } from '@/components/toaster/useMessagePlace';
 import { moneyText } from '@/core/utils/money';
 import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
 import { usePaidBill } from '../entry/paymentPage';
@@ -83,6 +84,7 @@ export function PaymentModalHeader({ closeModal, closeDisabled = false }: Header
           onPress={closeModal}
         />
         <TranslatedText
+          {...FOR_MESSAGES}
           as="h1"
           value="labels.payment.payment"
           type="title"
