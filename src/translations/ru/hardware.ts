@@ -135,7 +135,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   capturedKeyCode: 'Код',
   noCapturedKeys: 'Нажатий ещё нет',
   capturedKeysHelperText:
-    'Серые знаки отбрасываются как префикс или суффикс. В номере карты ждём только буквы и цифры.',
+    'Серые знаки отбрасываются как префикс или суффикс. В номере карты должны быть только буквы и цифры.',
   magnetDetectSuccess: 'Карта считана: %{card}',
   magnetDetectFailed: 'Префикс и суффикс не найдены. Проведите картой ещё раз или введите их вручную.',
   unknownDevice: 'Неизвестное устройство',
@@ -190,7 +190,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   adyenTapToPayNotEnabled: 'Оплата касанием для этой компании не включена. Позвоните в поддержку.',
   ashburnTerminal: 'Терминал Ashburn',
   ashburnPrinter: 'Принтер Ashburn',
-  bluetoothPermissionsDisabled: 'Bluetooth запрещён. Разрешите его в настройках системы.',
+  bluetoothPermissionsDisabled: 'Нет доступа к Bluetooth. Разрешите его в настройках системы.',
   fineLocationPermissionsDisabled:
     'Доступ к местоположению запрещён, поэтому устройства Bluetooth не найти. Разрешите его в настройках системы.',
   deviceInfo: 'Сведения об устройстве',
@@ -300,7 +300,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   },
   firmwareStatus: {
     title: 'Прошивка',
-    upToDate: 'Обновлять нечего',
+    upToDate: 'Последняя версия',
     deviceUpdateAvailable: 'Есть обновление считывателя карт',
     bluetoothUpdateAvailable: 'Есть обновление Bluetooth',
     multipleUpdatesAvailable: 'Есть несколько обновлений',
@@ -494,7 +494,7 @@ export const hardware: FinishedTranslation['hardware'] = {
     SHOPPER_CANCELLED: 'Покупатель отменил оплату',
     AdyenSdkCardReaderNotConnected: 'Считыватель карт не подключён. Подключите его в диспетчере устройств.',
     AdyenSdkCardReaderNotInitialized: 'Считыватель карт не готов. Попробуйте ещё раз чуть позже.',
-    AdyenSdkCardReaderBluetoothPermissionMissing: 'Bluetooth запрещён. Разрешите его в настройках системы.',
+    AdyenSdkCardReaderBluetoothPermissionMissing: 'Нет доступа к Bluetooth. Разрешите его в настройках системы.',
     AdyenSdkCardReaderBluetoothDisabled: 'Bluetooth выключен. Включите его в настройках системы.',
     AdyenSdkCardReaderOperationFailed: 'Считыватель карт не смог этого сделать. Попробуйте ещё раз.',
   },

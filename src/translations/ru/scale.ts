@@ -14,7 +14,7 @@ export const scale: FinishedTranslation['scale'] = {
   productTareApplied: 'Тара вычтена: %{grams} г (%{tareName})',
   weightNotAboveTare: 'Весы показывают не больше тары. Положите товар на весы.',
   weightRetrievalFailed: 'Весы не передали вес. Попробуйте ещё раз.',
-  weightFromScale: 'Вес с весов',
+  weightFromScale: 'Показание весов',
   rereadWeight: 'Взвесить снова',
   rereadWeightNotAllowed: 'Вы не можете записать новый вес в эту позицию. Обратитесь к менеджеру.',
   rereadWeightApplied: 'Новый вес: %{weight} кг',

@@ -64,7 +64,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
   byArrivalAsc: 'Сначала старые',
   byArrivalDesc: 'Сначала новые',
   byReadyAsc: 'Сначала срочные',
-  byReadyDesc: 'Сначала несрочные',
+  byReadyDesc: 'Срочные в конце',
   columnView: 'Колонками',
   playNotificationSound: 'Звук при новых заказах',
   additionalOrder: 'Дополнительный заказ',
