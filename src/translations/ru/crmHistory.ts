@@ -2,7 +2,7 @@ import type { FinishedTranslation } from '../key';
 
 export const crmHistory: FinishedTranslation['crmHistory'] = {
   thisMonth: 'Этот месяц',
-  previousMonth: 'Прошлый месяц',
+  previousMonth: 'Прошлый',
   selectPeriod: 'Период',
   notRead: 'Не удалось загрузить покупки',
   noHistory: 'За этот период покупок нет',
