@@ -62,6 +62,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => {
       '& > *': isMobile ? { flex: '1 1 auto' } : {},
     },
     // Two long labels, such as "Отмена" and "Подтвердить", stand beside each other with the help of the box's padding.
+    // A button that fills the row keeps to the edges of what stands above it.
     footerOfTwo: { marginInlineStart: isMobile ? 0 : -sizing.spacing[50] },
   };
 });
@@ -81,6 +82,7 @@ export function CenteredModal({
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const titleId = useId();
   const boxId = useId();
+  const fillsRow = dialog.customFooterComponent || dialog.primaryButtonProps?.maxWidth;
   useResetState(visible, resetState);
   return (
     <Layer
@@ -95,7 +97,7 @@ export function CenteredModal({
         <DialogHeader {...dialog} closeSize="medium" titleId={titleId} style={styles.header} />
         {scrollContent ? <div className={styles.body}>{children}</div> : children}
         {hasFooter(dialog) && (
-          <footer className={cx(styles.footer, !dialog.customFooterComponent && styles.footerOfTwo)}>
+          <footer className={cx(styles.footer, !fillsRow && styles.footerOfTwo)}>
             <DialogButtons {...dialog} />
           </footer>
         )}
