@@ -2,7 +2,7 @@
 import '../../tests/page/entry';
 import { isWebSecondaryDisplay } from '@/core/platform/platform';
 import { store } from '@/core/store/holder';
-import { toaster } from '@/core/toaster/toaster';
+import { clearToaster, toaster } from '@/core/toaster/toaster';
 import type { ToasterOptions } from '@/core/toaster/types';
 import { systemClock } from '@/core/utils/clock';
 import { setAdData } from '@/features/config/actions';
@@ -18,6 +18,7 @@ import { i18n } from '@/translations/translate';
 import { handheld } from './handheld';
 import { findFaults, lackingLetters, listTexts } from './look';
 import { markTexts } from './marks';
+import { scale } from './scale';
 import { findUpdate } from './windowsHost';
 
 /** What was said in English, and how it came about: a message that stands on the screen already is said again. */
@@ -34,14 +35,15 @@ const marked = markTexts(en);
 /** The messages that stood there in English, by their ids. */
 const messages = new Map<string, string>();
 
+/** They stay as long as they are looked at. */
 function repeatMessages(): void {
   for (const toast of store.getState().toaster.toasts) {
     const english = messages.get(toast.id) ?? String(toast.message);
     messages.set(toast.id, english);
     const [key, filling] = said.get(english) ?? [];
-    if (!key) continue;
-    store.dispatch({ type: 'CLEAR_TOASTER', id: toast.id } as never);
-    store.dispatch({ type: 'TOASTER_APPEAR', toast: { ...toast, message: say(key, filling) } } as never);
+    const message = key ? say(key, filling) : toast.message;
+    store.dispatch(clearToaster(toast.id));
+    store.dispatch({ type: 'TOASTER_APPEAR', toast: { ...toast, message, duration: 0 } });
   }
 }
 
@@ -83,6 +85,11 @@ const handle = {
     await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));
     repeatSentences();
   },
+  /** The next picture is of something else. */
+  clearMessages(): void {
+    for (const id of messages.keys()) store.dispatch(clearToaster(id));
+    messages.clear();
+  },
   /** Draws what was printed since the last time, as for a printer that lacks the letters. */
   async takePapers(): Promise<string[]> {
     const printed = [...papers].filter((receipt) => receipt.length > 3);
@@ -104,6 +111,8 @@ const handle = {
   advertise: (fileName: string) => void store.dispatch(setAdData({ fileName, fileType: 0 } as AdData)),
   handheld,
   findUpdate,
+  /** Puts goods of so many grams onto the scale that the till is built into. */
+  weigh: (net: number) => scale.setState({ net }),
   findFaults,
   listTexts,
   lackingLetters,

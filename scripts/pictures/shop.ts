@@ -1,3 +1,4 @@
+import type { CardTerminal } from '../../backoffice/cardTerminal';
 import { startCardTerminal } from '../../backoffice/cardTerminal';
 import { plugInCardTerminal } from '../../backoffice/demo/cardTerminal';
 import { guestsOfRoom, openHotel } from '../../backoffice/demo/hotel';
@@ -11,6 +12,7 @@ import { startBackOffice } from '../../backoffice/server';
 
 export interface Shop {
   office: RunningBackOffice;
+  terminal: CardTerminal;
   /** Ports of printers and terminals that the page may use. */
   devices: number[];
   close: () => Promise<void>;
@@ -36,6 +38,7 @@ export async function openShop(): Promise<Shop> {
   letGuestsPayByPhone(office, Number.POSITIVE_INFINITY);
   return {
     office,
+    terminal,
     devices: [printer.port, terminal.port, hotel.port],
     async close() {
       await Promise.all([office.stop(), printer.stop(), terminal.stop(), hotel.stop()]);

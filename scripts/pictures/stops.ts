@@ -4,7 +4,9 @@ import { bill } from './stops/bill';
 import { bills } from './stops/bills';
 import { binding } from './stops/binding';
 import { cardPayments } from './stops/cardPayments';
+import { clientCards } from './stops/clientCards';
 import { clients } from './stops/clients';
+import { counter } from './stops/counter';
 import { eInvoicing } from './stops/eInvoicing';
 import { guestDisplay } from './stops/guestDisplay';
 import { handhelds } from './stops/handhelds';
@@ -15,7 +17,9 @@ import { papers } from './stops/papers';
 import { payment } from './stops/payment';
 import { printers } from './stops/printers';
 import { prompts } from './stops/prompts';
+import { reversals } from './stops/reversals';
 import { settings } from './stops/settings';
+import { terrace } from './stops/terrace';
 import type { Visitor } from './visitor';
 
 type Go<Reached> = (visitor: Visitor) => Promise<Reached>;
@@ -37,8 +41,12 @@ export const areas: Readonly<Record<string, Area>> = {
   binding,
   bills,
   bill,
+  terrace,
+  counter,
   clients,
+  clientCards,
   payment,
+  reversals,
   orders,
   actions,
   settings,

@@ -47,35 +47,63 @@ const comeToRest = (page: Page) =>
     await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));
   });
 
-/** Gives what is wrong with the screen that stands there. */
-async function takePicture(page: Page, language: Language, file: string, shopsWords: string[]): Promise<string[]> {
+const countDialogs = (page: Page): Promise<number> => page.getByRole('dialog').count();
+
+/** Gives what is wrong with the screen that stands there. `goAgain` leads back to a dialog that a phone has closed. */
+async function takePicture(
+  visitor: Visitor,
+  file: string,
+  shopsWords: string[],
+  goAgain: () => Promise<unknown>,
+): Promise<string[]> {
+  const { page, language } = visitor.till;
   const isShops = (text: string) =>
     !/\p{L}{2}/u.test(
       shopsWords.reduce((rest, word) => (rest.includes(word) ? rest.replaceAll(word, ' ') : rest), text),
     );
   const wrong = new Map<string, string[]>();
   const note = (fault: string, device: string) => wrong.set(fault, [...(wrong.get(fault) ?? []), device]);
+  const speak = async (spoken: Language | 'marks'): Promise<void> => {
+    await page.evaluate((spoken) => globalThis.pictures.speak(spoken), spoken);
+    await comeToRest(page);
+  };
+  const listForeign = async (): Promise<void> => {
+    const letters = await page.evaluate(() => globalThis.pictures.lackingLetters());
+    if (letters.length > 0) note(`letters of another face: ${letters.join(' ')}`, 'desktop');
+    await speak('marks');
+    for (const text of await page.evaluate(() => globalThis.pictures.listTexts())) {
+      for (const piece of outsideMarks(text)) {
+        if (!isShops(piece)) note(`in no dictionary: ${piece}`, 'desktop');
+      }
+    }
+    await speak(language);
+  };
   await comeToRest(page);
-  await page.evaluate((spoken) => globalThis.pictures.speak(spoken), language);
+  await speak(language);
+  const dialogs = await countDialogs(page);
   for (const [device, size] of Object.entries(SIZES)) {
     await page.setViewportSize(size);
     await comeToRest(page);
+    if ((await countDialogs(page)) < dialogs) {
+      await page.evaluate(() => globalThis.pictures.clearMessages());
+      await speak('en');
+      page.setDefaultTimeout(PATIENCE / 4);
+      await goAgain().catch(() => {});
+      page.setDefaultTimeout(PATIENCE);
+      await comeToRest(page);
+      await speak(language);
+    }
     for (const { text, what } of await page.evaluate(() => globalThis.pictures.findFaults())) {
       if (!isShops(text)) note(`${what}: ${text}`, device);
     }
     await page.screenshot({ path: `${file}-${device}.png`, animations: 'disabled' });
+    if (device === 'desktop') await listForeign();
   }
   await page.setViewportSize(SIZES.desktop);
-  const letters = await page.evaluate(() => globalThis.pictures.lackingLetters());
-  if (letters.length > 0) note(`letters of another face: ${letters.join(' ')}`, 'desktop');
-  await page.evaluate(() => globalThis.pictures.speak('marks'));
-  await comeToRest(page);
-  for (const text of await page.evaluate(() => globalThis.pictures.listTexts())) {
-    for (const piece of outsideMarks(text)) {
-      if (!isShops(piece)) note(`in no dictionary: ${piece}`, 'desktop');
-    }
-  }
-  await page.evaluate(() => globalThis.pictures.speak('en'));
+  await page.evaluate(() => {
+    globalThis.pictures.clearMessages();
+    return globalThis.pictures.speak('en');
+  });
   return [...wrong].map(([fault, devices]) => `${fault} (${devices.join(', ')})`);
 }
 
@@ -116,7 +144,7 @@ async function visit(name: string, { isHandheld, begin, stops }: Area, around: S
   const wanted = Object.keys(stops).filter((stop) => isWanted(only, name, stop));
   const found: Findings = {};
   const shop = await openShop();
-  const { office, devices } = shop;
+  const { office, terminal, devices } = shop;
   const api = office.address;
   const served = await servePage({ api, businessRegister: api.slice(0, -1), folder: pages, devices });
   const context = await browser.newContext({ viewport: SIZES.desktop, bypassCSP: true });
@@ -129,7 +157,7 @@ async function visit(name: string, { isHandheld, begin, stops }: Area, around: S
   try {
     const page = await context.newPage();
     await page.goto(served.address, { timeout: 60_000 });
-    const visitor = new Visitor({ page, office, language });
+    const visitor = new Visitor({ page, office, terminal, language });
     await begin(visitor);
     // A stop may go on from the one before it, so that one is visited, too.
     for (const [stop, go] of Object.entries(stops).slice(0, Object.keys(stops).indexOf(wanted.at(-1) ?? '') + 1)) {
@@ -139,7 +167,7 @@ async function visit(name: string, { isHandheld, begin, stops }: Area, around: S
         if (elsewhere) {
           found[stop] = await pictureWindow(elsewhere, file);
         } else if (wanted.includes(stop)) {
-          found[stop] = await takePicture(page, language, file, wordsOf(office));
+          found[stop] = await takePicture(visitor, file, wordsOf(office), () => go(visitor));
           await keepPapers(page, file);
         }
       } catch (error) {

@@ -1,6 +1,9 @@
 import type { Locator, Page } from 'playwright-core';
+import type { CardTerminal } from '../../backoffice/cardTerminal';
 import { productNamed } from '../../backoffice/demo/catalog';
+import { BAR } from '../../backoffice/demo/places';
 import { people } from '../../backoffice/demo/staff';
+import type { ConfigEntry } from '../../backoffice/routes/configuration';
 import { entryKey, POS } from '../../backoffice/routes/configuration';
 import type { RunningBackOffice } from '../../backoffice/server';
 import { LANGUAGE_CODES } from '../../src/core/constants/codes';
@@ -10,6 +13,8 @@ import { Waiter } from '../../tests/waiter';
 interface VisitedTill {
   page: Page;
   office: RunningBackOffice;
+  /** Where guests pay by card; its `courses` say what becomes of the next payments. */
+  terminal: CardTerminal;
   /** The language of the pictures. */
   language: Language;
 }
@@ -38,22 +43,28 @@ export class Visitor extends Waiter<VisitedTill> {
   }
 
   /** Binds the till, without a look at the screens on the way. */
-  async bind(): Promise<void> {
-    const code = this.till.office.tables.get('cashpoints', 1)?.activationCode ?? '';
+  async bind(cashpointId = BAR): Promise<void> {
+    const code = this.till.office.tables.get('cashpoints', cashpointId)?.activationCode ?? '';
     await this.page.evaluate((activationCode) => globalThis.till.activate(activationCode), code);
     await this.until(() => globalThis.till.state().dataSync.dataLoaded);
   }
 
-  /** Has papers speak the language of the pictures, too. The screens do so until somebody comes in. */
-  printInLanguage(): void {
-    const { office, language } = this.till;
-    const textValue = Object.entries(LANGUAGE_CODES).find(([, known]) => known === language)?.[0];
-    const entry = { section: POS, keyword: 'nationalLang', textValue };
-    office.tables.put('configuration', entryKey(entry), entry);
+  /** A setting of the shop that its demo doesn't have. */
+  set(keyword: string, value: Partial<ConfigEntry>): void {
+    const entry = { section: POS, keyword, ...value };
+    this.till.office.tables.put('configuration', entryKey(entry), entry);
   }
 
-  async beginWork(): Promise<void> {
-    await this.bind();
+  /** Has papers speak the language of the pictures, too. The screens do so until somebody comes in. */
+  printInLanguage(): void {
+    const { language } = this.till;
+    this.set('nationalLang', {
+      textValue: Object.entries(LANGUAGE_CODES).find(([, known]) => known === language)?.[0],
+    });
+  }
+
+  async beginWork(cashpointId = BAR): Promise<void> {
+    await this.bind(cashpointId);
     await this.comeIn();
     await this.press('100 €', 'Start shift', 'Yes');
     await this.button('New invoice').waitFor();
@@ -138,6 +149,18 @@ export class Visitor extends Waiter<VisitedTill> {
     await this.openBill(...dishes);
     await this.press('Menu');
     await this.dialog.getByRole('button', { name, exact: true }).click();
+  }
+
+  /** A new bill of a client, to whom the last press leads. */
+  async openBillOf(client: string, ...dishes: string[]): Promise<void> {
+    await this.openFunction('Clients', ...dishes);
+    await this.findClient(client);
+    await this.at('clientName').waitFor();
+  }
+
+  async findClient(client: string): Promise<void> {
+    await this.at('client-search').fill(client);
+    await this.press(new RegExp(client));
   }
 
   async openPayment(way?: string, ...dishes: string[]): Promise<void> {

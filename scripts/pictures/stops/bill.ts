@@ -7,6 +7,17 @@ const openRow = async (visitor: Visitor, button?: string): Promise<void> => {
   if (button) await visitor.press(button);
 };
 
+/** Two guests are at the table. */
+const openShared = (visitor: Visitor, ...buttons: string[]): Promise<void> =>
+  visitor.openBill('Espresso', 'New guest', 'Cola', 'Menu', ...buttons);
+
+const findGiftCard = async (visitor: Visitor, action: string, number: string): Promise<void> => {
+  await visitor.openFunction('Gift card');
+  await visitor.choose(action);
+  await visitor.at('giftCardNumber').fill(number);
+  await visitor.choose('Search');
+};
+
 export const bill: Area = {
   begin: (visitor) => visitor.beginWork(),
   stops: {
@@ -54,23 +65,35 @@ export const bill: Area = {
     giftCardOfPaper: (visitor) => visitor.dialog.getByRole('button', { name: 'Gift card', exact: true }).click(),
     giftCardWithNumber: async (visitor) => {
       await visitor.openFunction('Gift card');
-      await visitor.press('Numbered gift card');
+      await visitor.choose('Numbered gift card');
     },
-    giftCardByMail: async (visitor) => {
-      await visitor.openFunction('Gift card');
-      await visitor.press('Send gift card');
-    },
+    giftCardFound: (visitor) => findGiftCard(visitor, 'Numbered gift card', 'TT1001'),
+    giftCardExpired: (visitor) => findGiftCard(visitor, 'Numbered gift card', 'TT1003'),
+    giftCardUnknown: (visitor) => findGiftCard(visitor, 'Numbered gift card', 'TT9999'),
+    giftCardToSend: (visitor) => findGiftCard(visitor, 'Send gift card', 'TT1001'),
+    giftCardByMail: (visitor) => visitor.dialog.getByRole('button', { name: 'Send gift card' }).click(),
+    giftCardForOther: (visitor) => visitor.dialog.getByRole('switch').click(),
     partnerApp: (visitor) => visitor.openFunction('Add Forus partner'),
+    partnerDiscount: (visitor) => visitor.choose('Signe, boat 14'),
     table: (visitor) => visitor.openFunction('Edit Table'),
     void: (visitor) => visitor.openFunction('Void invoice'),
     superuser: (visitor) => visitor.openFunction('Superuser'),
     priceLists: (visitor) => visitor.openFunction('Price lists'),
-    tempBill: (visitor) => visitor.openFunction('Temp. invoice'),
+    tempBill: (visitor) => openShared(visitor, 'Temp. invoice'),
     sent: async (visitor) => {
       await visitor.openBill();
       await visitor.press('Send');
     },
+    splitChoice: (visitor) => openShared(visitor, 'Split invoice'),
+    splitByGuest: async (visitor) => {
+      await visitor.press('By guest');
+      await visitor.at('splitGuest-2').click();
+    },
     nextInvoice: async (visitor) => {
+      await visitor.press('Split', 'Back');
+      await visitor.text('Choose the next invoice').waitFor();
+    },
+    tableOfNext: async (visitor) => {
       await visitor.openBill();
       await visitor.press('New invoice');
     },
