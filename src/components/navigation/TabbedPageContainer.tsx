@@ -41,7 +41,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     height: 98,
     color: colors.navigation.logo,
   },
-  routes: { flex: 1, minHeight: 0, overflowY: 'auto' },
+  routes: { display: 'flex', flexDirection: 'column', flex: 1, minHeight: 0, overflowY: 'auto' },
   footer: {
     display: 'flex',
     flexDirection: 'column',
