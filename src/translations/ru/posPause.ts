@@ -12,7 +12,7 @@ export const posPause: FinishedTranslation['posPause'] = {
   pausePos: 'Пауза',
   removePause: 'Закончить паузу',
   removePauseNow: 'Закончить паузу сейчас',
-  confirmOwnPause: 'Поставить эту кассу на паузу? Вы выйдете из кассы.',
+  confirmOwnPause: 'Касса встанет на паузу, и вы из неё выйдете. Продолжить?',
   pauseSaved: 'Пауза началась',
   pauseRemoved: 'Пауза закончилась',
   saveFailed: 'Не удалось изменить паузу. Попробуйте ещё раз.',

@@ -7,7 +7,7 @@ export const shifts: FinishedTranslation['shifts'] = {
   endPosShift: 'Закрыть смену кассы',
   startWaiterShift: 'Открыть свою смену',
   endWaiterShift: 'Закрыть свою смену',
-  openInvWarning: 'Есть открытые счета. Всё равно закрыть смену кассы?',
+  openInvWarning: 'Смена кассы закроется, хотя есть открытые счета. Продолжить?',
   shiftStarted: 'Смена открыта',
   overalSum: 'Итого',
   cashIn: 'Внесение наличных',
