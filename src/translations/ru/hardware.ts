@@ -149,7 +149,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   confirmHardwareDelete: 'Удалить %{deviceName}?',
   magnetCardReader: 'Считыватель магнитных карт',
   magnetCardReaderKB111: 'Считыватель магнитных карт KB111',
-  magnetCardReaderCustom: 'Считыватель магнитных карт, другой',
+  magnetCardReaderCustom: 'Другой считыватель магнитных карт',
   scale: 'Весы',
   sunMiScale: 'Весы Sunmi S2',
   detailedSunMiScaleInfo: 'Экран веса на весах',
