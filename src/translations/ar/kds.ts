@@ -19,7 +19,7 @@ export const kds: FinishedTranslation['kds'] = {
   hoursAbbreviation: 'س',
   client: 'العميل: %{client}',
   notifyForCurrentUserOnly: 'تنبيهي بطلباتي فقط',
-  kdsRowDeleteConfirmation: 'هل تريد حذف المنتج %{productName}؟',
+  kdsRowDeleteConfirmation: 'هل تريد حذف البند %{productName}؟',
   seen: 'مقروء',
   makeAllSeen: 'تحديد الكل كمقروء',
   deleteSeenRows: 'حذف البنود المقروءة',

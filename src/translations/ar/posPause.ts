@@ -34,7 +34,7 @@ export const posPause: FinishedTranslation['posPause'] = {
     pausedUntil: 'متوقفة حتى %{time}',
   },
   display: {
-    backAt: 'سنعود في %{time}',
+    backAt: 'موعد عودتنا: %{time}',
     backSoon: 'سنعود قريبًا',
   },
 };
