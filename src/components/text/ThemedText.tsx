@@ -31,14 +31,17 @@ export interface ThemedTextProps extends TextLook, Omit<HTMLAttributes<HTMLEleme
   children?: ReactNode;
 }
 
+/** Arabic has dots and vowels above and below the line, which a box as high as the line would cut off. */
+const cut = { overflow: 'clip', overflowClipMargin: '0.2em', minWidth: 0 } as const;
+
 function clipped(lines: number | undefined) {
   if (!lines) return { whiteSpace: 'pre-wrap' } as const;
-  if (lines === 1) return { overflow: 'hidden', whiteSpace: 'nowrap', textOverflow: 'ellipsis' } as const;
+  if (lines === 1) return { ...cut, whiteSpace: 'nowrap', textOverflow: 'ellipsis' } as const;
   return {
+    ...cut,
     display: '-webkit-box',
     WebkitBoxOrient: 'vertical',
     WebkitLineClamp: lines,
-    overflow: 'hidden',
     whiteSpace: 'pre-wrap',
   } as const;
 }

@@ -5,6 +5,7 @@ import { selectMustAcceptTerms } from '@/features/clients/selectors';
 import type { ClientCard, ClientFieldDefinition } from '@/features/clients/types';
 import { isModuleActive } from '@/features/config/selectors';
 import { findBonusDiscount } from '@/features/discounts/rules/bonusDiscount';
+import { useTranslate } from '@/translations/useTranslate';
 import {
   businessClientDefaultVisibility,
   clientCardDefaultVisibility,
@@ -21,6 +22,8 @@ const orUsual = (own: readonly ClientFieldDefinition[], usual: readonly ClientFi
 
 /** What a form for a client asks, as the back office and the rights of the user want it. */
 export function useClientFields(type: ClientType, record: FormRecord, hidesPersonalData: boolean) {
+  // The fields' names are those of the language in use.
+  useTranslate();
   const { clientCardProfile, businessClientProfile, countries, languages } = useSelector((state) => state.clientCards);
   const salePriceGroups = useSelector((state) => state.salePriceGroups.salePriceGroupsOptions);
   const discounts = useSelector((state) => state.discounts.discounts);

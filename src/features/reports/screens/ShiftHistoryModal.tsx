@@ -18,6 +18,7 @@ import { isHiddenAdmin } from '@/features/users/rules/hiddenAdmins';
 import { selectUsers } from '@/features/users/selectors';
 import { useCurrentUser } from '@/features/waiter/useCurrentUser';
 import type { PlainTranslationKey } from '@/translations/key';
+import { besideWords } from '@/translations/translate';
 import { useTranslate } from '@/translations/useTranslate';
 import { seesAllUsers } from '../rules/reportTabs';
 import type { ShiftHistoryFilters } from '../rules/shiftHistory';
@@ -173,7 +174,7 @@ export function ShiftHistoryModal({ open, selectedShiftNo, onSelect, onClose }: 
             <SelectableListItem
               key={`${row.isPosShift ? 'pos' : 'user'}-${row.shiftNo}`}
               title={getShiftHistoryRowTitle(row)}
-              subtitle={`${timeOrDash(row.opened)} - ${row.closed ? timeOrDash(row.closed) : translate('labels.shifts.shiftHistory.stillOpen')}`}
+              subtitle={`${besideWords(timeOrDash(row.opened))} - ${row.closed ? timeOrDash(row.closed) : translate('labels.shifts.shiftHistory.stillOpen')}`}
               selected={row.shiftNo === selectedShiftNo}
               onSelect={() => onSelect(row)}
               testID={`shiftHistoryRow-${row.shiftNo}`}
