@@ -1,6 +1,7 @@
 import type { IconName } from '../icons/glyphs';
 import type { PressableProps } from '../press/Pressable';
 import { Pressable } from '../press/Pressable';
+import { ellipsis } from '../text/ellipsis';
 import type { LabelProps } from '../text/label';
 import { useLabel } from '../text/label';
 import { cx } from '../theme/cx';
@@ -31,7 +32,7 @@ const useStyles = makeThemedStyles({
     minWidth: 0,
     outline: 'none',
   },
-  value: { flex: 1, overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },
+  value: { ...ellipsis, flex: 1 },
   labelled: { paddingTop: 20 },
   clear: { display: 'flex', paddingInlineEnd: 16 },
 });

@@ -1,4 +1,5 @@
 import { addAlphaToColor } from '@/core/utils/colors';
+import { ellipsis } from '../text/ellipsis';
 import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 
@@ -49,12 +50,10 @@ const useStyles = makeThemedStyles((theme) => {
       insetInlineStart: 0,
       top: 19,
       maxWidth: '100%',
-      overflow: 'hidden',
+      ...ellipsis,
       color: input.placeholder,
       fontWeight: 400,
       lineHeight: '22px',
-      textOverflow: 'ellipsis',
-      whiteSpace: 'nowrap',
       pointerEvents: 'none',
       transformOrigin: 'top left',
       transition: 'transform 0.1s',

@@ -4,6 +4,7 @@ import type { FontType, ThemeFontSize } from '../theme/fonts';
 import { fontFamilies } from '../theme/fonts';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import type { Theme } from '../theme/theme';
+import { cutBesideLetters, ellipsis } from './ellipsis';
 
 export type TextAccent = keyof Theme['colors']['font'];
 
@@ -31,14 +32,11 @@ export interface ThemedTextProps extends TextLook, Omit<HTMLAttributes<HTMLEleme
   children?: ReactNode;
 }
 
-/** Arabic has dots and vowels above and below the line, which a box as high as the line would cut off. */
-const cut = { overflow: 'clip', overflowClipMargin: '0.2em', minWidth: 0 } as const;
-
 function clipped(lines: number | undefined) {
   if (!lines) return { whiteSpace: 'pre-wrap' } as const;
-  if (lines === 1) return { ...cut, whiteSpace: 'nowrap', textOverflow: 'ellipsis' } as const;
+  if (lines === 1) return ellipsis;
   return {
-    ...cut,
+    ...cutBesideLetters,
     display: '-webkit-box',
     WebkitBoxOrient: 'vertical',
     WebkitLineClamp: lines,
