@@ -226,7 +226,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   scanning: 'Verkko ',
   found: 'Löytyi',
   lookingForPrinters: 'Etsitään tulostimia',
-  enterIpManually: 'Syötä IP-osoite',
+  enterIpManually: 'IP-osoite',
   printTestTitle: 'Testitulostus',
   printTestDescription: 'Tarkista tulostin tulostamalla lyhyt kuitti',
   printTestReceipt: 'Tulosta testikuitti',
