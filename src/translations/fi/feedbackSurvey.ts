@@ -14,7 +14,7 @@ export const feedbackSurvey: FinishedTranslation['feedbackSurvey'] = {
   howWouldYouRate: 'Miten arvioisit kassaa?',
   awful: 'Surkea',
   poor: 'Huono',
-  okay: 'Kohtalainen',
+  okay: 'Ihan ok',
   good: 'Hyvä',
   great: 'Loistava',
   feedback: 'Palaute',

@@ -2,7 +2,7 @@ import type { FinishedTranslation } from '../key';
 
 export const zatca: FinishedTranslation['zatca'] = {
   posNotOnboarded: 'ZATCA: kassaa ei ole rekisteröity',
-  posNotOnboardedSubtitle: 'Kassa tarvitsee voimassa olevan ZATCA-varmenteen laskujen sulkemiseen',
+  posNotOnboardedSubtitle: 'Laskujen sulkeminen vaatii voimassa olevan ZATCA-varmenteen',
   onboard: 'Rekisteröi',
   zatca: 'ZATCA',
   csidValidUntil: 'Varmenne voimassa asti',
