@@ -19,6 +19,7 @@ import { printers } from './stops/printers';
 import { prompts } from './stops/prompts';
 import { reversals } from './stops/reversals';
 import { settings } from './stops/settings';
+import { shiftEnd } from './stops/shiftEnd';
 import { terrace } from './stops/terrace';
 import type { Visitor } from './visitor';
 
@@ -49,6 +50,7 @@ export const areas: Readonly<Record<string, Area>> = {
   reversals,
   orders,
   actions,
+  shiftEnd,
   settings,
   papers,
   notices,

@@ -39,11 +39,5 @@ export const actions: Area = {
     pauseThisPos: (visitor) => visitor.button('Pause').nth(1).click(),
     writeOff: (visitor) => openPage(visitor, 'Write-off'),
     writeOffRow: (visitor) => visitor.press('Add row'),
-    endPosShift: (visitor) => openPage(visitor, 'Shift', 'End POS shift'),
-    shiftSummary: async (visitor) => {
-      await openPage(visitor, 'Shift', 'End POS shift');
-      await visitor.at('passwordInput').fill('108.80');
-      await visitor.press('End shift');
-    },
   },
 };
