@@ -93,7 +93,7 @@ export class Visitor extends Waiter<VisitedTill> {
     const home = this.button('Invoices');
     if (!(await this.leaveAll(home))) {
       // Some questions want an answer.
-      await this.page.reload();
+      await this.page.reload({ timeout: 60_000 });
       await this.comeIn();
     }
     await home.click();
@@ -102,10 +102,12 @@ export class Visitor extends Waiter<VisitedTill> {
 
   private async leaveAll(home: Locator): Promise<boolean> {
     const { page } = this;
-    for (const end = Date.now() + 10_000; Date.now() < end; ) {
+    for (const end = Date.now() + 20_000; Date.now() < end; ) {
       const isCovered = (await page.getByRole('dialog').count()) > 0;
       if (!isCovered && (await home.count()) > 0) return true;
-      const way = isCovered ? this.dialog.getByRole('button', { name: /^(Close|Cancel|No)$/ }) : this.button('Back');
+      const way = isCovered
+        ? this.dialog.getByRole('button', { name: /^(Close|Cancel|No|Do not add)$/ })
+        : this.button('Back');
       // It may be on its way out already.
       if (await way.count())
         await way
