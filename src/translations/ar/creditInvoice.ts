@@ -6,6 +6,7 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   validationError: 'لا يمكن إصدار إشعار دائن لهذه الفاتورة',
   salepointNotAllowed: 'هذه الفاتورة تخص فرعًا آخر. أصدر الإشعار الدائن هناك.',
   rowsCredited: 'سبق إصدار إشعارات دائنة لكل بنود هذه الفاتورة',
+  creditedMeanwhile: 'صدر إشعار دائن لجزء من هذه البنود في هذه الأثناء. تحقق مما تبقى للإرجاع.',
   unfinishedCredit: 'يجب إنهاء الإشعار الدائن %{invoiceNo} أولًا',
   selectAll: 'تحديد الكل',
   enterReturnReasonForProduct: 'سبب الإرجاع: %{productName}',

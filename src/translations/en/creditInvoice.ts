@@ -4,6 +4,7 @@ export const creditInvoice = {
   validationError: 'This invoice cannot be credited',
   salepointNotAllowed: 'This invoice belongs to another location. Credit it there.',
   rowsCredited: 'All rows of this invoice have already been credited',
+  creditedMeanwhile: 'Part of this has been credited meanwhile. Check what is left to return.',
   unfinishedCredit: 'Credit invoice %{invoiceNo} has to be finished first',
   selectAll: 'Select all',
   enterReturnReasonForProduct: 'Return reason: %{productName}',

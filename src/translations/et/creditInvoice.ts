@@ -6,6 +6,7 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   validationError: 'Seda arvet ei saa krediteerida',
   salepointNotAllowed: 'See arve kuulub teisele müügikohale. Krediteeri see seal.',
   rowsCredited: 'Kõik selle arve read on juba krediteeritud',
+  creditedMeanwhile: 'Osa sellest on vahepeal krediteeritud. Kontrolli, mida saab veel tagastada.',
   unfinishedCredit: 'Enne tuleb lõpetada kreeditarve %{invoiceNo}',
   selectAll: 'Vali kõik',
   enterReturnReasonForProduct: 'Tagastuse põhjus: %{productName}',

@@ -6,6 +6,7 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   validationError: 'Šim rēķinam nevar izrakstīt kredītrēķinu',
   salepointNotAllowed: 'Šis rēķins pieder citai tirdzniecības vietai. Izrakstiet kredītrēķinu tur.',
   rowsCredited: 'Visas šī rēķina pozīcijas jau ir atgrieztas',
+  creditedMeanwhile: 'Daļa no tā tikmēr jau ir atgriezta. Pārbaudiet, ko vēl var atgriezt.',
   unfinishedCredit: 'Vispirms jāpabeidz kredītrēķins %{invoiceNo}',
   selectAll: 'Atlasīt visu',
   enterReturnReasonForProduct: 'Atgriešanas iemesls: %{productName}',

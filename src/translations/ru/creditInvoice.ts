@@ -6,6 +6,7 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   validationError: 'По этому счёту возврат сделать нельзя',
   salepointNotAllowed: 'Этот счёт из другой торговой точки. Оформите возврат там.',
   rowsCredited: 'По всем позициям этого счёта возврат уже сделан',
+  creditedMeanwhile: 'По части позиций возврат тем временем уже сделан. Проверьте, что ещё можно вернуть.',
   unfinishedCredit: 'Сначала нужно закончить возвратный счёт %{invoiceNo}',
   selectAll: 'Выбрать все',
   enterReturnReasonForProduct: 'Причина возврата: %{productName}',

@@ -135,9 +135,9 @@ export function CreditInvoiceModal({ invoiceNo, onClose }: CreditInvoiceModalPro
   const styles = useStyles();
   const translate = useTranslate();
   const isReasonRequired = useSetting('askCancelReason');
-  const { bill, error } = useClosedBill(invoiceNo);
+  const { bill, error, setBill } = useClosedBill(invoiceNo);
   const returns = useReturns(bill?.rows ?? nothingSold);
-  const crediting = useCrediting(bill, onClose);
+  const crediting = useCrediting(bill, setBill, onClose);
   const [edited, edit] = useState<{ what: 'quantity' | 'reason'; row: ReturnableRow } | null>(null);
   const { rows, choices, quantities, reasons } = returns;
   const { canReturnToCard, hasGiftoPayments, modalProps } = crediting.gifto;

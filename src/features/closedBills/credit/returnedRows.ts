@@ -43,8 +43,9 @@ export function returnableRows(rows: readonly SoldRow[]): ReturnableRow[] {
   return left.filter(isTop).map((row) => grown(row, 0));
 }
 
+/** Less may be left by now than when it was typed. */
 export const returnedQuantity = (row: ReturnableRow, quantities: Quantities): number =>
-  quantities[row.rowId] ?? remaining(row);
+  Math.min(quantities[row.rowId] ?? Number.POSITIVE_INFINITY, remaining(row));
 
 export const returnedSum = (row: ReturnableRow, quantities: Quantities): number =>
   precisionRound(row.finalPrice / row.quantity, 3) * returnedQuantity(row, quantities);
@@ -82,6 +83,10 @@ export const creditChoices = (
       specialWish: reasons[row.rowId] || null,
     }))
     .filter(({ quantity }) => quantity > 0);
+
+/** Whether all of it can still go back, as the bill stands now. */
+export const isStillLeft = (choices: readonly CreditChoice[], rows: readonly ClosedRow[]): boolean =>
+  choices.every(({ rowId, quantity }) => rows.some((row) => row.rowId === rowId && remaining(row) >= quantity));
 
 const MOST_OFFERED = 10;
 

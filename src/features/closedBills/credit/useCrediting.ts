@@ -29,6 +29,7 @@ import { useReturning } from '@/features/payment/useReturning';
 import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
 import type { SoldRow } from './returnedRows';
+import { isStillLeft } from './returnedRows';
 
 const tell = (error: unknown): void => void showToaster(errorText(error), { type: 'error', disableTranslate: true });
 
@@ -44,11 +45,18 @@ interface ClosedBill {
   rows: SoldRow[];
 }
 
+const notFound = () => new Error(translate('labels.webOrders.invoiceNotFound'));
+
+async function readRows(invoiceNo: number): Promise<SoldRow[]> {
+  const rows = (await getClosedInvoiceRows(invoiceNo)) as unknown as SoldRow[] | null;
+  if (!rows) throw notFound();
+  return rows;
+}
+
 async function readBill(invoiceNo: number): Promise<ClosedBill> {
   const header = await getClosedInvoiceByInvoiceNo(invoiceNo, true);
-  const rows = header && ((await getClosedInvoiceRows(invoiceNo)) as unknown as SoldRow[] | null);
-  if (!header || !rows) throw new Error(translate('labels.webOrders.invoiceNotFound'));
-  return { header, rows };
+  if (!header) throw notFound();
+  return { header, rows: await readRows(invoiceNo) };
 }
 
 /** The bill with what was sold on it, or why it can't be credited. */
@@ -70,7 +78,7 @@ export function useClosedBill(invoiceNo: number) {
       isWanted = false;
     };
   }, [invoiceNo]);
-  return { bill, error };
+  return { bill, error, setBill };
 }
 
 /** The back office may not count what it takes back yet. */
@@ -112,7 +120,7 @@ interface Asked extends CardMoney {
 }
 
 /** From "Confirm" to the credit invoice on the screen. Nothing of what was chosen changes on the way. */
-export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
+export function useCrediting(bill: ClosedBill | null, setBill: (bill: ClosedBill) => void, onClose: () => void) {
   const gifto = useGiftoCreditReversal(bill?.header.invoiceNo ?? 0, bill?.header.payments);
   const navigate = useNavigate();
   const { run, isRunning } = useRunGuard();
@@ -133,7 +141,8 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
     }
   }
 
-  async function mayCredit({ header: { invoiceNo } }: ClosedBill): Promise<boolean> {
+  async function mayCredit({ header }: ClosedBill, choices: readonly CreditChoice[]): Promise<boolean> {
+    const { invoiceNo } = header;
     const unfinished = unfinishedCredit(store.getState(), invoiceNo);
     if (unfinished) {
       const i18nOptions = { invoiceNo: unfinished.invoiceNo };
@@ -144,6 +153,13 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
       showToaster('labels.creditInvoice.validationError', { type: 'error' });
       return false;
     }
+    // Another till may have given some of it back since the bill was read, or this one, by a bill that arrives only now.
+    const rows = await readRows(invoiceNo);
+    if (!isStillLeft(choices, rows)) {
+      setBill({ header, rows });
+      showToaster('labels.creditInvoice.creditedMeanwhile', { type: 'error' });
+      return false;
+    }
     return true;
   }
 
@@ -151,7 +167,7 @@ export function useCrediting(bill: ClosedBill | null, onClose: () => void) {
     run(async () => {
       if (!bill || asked) return;
       try {
-        if (!(await mayCredit(bill))) return;
+        if (!(await mayCredit(bill, choices))) return;
       } catch (error) {
         showToaster(errorText(error) || translate('labels.creditInvoice.validationError'), {
           type: 'error',
