@@ -7,7 +7,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import type { Device } from '@/features/devices/types';
-import { addRowsBulk } from '@/features/invoice/actions';
+import { addRowsBulk, editRows } from '@/features/invoice/actions';
 import { isPrinted } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -77,6 +77,14 @@ test('guests who pay apart each read their own paper, from the printer that was 
     [1, 'product 4'],
   ]);
   expect(selectInvoiceRows(state(), bill).every(({ rowStatus }) => isPrinted(rowStatus))).toBe(true);
+});
+
+test('what was ordered for nobody stands on the first guest’s paper', async () => {
+  shop.till.dispatch(editRows({ clientId: 0 }, [1], bill));
+  open();
+  await press(screen.getByText('Guest 1'));
+  await press(button('Print separately'));
+  expect(papers()).toEqual([[1, 'product 1']]);
 });
 
 test('the shop asks first, and then for whom', async () => {

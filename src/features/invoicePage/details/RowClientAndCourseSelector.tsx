@@ -6,6 +6,7 @@ import { useTranslate } from '@/translations/useTranslate';
 import { selectHasGuestNumbers } from '../guests/selectors';
 import { guestsUpTo, useGuestsInUse } from '../guests/useGuests';
 import { useInvoicePageContext } from '../pageContext';
+import { guestOf } from '../rows/rules/rowEntries';
 import { RowMenu } from './RowMenu';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -18,12 +19,13 @@ function GuestMenu({ row }: { row: InvoiceRow }) {
   const setSelectedClient = useInvoicePageContext((page) => page.setSelectedClient);
   const inUse = useGuestsInUse();
   const newGuest = { label: translate('labels.newClient'), value: (inUse.at(-1) ?? 0) + 1, icon: 'add' } as const;
-  const guests = guestsUpTo(...inUse, row.clientId).map((value) => ({ label: String(value), value }));
+  const guest = guestOf(row);
+  const guests = guestsUpTo(...inUse, guest).map((value) => ({ label: String(value), value }));
   return (
     <RowMenu
       icon="person"
-      label={translate('labels.numbered.guest', { number: row.clientId })}
-      value={row.clientId}
+      label={translate('labels.numbered.guest', { number: guest })}
+      value={guest}
       options={[...guests, newGuest]}
       onChange={(clientId) => {
         dispatch(changeRow(row, { clientId }));

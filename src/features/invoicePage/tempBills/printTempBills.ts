@@ -11,6 +11,7 @@ import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog } from '@/features/logs/rules/composeLog';
 import { printReceipt } from '@/features/printing/operations/printReceipt';
 import { selectCurrentUser } from '@/features/waiter/selectors';
+import { guestOf } from '../rows/rules/rowEntries';
 
 export interface TempBills {
   /** The guests of each paper; without it there is one for all. */
@@ -34,7 +35,7 @@ export const printTempBills =
     if (printer) dispatch(setLastReceiptPrinterRowId(printer.rowId ?? null));
     for (const clientIds of papers ?? [getInvoiceClientIds(rows)]) {
       dispatch(addLog(composeInvoiceLog(PosAction.printTempInvoice, invoice, rows, currentUser, log)));
-      const theirs = papers ? rows.filter(({ clientId }) => clientIds.includes(clientId)) : rows;
+      const theirs = papers ? rows.filter((row) => clientIds.includes(guestOf(row))) : rows;
       await dispatch(printReceipt(invoice, theirs, { isTempBill: true, clientIds, targetReceiptPrinter: printer }));
     }
   };

@@ -2,13 +2,13 @@ import type { RootState } from '@/core/store/state';
 import { setting } from '@/features/config/settings';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
-import { getInvoiceClientIds } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import {
   getIpReceiptPrinterCandidates,
   shouldPromptForIpReceiptPrinterSelection,
 } from '@/features/printing/rules/printerChoice';
 import { selectHasGuestNumbers } from '../guests/selectors';
+import { guestOf } from '../rows/rules/rowEntries';
 
 /** What somebody has to say before a temporary bill is printed. */
 export interface TempBillQuestions {
@@ -21,7 +21,7 @@ export interface TempBillQuestions {
 }
 
 export function tempBillQuestions(state: RootState, invoiceNo: number): TempBillQuestions {
-  const guests = getInvoiceClientIds(selectInvoiceRows(state, invoiceNo));
+  const guests = [...new Set(selectInvoiceRows(state, invoiceNo).map(guestOf))].sort((a, b) => a - b);
   const isPaidInPart = (selectInvoice(state, invoiceNo)?.payments ?? []).length > 0;
   const choosesPrinter = shouldPromptForIpReceiptPrinterSelection(state);
   return {
