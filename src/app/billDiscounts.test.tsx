@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { DiscountKind, DiscountType, DiscountUseType } from '@/core/constants/enums';
 import { fetchAhead } from '@/core/utils/laterCode';
+import { moneyText } from '@/core/utils/money';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
@@ -15,7 +16,7 @@ import type { InvoicePageStore } from '@/features/invoicePage/pageContext';
 import { showBillDialogs } from './testing/billPage';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
-import { BURGER, closeShop, openShop } from './testing/smallShop';
+import { BURGER, closeShop, HAM, openShop } from './testing/smallShop';
 
 const MANAGERS = 2;
 
@@ -102,6 +103,23 @@ test('a bill whose rows the guest has seen takes no discount from somebody who m
   await waitFor(() =>
     expect((screen.getByRole('button', { name: 'For managers' }) as HTMLButtonElement).disabled).toBe(false),
   );
+});
+
+test('what is split off shows what it will cost: an amount off the bill stays with the old one', async () => {
+  shop.till.dispatch(addRow(orderedRow(bill, HAM)));
+  await open();
+  await press('An amount');
+  type('3');
+  await confirm();
+  act(() => void shop.till.dispatch(runWaitingDiscounts(bill)));
+  await act(async () => page.getState().closeDialog('discounts'));
+  await act(async () => page.getState().invoiceActionButtonTriggers.openInvoiceSplit?.());
+  const column = (name: string) => within(screen.getAllByTestId(`labels.splitInvoice.${name}`)[0] as HTMLElement);
+  fireEvent.click(column('currentInvoice').getByText(`product ${HAM}`));
+  const totals = ['currentInvoice', 'newInvoice'].map((name) => column(name).getByText(/^Total/).textContent);
+  await act(async () => void fireEvent.click(screen.getByTestId('labels.splitInvoice.confirm')));
+  const bills = [...shop.till.getState().invoices.headers.values()];
+  expect(totals).toEqual(bills.map(({ invoiceSum }) => `Total ${moneyText(invoiceSum)}`));
 });
 
 test('a discount that is still being typed when the guest begins to pay in an app is not given', async () => {

@@ -1,5 +1,6 @@
 import { render } from '@testing-library/react';
 import { Provider } from 'react-redux';
+import { MemoryRouter, Route, Routes } from 'react-router';
 import type { Store as ReduxStore } from 'redux';
 import { vi } from 'vitest';
 import type { Store } from '@/core/store/holder';
@@ -22,7 +23,11 @@ export function showBillDialogs(
   render(
     <Provider store={till as unknown as ReduxStore}>
       <InvoicePageContext value={page}>
-        <InvoiceModalsContainer />
+        <MemoryRouter initialEntries={[`/${invoiceNo}`]}>
+          <Routes>
+            <Route path=":invoiceNo" element={<InvoiceModalsContainer />} />
+          </Routes>
+        </MemoryRouter>
       </InvoicePageContext>
     </Provider>,
   );

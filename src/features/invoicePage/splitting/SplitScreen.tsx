@@ -1,8 +1,10 @@
 import { useMemo, useState } from 'react';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import type { Division } from '@/features/billing/regrouping/operations/splitBill';
+import { asPart } from '@/features/billing/regrouping/operations/splitInvoice';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import { sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
 import { useRowSurroundings } from '../rows/rowSurroundings';
@@ -58,7 +60,8 @@ export function SplitScreen({ byGuest, onRequestBack, split }: SplitScreenProps)
   );
   const left = useMemo(() => rowsLeft(rows, parts), [rows, parts]);
   const columns = useMemo(() => parts.map((part) => rowsIn(rows, part)), [rows, parts]);
-  const shared = { invoice, shop, byGuest };
+  const part = useMemo(() => asPart(store.getState(), invoice), [invoice]);
+  const shared = { shop, byGuest };
 
   function moveOut(rowIds: number[]): void {
     if (!mayLeave(getRowsWithHeaders(left, { byGuest, decimals: shop.precision }), byGuest)) return;
@@ -70,6 +73,7 @@ export function SplitScreen({ byGuest, onRequestBack, split }: SplitScreenProps)
       // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place
       key={index}
       {...shared}
+      invoice={part}
       rows={column}
       move={(rowIds) => setParts((now) => without(now, rowIds))}
     />
@@ -83,7 +87,7 @@ export function SplitScreen({ byGuest, onRequestBack, split }: SplitScreenProps)
       />
       <div className={styles.columns}>
         <div className={styles.current}>
-          <SplitInvoiceColumn {...shared} rows={left} isCurrentInvoice move={moveOut} />
+          <SplitInvoiceColumn {...shared} invoice={invoice} rows={left} isCurrentInvoice move={moveOut} />
         </div>
         <div className={styles.parts}>
           <Carousel

@@ -31,6 +31,14 @@ function discountsOfPart(state: RootState, { manualDiscounts, editableDiscountVa
   };
 }
 
+/** The head of a bill as that of a part of it, for what the part will cost: a guest's code, too, stays where it was given. */
+export const asPart = (state: RootState, source: Invoice): Invoice => ({
+  ...source,
+  editableDiscountValue: null,
+  discountCodeUsages: [],
+  ...discountsOfPart(state, source),
+});
+
 const headOfPart = (state: RootState, source: Invoice, invoiceNo: number): Partial<Invoice> => ({
   clientCardId: source.clientCardId,
   transferClientId: source.transferClientId,
