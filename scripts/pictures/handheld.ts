@@ -1,4 +1,5 @@
 // What a handheld's shell brings along, played in the page: payment software, a bar in the place of the system's, pushed messages.
+import { envConfig } from '@/core/constants/environment';
 import { setAppStore } from '@/core/platform/appStore';
 import { browserDevice } from '@/core/platform/browserDevice';
 import { setDeviceService } from '@/core/platform/deviceService';
@@ -63,6 +64,7 @@ let push: Parameters<PushClient['listen']>[1]['message'] = () => {};
 let letGuestGo = (): void => {};
 
 if (platformName === 'android') {
+  envConfig.ASHBURN_MODE_KEY = 'of its maker';
   const module = { ...sdk.module, operations: { ...sdk.module.operations, ...cardReader } };
   globalThis.tillNativeModules = {
     ...globalThis.tillNativeModules,

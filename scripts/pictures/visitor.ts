@@ -80,6 +80,13 @@ export class Visitor extends Waiter<VisitedTill> {
     await this.until(() => Boolean(globalThis.till.state().waiter.activeWaiter));
   }
 
+  /** The same person begins anew, with nothing open and no messages. */
+  async startAgain(): Promise<void> {
+    await this.page.reload();
+    await this.comeIn();
+    await this.until(() => globalThis.till.state().offline.online);
+  }
+
   async until(isSo: () => boolean): Promise<void> {
     for (const end = Date.now() + 120_000; Date.now() < end; ) {
       if (await this.page.evaluate(isSo)) return;

@@ -50,8 +50,7 @@ export const eInvoicing: Area = {
       await visitor.text('Signing the invoice').waitFor();
     },
     signingFailed: async (visitor) => {
-      await visitor.page.reload();
-      await visitor.comeIn();
+      await visitor.startAgain();
       visitor.till.office.disturbances.add(SIGNING, { kind: 'refuse', status: 503 }, 1);
       await payCash(visitor);
       await visitor.button('Try again').waitFor();

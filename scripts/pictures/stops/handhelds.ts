@@ -40,6 +40,9 @@ export const handhelds: Area = {
     const path = 'Ziina/Status';
     office.tables.put('fixedAnswers', path, { path, data: { ziinaIntegrated: true, ziinaStatus: 'active' } });
     connectTerminalCloud(office);
+    for (const { rowId, cashpointId } of office.tables.all('devices')) {
+      if (cashpointId === 1) office.tables.remove('devices', rowId);
+    }
     for (const model of [ASHBURN, VOICECOM, TOPWISE]) plugIn(office, 1, model, { port: 'SDK' });
     await visitor.beginWork();
   },
@@ -50,8 +53,7 @@ export const handhelds: Area = {
       await visitor.text('Update available').waitFor();
     },
     messages: async (visitor) => {
-      await visitor.page.reload();
-      await visitor.comeIn();
+      await visitor.startAgain();
       await visitor.page.evaluate(() => {
         for (const dish of ['Margherita', 'Espresso']) globalThis.pictures.handheld.push(dish, `1x ${dish}`);
       });
@@ -59,8 +61,7 @@ export const handhelds: Area = {
       await visitor.at('statusBarDrawer').waitFor();
     },
     devices: async (visitor) => {
-      await visitor.page.reload();
-      await visitor.comeIn();
+      await visitor.startAgain();
       await openTab(visitor, 'Devices');
     },
     ashburnTerminal: device(/^Ashburn terminal/),

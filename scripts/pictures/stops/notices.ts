@@ -26,14 +26,12 @@ export const notices: Area = {
         ['labels.posPause.saveFailed'],
       ),
     warnings: async (visitor) => {
-      await visitor.page.reload();
-      await visitor.comeIn();
+      await visitor.startAgain();
       await tell(visitor, 'warning', ['labels.inactivityWarning', { seconds: '7' }]);
       await tell(visitor, 'success', ['labels.posPause.pauseRemoved']);
     },
     offline: async (visitor) => {
-      await visitor.page.reload();
-      await visitor.comeIn();
+      await visitor.startAgain();
       const { office } = visitor.till;
       office.disturbances.add(/^/, { kind: 'cutBefore' });
       office.hub.turn(false);

@@ -16,8 +16,7 @@ export const printers: Area = {
       const entry = { section: POS, keyword: 'showPrinterRedirectionNotification', booleanValue: true };
       visitor.till.office.tables.put('configuration', entryKey(entry), entry);
       await visitor.page.evaluate(() => globalThis.till.loadData());
-      await visitor.page.reload();
-      await visitor.comeIn();
+      await visitor.startAgain();
       await visitor.text('Redirected kitchen printers').waitFor();
     },
     kitchenPrinter: (visitor) => openTab(visitor, 'Kitchen printers', 'Kitchen', 'Edit'),

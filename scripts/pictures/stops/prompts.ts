@@ -18,8 +18,7 @@ export const prompts: Area = {
     survey: async (visitor) => {
       const { id: vxUserId = 0 } = people.find(({ name }) => name.startsWith('Marta')) ?? {};
       visitor.till.office.tables.put('surveys', 1, { responseId: 1, vxUserId });
-      await visitor.page.reload();
-      await visitor.comeIn();
+      await visitor.startAgain();
       await visitor.dialog.waitFor();
     },
     surveyRated: async (visitor) => {
@@ -36,15 +35,14 @@ export const prompts: Area = {
       await page.evaluate(() => globalThis.pictures.stopClock());
     },
     update: async (visitor) => {
-      await visitor.page.reload();
-      await visitor.comeIn();
-      await visitor.until(() => globalThis.till.state().offline.online);
+      await visitor.startAgain();
+      await visitor.button('New invoice').waitFor();
       await visitor.page.evaluate(() => globalThis.pictures.findUpdate('9.9.9'));
     },
     updateDownloading: (visitor) => visitor.press('Update and restart'),
     updateFailed: async (visitor) => {
-      await visitor.page.reload();
-      await visitor.comeIn();
+      await visitor.startAgain();
+      await visitor.button('New invoice').waitFor();
       await visitor.page.evaluate(() => globalThis.pictures.tell('labels.appUpdate.updateError', 'error'));
     },
   },
