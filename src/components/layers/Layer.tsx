@@ -25,9 +25,17 @@ interface LayerProps {
   children: ReactNode;
 }
 
+/** Whoever draws a bar that stays free above all layers sets its height here, on the document. */
+export const BAR_HEIGHT = '--bar-height';
+
 const useStyles = makeThemedStyles(({ colors }) => ({
   // Icons have the colour of what is around them.
-  root: { position: 'fixed', inset: 0, color: colors.font.primary, '&:focus-visible': { outline: 'none' } },
+  root: {
+    position: 'fixed',
+    inset: `var(${BAR_HEIGHT}, 0) 0 0`,
+    color: colors.font.primary,
+    '&:focus-visible': { outline: 'none' },
+  },
   closed: { visibility: 'hidden', pointerEvents: 'none' },
   content: { display: 'contents' },
 }));
