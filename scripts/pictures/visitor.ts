@@ -175,6 +175,7 @@ export class Visitor extends Waiter<VisitedTill> {
   async openPayment(way?: string, ...dishes: string[]): Promise<void> {
     await this.openBill(...dishes);
     await this.at('to-pay-button').click();
-    if (way) await this.press(way);
+    // The bill behind has buttons of the same names.
+    if (way) await this.at('paymentTypesList').getByRole('button', { name: way, exact: true }).click();
   }
 }

@@ -36,7 +36,8 @@ export const cardPayments: Area = {
     replaceTerminal(visitor, CARD_TERMINAL, BUILT_IN);
     plugIn(office, 1, TAP_TO_PAY, { port: 'SDK', ip: 'handheld-1' });
     const tip = { section: POS, keyword: 'enableEmvTip', booleanValue: true };
-    office.tables.put('configuration', entryKey(tip), tip);
+    const guestsReceipt = { section: POS, keyword: 'EMV_PRINTCLIENTRECEIPT', intValue: 1 };
+    for (const entry of [tip, guestsReceipt]) office.tables.put('configuration', entryKey(entry), entry);
     await visitor.beginWork();
   },
   stops: {
@@ -46,15 +47,15 @@ export const cardPayments: Area = {
       await visitor.at('tip-other').click();
     },
     waiting: async (visitor) => {
-      await visitor.page.evaluate(() => globalThis.pictures.handheld.keepGuests());
+      await visitor.page.evaluate(() => {
+        globalThis.pictures.handheld.endNext('declined');
+        globalThis.pictures.handheld.keepGuests();
+      });
       await pay(visitor);
       await visitor.at('terminalTotal').waitFor();
     },
     refused: async (visitor) => {
-      await visitor.page.evaluate(() => {
-        globalThis.pictures.handheld.endNext('declined');
-        globalThis.pictures.handheld.letGuestsGo();
-      });
+      await visitor.page.evaluate(() => globalThis.pictures.handheld.letGuestsGo());
       await visitor.at('cardPaymentError').waitFor();
     },
     unknown: async (visitor) => {
@@ -68,7 +69,7 @@ export const cardPayments: Area = {
       await visitor.at('customerReceiptQuestion').waitFor();
     },
     noNfc: async (visitor) => {
-      await visitor.press('No');
+      await visitor.startAgain();
       await visitor.page.evaluate(() => globalThis.pictures.handheld.failNext('AdyenSdkNfcNotAvailable'));
       await pay(visitor, 'Tap to pay');
       await visitor.at('cardPaymentError').waitFor();

@@ -45,6 +45,9 @@ const CLOSED = { 'data-closed': '' };
 
 const LayerPath = createContext<readonly string[]>([]);
 
+/** Around dialogs that nobody may lose sight of: they stay over all others, whichever opens last. */
+export const ForemostLayers = createContext(false);
+
 /** A closing layer keeps its last look: its caller has often cleared already what it showed. */
 const Held = memo(
   ({ children }: { isHeld: boolean; children: ReactNode }) => children,
@@ -64,6 +67,7 @@ function useStaysAfter(open: boolean, time: number): boolean {
 
 /** Puts the element among the open layers while `open`, and moves the focus there and back. */
 function useOpenLayer(open: boolean, path: readonly string[], onDismiss: LayerProps['onDismiss']) {
+  const isForemost = useContext(ForemostLayers);
   const rootRef = useRef<HTMLDivElement>(null);
   const dismiss = useLatest(onDismiss);
   // Read while drawing: a field of the layer that focuses itself does so before any effect runs.
@@ -71,14 +75,14 @@ function useOpenLayer(open: boolean, path: readonly string[], onDismiss: LayerPr
   useLayoutEffect(() => {
     const root = rootRef.current;
     if (!open || !root) return;
-    const close = openLayer({ root, path, dismiss: (how) => dismiss.current(how) });
+    const close = openLayer({ root, path, isForemost, dismiss: (how) => dismiss.current(how) });
     takeFocus(root, focused);
     return () => {
       close();
       // Later: the press that closes this layer may open another one, which then has the focus already.
       queueMicrotask(() => giveFocusBack(root));
     };
-  }, [open, path, focused, dismiss]);
+  }, [open, path, isForemost, focused, dismiss]);
   return rootRef;
 }
 

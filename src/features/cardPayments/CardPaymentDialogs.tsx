@@ -1,4 +1,5 @@
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { ForemostLayers } from '@/components/layers/Layer';
 import { ThemedText } from '@/components/text/ThemedText';
 import { useTranslate } from '@/translations/useTranslate';
 import { unresolvedText } from './run/messages';
@@ -50,10 +51,10 @@ function PaperQuestion() {
 /** All that a card payment shows and asks, wherever the user is by then. */
 export function CardPaymentDialogs() {
   return (
-    <>
+    <ForemostLayers value>
       <TerminalPaymentAmounts />
       <MoneyQuestion />
       <PaperQuestion />
-    </>
+    </ForemostLayers>
   );
 }
