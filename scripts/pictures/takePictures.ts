@@ -78,6 +78,13 @@ async function takePicture(
     }
     await speak(language);
   };
+  const openAgain = async (): Promise<void> => {
+    await page.evaluate(() => globalThis.pictures.clearMessages());
+    page.setDefaultTimeout(PATIENCE / 2);
+    await goAgain().catch(() => {});
+    page.setDefaultTimeout(PATIENCE);
+    await comeToRest(page);
+  };
   await comeToRest(page);
   await speak(language);
   const dialogs = await countDialogs(page);
@@ -85,12 +92,8 @@ async function takePicture(
     await page.setViewportSize(size);
     await comeToRest(page);
     if ((await countDialogs(page)) < dialogs) {
-      await page.evaluate(() => globalThis.pictures.clearMessages());
       await speak('en');
-      page.setDefaultTimeout(PATIENCE / 4);
-      await goAgain().catch(() => {});
-      page.setDefaultTimeout(PATIENCE);
-      await comeToRest(page);
+      await openAgain();
       await speak(language);
     }
     for (const { text, what } of await page.evaluate(() => globalThis.pictures.findFaults())) {
@@ -104,6 +107,9 @@ async function takePicture(
     globalThis.pictures.clearMessages();
     return globalThis.pictures.speak('en');
   });
+  // The next stop may go on from here.
+  await comeToRest(page);
+  if ((await countDialogs(page)) < dialogs) await openAgain();
   return [...wrong].map(([fault, devices]) => `${fault} (${devices.join(', ')})`);
 }
 

@@ -41,9 +41,8 @@ export const reversals: Area = {
   stops: {
     cash: (visitor) => reverseInPart(visitor, 'Cash'),
     card: (visitor) => reverseInPart(visitor, 'Card'),
-    cardAsked: (visitor) => reverseInPart(visitor, 'Card', SLOW),
-    cardCancelled: (visitor) => visitor.dialog.getByRole('button', { name: 'Cancel' }).click(),
     cardDeclined: (visitor) => reverseInPart(visitor, 'Card', { declines: true }),
+    cardAsked: (visitor) => reverseInPart(visitor, 'Card', SLOW),
     closedBill: (visitor) => findPayments(visitor),
     closedBillAsked: async (visitor) => {
       await visitor.dialog.getByText(/^Card \d/).click();
