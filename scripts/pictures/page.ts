@@ -109,6 +109,7 @@ const handle = {
   },
   /** The guest's display shows a picture of the company's own. */
   advertise: (fileName: string) => void store.dispatch(setAdData({ fileName, fileType: 0 } as AdData)),
+  repeatSentences,
   handheld,
   findUpdate,
   /** Puts goods of so many grams onto the scale that the till is built into. */

@@ -91,6 +91,7 @@ async function takePicture(
   for (const [device, size] of Object.entries(SIZES)) {
     await page.setViewportSize(size);
     await comeToRest(page);
+    await page.evaluate(() => globalThis.pictures.repeatSentences());
     if ((await countDialogs(page)) < dialogs) {
       await speak('en');
       await openAgain();

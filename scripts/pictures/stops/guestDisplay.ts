@@ -5,6 +5,7 @@ import type { Visitor } from '../visitor';
 
 /** A browser keeps no files: the company's picture is laid into its place. */
 const openDisplay = async (visitor: Visitor): Promise<Page> => {
+  await visitor.page.evaluate((fileName) => globalThis.pictures.advertise(fileName), lunchPoster.fileName);
   const display = await visitor.openGuestDisplay();
   const picture = `data:image/svg+xml;base64,${lunchPoster.fileData}`;
   await display.locator('#app img').evaluate((place: HTMLImageElement, address) => {
@@ -24,7 +25,6 @@ export const guestDisplay: Area = {
   async begin(visitor) {
     visitor.printInLanguage();
     await visitor.beginWork();
-    await visitor.page.evaluate((fileName) => globalThis.pictures.advertise(fileName), lunchPoster.fileName);
   },
   stops: {
     advertisement: openDisplay,
@@ -59,7 +59,7 @@ export const guestDisplay: Area = {
       await visitor.choose('Confirm');
       await visitor.open('Actions', 'POS pause');
       await visitor.at('pauseButton-1').click();
-      await visitor.dialog.getByRole('button', { name: /^(Confirm|Yes|Pause)$/ }).click();
+      await visitor.dialog.getByRole('button', { name: 'Continue' }).click();
       await visitor.until(() => globalThis.till.state().posPause.self.paused);
       return openDisplay(visitor);
     },
