@@ -164,7 +164,7 @@ test('an order reaches the kitchen and the bar once, and the guest gets a receip
   const fromOffice = linesOf(receipts, 3);
   expect(fromOffice.slice(fromOffice.indexOf('-'.repeat(48)))).toEqual(receipt.slice(receipt.indexOf('-'.repeat(48))));
   expect([receipts, kitchen, bar].map(({ printed }) => printed.length)).toEqual([4, 1, 1]);
-  expect(toasts()).toEqual([]);
+  expect(toasts()).toEqual([`There is no closed invoice ${bill + 1}`]);
 });
 
 test('a dead and a hung printer hold up nobody, and the waiter hears which order did not come out', async () => {

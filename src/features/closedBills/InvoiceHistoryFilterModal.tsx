@@ -32,6 +32,8 @@ function Fields({ filter, change }: FieldsProps) {
         label="labels.posActions.searchBy"
         value={filter.searchWord}
         onTextChange={(_name, searchWord) => set({ searchWord })}
+        rightIcon={filter.searchWord ? 'close' : undefined}
+        rightIconPress={() => set({ searchWord: '' })}
       />
       <DateTimePickerInput
         label="labels.serviceCards.periodStart"

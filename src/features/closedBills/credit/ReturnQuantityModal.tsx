@@ -33,6 +33,8 @@ export function ReturnQuantityModal({ row, returnQuantities, onSetReturnQuantity
         allowDecimal
         maxValue={remaining(row)}
         onTextChange={(_name, typed) => setText(typed)}
+        rightIcon={text ? 'close' : undefined}
+        rightIconPress={() => setText('')}
       />
     </ReturnDrawer>
   );

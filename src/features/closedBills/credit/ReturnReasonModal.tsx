@@ -35,6 +35,8 @@ export function ReturnReasonModal({ row, reasons, onSetReason, onClose }: Return
         value={text}
         maxLength={LONGEST}
         onTextChange={(_name, typed) => setText(typed)}
+        rightIcon={text ? 'close' : undefined}
+        rightIconPress={() => setText('')}
       />
     </ReturnDrawer>
   );

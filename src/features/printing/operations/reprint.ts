@@ -1,5 +1,7 @@
+import { errorText } from '@/core/api/errorText';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
 import { convertTransferClientToClient } from '@/features/clients/actions';
 import { requestClientCard, requestTransferClient } from '@/features/clients/operations/readClients';
 import type { ClientCard, SelectedClient } from '@/features/clients/types';
@@ -39,7 +41,7 @@ export const printInvoiceByNumber =
   async (dispatch) => {
     try {
       const closed = await getClosedInvoiceByInvoiceNoV2(invoiceNo);
-      if (!closed) throw new Error('the back office lacks it');
+      if (!closed) throw new Error(translate('labels.webOrders.invoiceNotFound'));
       const { invoiceRows = [], ...header } = closed;
       const invoice = { ...initialInvoice(), ...header };
       const rows = invoiceRows.map((row) => ({ ...initialRow(), ...row }));
@@ -47,6 +49,7 @@ export const printInvoiceByNumber =
       await dispatch(printReceipt(invoice, rows, { isClosedInvoice: true, targetReceiptPrinter, client }));
     } catch (error) {
       void addPosLog(`Printing error: the closed bill ${invoiceNo} was not read: ${error}`);
+      showToaster(errorText(error), { type: 'error', disableTranslate: true });
     }
   };
 
