@@ -9,11 +9,13 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { CardPaymentCancellationModal } from '@/features/cardPayments/CardPaymentCancellationModal';
 import { CreditInvoiceModal } from '@/features/closedBills/credit/CreditInvoiceModal';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
+import { translate } from '@/translations/translate';
 import { orderedRow } from './testing/orderedRow';
 import type { Shop } from './testing/smallShop';
 import { closeShop, HAM, openShop } from './testing/smallShop';
@@ -55,6 +57,21 @@ function creditElsewhere(): void {
   const rows = sold.rows.map((row) => ({ ...row, invoiceNo: ELSEWHERE, originalDocRowId: row.rowId, quantity: -2 }));
   tables.put('bills', ELSEWHERE, { ...sold, header, rows });
 }
+
+test('a bill that could not be read is looked up again at the next press', async () => {
+  render(
+    <Provider store={shop.till as unknown as ReduxStore}>
+      <CardPaymentCancellationModal onCancel={vi.fn()} />
+    </Provider>,
+  );
+  act(() => void shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } }));
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: String(bill) } });
+  shop.loseAnswerTo(`ClosedInvoices/${bill}`);
+  await press('Search');
+  await screen.findByText(translate('labels.webOrders.invoiceNotFound'));
+  await press('Search');
+  await screen.findByText(translate('labels.payment.noPaymentsFound'));
+});
 
 test('what another till has given back meanwhile goes back no second time', async () => {
   const onClose = vi.fn();

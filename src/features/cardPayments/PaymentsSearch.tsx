@@ -99,6 +99,8 @@ function useSearch({ preselected, bill, setBill }: PaymentsSearchProps) {
       const found = await dispatch(findPaymentsOfBill(invoiceNo));
       if (asked.current === text) setBill(found);
     } catch (error) {
+      // The line may be back at the next press.
+      if (asked.current === text) asked.current = '';
       setFailure(errorText(error));
     }
     setSearching(false);
