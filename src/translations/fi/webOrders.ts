@@ -35,7 +35,7 @@ export const webOrders: FinishedTranslation['webOrders'] = {
   suspendSelectedProducts: 'Valitut tuotteet tauolle',
   clearSuspension: 'Myy taas',
   noProductsSuspended: 'Tuotteita ei löytynyt',
-  areYouSureThatYouWantToClearSuspension: 'Myydäänkö tuotetta taas?',
+  areYouSureThatYouWantToClearSuspension: 'Jatketaanko tuotteen myyntiä?',
   suspendProductFailed: 'Taukoa %{suspendedUntil} asti ei voitu asettaa. Yritä uudelleen. %{productName}',
   showFinishedOrders: 'Näytä valmiit tilaukset',
   notificationSoundRepeatInterval: 'Merkkiäänen toistoväli',
