@@ -102,7 +102,7 @@ export const clients: FinishedTranslation['clients'] = {
   forusCheckInsTitle: 'Sisäänkirjaukset',
   forusCheckInsRefresh: 'Päivitä',
   forusCheckInsEmpty: 'Ei sisäänkirjauksia',
-  forusApplyDiscountConfirmation: 'Annetaanko laskulle alennus %{label}?',
+  forusApplyDiscountConfirmation: 'Annetaanko laskulle alennus ”%{label}”?',
   clientNotFoundFromIdCard: 'Kenelläkään asiakkaalla ei ole tätä henkilökorttia',
   createNewClientWithCardData: 'Luo asiakas henkilökortista',
   clientAddToInvoiceFailed: 'Asiakasta ei voitu lisätä. Yritä uudelleen.',
