@@ -15,7 +15,7 @@ export const scale: FinishedTranslation['scale'] = {
   weightNotAboveTare: 'لا يظهر على الميزان أكثر من وزن العبوة. ضع المنتج على الميزان.',
   weightRetrievalFailed: 'لم يصل وزن من الميزان. أعد المحاولة.',
   weightFromScale: 'الوزن من الميزان',
-  rereadWeight: 'الوزن من جديد',
+  rereadWeight: 'إعادة الوزن',
   rereadWeightNotAllowed: 'لا يمكنك تغيير هذا البند إلى الوزن الجديد. راجع المشرف.',
   rereadWeightApplied: 'الوزن الجديد: %{weight} كجم',
   rereadWeightLeft: 'يبقى البند بوزنه السابق، فقد أُغلق في هذه الأثناء',
