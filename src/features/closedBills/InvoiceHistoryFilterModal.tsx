@@ -114,7 +114,8 @@ export function InvoiceHistoryFilterModal({ open, onClose, currentQuery, onConfi
           label="labels.button.confirm"
           maxWidth
           onPress={() => {
-            onConfirm(filter);
+            // Whoever confirms the same filter wants to see what has come since.
+            onConfirm({ ...filter });
             onClose();
           }}
         />
