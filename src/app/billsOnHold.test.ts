@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { AnyAction } from '@/core/store/actions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
@@ -65,9 +66,12 @@ test('whoever pays one after the other leaves no part of the bill behind', async
   expect(left.map(({ rowStatus }) => isSentToBack(rowStatus))).toEqual([true, true, true]);
 });
 
-test('nobody is asked about a part that was paid at another till meanwhile', async () => {
+test.each<[string, (invoiceNo: number) => AnyAction]>([
+  ['and has gone', (invoiceNo) => ({ type: 'Invoice/DELETE_SUCCESS', invoice: { invoiceNo } })],
+  ['and is still looked after', (invoiceNo) => ({ type: 'Invoice/MARK', invoiceNo, marks: { isOverThere: true } })],
+])('nobody is asked about a part that was paid at another till meanwhile %s', async (_how, end) => {
   const first = await moveOthers();
-  shop.till.dispatch({ type: 'Invoice/DELETE_SUCCESS', invoice: { invoiceNo: first } });
+  shop.till.dispatch(end(first));
   createInvoicePage(shown, {}, onlyOnce(way)).getState().onCloseInvoice();
   expect(way.back).toHaveBeenCalledOnce();
   expect(onHold()).toEqual([]);

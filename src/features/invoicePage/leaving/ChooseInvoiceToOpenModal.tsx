@@ -5,7 +5,7 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
-import { selectInvoice } from '@/features/invoice/selectors';
+import { selectWaitingInvoices } from '../page/operations/leave';
 import type { PageOperations } from '../types';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -17,10 +17,7 @@ type WaitingInvoices = Pick<PageOperations, 'openWaitingInvoice' | 'leaveWaiting
 /** The other parts of a bill that was split are still to be dealt with: which comes next? */
 export function ChooseInvoiceToOpenModal({ openWaitingInvoice, leaveWaitingInvoices }: WaitingInvoices) {
   const styles = useStyles();
-  const invoices = useSelector(
-    (state) => state.session.invoicesToOpen.flatMap((invoiceNo) => selectInvoice(state, invoiceNo) ?? []),
-    shallowEqual,
-  );
+  const invoices = useSelector(selectWaitingInvoices, shallowEqual);
   return (
     <ConfirmModal
       visible

@@ -19,7 +19,7 @@ import { confirmRowAdd } from '../adding/operations/confirmRowAdd';
 import { handleUseNumberedGiftCard } from '../adding/operations/handleUseNumberedGiftCard';
 import type { InvoicePageStore } from '../pageContext';
 import type { InvoicePageState, PageChoices, PageLayers } from '../types';
-import { letGo, letGoOfAll, sendMeanwhile } from './operations/leave';
+import { letGo, letGoOfAll, selectWaitingInvoices, sendMeanwhile } from './operations/leave';
 import { moveToNewInvoice, openNewInvoice } from './operations/newInvoice';
 import type { Way } from './route';
 import { invoicePath } from './route';
@@ -32,8 +32,7 @@ function leaving(invoiceNo: number, page: InvoicePageStore, way: Way) {
   const newInvoices = createRunGuard();
   const { dispatch, getState } = store;
   const leave = (): void => {
-    // One that was paid at another till meanwhile has nothing left to deal with.
-    const waiting = getState().session.invoicesToOpen.filter((each) => selectInvoice(getState(), each));
+    const waiting = selectWaitingInvoices(getState()).map((each) => each.invoiceNo);
     dispatch(updateInvoicesToOpen({ invoiceToOpenNext: null, invoicesToOpen: waiting }));
     if (waiting.length > 0) {
       page.getState().openDialog('chooseNextInvoice');

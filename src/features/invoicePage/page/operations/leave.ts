@@ -1,7 +1,18 @@
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { updateInvoicesToOpen } from '@/features/billing/operations/changeInvoice';
 import { handleInvoiceSubmitOnClose } from '@/features/billing/operations/submitInvoice';
+import { takesPayments } from '@/features/invoice/rules/stored';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice } from '@/features/invoice/types';
 import { selectCurrentUser } from '@/features/waiter/selectors';
+
+/** The parts of a split that still have to be dealt with: one that was paid at another till meanwhile hasn't. */
+export const selectWaitingInvoices = (state: RootState): Invoice[] =>
+  state.session.invoicesToOpen.flatMap((invoiceNo) => {
+    const invoice = selectInvoice(state, invoiceNo);
+    return takesPayments(invoice) && !invoice.canceled ? invoice : [];
+  });
 
 /** Sends bills that this till no longer shows, in the name of whoever is in charge. */
 export const letGo =
