@@ -61,6 +61,13 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => {
       // The thumb finds a button that fills the row, and no label is cut there.
       '& > *': isMobile ? { flex: '1 1 auto' } : {},
     },
+    answers: {
+      display: 'flex',
+      flexWrap: 'wrap',
+      justifyContent: 'flex-end',
+      gap: 'inherit',
+      '& > *': isMobile ? { flex: '1 1 auto' } : {},
+    },
     // Two long labels, such as "Отмена" and "Подтвердить", stand beside each other with the help of the box's padding.
     // A button that fills the row keeps to the edges of what stands above it.
     footerOfTwo: { marginInlineStart: isMobile ? 0 : -sizing.spacing[50] },
@@ -98,7 +105,7 @@ export function CenteredModal({
         {scrollContent ? <div className={styles.body}>{children}</div> : children}
         {hasFooter(dialog) && (
           <footer className={cx(styles.footer, !fillsRow && styles.footerOfTwo)}>
-            <DialogButtons {...dialog} />
+            <DialogButtons {...dialog} answersStyle={styles.answers} />
           </footer>
         )}
       </div>

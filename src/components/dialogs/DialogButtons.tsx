@@ -40,12 +40,23 @@ function CancelButton({ onSecondaryPress, ...dialog }: DialogFooterProps) {
   );
 }
 
-export function DialogButtons(dialog: DialogFooterProps) {
+interface DialogButtonsProps extends DialogFooterProps {
+  /** Keeps the answers together when a third button leaves them no room in its row. */
+  answersStyle?: string;
+}
+
+export function DialogButtons({ answersStyle, ...dialog }: DialogButtonsProps) {
+  const answers = (
+    <>
+      {dialog.onSecondaryPress && <CancelButton {...dialog} />}
+      {dialog.onPrimaryPress && <ConfirmButton {...dialog} />}
+    </>
+  );
+  const areTogether = Boolean(answersStyle && dialog.customFooterComponent && dialog.onPrimaryPress);
   return (
     <>
       {dialog.customFooterComponent}
-      {dialog.onSecondaryPress && <CancelButton {...dialog} />}
-      {dialog.onPrimaryPress && <ConfirmButton {...dialog} />}
+      {areTogether ? <div className={answersStyle}>{answers}</div> : answers}
     </>
   );
 }

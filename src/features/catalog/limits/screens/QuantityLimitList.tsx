@@ -33,8 +33,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   heading: { minHeight: 44, background: 'transparent' },
   name: { flex: 1, minWidth: 0 },
   quantity: { width: 140 },
-  /** As wide as the button that stands below it. */
-  button: { display: 'flex', justifyContent: 'flex-end', width: 170 },
+  /** As wide as the longest button that stands below it. */
+  button: { display: 'flex', justifyContent: 'flex-end', width: 230 },
   none: { padding: sizing.spacing[60] },
 }));
 
