@@ -89,7 +89,7 @@ export function CenteredModal({
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const titleId = useId();
   const boxId = useId();
-  const fillsRow = dialog.customFooterComponent || dialog.primaryButtonProps?.maxWidth;
+  const mayNeedRoom = dialog.onPrimaryPress && !dialog.primaryButtonProps?.maxWidth;
   useResetState(visible, resetState);
   return (
     <Layer
@@ -104,7 +104,7 @@ export function CenteredModal({
         <DialogHeader {...dialog} closeSize="medium" titleId={titleId} style={styles.header} />
         {scrollContent ? <div className={styles.body}>{children}</div> : children}
         {hasFooter(dialog) && (
-          <footer className={cx(styles.footer, !fillsRow && styles.footerOfTwo)}>
+          <footer className={cx(styles.footer, mayNeedRoom && styles.footerOfTwo)}>
             <DialogButtons {...dialog} answersStyle={styles.answers} />
           </footer>
         )}

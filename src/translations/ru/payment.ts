@@ -50,7 +50,7 @@ export const payment: FinishedTranslation['payment'] = {
     subtitle: 'Отметьте позиции, которые оплачиваются баллами',
     balance: 'Остаток: %{points}',
     points: 'Баллы',
-    usedPoints: 'Списано баллов',
+    usedPoints: 'Баллов к списанию',
     totalValue: 'Сумма',
     noDiscount: 'У этой карты клиента нет действующей бонусной скидки',
     noRedeemableProducts: 'В этом счёте нет товаров, которые можно оплатить баллами',
