@@ -223,7 +223,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   scanNetwork: 'Otsi võrgust',
   stopScan: 'Peata',
   rescan: 'Otsi uuesti',
-  scanning: 'Võrk ',
+  scanning: 'Võrgus ',
   found: 'leitud',
   lookingForPrinters: 'Printerite otsimine',
   enterIpManually: 'Sisesta IP',

@@ -7,7 +7,7 @@ export const productQuantityLimits: FinishedTranslation['productQuantityLimits']
   availableQuantity: 'Alles',
   limit: 'Piirang',
   setLimit: 'Määra piirang',
-  updateLimit: 'Muuda piirangut',
+  updateLimit: 'Muuda',
   removeLimit: 'Eemalda piirang',
   removeSelectedLimits: 'Eemalda valitud piirangud',
   enterAvailableQuantity: 'Kui palju on alles?',
