@@ -312,7 +312,7 @@ export const hardware: FinishedTranslation['hardware'] = {
     infoMessage: 'Paigalda see seadmehalduris',
     warningTitle: 'Kaardilugejat tuleb uuendada',
     warningMessage: 'Paigalda uuendus peagi. Seni võidakse kaardimakseid tagasi lükata.',
-    openDeviceManager: 'Ava seadmehaldur',
+    openDeviceManager: 'Seadmehaldur',
     dismiss: 'Hiljem',
     acknowledge: 'OK',
   },
