@@ -89,7 +89,7 @@ export const general: FinishedTranslation['general'] = {
   giftCard: 'Dāvanu karte',
   dwApiVerErr: 'Šīs ierīces DataWedge ir par vecu, lai iestatītu skeneri. Atjauniniet to.',
   inactivityWarning:
-    'Pēc %{seconds} s kase automātiski izies no jūsu konta. Pieskarieties ekrānam, lai turpinātu darbu.',
+    'Pēc %{seconds} s sesija beigsies. Pieskarieties ekrānam, lai turpinātu darbu.',
   priceClasses: 'Cenrāži',
   toInvoicePage: 'Atvērt rēķinu',
   hours: 'Stundas',
