@@ -39,7 +39,7 @@ export const posActions: FinishedTranslation['posActions'] = {
   logsSent: 'Žurnālfaili ir nosūtīti',
   logsNotAskedFor: 'Atbalsta dienests žurnālfailus nav prasījis',
   logsNotSent: 'Neizdevās nosūtīt žurnālfailus. Mēģiniet vēlreiz.',
-  today: 'Šodien',
+  today: 'šodien',
   new: 'Jauns',
   noTransactionsFound: 'Rēķini nav atrasti',
   searchBy: 'Meklēt',
