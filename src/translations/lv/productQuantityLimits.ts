@@ -4,7 +4,7 @@ export const productQuantityLimits: FinishedTranslation['productQuantityLimits']
   title: 'Daudzuma ierobežojumi',
   limitedProducts: 'Ierobežotās preces',
   allProducts: 'Visas preces',
-  availableQuantity: 'Atlikušais daudzums',
+  availableQuantity: 'Atlicis',
   limit: 'Ierobežojums',
   setLimit: 'Ierobežot',
   updateLimit: 'Mainīt',
