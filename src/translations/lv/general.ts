@@ -88,8 +88,7 @@ export const general: FinishedTranslation['general'] = {
   loadingProductPanel: 'Ielādē preces',
   giftCard: 'Dāvanu karte',
   dwApiVerErr: 'Šīs ierīces DataWedge ir par vecu, lai iestatītu skeneri. Atjauniniet to.',
-  inactivityWarning:
-    'Pēc %{seconds} s sesija beigsies. Pieskarieties ekrānam, lai turpinātu darbu.',
+  inactivityWarning: 'Pēc %{seconds} s sesija beigsies. Pieskarieties ekrānam, lai turpinātu darbu.',
   priceClasses: 'Cenrāži',
   toInvoicePage: 'Atvērt rēķinu',
   hours: 'Stundas',
