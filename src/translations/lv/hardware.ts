@@ -223,7 +223,7 @@ export const hardware: FinishedTranslation['hardware'] = {
   scanNetwork: 'Meklēt tīklā',
   stopScan: 'Apturēt',
   rescan: 'Meklēt vēlreiz',
-  scanning: 'Tīkls ',
+  scanning: 'Tīklā ',
   found: 'atrasti',
   lookingForPrinters: 'Meklē printerus',
   enterIpManually: 'Ievadīt IP adresi',
