@@ -6,7 +6,7 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   validationError: 'Tätä laskua ei voi hyvittää',
   salepointNotAllowed: 'Lasku kuuluu toiselle toimipisteelle. Hyvitä se siellä.',
   rowsCredited: 'Kaikki laskun rivit on jo hyvitetty',
-  creditedMeanwhile: 'Osa näistä on sillä välin hyvitetty. Tarkista, mitä on vielä palautettavana.',
+  creditedMeanwhile: 'Osa näistä on sillä välin hyvitetty. Tarkista, mitä voi vielä palauttaa.',
   unfinishedCredit: 'Hyvityslasku %{invoiceNo} on ensin tehtävä loppuun',
   selectAll: 'Valitse kaikki',
   enterReturnReasonForProduct: 'Palautuksen syy: %{productName}',
