@@ -314,7 +314,7 @@ export const hardware: FinishedTranslation['hardware'] = {
     infoMessage: 'Установите его в диспетчере устройств',
     warningTitle: 'Считыватель карт нужно обновить',
     warningMessage: 'Установите обновление поскорее. До тех пор оплата картой может не приниматься.',
-    openDeviceManager: 'Открыть диспетчер устройств',
+    openDeviceManager: 'К обновлению',
     dismiss: 'Позже',
     acknowledge: 'OK',
   },

@@ -9,6 +9,7 @@ import {
   SUCCESS_SCREEN_DURATION_OPTIONS,
   tapPositions,
 } from '@/features/terminals/sdk/transactionUi';
+import { useTranslate } from '@/translations/useTranslate';
 import { Choice, NumberChoice } from '../fields/Choice';
 import { KioskModeSettings } from './KioskModeSettings';
 import { MarkChoice } from './MarkChoice';
@@ -58,6 +59,7 @@ function ReaderMark({ value, disabled, change }: TransactionUiProps) {
 /** How the maker's own payment screen looks on this device. */
 export function TransactionUiSettings({ deviceId, ...settings }: TransactionUiProps & { deviceId: number }) {
   const styles = useStyles();
+  const translate = useTranslate();
   const { value, disabled, change } = settings;
   const Mark = hasReader(deviceId) ? ReaderMark : TapMark;
   return (
@@ -72,7 +74,7 @@ export function TransactionUiSettings({ deviceId, ...settings }: TransactionUiPr
       />
       <NumberChoice
         label={`${LABELS}.successScreenDuration`}
-        unit="s"
+        unit={translate('labels.kds.secondsAbbreviation')}
         options={SUCCESS_SCREEN_DURATION_OPTIONS}
         value={value.successScreenDurationSec}
         disabled={disabled}
