@@ -300,7 +300,7 @@ export const hardware: FinishedTranslation['hardware'] = {
     multipleUpdatesAvailable: 'تتوفر عدة تحديثات',
     dockUpdateAvailable: 'يتوفر تحديث للقاعدة',
     requiredBy: 'حدّث قبل %{date}',
-    requiredDatePassed: 'حدّث الآن. كان الموعد الأخير %{date}.',
+    requiredDatePassed: 'حدّث الآن. الموعد الأخير: %{date}.',
     unknown: 'غير معروف',
   },
   cardReaderFirmwarePrompt: {

@@ -302,7 +302,7 @@ export const hardware = {
     multipleUpdatesAvailable: 'Several updates available',
     dockUpdateAvailable: 'Dock update available',
     requiredBy: 'Update by %{date}',
-    requiredDatePassed: 'Update now. It was due by %{date}.',
+    requiredDatePassed: 'Update now. Due date: %{date}.',
     unknown: 'Unknown',
   },
   cardReaderFirmwarePrompt: {

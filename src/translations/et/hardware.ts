@@ -304,7 +304,7 @@ export const hardware: FinishedTranslation['hardware'] = {
     multipleUpdatesAvailable: 'Saadaval on mitu uuendust',
     dockUpdateAvailable: 'Dokile on uuendus',
     requiredBy: 'Uuenda hiljemalt %{date}',
-    requiredDatePassed: 'Uuenda kohe. Tähtaeg oli %{date}.',
+    requiredDatePassed: 'Uuenda kohe. Tähtaeg: %{date}.',
     unknown: 'Teadmata',
   },
   cardReaderFirmwarePrompt: {

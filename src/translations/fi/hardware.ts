@@ -304,7 +304,7 @@ export const hardware: FinishedTranslation['hardware'] = {
     multipleUpdatesAvailable: 'Useita päivityksiä',
     dockUpdateAvailable: 'Telakalle on päivitys',
     requiredBy: 'Päivitä viimeistään %{date}',
-    requiredDatePassed: 'Päivitä nyt. Määräaika oli %{date}.',
+    requiredDatePassed: 'Päivitä nyt. Määräaika: %{date}.',
     unknown: 'Ei tiedossa',
   },
   cardReaderFirmwarePrompt: {

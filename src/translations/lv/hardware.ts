@@ -307,7 +307,7 @@ export const hardware: FinishedTranslation['hardware'] = {
     multipleUpdatesAvailable: 'Pieejami vairāki atjauninājumi',
     dockUpdateAvailable: 'Pieejams dokstacijas atjauninājums',
     requiredBy: 'Atjauniniet līdz %{date}',
-    requiredDatePassed: 'Atjauniniet tagad. Termiņš bija %{date}.',
+    requiredDatePassed: 'Atjauniniet tagad. Termiņš: %{date}.',
     unknown: 'Nav zināms',
   },
   cardReaderFirmwarePrompt: {
@@ -315,7 +315,7 @@ export const hardware: FinishedTranslation['hardware'] = {
     infoMessage: 'Instalējiet to ierīču pārvaldniekā',
     warningTitle: 'Karšu lasītājs ir jāatjaunina',
     warningMessage: 'Drīz instalējiet atjauninājumu. Līdz tam karšu maksājumi var tikt noraidīti.',
-    openDeviceManager: 'Atvērt ierīču pārvaldnieku',
+    openDeviceManager: 'Atjaunināt',
     dismiss: 'Vēlāk',
     acknowledge: 'Labi',
   },

@@ -306,7 +306,7 @@ export const hardware: FinishedTranslation['hardware'] = {
     multipleUpdatesAvailable: 'Есть несколько обновлений',
     dockUpdateAvailable: 'Есть обновление док-станции',
     requiredBy: 'Обновите до %{date}',
-    requiredDatePassed: 'Обновите сейчас. Срок был %{date}.',
+    requiredDatePassed: 'Обновите сейчас. Срок: %{date}.',
     unknown: 'Неизвестно',
   },
   cardReaderFirmwarePrompt: {
