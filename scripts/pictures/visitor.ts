@@ -73,7 +73,7 @@ export class Visitor extends Waiter<VisitedTill> {
   async comeIn(firstName = 'Marta'): Promise<void> {
     await this.until(() => Boolean(globalThis.till?.state().session.rehydrated));
     // Until then the till may still choose another language.
-    await this.page.locator('#splash-overlay').waitFor({ state: 'detached' });
+    await this.page.locator('#splash-overlay').waitFor({ state: 'detached', timeout: 120_000 });
     const person = people.find(({ name }) => name.startsWith(firstName));
     if (!person) throw new Error(`Nobody is called ${firstName}`);
     await this.page.evaluate(({ id, password }) => globalThis.till.logIn(id, password), person);

@@ -12,13 +12,6 @@ const found = [
 export const printers: Area = {
   begin: (visitor) => visitor.beginWork(),
   stops: {
-    redirected: async (visitor) => {
-      const entry = { section: POS, keyword: 'showPrinterRedirectionNotification', booleanValue: true };
-      visitor.till.office.tables.put('configuration', entryKey(entry), entry);
-      await visitor.page.evaluate(() => globalThis.till.loadData());
-      await visitor.startAgain();
-      await visitor.text('Redirected kitchen printers').waitFor();
-    },
     kitchenPrinter: (visitor) => openTab(visitor, 'Kitchen printers', 'Kitchen', 'Edit'),
     kitchenPrinterPos: (visitor) => visitor.press(/^Print at POS/),
     edit: (visitor) => openTab(visitor, 'Devices', /^Receipt printer/, 'Edit'),
@@ -42,6 +35,13 @@ export const printers: Area = {
       await visitor.at('posToPrintTo').click();
       await visitor.text(/^Terrace/).click();
       await visitor.at('printerTo').click();
+    },
+    redirected: async (visitor) => {
+      const entry = { section: POS, keyword: 'showPrinterRedirectionNotification', booleanValue: true };
+      visitor.till.office.tables.put('configuration', entryKey(entry), entry);
+      await visitor.page.evaluate(() => globalThis.till.loadData());
+      await visitor.startAgain();
+      await visitor.text('Redirected kitchen printers').waitFor();
     },
   },
 };

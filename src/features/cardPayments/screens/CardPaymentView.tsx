@@ -1,4 +1,5 @@
 import { ThemedText } from '@/components/text/ThemedText';
+import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { deviceFacts } from '@/features/devices/facts';
 import { PaymentFrame } from '@/features/payment/entry/PaymentFrame';
@@ -14,6 +15,10 @@ import { DeviceManagerButton } from './DeviceManagerButton';
 import { TipSelectionModal } from './TipSelectionModal';
 import { useCardPayment } from './useCardPayment';
 
+const useStyles = makeThemedStyles(({ sizing }) => ({
+  notice: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: sizing.spacing[20] },
+}));
+
 /** Why the last try took no money. */
 const PaymentError = ({ text }: { text: string }) => (
   <ThemedText accent="error" size="lg" textAlign="center" testID="cardPaymentError">
@@ -28,13 +33,14 @@ interface NoticeProps {
 
 /** Why no money was taken, or why none can be taken yet. */
 function Notice({ error, block }: NoticeProps) {
+  const styles = useStyles();
   if (block.message) return <ThemedText accent={block.isError ? 'error' : 'secondary'}>{block.message}</ThemedText>;
   if (!error) return null;
   return (
-    <>
+    <div className={styles.notice}>
       <PaymentError text={terminalText(error)} />
       {error === READER_NOT_CONNECTED && <DeviceManagerButton />}
-    </>
+    </div>
   );
 }
 
