@@ -379,7 +379,7 @@ export const hardware: FinishedTranslation['hardware'] = {
       orientationPortrait: 'Измерено в вертикальном положении. Если повернуть устройство, результат может измениться.',
       sdkDecidesNote: 'Решает платёжная программа в начале оплаты. Значения записываются в журнал при каждой оплате.',
       units: {
-        inches: 'дюймов',
+        inches: 'дюйма',
         dp: 'dp',
       },
       conditions: {

@@ -1,6 +1,8 @@
+import dayjs from 'dayjs';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { DATE_FORMAT } from '@/core/constants/formats';
 import { useSelector } from '@/core/store/hooks';
 import { isCardReaderConnected } from '@/features/devices/rules/paymentDevices';
 import { isNearRequired } from '@/features/terminals/sdk/cardReader/firmware';
@@ -98,7 +100,7 @@ function useDueLine() {
   const translate = useTranslate();
   return (requiredDate = 0): string => {
     if (requiredDate <= 0) return '';
-    const date = new Date(requiredDate).toLocaleDateString();
+    const date = dayjs(requiredDate).format(DATE_FORMAT);
     const name = isNearRequired(requiredDate) ? 'requiredDatePassed' : 'requiredBy';
     return translate(`${H}.firmwareStatus.${name}`, { date });
   };
