@@ -83,10 +83,10 @@ export function TempBillModal({ invoiceNo, onClose }: TempBillModalProps) {
     ? ({
         title: 'labels.receipts.createTempBills',
         primaryButtonLabel: 'labels.transaction.printTogether',
-        primaryButtonProps: { leftIcon: 'printer-outline', maxWidth: true },
+        primaryButtonProps: { leftIcon: 'printer-outline' },
         onPrimaryPress: () => print([chosen]),
         secondaryButtonLabel: 'labels.transaction.printSeparately',
-        secondaryButtonProps: { leftIcon: 'printer-outline', type: 'primary', maxWidth: true },
+        secondaryButtonProps: { leftIcon: 'printer-outline', type: 'primary' },
         secondaryDisabled: isResting,
         onSecondaryPress: () => print(chosen.map((guest) => [guest])),
       } as const)
