@@ -9,7 +9,7 @@ export const appUpdate: FinishedTranslation['appUpdate'] = {
   updateAndRestart: 'Atjaunināt un restartēt',
   installOnNextStart: 'Instalēt nākamajā palaišanas reizē',
   downloading: 'Lejupielādē atjauninājumu',
-  updateError: 'Neizdevās atjaunināt. Kase mēģinās vēlreiz vēlāk.',
+  updateError: 'Neizdevās atjaunināt. Kase vēlāk mēģinās vēlreiz.',
   updateTrack: 'Atjauninājumu kanāls',
   tempTrack: 'Pagaidu kanāls',
   tempTrackExpiry: 'Pagaidu kanāls beidzas',
