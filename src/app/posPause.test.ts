@@ -45,6 +45,15 @@ test('a list that was asked for before the pause does not undo it', async () => 
   expect(till.getState().posPause).toMatchObject({ fetching: false, self: { paused: true } });
 });
 
+test('nor does it undo the pause of another', async () => {
+  await till.dispatch(fetchCashpointStatuses());
+  office.disturbances.add('GET v2/Cashpoint/Status', { kind: 'late', milliseconds: 200 }, 1);
+  const load = till.dispatch(fetchCashpointStatuses());
+  await till.dispatch(pauseCashpoints([2]));
+  await load;
+  expect(selectPausedPosCount(till.getState())).toBe(1);
+});
+
 test('others that cannot be told go on, and this till is paused all the same', async () => {
   await till.dispatch(fetchCashpointStatuses());
   office.disturbances.add('POST v2/Cashpoint/Status', { kind: 'cutBefore' }, 1);

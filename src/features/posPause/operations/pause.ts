@@ -17,18 +17,18 @@ const URL = 'v2/Cashpoint/Status';
 /** The page's buttons rest as long. */
 const LONGEST_WAIT = 20_000;
 
-/** How often this till was paused or went on: an answer that was asked for before knows nothing of it. */
-const ownChanges = perStore(() => ({ count: 0 }));
+/** How often this till has changed a pause: a list that was asked for before knows nothing of it. */
+const changes = perStore(() => ({ count: 0 }));
 
 export const fetchCashpointStatuses =
   (): ThunkAction<Promise<readonly PauseStatus[]>> => async (dispatch, getState) => {
     if (!isPosPauseEnabled(getState())) return [];
     if (hasPendingOwnPauseWrite(getState())) return selectPauseStatuses(getState());
-    const { count } = ownChanges();
+    const { count } = changes();
     dispatch({ type: 'PosPause/FETCH_REQUEST' });
     try {
       const payload = (await fetchData<PauseStatus[] | null>(URL)) ?? [];
-      const isOutdated = ownChanges().count !== count;
+      const isOutdated = changes().count !== count;
       const ownCashpointId = selectOwnCashpointId(getState());
       if (isOutdated) dispatch({ type: 'PosPause/FETCH_OUTDATED' });
       else dispatch({ type: 'PosPause/FETCH_SUCCESS', payload, ownCashpointId, fetchedAt: dayjs().format() });
@@ -50,7 +50,7 @@ const pauseOwn =
   (ownId: number, pause: Pause): ThunkAction =>
   (dispatch, getState) => {
     const hasWaiter = getState().waiter.activeWaiter !== null;
-    ownChanges().count += 1;
+    changes().count += 1;
     dispatch({
       type: 'PosPause/SET',
       payload: { posIds: [ownId], ...pause },
@@ -79,6 +79,7 @@ const pauseOthers =
       void addPosLog(`PosPause: set failed (${what}): ${messageOf(error)}`);
       throw error;
     }
+    changes().count += 1;
     dispatch({
       type: 'PosPause/SET',
       payload: { posIds, ...pause },
