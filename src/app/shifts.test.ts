@@ -13,6 +13,7 @@ import { openShift } from '@/features/shifts/operations/openShift';
 import { startShift } from '@/features/shifts/operations/startShift';
 import { syncUnsentShifts } from '@/features/shifts/operations/syncUnsentShifts';
 import { shiftChange } from '@/features/shifts/rules/changes';
+import { expectedCash } from '@/features/shifts/rules/figures';
 import { selectShiftsOfSale } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
 import type { RunningBackOffice } from '../../backoffice/server';
@@ -236,4 +237,11 @@ test('a load neither drops a shift that is still unheard of nor brings back one 
   office.tables.edit('shifts', '1-2', { shift: { ...(stored()[1] as ShiftRecord), closed: actionTime() } as never });
   await till.dispatch(loadShifts());
   expect(held()).toEqual([]);
+});
+
+test('a shift in which nobody has paid can end, though the back office leaves out its payments', async () => {
+  const shift = { ...newShift({ shiftNo: 1, isPosShift: true, inputCash: 50 }), shiftPayments: null };
+  office.tables.put('shifts', '1-1', { shift: shift as never, actionTimes: [] });
+  await till.dispatch(loadShifts());
+  expect(held().map(expectedCash)).toEqual([50]);
 });
