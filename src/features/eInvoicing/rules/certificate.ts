@@ -9,7 +9,7 @@ dayjs.extend(utc);
 
 /** The back office writes the time of the world's clock, with or without saying so. */
 export const hasExpired = ({ certExpirationUtc }: Pick<ZatcaStatus, 'certExpirationUtc'>): boolean =>
-  certExpirationUtc !== null && dayjs.utc(certExpirationUtc).isBefore(dayjs());
+  !!certExpirationUtc && dayjs.utc(certExpirationUtc).isBefore(dayjs());
 
 /** The tax office takes signed bills from this till. */
 export const isSigningReady = (status: ZatcaStatus): boolean =>
