@@ -234,6 +234,7 @@ test.each([
     vi.setSystemTime(Date.now() + minutes * 60_000);
     hearOfTarget();
   }
+  await vi.waitFor(() => expect(shop.till.getState().endedBills.mergedAway).toEqual({}));
   const hams = [...shop.till.getState().invoiceRows.list.values()].flat().filter(({ productId }) => productId === HAM);
   expect(hams).toHaveLength(1);
   expect(hams[0]?.invoiceNo === into).toBe(taken === 2);
