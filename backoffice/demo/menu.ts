@@ -18,7 +18,7 @@ const GOODS = 25.5;
 export const FOOD = 1;
 export const DRINKS = 2;
 export const PANTRY = 3;
-export const GIFT_CARDS = 37;
+const GIFT_CARDS = 37;
 export const EXTRAS = 40;
 export const DEPOSITS = 90;
 

@@ -1,7 +1,7 @@
 import { pricedProducts } from './catalog';
 import type { Seed } from './seed';
 
-export const CELLAR = 1;
+const CELLAR = 1;
 
 /** Some of everything, but no product twice the same. */
 const stockFrom = (most: number): Record<number, number> =>

@@ -106,7 +106,7 @@ export function orderOnTheWeb({ tables, tell }: Pick<BackOffice, 'tables' | 'tel
 }
 
 /** A platform finds somebody for each order that the kitchen has in hand, and all tills hear of it. */
-export function sendCouriers({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>, now = Date.now()): void {
+function sendCouriers({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>, now = Date.now()): void {
   const courier = {
     courierName: 'Kim',
     courierPhone: '010 555 0177',

@@ -63,7 +63,7 @@ export const STAFF_PRICE = {
 } as unknown as Discount;
 
 /** What a regular guest gets with their card: less than the staff price, more than any other. */
-export const REGULARS = {
+const REGULARS = {
   ...STAFF_PRICE,
   discountId: 3,
   discountName: 'Regulars',

@@ -27,7 +27,7 @@ export const actionsRoute: NavigationRoute = {
   label: 'labels.posActions.posActions',
   icon: 'menu',
 };
-export const qdsRoute: NavigationRoute = { path: '/postLogin/qds', label: 'labels.qds.title', icon: 'numbers' };
+const qdsRoute: NavigationRoute = { path: '/postLogin/qds', label: 'labels.qds.title', icon: 'numbers' };
 
 /** A shop sells bills (0), checks tickets (2), or does both (1). */
 const selectValidationMode = (state: RootState): number => setting(state, 'useValidationMode');

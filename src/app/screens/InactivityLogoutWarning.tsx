@@ -32,7 +32,7 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 }));
 
 /** The seconds that are left while `active`; the next time it begins anew. */
-export function useInactivityCountdown(active: boolean): number {
+function useInactivityCountdown(active: boolean): number {
   const [secondsLeft, setSecondsLeft] = useState(COUNTDOWN);
   useEffect(() => {
     if (!active) return;

@@ -24,7 +24,7 @@ export type DrawerProps = TitleProps & {
   drawerRootStyles?: string;
 };
 
-export const DRAWER_ANIMATION_DURATION = 300;
+const DRAWER_ANIMATION_DURATION = 300;
 const MOVE = `${DRAWER_ANIMATION_DURATION}ms cubic-bezier(0.25, 0.1, 0.25, 1)`;
 
 const useStyles = makeThemedStyles(({ colors, sizing, safeArea }) => {

@@ -12,7 +12,7 @@ const TOKEN_REQUEST_TIMEOUT = 60_000;
 
 const renewal = perStore((): { underWay: Promise<void> | null } => ({ underWay: null }));
 
-export async function tokenRefresh(pair: TokenPair): Promise<ApiAnswer<TokenRecord>> {
+async function tokenRefresh(pair: TokenPair): Promise<ApiAnswer<TokenRecord>> {
   if (!pair.token || !pair.refreshToken) {
     const message = 'Application is missing refreshToken or Token, unable to request new tokens';
     void addPosLog(message);

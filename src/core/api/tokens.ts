@@ -3,7 +3,7 @@ import { perStore } from '@/core/store/holder';
 import { base64ToBytes, bufferToString } from '@/core/utils/encoding';
 import type { TokenClaims, TokenPair } from './types';
 
-export const TOKEN_NAME = '@VornexPOS:token';
+const TOKEN_NAME = '@VornexPOS:token';
 const REFRESH_TOKEN_NAME = '@VornexPOS:refresh_token';
 
 const TEN_MINUTES = 600;

@@ -1,5 +1,5 @@
 /** The action that takes a table's deleted rows out of the till, by the back office's name of the table. */
-export const DELETED_DATA_ACTIONS = {
+const DELETED_DATA_ACTIONS = {
   POS_KeyboardButtons: 'DELETE/KeyboardLayouts',
   POSKeyboardCashpoint: 'DELETE/Keyboards',
   POS_Keyboard: 'DELETE/Panels',

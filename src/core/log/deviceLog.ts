@@ -33,7 +33,7 @@ const compose = (
   logTime: actionTime(),
 });
 
-export const composeDeviceErrorLog = (title: string, code: number | string, info: unknown): DeviceLogEntry =>
+const composeDeviceErrorLog = (title: string, code: number | string, info: unknown): DeviceLogEntry =>
   compose(0, title, code, info, described().text);
 
 export const composeDeviceStatisticLog = (title: string, code: number | string, info: unknown): DeviceLogEntry =>

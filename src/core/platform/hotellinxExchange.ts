@@ -3,7 +3,7 @@ import type { TcpConnect, TcpConnection } from './tcpClient';
 /** Frames say in their first characters how long they are, these included. */
 export const HOTELLINX_LENGTH_FIELD = 8;
 export const HOTELLINX_HEADER_LENGTH = 32;
-export const HOTELLINX_MAX_MESSAGE_LENGTH = 4096;
+const HOTELLINX_MAX_MESSAGE_LENGTH = 4096;
 
 export interface HotelExchange {
   host: string;

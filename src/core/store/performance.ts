@@ -100,7 +100,7 @@ function sayTimes(name: string, samples: Samples): void {
   for (const [type, taken] of slowestFirst) say(`${name} ${type} ${stats(taken)}`);
 }
 
-export function reportPerf(): void {
+function reportPerf(): void {
   isChanged = false;
   say(`---- report (${size()}) ----`);
   sayTimes('reducer', reductions);
@@ -111,7 +111,7 @@ export function reportPerf(): void {
   }
 }
 
-export function resetPerf(): void {
+function resetPerf(): void {
   for (const table of [dispatches, reductions, writes, renders]) table.clear();
   isChanged = false;
   say('reset');

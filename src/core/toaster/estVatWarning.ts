@@ -7,7 +7,7 @@ const SHOWN_FOR = 10_000;
 
 const place = perStore((): { timer: TimerId | null } => ({ timer: null }));
 
-export const clearEstWatWarningToaster = () => ({ type: 'Toaster/CLEAR_EST_VAT_WARNING' }) as const;
+const clearEstWatWarningToaster = () => ({ type: 'Toaster/CLEAR_EST_VAT_WARNING' }) as const;
 /** Hides the warning, and keeps it from coming back until the data are refreshed. */
 export const muteEstVatChangeToaster = () => ({ type: 'Toaster/MUTE_EST_VAT_WARNING' }) as const;
 export const unMuteEstVatChangeToaster = () => ({ type: 'Toaster/UN_MUTE_EST_VAT_WARNING' }) as const;

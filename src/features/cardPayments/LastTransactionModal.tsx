@@ -18,7 +18,7 @@ interface LastTransactionModalProps {
 }
 
 /** The terminal that took the payment; one that has gone since can't print it again. */
-export const resolveRepeatReceiptTerminal = (
+const resolveRepeatReceiptTerminal = (
   devices: readonly Device[],
   { paymentDevice }: InvoicePayment,
   fallback: Device | undefined,

@@ -20,7 +20,7 @@ export interface PrintQueueStats {
 }
 
 /** What waits for each printer, by the row of its record. */
-export function getPrintQueueStatsByRowId(jobs: readonly PrintJob[]): ReadonlyMap<number, PrintQueueStats> {
+function getPrintQueueStatsByRowId(jobs: readonly PrintJob[]): ReadonlyMap<number, PrintQueueStats> {
   const stats = new Map<number, PrintQueueStats>();
   for (const { device, retryCount } of jobs) {
     if (device.rowId === undefined) continue;

@@ -24,7 +24,7 @@ export const selectOpenCharges = (state: RootState): readonly number[] =>
   selectBillsWithAttempts(state).filter((invoiceNo) => selectUnconfirmedGiftoAttempt(state, invoiceNo));
 
 /** The shop takes these cards. */
-export function isGiftoAvailable(state: RootState): boolean {
+function isGiftoAvailable(state: RootState): boolean {
   const { paymentTypeId } = state.gifto;
   const { salepoint_gifto_store_code: storeCode } = state.cashpoint.salePointAttributes;
   return (

@@ -5,7 +5,7 @@ import type { RootState } from '@/core/store/state';
 import type { DisplayState } from './channel';
 import { listen, MessageType } from './channel';
 
-export const SYNC_STATE = 'SECONDARY_DISPLAY/SYNC_STATE';
+const SYNC_STATE = 'SECONDARY_DISPLAY/SYNC_STATE';
 
 declare module '@/core/store/actions' {
   interface Actions {
@@ -25,7 +25,7 @@ const initial: DisplayState = {
 };
 
 /** Takes over what the till tells, and nothing that it doesn't know. */
-export function mirror(state: DisplayState = initial, action: AnyAction): DisplayState {
+function mirror(state: DisplayState = initial, action: AnyAction): DisplayState {
   if (action.type !== SYNC_STATE) return state;
   const told: Partial<DisplayState> = action.payload ?? {};
   const keys = Object.keys(initial) as (keyof DisplayState)[];

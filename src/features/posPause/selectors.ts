@@ -12,10 +12,10 @@ export const selectOwnCashpointId = (state: RootState): number | null =>
 
 export const selectPauseStatuses = (state: RootState): readonly PauseStatus[] => state.posPause.statuses;
 
-export const selectOwnPauseStatus = (state: RootState): PauseStatus | null =>
+const selectOwnPauseStatus = (state: RootState): PauseStatus | null =>
   ownStatus(selectPauseStatuses(state), selectOwnCashpointId(state));
 
-export const selectSelfServiceStatuses = createSelector(
+const selectSelfServiceStatuses = createSelector(
   [selectPauseStatuses, selectOwnPauseStatus],
   (statuses, own): readonly PauseStatus[] => statuses.filter((status) => status !== own),
 );

@@ -2,7 +2,7 @@ import type { RootState } from '@/core/store/state';
 import { setting } from '@/features/config/settings';
 import type { HotelSystem, UnconfirmedTransfer } from './types';
 
-export const isHotellinxEnabled = (state: RootState): boolean => setting(state, 'enableHotellinx');
+const isHotellinxEnabled = (state: RootState): boolean => setting(state, 'enableHotellinx');
 
 /** Who charges rooms at this till; nobody where the cashier only names the room. */
 export function selectHotelSystem(state: RootState): HotelSystem | null {

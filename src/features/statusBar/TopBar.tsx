@@ -18,7 +18,7 @@ import type { BarPlace } from './useBarPlace';
 import { useBarPlace, useSystemBar } from './useBarPlace';
 import { VXStatusBar } from './VXStatusBar';
 
-export const FAKE_STATUS_BAR_HEIGHT = 10;
+const FAKE_STATUS_BAR_HEIGHT = 10;
 const PATIENCE = 2000;
 
 type TillState = 'usual' | 'offline' | 'manager';

@@ -16,7 +16,7 @@ import { batteryIcon, networkIcon } from './rules/signs';
 import { StatusBarDrawer } from './StatusBarDrawer';
 import { usePull } from './usePull';
 
-export const STATUS_BAR_HEIGHT = 24;
+const STATUS_BAR_HEIGHT = 24;
 const NEARLY_EMPTY = 0.15;
 const ICON_SIZE = 18;
 

@@ -60,7 +60,7 @@ async function runPool<T>(
 }
 
 const addressOf = ({ ipAddress }: FoundPrinter): number => ipv4ToUint32(ipAddress) ?? 0;
-export const sortDiscoveredByIpv4 = (a: FoundPrinter, b: FoundPrinter): number => addressOf(a) - addressOf(b);
+const sortDiscoveredByIpv4 = (a: FoundPrinter, b: FoundPrinter): number => addressOf(a) - addressOf(b);
 
 const given = (options: PrinterSearchOptions): PrinterSearchOptions =>
   Object.fromEntries(Object.entries(options).filter(([, value]) => value !== undefined));

@@ -55,7 +55,7 @@ const askIdentity = (socket: TcpConnection, time: number): Promise<Uint8Array> =
   });
 
 /** "EPSON TM-T20II" of the bytes that a printer answers with. */
-export function extractPrintableIdentity(bytes: Uint8Array): string | undefined {
+function extractPrintableIdentity(bytes: Uint8Array): string | undefined {
   const pieces = new TextDecoder().decode(bytes).replaceAll('_', ' ').split(IDENTITY_PROBE_SEPARATOR_REGEX);
   const readable = pieces.map((piece) => piece.trim()).filter(({ length }) => length >= 2);
   return readable.join(' ') || undefined;

@@ -35,7 +35,7 @@ const addresses = (first: number, count: number): string[] =>
   Array.from({ length: count }, (_, at) => ipv4Uint32ToString(first + at));
 
 /** The neighbours whose addresses begin with the same three numbers. */
-export const enumerateSlash24Around = (ip: number, maxHosts: number): string[] =>
+const enumerateSlash24Around = (ip: number, maxHosts: number): string[] =>
   addresses(((ip & USUAL_MASK) >>> 0) + 1, Math.min(254, maxHosts));
 
 /** Every address of the device's network; of a large one only the nearest, or the search would take hours. */

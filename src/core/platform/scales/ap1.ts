@@ -5,7 +5,7 @@ import { describeBytes, readDecimal, ScaleReadStatus, textOf } from './reading';
 const ENQ = 0x05;
 const ACK = 0x06;
 const DC1 = 0x11;
-export const AP1_FRAME_LENGTH = 15;
+const AP1_FRAME_LENGTH = 15;
 
 /** How long a scale may take to answer, and to send its frame. */
 const READY_TIMEOUT = 3000;
@@ -31,7 +31,7 @@ export interface ScaleSerialLink {
 
 export const ap1Checksum = (frame: Uint8Array): number => frame.subarray(2, 12).reduce((sum, byte) => sum ^ byte, 0);
 
-export function parseAp1Frame(frame: Uint8Array): ScaleReadResult {
+function parseAp1Frame(frame: Uint8Array): ScaleReadResult {
   const failed = (status: Exclude<ScaleReadStatus, 'ok'>): ScaleReadResult => ({ status, raw: describeBytes(frame) });
   if (frame.length < AP1_FRAME_LENGTH) return failed(ScaleReadStatus.Timeout);
   if (frame[12] !== ap1Checksum(frame)) return failed(ScaleReadStatus.Checksum);

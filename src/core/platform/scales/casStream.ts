@@ -9,7 +9,7 @@ const KEPT_OF_A_LONGER_ONE = 8;
 const OVERLOAD = /^[+-]?F+\s*[A-Z]{0,3}$/i;
 const WEIGHT = /^([+-]?[\d.]+)\s*([A-Z]{0,3})$/i;
 
-export function parseCasStreamLine(line: string): ScaleReadResult {
+function parseCasStreamLine(line: string): ScaleReadResult {
   const text = line.trim();
   if (OVERLOAD.test(text)) return { status: ScaleReadStatus.Overload, raw: line };
   const [, number = '', unit = ''] = WEIGHT.exec(text) ?? [];

@@ -1,5 +1,5 @@
-export const COM_SCALE_PROTOCOL_AP1 = 'AP1';
-export const COM_SCALE_PROTOCOL_CAS_STREAM = 'CAS';
+const COM_SCALE_PROTOCOL_AP1 = 'AP1';
+const COM_SCALE_PROTOCOL_CAS_STREAM = 'CAS';
 
 /** What a scale is spoken to in; most send their weight by themselves. */
 export const normalizeComScaleProtocol = (

@@ -12,7 +12,7 @@ const WAIT_FOR_TOKENS = 10_000;
  * Gives the cashpoint back, so that another device can work as it. The promise always resolves. The answer comes after
  * the log-out, when every other answer is dropped.
  */
-export const untieCashPoint = (): ThunkAction<Promise<void>> => async () => {
+const untieCashPoint = (): ThunkAction<Promise<void>> => async () => {
   const token = await getTokenFromSession();
   await sendRequest({ url: 'Cashpoint/Untie', method: 'put', isStatusEnough: true }, token).catch((error) =>
     console.warn('The cashpoint was not given back:', messageOf(error)),

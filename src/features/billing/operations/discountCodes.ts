@@ -13,7 +13,7 @@ const log = (action: number, invoice: number, { discountCode, discountId }: Disc
   addLog(composeLog(action, { description: discountCode, invoice, quantity: discountId }));
 
 /** The guest's code was redeemed for this bill. */
-export const applyDiscountCodeToInvoice =
+const applyDiscountCodeToInvoice =
   (invoiceNo: number, discountCodeUse: DiscountCodeUsage): ThunkAction =>
   (dispatch) => {
     dispatch({ type: 'Invoice/ADD_DISCOUNT_CODE_USE', payload: { invoiceNo, discountCodeUse } });

@@ -39,7 +39,7 @@ export interface TerminalPayment {
 }
 
 /** The last digits tell the guest which card it was; the others are nobody's business. */
-export const maskPan = (pan: string): string => pan.replace(/.(?=.{4})/g, '*');
+const maskPan = (pan: string): string => pan.replace(/.(?=.{4})/g, '*');
 
 function takerOf({ user, waiter, cashpoint }: RootState, vxUserId: number | undefined): Taker {
   const active = waiter.activeWaiter;

@@ -96,7 +96,7 @@ export const mayGoBack = (state: RootState, payment: InvoicePayment, payments: r
   payment.paymentSum > 0 && !!payment.stan && !!takerOf(state, payment) && !isReversed(state, payment, payments);
 
 /** For a closed bill: its copy at the back office gets it. */
-export const reversePayment = (payment: InvoicePayment) =>
+const reversePayment = (payment: InvoicePayment) =>
   ({
     type: 'Payment/REVERSE_REQUEST',
     meta: {

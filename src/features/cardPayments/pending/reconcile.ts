@@ -16,8 +16,8 @@ import { lookUp } from '../run/talk';
 import type { PendingRecord } from '../types';
 import { clearPendingPayment, loadPendingPayment } from './record';
 
-export const ADYEN_PENDING_MAX_ATTEMPTS = 5;
-export const ADYEN_PENDING_MAX_AGE_MS = 86_400_000;
+const ADYEN_PENDING_MAX_ATTEMPTS = 5;
+const ADYEN_PENDING_MAX_AGE_MS = 86_400_000;
 
 /** `ambiguous`: nobody knows yet, and the record stays. `skipped`: something is being paid right now. */
 export type AdyenReconcileResult = Settled['status'] | 'ambiguous' | 'skipped' | 'none';

@@ -14,7 +14,7 @@ import { showRun } from './state';
 const LONGEST = 30_000;
 
 /** Prints what a terminal gave. The money has moved: a paper that doesn't come out is only told. */
-export const printPaper =
+const printPaper =
   (paper: TerminalPaper, device: Device, copy: 'merchant' | 'customer'): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     const print = cardTerminal(device.deviceId)?.print;
@@ -31,7 +31,7 @@ export const printPaper =
 const CustomerCopy = { always: 0, asked: 1 } as const;
 
 /** The guest's copy, as the shop wants it. Where somebody is asked, nobody is any more once `gone` fires. */
-export const offerCustomerPaper =
+const offerCustomerPaper =
   (paper: TerminalPaper, device: Device, gone?: AbortSignal): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const mode = setting(getState(), 'EMV_PRINTCLIENTRECEIPT');

@@ -5,11 +5,7 @@ import { fetchRecords, listOf } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Cashpoint, CashpointConfig, CashpointState, SalePoint, SalePointAttributes, SharedSpace } from '../types';
 
-export const SALE_POINT_ATTRIBUTES = [
-  'adyenStoreReference',
-  'product_limits_enabled',
-  'salepoint_gifto_store_code',
-] as const;
+const SALE_POINT_ATTRIBUTES = ['adyenStoreReference', 'product_limits_enabled', 'salepoint_gifto_store_code'] as const;
 
 export const loadCashpoints = (maxRowVer: number): ThunkAction<Promise<void>> =>
   announcedLoad('Cashpoint/LOAD_REQUEST', 'Cashpoint/LOAD_FAIL', async (dispatch) => {

@@ -32,7 +32,7 @@ export function buildClientCardSnapshot(card: ClientCard): ClientCardSnapshot | 
 }
 
 /** A card as far as a bill remembers it. */
-export const clientCardFromSnapshot = (snapshot: ClientCardSnapshot): ClientCard => ({
+const clientCardFromSnapshot = (snapshot: ClientCardSnapshot): ClientCard => ({
   ...NO_CARD,
   cardUseType: null,
   ...snapshot,

@@ -4,7 +4,7 @@ import type { InvoicePayment } from '@/features/invoice/types';
 import type { PaymentType } from '@/features/paymentTypes/types';
 
 /** Their money went another way than through the drawer: writing something else doesn't bring it back. */
-export const UNCHANGEABLE_PAYMENT_TYPES: ReadonlySet<number> = new Set([
+const UNCHANGEABLE_PAYMENT_TYPES: ReadonlySet<number> = new Set([
   PaymentTypeId.emv,
   PaymentTypeId.emvTip,
   PaymentTypeId.bankTransfer,

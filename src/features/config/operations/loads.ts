@@ -79,7 +79,7 @@ export const loadTransferClientConfigs = (): ThunkAction<Promise<void>> => async
   dispatch({ type: 'Config/LOAD_TRANSFER_CLIENT_CONFIGS', config });
 };
 
-export const forusConfigsIds = ['paymentReferencePrefix'] as const;
+const forusConfigsIds = ['paymentReferencePrefix'] as const;
 
 export const loadForusConfigs = (): ThunkAction<Promise<void>> => async (dispatch) => {
   const config = await fetchSection('VX4000%26%26Modules%26%26Forus', forusConfigsIds);

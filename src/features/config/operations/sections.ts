@@ -10,10 +10,7 @@ export const settings = listOf<PosConfigEntry>({ keyword: 'string' });
  * Settings of one section of the back office's configuration. The path's names are joined by "%26%26": two ampersands
  * that the query would otherwise be split at.
  */
-export const loadConfigFromPathRequest = (
-  path: string,
-  ids: readonly string[],
-): Promise<ApiAnswer<PosConfigEntry[] | null>> =>
+const loadConfigFromPathRequest = (path: string, ids: readonly string[]): Promise<ApiAnswer<PosConfigEntry[] | null>> =>
   communicate({ url: 'Config/FromPath', getParams: getQueryStringFromObject({ path, ids }) });
 
 export async function fetchSection(path: string, ids: readonly string[]): Promise<PosConfigEntry[]> {

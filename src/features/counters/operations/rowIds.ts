@@ -53,12 +53,6 @@ export const takeRowIds =
     return first;
   };
 
-/** The counter has moved on when this returns; the promise gives the first of the ids. */
-export const incrementRowIdCounter =
-  (count = 1): ThunkAction<Promise<number>> =>
-  async (dispatch) =>
-    dispatch(takeRowIds(count));
-
 /** Takes the id for a new payment. */
 export const takePaymentId = (): ThunkAction<number> => (dispatch, getState) => {
   const state = getState();

@@ -33,7 +33,7 @@ const LONGEST_WAIT = 10_000;
 export const hasBusinessRegister = (): boolean => envConfig.BUSINESS_REGISTER !== '';
 
 /** Asks the register itself, which knows neither the till nor its token. */
-export async function searchBusinessRegistryByName(name: string, signal?: AbortSignal): Promise<RegisteredCompany[]> {
+async function searchBusinessRegistryByName(name: string, signal?: AbortSignal): Promise<RegisteredCompany[]> {
   const { data } = await http.get<Answer>(`${envConfig.BUSINESS_REGISTER}/est/api/autocomplete`, {
     params: { q: name },
     headers: { Accept: 'application/json' },

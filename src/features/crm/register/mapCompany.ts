@@ -2,7 +2,7 @@ import type { Country } from '@/features/clients/types';
 import { businessClientDefaultVisibility } from '../form/fieldLists';
 import type { CompanyDetails, RegisteredCompany } from './businessRegister';
 
-export const ESTONIA_COUNTRY_CODE_NUM = 233;
+const ESTONIA_COUNTRY_CODE_NUM = 233;
 
 export const estoniaIn = (countries: readonly Country[]): Country | undefined =>
   countries.find(({ countryCodeNum }) => countryCodeNum === ESTONIA_COUNTRY_CODE_NUM);

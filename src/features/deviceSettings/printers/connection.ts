@@ -16,7 +16,7 @@ export function kindOf(printer: Device): PrinterKind | undefined {
 }
 
 /** Stands in the form for another POS that is still to be chosen; null is a printer of this one. */
-export const SOME_OTHER_POS = 0;
+const SOME_OTHER_POS = 0;
 
 export const isAtOtherPos = ({ destinationCashpoint }: Device): boolean => destinationCashpoint != null;
 

@@ -12,7 +12,7 @@ const START_AGAIN_AFTER = 10_000;
 
 export const DISTANCE_READER_TEST_TIMEOUT_MS = 15_000;
 
-export const isDistanceReaderDevice = ({ deviceId }: Pick<Device, 'deviceId'>): boolean =>
+const isDistanceReaderDevice = ({ deviceId }: Pick<Device, 'deviceId'>): boolean =>
   deviceFacts(deviceId)?.distanceReader !== undefined;
 
 /** The reader that this till listens to; a till without the desktop's host has none. */

@@ -13,7 +13,7 @@ export interface AddableContext {
 }
 
 /** Whether the user may add a device of that model. */
-export function isAddableHardwareDeviceOption(model: number, context: AddableContext): boolean {
+function isAddableHardwareDeviceOption(model: number, context: AddableContext): boolean {
   if (context.savedDevices[model] || !context.supportedDevices[model]) return false;
   const hasSdk = context.adyenSDKPlatformSupported && context.adyenSDKBundled;
   if (model === ZIINA_TAP_TO_PAY) return hasSdk;

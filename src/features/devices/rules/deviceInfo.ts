@@ -3,8 +3,8 @@ import type { UsbSerialDeviceInfo } from '@/core/platform/usbSerial';
 import type { Device } from '../types';
 
 /** Older records of Bluetooth printers hold this and the printer's name. */
-export const EPSON_BT_PREFIX = 'Epson_';
-export const EPSON_BT_DEVICE_TYPE = BTDeviceType.Epson;
+const EPSON_BT_PREFIX = 'Epson_';
+const EPSON_BT_DEVICE_TYPE = BTDeviceType.Epson;
 export const GENERAL_BT_DEVICE_TYPE = BTDeviceType.General;
 
 /** What a text such as `{"type":"EPSON"}` holds; nothing for one of another form. */

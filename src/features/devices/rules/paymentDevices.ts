@@ -11,7 +11,7 @@ const hasSdk = (): boolean => service('isAdyenSDKBundled')?.() ?? true;
 
 export const isCardPaymentDeviceUsable = (model: number): boolean => !deviceFacts(model)?.needsSdk || hasSdk();
 
-export const isTraditionalCardPaymentDevice = (model: number): boolean =>
+const isTraditionalCardPaymentDevice = (model: number): boolean =>
   PAYMENT_TERMINALS.includes(model) && !deviceFacts(model)?.isTapToPay;
 
 const findModel = (devices: Devices, model: number): Device | undefined =>

@@ -27,7 +27,7 @@ export function reconcileLastReceiptPrinterRowId(devices: Devices, rowId: number
   return rowId != null && chosen && isReceiptPrinter(chosen) ? rowId : null;
 }
 
-export const findComCashDrawer = (devices: Devices): Device | undefined =>
+const findComCashDrawer = (devices: Devices): Device | undefined =>
   devices.find(({ deviceId, port }) => deviceId === CASHBOX && isComPort(port));
 
 /** What opens the drawer: the drawer's own port, or the first receipt printer that it hangs on. */

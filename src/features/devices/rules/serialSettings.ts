@@ -1,6 +1,6 @@
-export const PARITY_NONE = 'n';
-export const PARITY_EVEN = 'e';
-export const PARITY_ODD = 'o';
+const PARITY_NONE = 'n';
+const PARITY_EVEN = 'e';
+const PARITY_ODD = 'o';
 
 export const COM_PRINTER_DEFAULT_BAUD = 9600;
 export const COM_PRINTER_BAUD_RATES: readonly number[] = [4800, 9600, 19200, 38400, 57600, 115200];
@@ -31,7 +31,7 @@ export const COM_SCALE_PROTOCOL_OPTIONS = [
 
 /** A whole port name. */
 export const COM_PORT_REGEX = /^COM\d+$/;
-export const COM_PORT_PREFIX_REGEX = /^COM/i;
+const COM_PORT_PREFIX_REGEX = /^COM/i;
 
 /** Whether the device hangs on a serial port, and not on the network or a driver. */
 export const isComPort = (port: string | null | undefined): boolean => !!port?.startsWith('COM');

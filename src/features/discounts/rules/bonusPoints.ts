@@ -14,13 +14,13 @@ export interface PointValues {
 
 const positive = (value: number | null | undefined): number => (value && value > 0 ? value : 0);
 
-export const getProductBonusPointCollect = (productId: number, { attributes, promotions }: PointValues): number =>
+const getProductBonusPointCollect = (productId: number, { attributes, promotions }: PointValues): number =>
   positive(
     promotions?.[productId]?.pointsEarned ??
       getProdAttribute(attributes, productId, 'product_bonuspoint_collect').intValue,
   );
 
-export const getProductBonusPointCost = (productId: number, { attributes, promotions }: PointValues): number =>
+const getProductBonusPointCost = (productId: number, { attributes, promotions }: PointValues): number =>
   positive(
     promotions?.[productId]?.pointsCost ?? getProdAttribute(attributes, productId, 'product_bonuspoint_cost').intValue,
   );
@@ -38,7 +38,7 @@ function bonusMoneyPerPiece({ bonusDiscount, discounts, paidWithBonusPoints, qua
  * Deposits go with what they hold. Points would take the place of what bonus money has paid, and neither could be given
  * back alone.
  */
-export const isRedeemableBonusPointsRow = (row: InvoiceRow): boolean =>
+const isRedeemableBonusPointsRow = (row: InvoiceRow): boolean =>
   row.quantity > 0 && !(row.masterRowId && isTare(row.rowStatus)) && bonusMoneyPerPiece(row) === 0;
 
 export const getRowBonusPointCost = ({ productId, quantity }: InvoiceRow, values: PointValues): number =>
@@ -66,7 +66,7 @@ export const sumBonusPointsForRowIds = (
 ): number => sum(listed(rowIds, rows), (row) => getRowBonusPointCost(row, values));
 
 /** What a row would cost in money. */
-export const getRowMonetaryUnitPriceForBonusPoints = (row: InvoiceRow): number =>
+const getRowMonetaryUnitPriceForBonusPoints = (row: InvoiceRow): number =>
   isRowPaidWithBonusPoints(row) ? row.plannedPrice : (row.discountPrice ?? row.plannedPrice);
 
 export const getRowMonetaryValueForBonusPoints = (row: InvoiceRow): number =>
@@ -78,7 +78,7 @@ export const sumMonetaryValueForRowIds = (rowIds: readonly number[], rows: reado
 export const receiptLayoutHasBonusPointBlock = (receiptRows: Readonly<Record<string, unknown>> = {}): boolean =>
   Object.values(receiptRows).includes('{bonusPointBlock}');
 
-export const rowHasManualDiscount = ({ manualDiscounts }: InvoiceRow): boolean => !!manualDiscounts?.length;
+const rowHasManualDiscount = ({ manualDiscounts }: InvoiceRow): boolean => !!manualDiscounts?.length;
 
 /**
  * Points are earned on money: not on what was given away, and of what bonus money has paid in part on the rest. What has no
@@ -94,7 +94,7 @@ export interface CollectOptions {
   allowBonusPointsAndDiscount?: boolean;
 }
 
-export const isRowEligibleForBonusPointCollect = (
+const isRowEligibleForBonusPointCollect = (
   row: InvoiceRow,
   { allowBonusPointsAndDiscount = true }: CollectOptions = {},
 ): boolean =>

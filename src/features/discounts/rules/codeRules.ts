@@ -7,7 +7,7 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { DiscountCodeRule, DiscountsState } from '../types';
 
 /** A rule's `conditionType`: which products count, and whether it is about certain sale points only. */
-export const RuleApplyingCondition = {
+const RuleApplyingCondition = {
   allProductsInAllSalePoints: 0,
   allProductsInCertainSalePoints: 1,
   specificProductsInAllSalePointsIncluded: 2,

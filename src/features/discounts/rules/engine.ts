@@ -10,7 +10,7 @@ import { getDiscountScope } from './scope';
 import { isDiscountValidForInvoice } from './validity';
 
 /** The discounts that each row may get, by row id, in the order of the discounts list. */
-export function groupAndFilterDiscountsByInvoiceRows(run: PricingRun): Map<number, Discount[]> {
+function groupAndFilterDiscountsByInvoiceRows(run: PricingRun): Map<number, Discount[]> {
   const candidates = new Map<number, Discount[]>();
   for (const discount of run.discounts) {
     if (!isDiscountValidForInvoice(discount, run)) continue;
@@ -24,7 +24,7 @@ export function groupAndFilterDiscountsByInvoiceRows(run: PricingRun): Map<numbe
 }
 
 /** The one of two discounts of the same type that a combination keeps. */
-export function getBetterDiscount(earlier: Discount, later: Discount): Discount {
+function getBetterDiscount(earlier: Discount, later: Discount): Discount {
   switch (earlier.discountType) {
     case DiscountType.BY_QUANTITY:
     case DiscountType.BY_QUANTITY_OVER_PRODUCTS:
@@ -74,7 +74,7 @@ function getChains(candidates: readonly Discount[]): Discount[][] {
  * The first chain by which the guest gains most. On a returned row the greater discount is the better one too: it gives
  * less money back.
  */
-export function getDiscountGroupWithBestWin<G>(groups: readonly G[], winOf: (group: G) => number, quantity = 1) {
+function getDiscountGroupWithBestWin<G>(groups: readonly G[], winOf: (group: G) => number, quantity = 1) {
   let best: G | null = null;
   let bestGain = Number.NEGATIVE_INFINITY;
   for (const group of groups) {

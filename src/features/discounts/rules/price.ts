@@ -99,12 +99,7 @@ function calculateRowPriceBySumRule(discount: Discount, row: InvoiceRow, price: 
 }
 
 /** The unit price that one discount leaves of the price before it. */
-export function calculateRowPriceByDiscountType(
-  discount: Discount,
-  row: InvoiceRow,
-  price: number,
-  run: PricingRun,
-): number {
+function calculateRowPriceByDiscountType(discount: Discount, row: InvoiceRow, price: number, run: PricingRun): number {
   switch (discount.discountType) {
     case DiscountType.BY_TIME:
     case DiscountType.MANUAL:

@@ -26,7 +26,7 @@ function readWindow(start: string | null | undefined, end: string | null | undef
   };
 }
 
-export function isWithinDiscountWindow({ firstDay, lastDay, from, to }: DiscountWindow, time: WallClock): boolean {
+function isWithinDiscountWindow({ firstDay, lastDay, from, to }: DiscountWindow, time: WallClock): boolean {
   if (time.day < firstDay || time.day > lastDay) return false;
   // Midnight means "not set", at either end.
   if (from && to && from > to) return time.minute >= from || time.minute <= to;

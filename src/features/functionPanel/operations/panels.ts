@@ -46,7 +46,7 @@ function panelButton(button: KeyboardButton, types: readonly PaymentType[]): Fun
 }
 
 /** The functions that the back office has put beside the products, as far as this till has a use for them. */
-export function buildPosFunctionPanelButtons(state: RootState): FunctionPanelButton[] {
+function buildPosFunctionPanelButtons(state: RootState): FunctionPanelButton[] {
   const { keyboards, keyboardLayouts } = state.keyboards;
   const panel = keyboards.find(({ layoutType }) => layoutType === KeyboardLayoutType.FunctionPanel);
   if (!panel) return [];

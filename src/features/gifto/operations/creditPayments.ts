@@ -12,7 +12,7 @@ import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { GiftoCreditPayment } from '../types';
 
 /** Writes money that went back to a card onto the credit invoice: it is there when this gives its promise. */
-export const addGiftoCreditPayment =
+const addGiftoCreditPayment =
   (invoiceNo: number, credit: GiftoCreditPayment): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const rowId = dispatch(takePaymentId());

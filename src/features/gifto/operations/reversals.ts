@@ -19,7 +19,7 @@ import { bookReturn, forgetReturn, noteReturn } from './openReturns';
 import { underWay } from './underWay';
 
 /** Its message is what the cashier reads. */
-export class GiftoReversalError extends Error {
+class GiftoReversalError extends Error {
   override name = 'GiftoReversalError';
   constructor(
     readonly payment: InvoicePayment,

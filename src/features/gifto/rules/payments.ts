@@ -2,7 +2,7 @@ import { roundQuantity } from '@/core/utils/numbers';
 import type { InvoicePayment } from '@/features/invoice/types';
 import type { GiftoCreditPayment } from '../types';
 
-export const isGiftoPayment = (
+const isGiftoPayment = (
   { paymentType }: Pick<InvoicePayment, 'paymentType'>,
   giftoPaymentTypeId: number | null,
 ): boolean => giftoPaymentTypeId !== null && paymentType === giftoPaymentTypeId;

@@ -30,7 +30,7 @@ export function unsentPayments({ payments, own: { before, synced } }: Invoice): 
   return payments.filter(({ rowId }) => !there.has(rowId));
 }
 
-export const getAmountOfDecimals = (value: number): number => `${value}`.split('.')[1]?.length ?? 0;
+const getAmountOfDecimals = (value: number): number => `${value}`.split('.')[1]?.length ?? 0;
 
 /** Before the currency is loaded its step is 0. */
 const usableStep = (step: number | null | undefined): number => (step && step > 0 ? step : 0.01);

@@ -1,7 +1,7 @@
 import type { Invoice, InvoiceExtraInfo } from '../types';
 
 /** The table reservation that a bill belongs to. */
-export function getReservationId(invoice: Pick<Invoice, 'extraInfoJson'> | null | undefined): string | null {
+function getReservationId(invoice: Pick<Invoice, 'extraInfoJson'> | null | undefined): string | null {
   const { reservationId } = invoice?.extraInfoJson?.mozrest ?? {};
   return String(reservationId ?? '').trim() || null;
 }

@@ -1,8 +1,8 @@
 /** The marks of a bill's row, kept as bits of `rowStatus`. */
 
 export const testBit = (value: number, bit: number): boolean => Math.floor(value / 2 ** bit) % 2 !== 0;
-export const setBit = (value: number, bit: number): number => (testBit(value, bit) ? value : value + 2 ** bit);
-export const clearBit = (value: number, bit: number): number => (testBit(value, bit) ? value - 2 ** bit : value);
+const setBit = (value: number, bit: number): number => (testBit(value, bit) ? value : value + 2 ** bit);
+const clearBit = (value: number, bit: number): number => (testBit(value, bit) ? value - 2 ** bit : value);
 export const toggleBit = (value: number, bit: number): number =>
   testBit(value, bit) ? clearBit(value, bit) : setBit(value, bit);
 

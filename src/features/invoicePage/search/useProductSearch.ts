@@ -5,7 +5,7 @@ import { useSelector } from '@/core/store/hooks';
 import type { FoundProduct } from './rules/filterProducts';
 import { filterProductsByBarcode, filterProductsByName, filterProductsByNumber } from './rules/filterProducts';
 
-export const ProductSearchSelector = {
+const ProductSearchSelector = {
   ProductName: 'productName',
   Barcode: 'barcode',
   ProductNumber: 'productNumber',

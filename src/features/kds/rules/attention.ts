@@ -6,7 +6,7 @@ import { ORDER_VIEW_STATUS } from './states';
 const countUnseen = (rows: readonly KdsOrderRow[]): number =>
   rows.filter(({ viewStatus }) => viewStatus === ORDER_VIEW_STATUS.UNSEEN).length;
 
-export const getNumberOfOrdersRequiringAttention = (rows: readonly KdsOrderRow[] = []): number =>
+const getNumberOfOrdersRequiringAttention = (rows: readonly KdsOrderRow[] = []): number =>
   countUnseen(groupKDSOrderRows(rows));
 
 /** How many rows nobody has seen, of those that the view shows to its user. */

@@ -62,7 +62,7 @@ function invoiceSection(invoiceNo: number, ordered: readonly OrderedRow[], order
   };
 }
 
-export function groupOrdersToInvoiceSections(orders: Orders, rows: Rows, view: KdsView): InvoiceSection[] {
+function groupOrdersToInvoiceSections(orders: Orders, rows: Rows, view: KdsView): InvoiceSection[] {
   const byId = ordersById(orders);
   const shown = rows.flatMap((row) => {
     const order = byId.get(row.orderId);
@@ -90,13 +90,13 @@ const extendedByKey = (
 ): [string, ExtendedRow[]][] =>
   [...groupBy(getExtendedOrderRows(orders, rows, view), keyOf)].toSorted(([a], [b]) => inNaturalOrder.compare(a, b));
 
-export const groupOrdersToTableSections = (orders: Orders, rows: Rows, view: KdsView): TableSection[] =>
+const groupOrdersToTableSections = (orders: Orders, rows: Rows, view: KdsView): TableSection[] =>
   extendedByKey(orders, rows, view, ({ tableNr }) => String(tableNr || 'withoutTable')).map(([table, data]) => ({
     data,
     table,
   }));
 
-export const groupOrdersToMealCourseSections = (orders: Orders, rows: Rows, view: KdsView): MealCourseSection[] =>
+const groupOrdersToMealCourseSections = (orders: Orders, rows: Rows, view: KdsView): MealCourseSection[] =>
   extendedByKey(orders, rows, view, (row) => String(row.mealCourse ?? 'noCourse')).map(([mealCourse, data]) => ({
     data,
     mealCourse,

@@ -50,7 +50,7 @@ async function send(log: LoggerService, request: LogFilesRequest): Promise<boole
 }
 
 /** Gives whether the files have arrived, or are on their way already. */
-export async function uploadLogFiles(request: LogFilesRequest): Promise<boolean> {
+async function uploadLogFiles(request: LogFilesRequest): Promise<boolean> {
   const log = loggerService();
   const busy = underWay();
   if (!log) return false;

@@ -7,7 +7,7 @@ import { addLog } from '../actions';
 import type { LogFields } from '../rules/composeLog';
 import { composeLog } from '../rules/composeLog';
 
-export const composeStartLog =
+const composeStartLog =
   (fields: LogFields): ThunkAction =>
   (dispatch) => {
     dispatch(addLog(composeLog(PosAction.startProgram, { ...fields, description: 'POS started' })));

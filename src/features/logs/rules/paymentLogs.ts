@@ -7,7 +7,7 @@ import type { LoggedAs } from '@/features/paymentTypes/types';
 import type { PosLogRecord } from '../types';
 import { composeLog } from './composeLog';
 
-export const getPaymentLogCodeAndDescriptionByPaymentType = (paymentType: number): LoggedAs =>
+const getPaymentLogCodeAndDescriptionByPaymentType = (paymentType: number): LoggedAs =>
   paymentFacts(paymentType).log ?? { code: PosAction.customPayment, description: `Payment with ${paymentType}` };
 
 /** A client's card is loaded with money. */

@@ -15,7 +15,7 @@ export const isNumberTyped = ({ voucher }: VoucherToSell): boolean => !voucher.c
  * The gift cards on a bill that still lack their numbers. What another till has numbered shows only in the list for the
  * receipt: as many cards of a product as stand there, in the order of the rows, have theirs.
  */
-export function lackingNumbers(
+function lackingNumbers(
   cards: readonly VoucherToSell[],
   { own, voucherSales }: Pick<Invoice, 'own' | 'voucherSales'>,
 ): VoucherToSell[] {

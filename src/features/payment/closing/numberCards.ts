@@ -37,7 +37,7 @@ const underWay = perStore(() => new Map<number, Promise<NumberingResult>>());
 /** The numbers that are on their way for a bill, should its dialog end before they come. */
 export const numberingUnderWay = (invoiceNo: number): Promise<NumberingResult> | undefined => underWay().get(invoiceNo);
 
-export const generateVouchers = (vouchers: readonly object[], signal?: AbortSignal): Promise<Numbered[]> =>
+const generateVouchers = (vouchers: readonly object[], signal?: AbortSignal): Promise<Numbered[]> =>
   sendData('post', 'Vouchers/Generate', { vouchers }, { signal });
 
 /** A refusal says what is wrong with which card. */

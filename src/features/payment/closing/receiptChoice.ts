@@ -9,7 +9,7 @@ import {
 } from '@/features/printing/rules/printerChoice';
 
 /** When a bill that was paid prints its receipt. */
-export const PrintCheckMode = { always: 0, printFromThreshold: 1, printOnRepeatReceipt: 2 } as const;
+const PrintCheckMode = { always: 0, printFromThreshold: 1, printOnRepeatReceipt: 2 } as const;
 
 export interface ReceiptChoice {
   printCheckInt: number;

@@ -19,7 +19,7 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
   },
 }));
 
-export function PaymentTypeNotSelectedPlaceholder() {
+function PaymentTypeNotSelectedPlaceholder() {
   const styles = useStyles();
   const { colors } = useAppTheme();
   return (

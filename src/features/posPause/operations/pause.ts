@@ -96,7 +96,7 @@ interface PauseRequest {
 }
 
 /** Without ids this till alone. Rejects when the others could not be told. */
-export const setCashpointPause =
+const setCashpointPause =
   ({ posIds = [], posPaused, pausedUntil }: PauseRequest): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const ownId = selectOwnCashpointId(getState());
@@ -116,7 +116,7 @@ export const resumeCashpoints = (posIds: readonly number[]) => setCashpointPause
 
 export const resumeOwnCashpoint = () => setCashpointPause({ posPaused: false });
 
-export const clearPosPauseState = () => ({ type: 'PosPause/CLEAR' }) as const;
+const clearPosPauseState = () => ({ type: 'PosPause/CLEAR' }) as const;
 
 /** What a till knows when it starts; without the back office that is what it knew last. */
 export const startPosPause = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {

@@ -18,9 +18,9 @@ function charTable(encoding: string, characters: RegExp, extra: Record<string, n
 const DASH_OF_BOX = 0xc4;
 const CYRILLIC = /[А-яЁё]/;
 
-export const balticCharTable = charTable('windows-1257', /[À-ÖØ-öø-ž§µ—€]/);
-export const cyrillicCharTable = charTable('ibm866', CYRILLIC, { '—': DASH_OF_BOX });
-export const arabicCharTable = charTable('windows-1256', /[\u0621-\u06d2àâçèéêëîïôùûüŒœƒˆµ—]/);
+const balticCharTable = charTable('windows-1257', /[À-ÖØ-öø-ž§µ—€]/);
+const cyrillicCharTable = charTable('ibm866', CYRILLIC, { '—': DASH_OF_BOX });
+const arabicCharTable = charTable('windows-1256', /[\u0621-\u06d2àâçèéêëîïôùûüŒœƒˆµ—]/);
 
 const plainLetters = (letters: Record<string, string>): Record<string, number> =>
   Object.fromEntries(Object.entries(letters).map(([char, plain]) => [char, plain.charCodeAt(0)]));

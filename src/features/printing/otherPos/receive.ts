@@ -72,7 +72,7 @@ const forget = (id: number): void =>
   );
 
 /** Prints what other tills have sent, each paper once, however often it comes. */
-export const handleRemoteReceiptsPrint =
+const handleRemoteReceiptsPrint =
   (papers: readonly RemoteReceipt[]): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const isHere = (paper: RemoteReceipt): boolean =>

@@ -34,7 +34,7 @@ async function sunmiPrinter(): Promise<SunmiPrinter> {
 }
 
 /** The logo is no command of this printer: it comes above the text. */
-export async function sendReceiptToSunMiSDK(bytes: Uint8Array, logo: string | null): Promise<void> {
+async function sendReceiptToSunMiSDK(bytes: Uint8Array, logo: string | null): Promise<void> {
   const printer = await sunmiPrinter();
   if (logo) {
     await printer.setAlignment(CENTRE);

@@ -26,7 +26,7 @@ async function ask(what: string, { port }: PrintTarget, work: (host: HostPrinter
   }
 }
 
-export const sendReceiptToComPrinter = (bytes: Uint8Array, device: PrintTarget): Promise<true> =>
+const sendReceiptToComPrinter = (bytes: Uint8Array, device: PrintTarget): Promise<true> =>
   ask('COM Printer', device, (host) => host.printToComPrinter(bytes, device));
 
 export const sendImageToComPrinter = (picture: ReceiptPicture, device: PrintTarget): Promise<true> =>

@@ -18,7 +18,7 @@ const FAILURES = {
 } as const;
 type NoRetryFailure = keyof typeof FAILURES;
 
-export function getDrvNoRetryFailure(error: unknown): NoRetryFailure | null {
+function getDrvNoRetryFailure(error: unknown): NoRetryFailure | null {
   const text = error instanceof Error ? error.message : String(error);
   return (Object.keys(FAILURES) as NoRetryFailure[]).find((code) => text.includes(code)) ?? null;
 }
@@ -32,7 +32,7 @@ async function ask(what: string, device: PrintTarget, work: (host: HostPrinter) 
   }
 }
 
-export const sendReceiptToDrvPrinter = (bytes: Uint8Array, device: PrintTarget): Promise<void> =>
+const sendReceiptToDrvPrinter = (bytes: Uint8Array, device: PrintTarget): Promise<void> =>
   ask('DRV Printer', device, (host) => host.printToDrvPrinter(bytes, device));
 
 export const sendImageToDrvPrinter = (picture: ReceiptPicture, device: PrintTarget): Promise<void> =>

@@ -16,7 +16,7 @@ export interface PrinterChoice {
   driver: DriverTable;
 }
 
-export const findIpPrinter = (state: RootState): Device | undefined => selectDevices(state).find(isReceiptPrinter);
+const findIpPrinter = (state: RootState): Device | undefined => selectDevices(state).find(isReceiptPrinter);
 
 /** The printer of a card terminal: that model, or the first there is. */
 export const findTerminalPrinter = (state: RootState, model?: number): Device | undefined =>

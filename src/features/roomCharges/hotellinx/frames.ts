@@ -7,7 +7,7 @@ import {
 
 export const HOTELLINX_STATUS_OK = '2000';
 /** Digits and capital letters that can't be taken for digits. */
-export const HOTELLINX_TRANSACTION_ID_CHARS = '0123456789ABCDEFGHJKLMNPQRSTUVWXYZ';
+const HOTELLINX_TRANSACTION_ID_CHARS = '0123456789ABCDEFGHJKLMNPQRSTUVWXYZ';
 
 export interface HotellinxLayout {
   salesSlots: number;
@@ -61,8 +61,8 @@ interface PostingAnswer {
 type ReadAnswer =
   { ok: true; answer: PostingAnswer } | { ok: false; reason: 'brokenFrame' | 'wrongTransactionId'; detail: string };
 
-export const padRight = (text: string, width: number): string => text.padEnd(width).slice(0, width);
-export const padLeft = (text: string, width: number): string => text.padStart(width).slice(-width);
+const padRight = (text: string, width: number): string => text.padEnd(width).slice(0, width);
+const padLeft = (text: string, width: number): string => text.padStart(width).slice(-width);
 
 const zeroPadded = (value: number, width: number): string => String(value).padStart(width, '0').slice(-width);
 

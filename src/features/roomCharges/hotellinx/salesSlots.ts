@@ -3,7 +3,7 @@ import type { RowContent } from '@/features/invoice/types';
 import type { SalesSlot } from './frames';
 
 /** Takes all that there is no slot of its own for. */
-export const HOTELLINX_OVERFLOW_SALES_CODE = '55555';
+const HOTELLINX_OVERFLOW_SALES_CODE = '55555';
 
 type SoldRow = Pick<RowContent, 'productId' | 'quantity' | 'discountPrice' | 'plannedPrice'>;
 

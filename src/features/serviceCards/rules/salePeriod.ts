@@ -26,7 +26,7 @@ export function getFirstAvailableStartDate(
 }
 
 /** The first begins on the last day of the second, or before. A period that ends where the next one begins overlaps it. */
-export const periodsOverlap = (first: Period, second: Period): boolean =>
+const periodsOverlap = (first: Period, second: Period): boolean =>
   !dayjs(first.start).isAfter(second.end, 'day') && !dayjs(first.end).isBefore(second.start);
 
 const ALWAYS: Period = { start: new Date(0), end: new Date('9999-12-31') };

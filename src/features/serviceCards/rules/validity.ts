@@ -22,7 +22,7 @@ const normalised = (card: ServiceCard): ServiceCard => ({
 export const getMinutes = (time: dayjs.ConfigType): number => dayjs(time).hour() * 60 + dayjs(time).minute();
 
 /** Weekdays run from 1, Monday, to 7. */
-export const isValidDayBinary = (mask = 0, weekday = dayjs().day() || 7): boolean => testBit(mask, weekday - 1);
+const isValidDayBinary = (mask = 0, weekday = dayjs().day() || 7): boolean => testBit(mask, weekday - 1);
 
 export function limitGroupValid({ validDay, startTime, endTime }: LimitGroup): boolean {
   if (validDay && !isValidDayBinary(validDay)) return false;
@@ -38,7 +38,7 @@ const isBeforeToday = (day: DayText): boolean => !!day && dayjs(day).isBefore(da
 const isAfterToday = (day: DayText): boolean => !!day && dayjs(day).isAfter(dayjs(), 'day');
 
 /** The shop's products say what can be used here. `isAnywhere`: only the card itself counts. */
-export function getCardValidity(
+function getCardValidity(
   { targetProductId, timeCardStart, timeCardEnd, repeats, resourceLimits }: ServiceCard,
   products: object,
   isAnywhere = false,
@@ -53,7 +53,7 @@ const RANKS: Partial<Record<Validity, number>> = { validNow: 0, validInFuture: 1
 const rankOf = ({ validity }: DatedServiceCard): number => RANKS[validity] ?? 2;
 
 /** Those that can be used come first. */
-export const extendedServiceCardComparator = (a: DatedServiceCard, b: DatedServiceCard): number =>
+const extendedServiceCardComparator = (a: DatedServiceCard, b: DatedServiceCard): number =>
   rankOf(a) - rankOf(b) || a.productName.localeCompare(b.productName);
 
 /** Takes cards as the back office keeps them, not those that it gave before. */

@@ -1,7 +1,7 @@
 import type { WriteOffDraft, WriteOffState, WriteOffStore } from '../types';
 
 /** Until the list has come, the till's own store can be chosen all the same. */
-export function buildWriteOffStoreOptions(
+function buildWriteOffStoreOptions(
   stores: readonly WriteOffStore[],
   defaultStoreId: number | null,
   isLoaded = false,
@@ -10,7 +10,7 @@ export function buildWriteOffStoreOptions(
   return isLoaded || defaultStoreId === null ? [] : [{ storeId: defaultStoreId, storeName: null }];
 }
 
-export const storeLabel = ({ storeId, storeName }: WriteOffStore): string => storeName || `#${storeId}`;
+const storeLabel = ({ storeId, storeName }: WriteOffStore): string => storeName || `#${storeId}`;
 
 /** The stores to choose from, with the one that was chosen before the list had come. */
 export function storeChoices(state: WriteOffState, defaultStoreId: number | null): { value: number; label: string }[] {

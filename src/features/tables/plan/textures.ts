@@ -11,7 +11,7 @@ const TILES = 'M0 0H40M0 0V40';
 const GRAIN = 'M0 8Q10 4 20 8T40 8M0 22Q10 26 20 22T40 22M0 34Q10 31 20 34T40 34';
 
 /** By the number that the back office has for them. The first four are dark. */
-export const TEXTURES: Readonly<Record<number, string>> = {
+const TEXTURES: Readonly<Record<number, string>> = {
   1: tile('#4e342e', '#3e2723', PLANKS),
   2: tile('#37474f', '#263238', TILES),
   3: tile('#5d4037', '#4a2f27', GRAIN),

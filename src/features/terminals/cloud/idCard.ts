@@ -23,7 +23,7 @@ const asName = (name: string): string =>
   name.toLowerCase().replaceAll(/(^|[\s-])\p{L}/gu, (initial) => initial.toUpperCase());
 
 /** Lets the guest take the card out, and thanks for it. */
-export const abortTransaction =
+const abortTransaction =
   (device: Device, clientName: string): ThunkAction<Promise<void>> =>
   async (_dispatch, getState) => {
     const address = getRequestParamsFromDevice(device);

@@ -40,7 +40,7 @@ const printLines =
   };
 
 /** Prints what a terminal gave on that terminal. False when there was nothing on it to print. */
-export const sendPrintRequest =
+const sendPrintRequest =
   (device: Device, receipt: readonly ReceiptLine[]): ThunkAction<Promise<boolean>> =>
   async (dispatch) => {
     const lines = convertAdyenReceiptToPrintable(receipt);

@@ -18,7 +18,7 @@ import { askTerminal, relayText } from './proxy';
 import { unlessHeardBefore } from './status';
 
 /** A guest may look for the right card for a while. */
-export const ADYEN_PAYMENT_TIMEOUT = 150_000;
+const ADYEN_PAYMENT_TIMEOUT = 150_000;
 /** After a cancel the terminal still has to say what became of the payment. */
 const LAST_WORD_WITHIN = 10_000;
 const NEXT_COPY_AFTER = 1000;

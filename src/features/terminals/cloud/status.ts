@@ -9,7 +9,7 @@ import type { CloudAddress } from './device';
 import { addressOf } from './device';
 import { askTerminal } from './proxy';
 
-export const ADYEN_RECOVERY_TIMEOUT = 60_000;
+const ADYEN_RECOVERY_TIMEOUT = 60_000;
 
 interface Patience {
   signal: AbortSignal;

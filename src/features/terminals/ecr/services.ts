@@ -99,7 +99,7 @@ async function setUp(terminal: Device, request: Fields): Promise<TerminalDocumen
 }
 
 /** The back office keeps what the terminal tells of itself: later documents follow the protocol that it speaks. */
-export const terminalGetParametersRequest = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
+const terminalGetParametersRequest = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   const terminal = getIngenicoTerminal(getState());
   if (!terminal?.ip || !terminal.tcpport) return;
   const answer = await setUp(terminal, getParametersRequest);

@@ -7,7 +7,7 @@ import type { PayntReceipt } from './receipts';
 import { convertPayntPaxReceiptToEscPos } from './receipts';
 
 /** Prints what the terminal gave on that terminal. */
-export async function sendPayntPaxReceiptToTerminal(device: Device, receipt: PayntReceipt): Promise<void> {
+async function sendPayntPaxReceiptToTerminal(device: Device, receipt: PayntReceipt): Promise<void> {
   const address = linkOf(device);
   const query = { tid: address.tid };
   await askLink(address, { method: 'POST', operation: 'print', query, body: { data: receipt } });

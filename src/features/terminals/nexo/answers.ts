@@ -97,7 +97,7 @@ const acquirerCode = (more: Names): string =>
   textIn(recordIn(more, 'additionalData'), 'acquirerResponseCode') || textIn(more, 'acquirerResponseCode');
 
 /** Why a card wasn't charged: by the bank's code, else in the terminal's own words. */
-export function resolveAdyenPaymentErrorMessage(more: Names, fallback: string): string {
+function resolveAdyenPaymentErrorMessage(more: Names, fallback: string): string {
   const [reason, message] = [textIn(more, 'refusalReason'), textIn(more, 'message')];
   return translateAdyenError(acquirerCode(more) || message, reason || message || fallback);
 }

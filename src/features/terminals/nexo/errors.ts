@@ -15,7 +15,7 @@ export class TerminalError extends Error {
 }
 
 /** What the terminals, and the banks behind them, call by these names; all else comes with words of its own. */
-export const internalErrors = [
+const internalErrors = [
   'DeviceMissing',
   'InvalidDevice',
   'InvalidDeviceInfo',
@@ -68,7 +68,7 @@ const isCode = (code: string): code is ErrorCode => Object.hasOwn(hardware.adyen
 /** The same for a name that came from elsewhere; empty when nobody here knows it. */
 export const foreignErrorText = (code = ''): string => (isCode(code) ? errorText(code) : '');
 
-export const isInternalError = (code: unknown): code is (typeof internalErrors)[number] =>
+const isInternalError = (code: unknown): code is (typeof internalErrors)[number] =>
   (internalErrors as readonly unknown[]).includes(code);
 
 /** Why it failed, in the user's language; what has no name there is said in the terminal's own words. */

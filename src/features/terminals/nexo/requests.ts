@@ -56,7 +56,7 @@ const request = (MessageHeader: MessageHeader, name: string, body: object): Nexo
 /** The sale's time: local, without a zone. */
 const now = (): string => actionTime().slice(0, 19);
 
-export const generateApplicationInfo = () => ({
+const generateApplicationInfo = () => ({
   applicationInfo: {
     externalPlatform: { name: 'Tarquel AS', integrator: 'Tarquel AS' },
     merchantApplication: { name: 'Vornex POS', version: appVersion },

@@ -25,13 +25,13 @@ export const sdkOf = (provider: SdkProvider) => (provider === 'adyen' ? adyenSdk
 const log = (text: string, isError = false): void => logAdyenSDKStep('AdyenSDKLifecycle', text, isError);
 
 /** Whose software takes cards that are held to this device. */
-export function getConfiguredTapToPayProvider(state: RootState): SdkProvider | null {
+function getConfiguredTapToPayProvider(state: RootState): SdkProvider | null {
   const devices = selectDevices(state);
   if (isAdyenTapToPayEnabled(state) && getAdyenTapToPayDevice(devices)) return 'adyen';
   return getZiinaTapToPayDevice(devices) ? 'ziina' : null;
 }
 
-export const getConfiguredAdyenSDKProvider = (state: RootState): SdkProvider | null =>
+const getConfiguredAdyenSDKProvider = (state: RootState): SdkProvider | null =>
   getConfiguredTapToPayProvider(state) ?? (getAdyenCardReaderDevice(selectDevices(state)) ? 'adyen' : null);
 
 /** The provider whose payments could start now. */

@@ -54,7 +54,7 @@ export interface TransactionUiFormState {
 
 export const SUCCESS_SCREEN_DURATION_OPTIONS = [0.5, 1, 1.5, 2, 2.5, 3, 3.5, 4] as const;
 
-export const DEFAULT_TRANSACTION_UI_FORM_STATE: TransactionUiFormState = {
+const DEFAULT_TRANSACTION_UI_FORM_STATE: TransactionUiFormState = {
   sendMerchantLogo: false,
   successScreenDurationSec: 4,
   tapIndicatorStyle: 'Directional',

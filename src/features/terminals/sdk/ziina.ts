@@ -116,7 +116,7 @@ interface IntentOrder {
 
 const PAYABLE: readonly (string | undefined)[] = ['requires_payment_instrument', 'requires_user_action', 'pending'];
 
-export const toCurrencyBaseUnits = (amount: number, decimals = 2): number => precisionRound(amount * 10 ** decimals, 0);
+const toCurrencyBaseUnits = (amount: number, decimals = 2): number => precisionRound(amount * 10 ** decimals, 0);
 
 /** What the back office says of a request that it refused. */
 function refusalOf(error: unknown): string {

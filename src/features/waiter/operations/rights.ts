@@ -9,7 +9,7 @@ import type { Waiter } from '../types';
 import { applyUserLanguage } from './language';
 
 /** The user as the back office describes them now, with the rights of their group; nobody without a group. */
-export const getWaiterUserWithRights =
+const getWaiterUserWithRights =
   (user: Pick<PosUser, 'vxUserId'>): ThunkAction<Waiter | null> =>
   (_, getState) => {
     const known = selectUser(getState(), user.vxUserId);

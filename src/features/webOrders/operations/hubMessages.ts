@@ -29,7 +29,7 @@ const showCourier =
   };
 
 /** The platform has found a courier: staff hear of it once. */
-export const handleOrderSocketUpdate =
+const handleOrderSocketUpdate =
   (order: WebOrder): ThunkAction =>
   (dispatch, getState) => {
     const held = selectWebOrders(getState()).find(({ orderId }) => orderId === order.orderId);

@@ -17,7 +17,7 @@ export const OrderDeliveryPlatform = {
 } as const;
 
 /** Platforms that the till can switch on and off, by the numbers that they have there. */
-export const WebOrderIntegrator = { Bolt: 1, Wolt: 2, Viru: 3 } as const;
+const WebOrderIntegrator = { Bolt: 1, Wolt: 2, Viru: 3 } as const;
 
 /** By the platform's number in orders. */
 export const INTEGRATORS: ReadonlyMap<number, number> = new Map([
@@ -39,23 +39,20 @@ const platform = (deliveryPlatformId: number, label: PlainTranslationKey): Deliv
 const { QR_TABLE, UNKNOWN, ZORVI_LAMU, DELIVERECT, BOLT, FUDY, WOLT, WOLT_PRE_ORDER, VIRU, URBAN_PIPER } =
   OrderDeliveryPlatform;
 
-export const QR_TABLE_PLATFORM = platform(QR_TABLE, 'labels.webOrders.qrTableOrders');
-export const UNKNOWN_PLATFORM = platform(UNKNOWN, 'labels.webOrders.deliveryInterface.unknown');
-export const ZORVI_LAMU_PLATFORM = platform(ZORVI_LAMU, 'labels.webOrders.deliveryInterface.zorviLamu');
-export const DELIVERECT_PLATFORM = platform(DELIVERECT, 'labels.webOrders.deliveryInterface.deliverect');
-export const BOLT_PLATFORM = platform(BOLT, 'labels.webOrders.deliveryInterface.bolt');
-export const FUDY_PLATFORM = platform(FUDY, 'labels.webOrders.deliveryInterface.fudy');
-export const WOLT_PLATFORM = platform(WOLT, 'labels.webOrders.deliveryInterface.wolt');
-export const WOLT_PRE_ORDER_PLATFORM = platform(WOLT_PRE_ORDER, 'labels.webOrders.deliveryInterface.wolt');
-export const VIRU_PLATFORM = platform(VIRU, 'labels.webOrders.deliveryInterface.viru');
-export const URBAN_PIPER_PLATFORM = platform(URBAN_PIPER, 'labels.webOrders.deliveryInterface.urbanpiper');
-export const CHOICE_PLATFORM = platform(OrderDeliveryPlatform.CHOICE, 'labels.webOrders.deliveryInterface.choice');
-export const GRUBTECH_PLATFORM = platform(
-  OrderDeliveryPlatform.GRUBTECH,
-  'labels.webOrders.deliveryInterface.grubtech',
-);
+const QR_TABLE_PLATFORM = platform(QR_TABLE, 'labels.webOrders.qrTableOrders');
+const UNKNOWN_PLATFORM = platform(UNKNOWN, 'labels.webOrders.deliveryInterface.unknown');
+const ZORVI_LAMU_PLATFORM = platform(ZORVI_LAMU, 'labels.webOrders.deliveryInterface.zorviLamu');
+const DELIVERECT_PLATFORM = platform(DELIVERECT, 'labels.webOrders.deliveryInterface.deliverect');
+const BOLT_PLATFORM = platform(BOLT, 'labels.webOrders.deliveryInterface.bolt');
+const FUDY_PLATFORM = platform(FUDY, 'labels.webOrders.deliveryInterface.fudy');
+const WOLT_PLATFORM = platform(WOLT, 'labels.webOrders.deliveryInterface.wolt');
+const WOLT_PRE_ORDER_PLATFORM = platform(WOLT_PRE_ORDER, 'labels.webOrders.deliveryInterface.wolt');
+const VIRU_PLATFORM = platform(VIRU, 'labels.webOrders.deliveryInterface.viru');
+const URBAN_PIPER_PLATFORM = platform(URBAN_PIPER, 'labels.webOrders.deliveryInterface.urbanpiper');
+const CHOICE_PLATFORM = platform(OrderDeliveryPlatform.CHOICE, 'labels.webOrders.deliveryInterface.choice');
+const GRUBTECH_PLATFORM = platform(OrderDeliveryPlatform.GRUBTECH, 'labels.webOrders.deliveryInterface.grubtech');
 
-export const DELIVERY_INTEGRATIONS: Readonly<Record<string, DeliveryPlatform>> = Object.fromEntries(
+const DELIVERY_INTEGRATIONS: Readonly<Record<string, DeliveryPlatform>> = Object.fromEntries(
   [
     QR_TABLE_PLATFORM,
     UNKNOWN_PLATFORM,

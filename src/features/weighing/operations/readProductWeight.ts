@@ -17,7 +17,7 @@ export interface ProductWeight {
 }
 
 /** Takes off the container that the product is always weighed in. */
-export const applyTare =
+const applyTare =
   (productId: number, weight: number): ThunkAction<ProductWeight> =>
   (_dispatch, getState) => {
     const { productAttributes, tareOptions } = getState().products;

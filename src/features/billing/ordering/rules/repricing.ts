@@ -21,7 +21,7 @@ export const hasFixedPrice = (row: InvoiceRow): boolean =>
   isUsedGiftCard(row);
 
 /** What the guest was shown or has paid keeps its price, too. */
-export const canRepriceRow = (row: InvoiceRow): boolean =>
+const canRepriceRow = (row: InvoiceRow): boolean =>
   !isPrinted(row.rowStatus) && !isSplit(row.rowStatus) && !isPaid(row.rowStatus) && !hasFixedPrice(row);
 
 /** A company pays its own prices for all that isn't paid yet, whatever was printed or moved here before. */

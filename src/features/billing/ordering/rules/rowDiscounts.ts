@@ -4,7 +4,7 @@ import type { RowDiscount } from '@/features/discounts/types';
 import type { InvoiceRow } from '@/features/invoice/types';
 
 /** The same discounts for another quantity. From nothing nobody can tell what one unit got: then they stay. */
-export function rescaleRowDiscounts(quantity: number, oldQuantity: number, discounts: readonly RowDiscount[]) {
+function rescaleRowDiscounts(quantity: number, oldQuantity: number, discounts: readonly RowDiscount[]) {
   return discounts.map((discount): RowDiscount => {
     const { discountWin, discountWinPerUnit } = discount;
     if (!discountWinPerUnit && !oldQuantity) return discount;

@@ -5,7 +5,7 @@ import type { Invoice } from '@/features/invoice/types';
 import { questionsAsked } from '@/features/statistics/rules/questions';
 
 /** Of a bill that comes from the back office only that knows whether something is still to be answered. */
-export function promptInvoiceStartStatistics({ statistics }: RootState, { own, statisticsFilled }: Invoice): boolean {
+function promptInvoiceStartStatistics({ statistics }: RootState, { own, statisticsFilled }: Invoice): boolean {
   const isOpen = own.synced ? statisticsFilled === false : !statisticsFilled;
   return isOpen && questionsAsked(statistics.enabledConfigs, 'before').length > 0;
 }
