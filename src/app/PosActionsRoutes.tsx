@@ -52,7 +52,6 @@ function Menu() {
 const pages = [
   { path: '/mobileNavigation', element: <Menu /> },
   ...actionScreens,
-  // Pages that this till doesn't have yet.
   { path: '*', element: <Navigate replace to={actionsRoute.path} /> },
 ];
 

@@ -10,7 +10,7 @@ function SplashEnd() {
   return null;
 }
 
-/** The screens of one table. A path that has none yet shows that the till is busy, never an empty page. */
+/** The screens of one table. A path without one shows that the till is busy, never an empty page. */
 export function ScreenRoutes({ routes }: { routes: readonly ScreenRoute[] }) {
   return (
     <Suspense fallback={<LoadingAppDataScreen />}>

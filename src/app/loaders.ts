@@ -310,8 +310,6 @@ const loaders: Readonly<Record<LoaderName, DataLoader>> = {
   getUserSalePoints,
 };
 
-const present = (names: readonly LoaderName[]): DataLoader[] => names.flatMap((name) => loaders[name] ?? []);
-
 /** What the till makes of new settings and rights, in this order. */
 const afterDownload: DataTables['afterDownload'] = [
   () => (dispatch) => dispatch(unMuteEstVatChangeToaster()),
@@ -325,8 +323,8 @@ const afterDownload: DataTables['afterDownload'] = [
 ];
 
 export const dataTables: DataTables = {
-  configuration: present(CONFIGURATION),
-  data: present(DATA),
+  configuration: CONFIGURATION.map((name) => loaders[name]),
+  data: DATA.map((name) => loaders[name]),
   refreshTokens,
   getApiUrlByRegion,
   afterDownload,

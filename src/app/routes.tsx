@@ -49,7 +49,7 @@ const shiftStart: ScreenRoute = {
   element: screen(async () => (await import('@/features/shifts/screens/ShiftScreen')).ShiftScreen),
 };
 
-/** What a waiter works in, by its path below "/postLogin". A tab shows as soon as its screen is here. */
+/** What a waiter works in, by its path below "/postLogin". */
 export const postLoginScreens: readonly ScreenRoute[] = [
   shiftStart,
   {
@@ -78,7 +78,7 @@ export const postLoginScreens: readonly ScreenRoute[] = [
   { path: '/qds', element: screen(async () => (await import('@/features/kitchenScreens/queue/QdsScreen')).QdsScreen) },
 ];
 
-/** The till's other functions, by their path below "/actions". An entry of the menu shows as soon as its screen is here. */
+/** The till's other functions, by their path below "/actions". */
 export const actionScreens: readonly ScreenRoute[] = [
   shiftStart,
   { path: '/shifts', element: screen(async () => (await import('@/features/reports/screens/ShiftsPage')).ShiftsPage) },

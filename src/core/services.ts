@@ -1,7 +1,7 @@
 /**
- * What core asks of the features, and what features ask of what may not be there: of a reader, a handheld's shell, the
- * bill's page while it is open, or a feature that isn't part of this till. What stands on a floor below is imported (see
- * features/floors.ts). The asking side declares the service, `app/services.ts` answers it:
+ * What core asks of the features, what a feature asks of one that stands above it, and what may not be there to ask: the
+ * host's folders, or the page of a bill. What stands on a floor below is imported (see features/floors.ts). The asking side
+ * declares the service, `app/services.ts` answers it:
  *
  *   declare module '@/core/services' { interface OptionalServices { callTMS: () => Promise<unknown> } }
  *

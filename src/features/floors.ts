@@ -1,6 +1,6 @@
 /**
  * The features from the ground up. While the till runs, each may use those before it in this list, and none behind it:
- * `npm test` refuses the import. Types may come from anywhere. Rooms without a folder are for what is still to be built.
+ * `npm test` refuses the import. Types may come from anywhere.
  */
 export const floors: Readonly<Record<string, Readonly<Record<string, string>>>> = {
   'What the back office has set': {

@@ -1,13 +1,14 @@
 import type { IconName } from '@/components/icons/glyphs';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
+import { tapToPayDevice } from '@/features/cardPayments/cardDevice';
 import { setting } from '@/features/config/settings';
+import { isCardPaymentDeviceAvailable } from '@/features/devices/rules/paymentDevices';
+import { selectDevices } from '@/features/devices/selectors';
 import { isPosPauseEnabled, selectPausedPosCount } from '@/features/posPause/selectors';
 import { selectRights } from '@/features/waiter/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
-import { actionScreens } from '../routes';
-import { facts } from './facts';
-import { isAmong, isSameRoutes, offered } from './offeredRoutes';
+import { isSameRoutes, offered } from './offeredRoutes';
 
 /** One entry of the menu of the till's other functions. */
 export interface ActionRoute {
@@ -18,6 +19,9 @@ export interface ActionRoute {
   badge?: { rawLabel: number } | null;
 }
 
+const hasCardTerminal = (state: RootState): boolean =>
+  isCardPaymentDeviceAvailable(selectDevices(state)) || tapToPayDevice(state) !== undefined;
+
 const REPORT_RIGHTS = ['SaleReport', 'CashierShiftByPayments', 'AllUsersReports'];
 
 export function availableActionRoutes(state: RootState): ActionRoute[] {
@@ -27,7 +31,7 @@ export function availableActionRoutes(state: RootState): ActionRoute[] {
     { isShown: true, path: 'shifts', label: 'labels.shifts.shift', icon: 'account-outline' },
     { isShown: true, path: 'invoicesHistory', label: 'labels.posActions.invoicesHistory', icon: 'history' },
     {
-      isShown: facts.hasCardTerminal?.(state) ?? false,
+      isShown: hasCardTerminal(state),
       path: 'terminalActions',
       label: 'labels.posActions.terminalActions',
       icon: 'credit-card-outline',
@@ -59,7 +63,7 @@ export function availableActionRoutes(state: RootState): ActionRoute[] {
     },
     { isShown: true, path: 'settings', label: 'labels.settings.title', icon: 'settings-outline' },
   ] as const;
-  return offered(entries, (path) => isAmong(actionScreens, `/${path}`));
+  return offered(entries);
 }
 
 export const useAvailableActionRoutes = (): ActionRoute[] => useSelector(availableActionRoutes, isSameRoutes);

@@ -1,22 +1,8 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
 import { availableActionRoutes } from './actionRoutes';
-import { facts } from './facts';
 import { postLoginRoutes } from './postLoginTabs';
-
-/** A till whose every feature is there, but for the queue display. */
-vi.mock('../routes', () => {
-  const screensOf = (...paths: string[]) => paths.map((path) => ({ path, element: null }));
-  return {
-    postLoginScreens: screensOf('/bills', '/tickets', '/webOrders/:orderId?', '/kds', '/orders'),
-    actionScreens: screensOf('/mobileNavigation', '/shifts', '/invoicesHistory', '/reports', '/posPause', '/settings'),
-  };
-});
-
-beforeEach(() => {
-  for (const name of Object.keys(facts)) delete facts[name as keyof typeof facts];
-});
 
 /** Ada works there, with these rights. */
 function shop(settings: object = {}, modules: number[] = [], userRights: object = { Orders: true }): RootState {
@@ -28,6 +14,7 @@ function shop(settings: object = {}, modules: number[] = [], userRights: object 
     config: { posConfigV2: settings },
     modules: { modules: modules.map((moduleId) => ({ moduleId, active: true })) },
     cashpoint: { salePointAttributes: {} },
+    devices: { list: [] },
     posPause: { statuses: [{ posPaused: true }, { posPaused: false }, { posPaused: true }] },
   } as unknown as RootState;
 }
@@ -42,7 +29,7 @@ test.each<[string, RootState, string[]]>([
   ['all that there is', shop({}, all), ['bills', 'webOrders', 'kds', 'orders']],
   ['web orders switched off', shop({ enableWebOrders: { booleanValue: false } }, all), ['bills', 'kds', 'orders']],
   ['orders only sent to the kitchen', shop({ onlySendToKds: { intValue: 1 } }, all), ['bills', 'webOrders', 'orders']],
-  ['a queue display that this till lacks', shop({ enableQDS: { booleanValue: true } }), ['bills']],
+  ['a queue display', shop({ enableQDS: { booleanValue: true } }), ['bills', 'qds']],
 ])('the tabs of a shop with %s', (_shop, state, paths) => {
   expect(pathsOf(postLoginRoutes(state, false))).toEqual(paths);
 });
@@ -68,6 +55,6 @@ test("the menu of other functions follows the rights of the moment and the shop'
   const settings = { enableWriteOff: { booleanValue: true }, enablePOSPause: { booleanValue: true } };
   const state = shop(settings, [], { SaleReport: true });
   const routes = availableActionRoutes(state);
-  expect(pathsOf(routes)).toEqual(['shifts', 'invoicesHistory', 'reports', 'posPause', 'settings']);
+  expect(pathsOf(routes)).toEqual(['shifts', 'invoicesHistory', 'reports', 'posPause', 'writeOff', 'settings']);
   expect(routes[3]?.badge).toEqual({ rawLabel: 2 });
 });

@@ -13,9 +13,8 @@ import { setting } from '@/features/config/settings';
 import { selectHasKitchenDisplay, selectRowsRequiringAttention } from '@/features/kds/selectors';
 import { selectActiveWaiter, selectRights } from '@/features/waiter/selectors';
 import { selectIsWebSaleAvailable, selectOrdersRequiringAttention } from '@/features/webOrders/selectors';
-import { postLoginScreens } from '../routes';
 import { BILLS } from './guardRules';
-import { isAmong, isSameRoutes, offered } from './offeredRoutes';
+import { isSameRoutes, offered } from './offeredRoutes';
 import { selectShiftFlags } from './shiftFlags';
 
 const TICKETS = '/postLogin/tickets';
@@ -43,10 +42,6 @@ function isShiftBlocked(state: RootState): boolean {
   const { isWaiterShiftOpen, isPosShiftMode, isPosShiftOpen, isShiftEndDialogShown } = selectShiftFlags(state);
   return !isShiftEndDialogShown && (!isWaiterShiftOpen || (isPosShiftMode && !isPosShiftOpen));
 }
-
-/** The menu itself is always there. */
-const hasScreen = (path: string): boolean =>
-  path === actionsRoute.path || isAmong(postLoginScreens, path.slice('/postLogin'.length));
 
 const drawnBy =
   (Picture: ComponentType<ArtProps>): NavigationIcon =>
@@ -93,7 +88,7 @@ export function postLoginRoutes(state: RootState, isMobile: boolean): Navigation
     { isShown: setting(state, 'enableQDS'), ...qdsRoute },
     { isShown: isMobile, ...actionsRoute },
   ] as const;
-  return offered(tabs, hasScreen);
+  return offered(tabs);
 }
 
 /** Whoever stands on the first tab of the other way to work is moved to the one of this shop. */
