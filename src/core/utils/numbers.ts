@@ -20,6 +20,12 @@ export function precisionRound(value: number | null | undefined, decimals: numbe
   return number < 0 && rounded !== 0 ? -rounded : rounded;
 }
 
+/** To the cent, as money is paid, compared and shown. */
+export const roundMoney = (sum: number | null | undefined): number => precisionRound(sum, DECIMALS_TO_SHOW);
+
+/** As most card terminals take it. */
+export const toCents = (sum: number): number => precisionRound(sum * 100, 0);
+
 /** To the gram: no scale and no shared dish is finer. */
 export const roundQuantity = (quantity: number | null | undefined): number =>
   precisionRound(quantity, DECIMALS_TO_ROUND);

@@ -1,5 +1,5 @@
 import { ClientCardUseType, PaymentTypeId } from '@/core/constants/enums';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import type { ClientCard } from '@/features/clients/types';
 import { findBonusDiscount } from '@/features/discounts/rules/bonusDiscount';
 import type { Discount } from '@/features/discounts/types';
@@ -19,5 +19,5 @@ export function refusalOf(
   const use = neededUse.get(paymentTypeId);
   if (use !== undefined) return card.cardUseType === use ? null : 'labels.clients.clientCantUsePayment';
   if (!findBonusDiscount(card, discounts)) return 'labels.clients.clientCantUsePayment';
-  return precisionRound(card.bonusBalance, 2) > 0 ? null : 'labels.clients.clientOutOfBonusMoney';
+  return roundMoney(card.bonusBalance) > 0 ? null : 'labels.clients.clientOutOfBonusMoney';
 }

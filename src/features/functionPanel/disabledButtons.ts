@@ -1,10 +1,9 @@
 import { CREDIT_BILL } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { permissions } from '@/core/permissions/permissions';
 import { isWeb } from '@/core/platform/platform';
 import type { RootState } from '@/core/store/state';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { setting } from '@/features/config/settings';
 import { isDirty } from '@/features/invoice/rules/mergeInvoices';
 import { tempBillPrinted } from '@/features/invoice/rules/rows';
@@ -49,7 +48,7 @@ const isUnsent: Rule = ({ header, rows }) =>
 const holdsCardMoney: Rule = ({ header }) => {
   const byCard = header.payments.filter(({ paymentType }) => paymentFacts(paymentType).bindsBill);
   const sum = byCard.reduce((total, { paymentSum }) => total + paymentSum, 0);
-  return precisionRound(sum, DECIMALS_TO_SHOW) !== 0;
+  return roundMoney(sum) !== 0;
 };
 
 const hasOpenCharge: Rule = ({ header }, state) => openCharge(state, header.invoiceNo) !== null;

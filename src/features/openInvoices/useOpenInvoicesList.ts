@@ -1,6 +1,5 @@
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { useSelector } from '@/core/store/hooks';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import type { Invoice } from '@/features/invoice/types';
 import { useOpenInvoicesStore } from './preferences';
 import type { InvoiceGroups } from './rules/grouping';
@@ -22,7 +21,7 @@ export function useOpenInvoicesList(): OpenInvoicesList {
   return {
     accessibleInvoices,
     totalInvoices: accessibleInvoices.length,
-    totalInvoicesSum: precisionRound(sum, DECIMALS_TO_SHOW),
+    totalInvoicesSum: roundMoney(sum),
   };
 }
 

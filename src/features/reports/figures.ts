@@ -1,6 +1,5 @@
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import type { RootState } from '@/core/store/state';
-import { numberToFixed, precisionRound } from '@/core/utils/numbers';
+import { numberToFixed, roundMoney } from '@/core/utils/numbers';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { PaymentType } from '@/features/paymentTypes/types';
 import { printed } from '@/features/printing/operations/slip';
@@ -30,8 +29,6 @@ export function paymentLines(
   });
 }
 
-const money = (sum: number | undefined): number => precisionRound(sum, DECIMALS_TO_SHOW);
-
 /** The figures that the papers of a shift have in common. */
 export const printedFigures = (state: RootState, shift: ShiftRecord) => ({
   shift,
@@ -39,8 +36,8 @@ export const printedFigures = (state: RootState, shift: ShiftRecord) => ({
     '{action}': title,
     '{amount}': sum,
   })),
-  inputCash: money(shift.inputCash),
-  outputShiftCash: money(shift.outputCash),
+  inputCash: roundMoney(shift.inputCash),
+  outputShiftCash: roundMoney(shift.outputCash),
   sale: shift.sale,
   voidInvCount: shift.voidInvCount ?? 0,
   voidInvSum: shift.voidInvSum ?? 0,
@@ -48,4 +45,4 @@ export const printedFigures = (state: RootState, shift: ShiftRecord) => ({
 
 /** What was counted, against what had to be there. */
 export const cashDifference = (shift: Partial<ShiftRecord>): number =>
-  money((shift.userCash ?? 0) - expectedCash(shift));
+  roundMoney((shift.userCash ?? 0) - expectedCash(shift));

@@ -16,7 +16,7 @@ import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { resetClientCards } from '@/features/clients/actions';
 import { cardOf, fullName } from '@/features/clients/rules/client';
 import type { ClientCard } from '@/features/clients/types';
@@ -97,7 +97,7 @@ export function ClientCardTopUpModal({ onClose, initialClientCardId }: ClientCar
   const { error } = useSelector(selectPayment);
   // The balance goes up while somebody looks at it.
   const shown = useSelector(({ clientCards }) => cardOf(clientCards.selectedClient));
-  const amount = precisionRound(Number.parseFloat(amountText) || 0, DECIMALS_TO_SHOW);
+  const amount = roundMoney(Number.parseFloat(amountText) || 0);
   useEffect(() => {
     if (initialClientCardId) {
       dispatch(getClientCardById(initialClientCardId)).then(setClient, (failure) => {

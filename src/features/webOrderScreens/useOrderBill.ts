@@ -1,5 +1,5 @@
 import { useSelector } from '@/core/store/hooks';
-import { precisionRound, subtract } from '@/core/utils/numbers';
+import { roundMoney, subtract } from '@/core/utils/numbers';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
 
@@ -15,6 +15,6 @@ export function useOrderBill({ invoice, invoiceDto }: WebOrder): OrderBill | und
   const held = useSelector((state) => selectInvoice(state, invoice));
   const bill = held ?? invoiceDto;
   if (!bill) return undefined;
-  const toPay = precisionRound(subtract(bill.invoiceSum, bill.paid), 2);
+  const toPay = roundMoney(subtract(bill.invoiceSum, bill.paid));
   return { sum: bill.invoiceSum, toPay, tableId: held?.tableId, comment: bill.feature };
 }

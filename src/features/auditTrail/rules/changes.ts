@@ -1,5 +1,5 @@
 import { PosAction } from '@/core/constants/posActions';
-import { precisionRound, roundQuantity } from '@/core/utils/numbers';
+import { roundMoney, roundQuantity } from '@/core/utils/numbers';
 import { isPrinted } from '@/features/invoice/rules/rowStatus';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -18,7 +18,7 @@ export function quantityChangeLogs(
     productId: after.productId,
     quantity: Math.abs(change),
     vxUserId: activeUser ?? after.vxUserId ?? before.vxUserId ?? 0,
-    actionSum: precisionRound((after.discountPrice ?? after.plannedPrice) * after.quantity, 2),
+    actionSum: roundMoney((after.discountPrice ?? after.plannedPrice) * after.quantity),
     rowAdded: after.addedTime,
     preReceiptPrinted: isPrinted(after.rowStatus),
   };

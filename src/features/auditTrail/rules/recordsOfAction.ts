@@ -1,6 +1,6 @@
 import { PosAction } from '@/core/constants/posActions';
 import type { ActionOf, ActionType, AnyAction } from '@/core/store/actions';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { isPrinted } from '@/features/invoice/rules/rowStatus';
 import type { InvoiceRow, RowContent } from '@/features/invoice/types';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -22,8 +22,7 @@ type Writers = { readonly [T in ActionType]?: (action: Stamped<T>) => PosLogReco
 
 type LoggedRow = Partial<RowContent>;
 
-const sumOf = (row: LoggedRow, price: number | undefined): number =>
-  precisionRound((row.quantity ?? 0) * (price ?? 0), 2);
+const sumOf = (row: LoggedRow, price: number | undefined): number => roundMoney((row.quantity ?? 0) * (price ?? 0));
 
 const placeOf = ({ cashpointId, shiftNo }: Stamps) => ({ cashpointId, shift: shiftNo });
 

@@ -1,11 +1,10 @@
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { addPosLog } from '@/core/log/appLogger';
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { getInvoicePaidAmount, getInvoiceSum, isSettled, unsentPayments } from '@/features/invoice/rules/payments';
@@ -46,7 +45,7 @@ export const tellOtherSum =
       settings,
     );
     const paid = getInvoicePaidAmount(header.payments);
-    const tooMuch = precisionRound(paid - (header.roundedSum ?? getInvoiceSum(header)), DECIMALS_TO_SHOW);
+    const tooMuch = roundMoney(paid - (header.roundedSum ?? getInvoiceSum(header)));
     const isAsPaid = [0, header.own.overpaid].includes(tooMuch) && total === header.invoiceSum;
     if (!isAsPaid) dispatch(tell(header, total, paid));
   };

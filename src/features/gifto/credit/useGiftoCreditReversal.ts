@@ -3,7 +3,7 @@ import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { reverseClosedGiftoPayments } from '../operations/reversals';
 import type { GiftoCreditResult } from '../rules/creditResults';
@@ -77,10 +77,7 @@ export function useGiftoCreditReversal(invoiceNo: number, payments: readonly Inv
     },
     modalProps: {
       step,
-      amount: precisionRound(
-        asked.reduce((sum, { paymentSum }) => sum + paymentSum, 0),
-        2,
-      ),
+      amount: roundMoney(asked.reduce((sum, { paymentSum }) => sum + paymentSum, 0)),
       results,
       onYes: () => run(asked, false),
       onNo: close,

@@ -1,14 +1,11 @@
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
-import { precisionRound } from '@/core/utils/numbers';
-
-const round = (sum: number): number => precisionRound(sum, DECIMALS_TO_SHOW);
+import { roundMoney } from '@/core/utils/numbers';
 
 /** The most that a card can pay of a bill. */
 export const getMaxGiftoAmount = (toPay: number, balance: number): number =>
-  Math.max(round(Math.min(toPay, balance)), 0);
+  Math.max(roundMoney(Math.min(toPay, balance)), 0);
 
 export const isValidGiftoAmount = (amount: number, toPay: number, balance: number): boolean =>
   amount > 0 && amount <= getMaxGiftoAmount(toPay, balance);
 
 /** A typed sum, with a comma or a point; 0 when it is none. */
-export const amountOf = (text: string): number => round(Number(text.replace(',', '.')) || 0);
+export const amountOf = (text: string): number => roundMoney(Number(text.replace(',', '.')) || 0);

@@ -1,7 +1,7 @@
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { moneyText } from '@/core/utils/money';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { getToPaySum, isPaidInFull } from '@/features/invoice/rules/payments';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { SecondaryInvoiceRow } from './SecondaryInvoiceRow';
@@ -36,9 +36,8 @@ interface ViewProps {
 const restOf = (invoice: Invoice): number => (isPaidInFull(invoice) ? 0 : getToPaySum(invoice));
 
 const discountOf = (rows: readonly InvoiceRow[]): number =>
-  precisionRound(
+  roundMoney(
     -rows.flatMap(({ discounts }) => discounts ?? []).reduce((sum, { discountWin }) => sum + (discountWin ?? 0), 0),
-    2,
   );
 
 function SumLine({ label, sum, fontSize }: { label: string; sum: number; fontSize: number }) {

@@ -1,6 +1,6 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
-import { precisionRound } from '@/core/utils/numbers';
+import { precisionRound, roundMoney } from '@/core/utils/numbers';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { Invoice, InvoicePayment } from '../types';
 
@@ -19,7 +19,7 @@ const countsTowardsBill = (payment: NewPayment): boolean =>
 
 export function getInvoicePaidAmount(payments: readonly InvoicePayment[] | null | undefined): number {
   const paid = (payments ?? []).filter(countsTowardsBill).reduce((sum, payment) => sum + payment.paymentSum, 0);
-  return precisionRound(paid, DECIMALS_TO_SHOW);
+  return roundMoney(paid);
 }
 
 /** What the back office hasn't confirmed yet. An answer may be missing, so it may have heard of some. */
@@ -49,14 +49,14 @@ export function getCashPaymentSum(amount: number, cashStep: number | null | unde
 
 /** What is left to pay; `cashStep` is given for cash only. Prices may be finer than a cent, what somebody owes is not. */
 export function getToPaySum(invoice: Payable, cashStep?: number): number {
-  const rest = precisionRound(getInvoiceSum(invoice) - getInvoicePaidAmount(invoice.payments), DECIMALS_TO_SHOW);
+  const rest = roundMoney(getInvoiceSum(invoice) - getInvoicePaidAmount(invoice.payments));
   return cashStep === undefined ? rest : getCashPaymentSum(rest, cashStep, invoice.invoiceSum);
 }
 
 /** The total to settle: what was paid and what is left. */
 export function getInvoiceSum(invoice: Payable, cashStep?: number): number {
-  if (cashStep === undefined) return precisionRound(invoice.invoiceSum, DECIMALS_TO_SHOW);
-  return precisionRound(getInvoicePaidAmount(invoice.payments) + getToPaySum(invoice, cashStep), DECIMALS_TO_SHOW);
+  if (cashStep === undefined) return roundMoney(invoice.invoiceSum);
+  return roundMoney(getInvoicePaidAmount(invoice.payments) + getToPaySum(invoice, cashStep));
 }
 
 /** Nothing is left to pay; coins settle a bill at what they came to. */
@@ -74,6 +74,6 @@ export function canCloseInvoice(invoice: Payable, cashStep: number, payment?: Ne
   const paid = getInvoicePaidAmount(invoice.payments);
   if (!payment || isTip(payment)) return sign * paid >= sign * getInvoiceSum(invoice);
   const total = getInvoiceSum(invoice, payment.paymentType === PaymentTypeId.cash ? cashStep : undefined);
-  const settled = precisionRound(payment.paymentSum + paid, DECIMALS_TO_SHOW);
+  const settled = roundMoney(payment.paymentSum + paid);
   return sign * settled >= Math.min(sign * total, sign * invoice.invoiceSum);
 }

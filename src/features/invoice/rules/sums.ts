@@ -1,5 +1,5 @@
 import { DECIMALS_TO_ROUND, DECIMALS_TO_SHOW, DEFAULT_PRICE_DECIMALS } from '@/core/constants/formats';
-import { precisionRound } from '@/core/utils/numbers';
+import { precisionRound, roundMoney } from '@/core/utils/numbers';
 import type { ServiceCharge } from '@/features/config/types';
 import type { Invoice, RowContent } from '../types';
 
@@ -98,12 +98,12 @@ export function getInvoiceSums(
   if (settings.localTax) {
     const localTax = roundClean((taxBase * settings.localTax) / 100, DECIMALS_TO_SHOW);
     // The settled sum holds the local tax already.
-    const invoiceSum = settled?.roundedSum ?? precisionRound(rowsSum + localTax, DECIMALS_TO_SHOW);
+    const invoiceSum = settled?.roundedSum ?? roundMoney(rowsSum + localTax);
     const invoiceRounding = precisionRound(difference, DECIMALS_TO_ROUND);
     return { invSumWithVat: rowsSum, invoiceSumWat, invoiceSum, localTax, invoiceRounding };
   }
   const invoiceSum = settled?.roundedSum ?? rowsSum;
-  const shown = precisionRound(invoiceSum, DECIMALS_TO_SHOW);
+  const shown = roundMoney(invoiceSum);
   const invoiceRounding = precisionRound(shown - invoiceSum + difference, DECIMALS_TO_ROUND);
   return { invSumWithVat: invoiceSum, invoiceSumWat, invoiceSum, localTax: null, invoiceRounding };
 }

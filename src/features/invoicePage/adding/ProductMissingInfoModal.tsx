@@ -3,10 +3,9 @@ import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { StepPoints } from '@/components/dialogs/StepPoints';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { SERVICE_CARD_BUY } from '@/core/constants/codes';
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { store } from '@/core/store/holder';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { getDefaultSelectedModifiers } from '@/features/catalog/rules/modifierChoice';
 import type { Product } from '@/features/catalog/types';
 import { cardOf } from '@/features/clients/rules/client';
@@ -23,7 +22,7 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 
 const priceOf = ({ determinedProps, fieldsToShow }: ProductExtraInfoRequest, { price }: Answers): SettledRow =>
   fieldsToShow.manualPrice
-    ? { ...determinedProps, plannedPrice: precisionRound(Number.parseFloat(price), DECIMALS_TO_SHOW) }
+    ? { ...determinedProps, plannedPrice: roundMoney(Number.parseFloat(price)) }
     : determinedProps;
 
 /** What the back office needs to load a client's card with visits. */

@@ -1,6 +1,6 @@
 import { PosAction } from '@/core/constants/posActions';
 import type { Actions } from '@/core/store/actions';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { LoggedAs } from '@/features/paymentTypes/types';
@@ -61,10 +61,7 @@ export function composeTipLog({
     invoice: first?.invoiceNo,
     vxUserId: first?.vxUserId,
     cashpointId: first?.posId,
-    actionSum: precisionRound(
-      tipPayments.reduce((sum, { paymentSum }) => sum + paymentSum, 0),
-      2,
-    ),
+    actionSum: roundMoney(tipPayments.reduce((sum, { paymentSum }) => sum + paymentSum, 0)),
     quantity: tipPayments.length,
     shift: userShiftNo,
     posShift: posShiftNo,

@@ -1,7 +1,6 @@
 import { createSelector } from 'reselect';
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import type { ThunkAction } from '@/core/store/thunk';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { actionTime } from '@/core/utils/timeStamps';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { getAllowedTips } from '@/features/paymentTypes/rules/availability';
@@ -42,7 +41,7 @@ export const payTips =
   async (dispatch, getState) => {
     const payments: InvoicePayment[] = [];
     for (const [id, { amount, info }] of Object.entries(tips)) {
-      const paymentAmount = precisionRound(Number.parseFloat(amount), DECIMALS_TO_SHOW);
+      const paymentAmount = roundMoney(Number.parseFloat(amount));
       if (!(paymentAmount > 0)) continue;
       const entered = { invoice, invoiceRows: [], amounts: {}, paymentAmount, additionalInfo: info };
       const payment = await dispatch(generateInvoicePayment({ ...entered, paymentTypeId: Number(id) }));

@@ -1,10 +1,9 @@
 import { PaymentTypeId } from '@/core/constants/enums';
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { createRunGuard } from '@/core/utils/runGuard';
 import { cardOfInvoice } from '@/features/clients/rules/client';
 import { selectCashStep } from '@/features/config/selectors';
@@ -28,8 +27,6 @@ import { confirmPayment } from './confirmPayment';
 import { generateInvoicePayment } from './generateInvoicePayment';
 import { refuse, refuseCard } from './refuse';
 import { settledBill } from './settledBill';
-
-const round = (value: number): number => precisionRound(value, DECIMALS_TO_SHOW);
 
 const { cash, fakeEmv } = PaymentTypeId;
 
@@ -90,7 +87,7 @@ const book =
     check(getState(), invoice, paymentTypeId, amounts, allowsInexactCash);
 
     const invoiceRows = selectInvoiceRows(getState(), invoiceNo);
-    const paymentAmount = round(currentPayment - toPayBack);
+    const paymentAmount = roundMoney(currentPayment - toPayBack);
     const payment = await dispatch(generateInvoicePayment({ ...entered, invoice, invoiceRows, paymentAmount }));
 
     const state = getState();

@@ -1,5 +1,4 @@
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { getInvoicePaidAmount, getToPaySum } from '@/features/invoice/rules/payments';
 import type { Invoice } from '@/features/invoice/types';
 import type { PaymentAmounts } from '../types';
@@ -10,7 +9,7 @@ export function amountsOf(
   currentPayment: number,
   cashStep?: number,
 ): PaymentAmounts {
-  const rest = precisionRound(getToPaySum(invoice, cashStep) - currentPayment, DECIMALS_TO_SHOW);
+  const rest = roundMoney(getToPaySum(invoice, cashStep) - currentPayment);
   return {
     paid: getInvoicePaidAmount(invoice.payments),
     currentPayment,

@@ -1,10 +1,7 @@
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
-import { numberToFixed, precisionRound } from '@/core/utils/numbers';
+import { numberToFixed, roundMoney } from '@/core/utils/numbers';
 import type { ClientCard } from '@/features/clients/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { PaymentFacts } from '@/features/paymentTypes/types';
-
-const round = (value: number): number => precisionRound(value, DECIMALS_TO_SHOW);
 
 export interface CardRefusal {
   reason: 'noClientCard' | 'paymentCantBeNegativeOrZero' | 'paymentTooLarge' | 'notEnoughBalance';
@@ -14,7 +11,7 @@ export interface CardRefusal {
 
 /** What a card can pay from its bonus money, which grows by parts of a cent, or from its account and its credit. */
 export const spendable = ({ bonusBalance, balance, credit }: ClientCard, purse: PaymentFacts['purse']): number =>
-  purse === 'bonusBalance' ? round(bonusBalance ?? 0) : (balance ?? 0) + Math.abs(credit ?? 0);
+  purse === 'bonusBalance' ? roundMoney(bonusBalance ?? 0) : (balance ?? 0) + Math.abs(credit ?? 0);
 
 /** Why the client's card can't pay this sum; nothing when it can. */
 export function refusalOfCard(
@@ -25,8 +22,8 @@ export function refusalOfCard(
 ): CardRefusal | null {
   if (!card) return { reason: 'noClientCard' };
   if (payment <= 0) return { reason: 'paymentCantBeNegativeOrZero' };
-  if (payment > round(leftToPay)) return { reason: 'paymentTooLarge' };
+  if (payment > roundMoney(leftToPay)) return { reason: 'paymentTooLarge' };
   const available = spendable(card, paymentFacts(paymentTypeId).purse);
-  const isEnough = round(available - payment) >= 0;
+  const isEnough = roundMoney(available - payment) >= 0;
   return isEnough ? null : { reason: 'notEnoughBalance', maxSum: numberToFixed(available) };
 }

@@ -1,4 +1,4 @@
-import { numberToFixed, precisionRound } from '@/core/utils/numbers';
+import { numberToFixed, precisionRound, roundMoney } from '@/core/utils/numbers';
 import type { ClientCard } from '@/features/clients/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { spendable } from './clientCardLimits';
@@ -9,7 +9,7 @@ const cutToCents = (sum: number): number => Math.max(0, Math.floor(precisionRoun
 function fromAccount(toPay: number, card: ClientCard): number {
   if (typeof card.balance !== 'number' || typeof card.credit !== 'number') return 0;
   const most = spendable(card, 'balance');
-  return precisionRound(most - toPay, 2) >= 0 ? toPay : cutToCents(most);
+  return roundMoney(most - toPay) >= 0 ? toPay : cutToCents(most);
 }
 
 /** What a payment is offered at: all that is left to pay, or as much as the client's card can. */

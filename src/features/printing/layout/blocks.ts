@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { OrderType, ProductTypeId } from '@/core/constants/enums';
-import { DATE_FORMAT, DECIMALS_TO_SHOW } from '@/core/constants/formats';
-import { numberToFixed, precisionRound } from '@/core/utils/numbers';
+import { DATE_FORMAT } from '@/core/constants/formats';
+import { numberToFixed, roundMoney } from '@/core/utils/numbers';
 import type { GeneratedDiscountCode } from '@/features/invoice/types';
 import type { BlockName } from './blockTags';
 import { headingOfKey, inCourses } from './courses';
@@ -108,8 +108,7 @@ const banks = ({ map }: BlockContext): Keywords[] =>
     '{BIC}': bic,
   }));
 
-const changesPrice = (keywords: Keywords | null): boolean =>
-  precisionRound(Number(keywords?.['{rowChange}'] ?? 0), DECIMALS_TO_SHOW) !== 0;
+const changesPrice = (keywords: Keywords | null): boolean => roundMoney(Number(keywords?.['{rowChange}'] ?? 0)) !== 0;
 
 const isTakenOut = (orderType: number | undefined): boolean =>
   orderType === OrderType.TakeAway || orderType === OrderType.Delivery;

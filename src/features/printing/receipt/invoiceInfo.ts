@@ -1,8 +1,8 @@
 import dayjs from 'dayjs';
 import { OrderType } from '@/core/constants/enums';
-import { DECIMALS_TO_ROUND, DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { DECIMALS_TO_ROUND } from '@/core/constants/formats';
 import type { RootState } from '@/core/store/state';
-import { numberToFixed, precisionRound } from '@/core/utils/numbers';
+import { numberToFixed, roundMoney } from '@/core/utils/numbers';
 import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
 import type { SumSettings } from '@/features/invoice/rules/sums';
 import { getInvoiceSums, getPriceWat, getRowSums } from '@/features/invoice/rules/sums';
@@ -16,8 +16,6 @@ import { RECEIPT_TIME } from './times';
 /** What other features write on a bill for its receipt. */
 export type PrintedInvoice = Invoice & { voucherSales?: VoucherSale[] | null; zatcaQr?: string | null };
 
-const toCents = (sum: number): number => precisionRound(sum, DECIMALS_TO_SHOW);
-
 /** What the bill would cost without discounts. */
 function plannedTotals(rows: readonly InvoiceRow[], { precision, serviceCharge, localTax }: SumSettings) {
   let [total, withoutVat, ofServiceCharge] = [0, 0, 0];
@@ -27,8 +25,8 @@ function plannedTotals(rows: readonly InvoiceRow[], { precision, serviceCharge, 
     if (row.productId === serviceCharge?.productId) ofServiceCharge += plannedSum;
     else withoutVat += getPriceWat(plannedSum, row.vat);
   }
-  const tax = localTax ? toCents((toCents(withoutVat) * localTax) / 100) : 0;
-  return { planned: toCents(total), plannedWithTax: toCents(total) + tax, ofServiceCharge };
+  const tax = localTax ? roundMoney((roundMoney(withoutVat) * localTax) / 100) : 0;
+  return { planned: roundMoney(total), plannedWithTax: roundMoney(total) + tax, ofServiceCharge };
 }
 
 const RULE = '-'.repeat(28);
@@ -53,7 +51,7 @@ function sumKeywords(state: RootState, invoice: Invoice, rows: readonly InvoiceR
   const sums = getInvoiceSums(rows, settings, invoice);
   const { planned, plannedWithTax, ofServiceCharge } = plannedTotals(rows, settings);
   const paid = getInvoicePaidAmount(invoice.payments);
-  const toPay = toCents(toCents(sums.invoiceSum) - paid);
+  const toPay = roundMoney(roundMoney(sums.invoiceSum) - paid);
   const invoiceSum = numberToFixed(sums.invoiceSum);
   return {
     ...inCurrencies(invoiceSum),

@@ -1,4 +1,4 @@
-import { precisionRound } from '@/core/utils/numbers';
+import { precisionRound, roundMoney } from '@/core/utils/numbers';
 import type { Product } from '@/features/catalog/types';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { translate } from '@/translations/translate';
@@ -28,7 +28,7 @@ export function orderItem(
   const pieces = precisionRound(quantity, 0) || 1;
   return {
     name: product?.productName ?? translate('labels.unknownProductNameLabel'),
-    itemPrice: Number.isInteger(quantity) ? price : precisionRound((quantity * price) / pieces, 2),
+    itemPrice: Number.isInteger(quantity) ? price : roundMoney((quantity * price) / pieces),
     quantity: Number.isInteger(quantity) ? quantity : pieces,
     vat: vat ?? USUAL_VAT,
     itemId: productId,

@@ -1,10 +1,9 @@
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { clearToaster, showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { actionTime } from '@/core/utils/timeStamps';
 import { setting } from '@/features/config/settings';
 import { exitWaiter } from '@/features/waiter/operations/exitWaiter';
@@ -25,7 +24,7 @@ const openShift = (state: RootState, isPosShift: boolean): ShiftRecord | undefin
 
 function isWrongCount(state: RootState, counted: number, expected: number): boolean {
   const isExact = setting(state, 'requireExactPosShiftEndCash');
-  return isExact && precisionRound(counted - expected, DECIMALS_TO_SHOW) !== 0;
+  return isExact && roundMoney(counted - expected) !== 0;
 }
 
 const refusal = perStore(() => ({ toast: '' }));

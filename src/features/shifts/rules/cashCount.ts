@@ -1,6 +1,6 @@
 import { acceptNumber } from '@/components/inputs/acceptNumber';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 
 /** The cash in a drawer as somebody enters it. */
 export interface CashCount {
@@ -32,8 +32,8 @@ export function withBanknotes({ numberOfBanknotes }: CashCount, objectId: number
   const entries = Object.entries(counts);
   if (entries.length === 0) return nothingCounted;
   const thousandths = entries.reduce((sum, [value, number]) => sum + Number(value) * number, 0);
-  return { cashSum: `${precisionRound(thousandths / 1000, DECIMALS_TO_SHOW)}`, numberOfBanknotes: counts };
+  return { cashSum: `${roundMoney(thousandths / 1000)}`, numberOfBanknotes: counts };
 }
 
 /** The sum as money; an empty text counts as nothing. */
-export const cashOf = (cashSum: string): number => precisionRound(Number.parseFloat(cashSum) || 0, DECIMALS_TO_SHOW);
+export const cashOf = (cashSum: string): number => roundMoney(Number.parseFloat(cashSum) || 0);

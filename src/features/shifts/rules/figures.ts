@@ -1,12 +1,10 @@
 import { PaymentTypeId } from '@/core/constants/enums';
-import { DECIMALS_TO_ROUND, DECIMALS_TO_SHOW } from '@/core/constants/formats';
+import { DECIMALS_TO_ROUND } from '@/core/constants/formats';
 import { groupBy } from '@/core/utils/lists';
-import { precisionRound } from '@/core/utils/numbers';
+import { precisionRound, roundMoney } from '@/core/utils/numbers';
 import type { ShiftPayment, ShiftRecord } from '../types';
 
 type Taken = Partial<Pick<ShiftRecord, 'shiftPayments' | 'inputCash' | 'outputCash' | 'loadingWithCash'>>;
-
-const money = (sum: number): number => precisionRound(sum, DECIMALS_TO_SHOW);
 
 const total = (payments: readonly ShiftPayment[]): number =>
   precisionRound(
@@ -22,7 +20,7 @@ export function expectedCash({
   loadingWithCash = 0,
 }: Taken): number {
   const sales = total(shiftPayments.filter(({ paymentTypeId }) => paymentTypeId === PaymentTypeId.cash));
-  return money(sales + inputCash + loadingWithCash - outputCash);
+  return roundMoney(sales + inputCash + loadingWithCash - outputCash);
 }
 
 export interface PaymentGroup {
@@ -38,4 +36,4 @@ const groupOf = ({ paymentTypeId }: ShiftPayment): number =>
 export const paymentGroups = ({ shiftPayments = [] }: Taken): PaymentGroup[] =>
   [...groupBy(shiftPayments, groupOf)]
     .toSorted(([a], [b]) => (a < b ? -1 : 1))
-    .map(([id, payments]) => ({ paymentTypeId: Number.isFinite(id) ? id : null, sum: money(total(payments)) }));
+    .map(([id, payments]) => ({ paymentTypeId: Number.isFinite(id) ? id : null, sum: roundMoney(total(payments)) }));

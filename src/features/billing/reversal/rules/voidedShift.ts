@@ -1,5 +1,4 @@
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { isTip } from '@/features/invoice/rules/payments';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
@@ -21,7 +20,7 @@ export function voidedShift(
   const undone = payments.filter(isUndone);
   const sale = undone.reduce((sum, payment) => sum + (isTip(payment) ? 0 : payment.paymentSum), 0);
   return {
-    sale: precisionRound(-sale, DECIMALS_TO_SHOW),
+    sale: roundMoney(-sale),
     shiftPayments: undone.map(({ paymentType, paymentSum }) => ({
       shiftNo,
       paymentTypeId: paymentType,
