@@ -1,3 +1,4 @@
+import { messageOf } from '@/core/api/errors';
 import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -68,6 +69,10 @@ export type TerminalAnswer =
   | { outcome: 'refused'; why: string }
   /** `why` is for the log. An answer that may still come counts when it does: it is `later`, and never rejects. */
   | { outcome: 'unknown'; why: string; later?: Promise<TerminalAnswer> };
+
+export const refused = (why: string): TerminalAnswer => ({ outcome: 'refused', why });
+export const refusedBy = (error: unknown): TerminalAnswer => refused(messageOf(error));
+export const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 
 /** What a driver may do while a terminal works on its order. */
 export interface Conversation {

@@ -1,9 +1,8 @@
-import { messageOf } from '@/core/api/errors';
 import type { NativeModule, NativeModules } from '@/core/platform/nativeModules';
 import { nativeModule } from '@/core/platform/nativeModules';
-import { precisionRound } from '@/core/utils/numbers';
 import { translate } from '@/translations/translate';
 import type { TerminalAnswer } from './cardTerminal';
+import { refused } from './cardTerminal';
 
 /** The payment software covers the till while it works, and one of these may never come back. */
 export const LONGEST_ON_DEVICE = 3 * 60_000;
@@ -19,12 +18,6 @@ export function paymentSoftware<Name extends keyof NativeModules>(
   if (!module) throw new Error(translate('labels.hardware.terminalNotAvailable'));
   return module as NativeModule<NativeModules[Name]> & { operations: NativeModules[Name] };
 }
-
-export const toCents = (sum: number): number => precisionRound(sum * 100, 0);
-
-export const refused = (why: string): TerminalAnswer => ({ outcome: 'refused', why });
-export const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
-export const refusedBy = (error: unknown): TerminalAnswer => refused(messageOf(error));
 
 /** The terminal's own code helps whoever is called about it. */
 export const failedWith = (code: string | number): TerminalAnswer =>

@@ -1,6 +1,6 @@
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import type { Device } from '@/features/devices/types';
 import { getToPaySum } from '@/features/invoice/rules/payments';
@@ -45,7 +45,7 @@ const prepare =
     if (!isDue(order.sum)) refuse('labels.transaction.invalidSum');
     const sum = await dispatch(readCard(invoice, order));
     if (!isDue(sum)) refuse('labels.transaction.invalidSum');
-    showRun({ total: precisionRound(sum + order.tip, 2) });
+    showRun({ total: roundMoney(sum + order.tip) });
     return { ...order, sum };
   };
 
@@ -59,7 +59,5 @@ export const payByCard =
   (dispatch) => {
     const { invoiceNo } = seen;
     const order = { device, invoiceNo, sum, tip };
-    return dispatch(
-      takeCardPayment({ invoiceNo, total: precisionRound(sum + tip, 2), prepare: () => prepare(seen, order) }),
-    );
+    return dispatch(takeCardPayment({ invoiceNo, total: roundMoney(sum + tip), prepare: () => prepare(seen, order) }));
   };

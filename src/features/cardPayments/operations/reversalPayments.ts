@@ -1,11 +1,10 @@
 import { CREDIT_BILL } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
-import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { emit } from '@/core/hub/socket';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
@@ -16,7 +15,7 @@ import { confirmTerminalPayment } from './confirmTerminalPayment';
 
 const EMV_REVERSAL = 'Invoices/EMVReversalPayment';
 
-const opposite = (sum: number): number => precisionRound(-sum, DECIMALS_TO_SHOW);
+const opposite = (sum: number): number => roundMoney(-sum);
 
 /** The record of money that went back for a payment. On an open bill it gets a number of its own. */
 function generateReversalPayment(

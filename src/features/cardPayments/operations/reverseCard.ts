@@ -1,7 +1,7 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import type { BookRefund } from '@/features/billing/reversal/operations/creditInvoice';
 import type { Device } from '@/features/devices/types';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -55,7 +55,7 @@ function draftReversal(state: RootState, reversal: CardReversal, device: Device)
   return {
     ...draftRecord(state, { device, invoiceNo: payment.invoiceNo, sum: payment.paymentSum, tip }),
     messageCategory: 'Reversal',
-    saleAmount: precisionRound(payment.paymentSum + tip, 2),
+    saleAmount: roundMoney(payment.paymentSum + tip),
     reversal: { payment, tipPayment },
   };
 }

@@ -2,7 +2,7 @@ import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import type { Device } from '@/features/devices/types';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
@@ -41,7 +41,7 @@ export function draftRecord(state: RootState, { device, invoiceNo, sum, tip, cli
     deviceId: device.deviceId,
     messageCategory: 'Payment',
     invoiceNo,
-    saleAmount: precisionRound(sum + tip, 2),
+    saleAmount: roundMoney(sum + tip),
     tipAmount: tip,
     currency: state.config.defaultCurrency.currencyCode,
     cashpointId: `${state.cashpoint.assigned?.cashpointId ?? ''}`,

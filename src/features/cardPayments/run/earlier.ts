@@ -4,6 +4,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { PaymentAmounts } from '@/features/payment/types';
+import { unknown } from '@/features/terminals/cardTerminal';
 import { findPlaceOfMoney } from '../pending/placeOfMoney';
 import { clearPendingPayment, loadPendingPayment } from '../pending/record';
 import type { AnsweredRecord, PendingRecord } from '../types';
@@ -48,7 +49,7 @@ export const findOut =
   async (dispatch) => {
     if (isAnswered(pending)) return pending;
     if (pending.money) return dispatch(noteAnswer(pending, pending.money));
-    const found = await dispatch(clearUp(pending, { outcome: 'unknown', why: 'It was under way when the till ended' }));
+    const found = await dispatch(clearUp(pending, unknown('It was under way when the till ended')));
     if (found.outcome === 'approved') return dispatch(noteAnswer(pending, found.money));
     // Where nobody else knows, the cashier has said no: the same isn't asked again.
     await clearPendingPayment(pending);

@@ -7,7 +7,7 @@ import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { CONFIRM_TRANSACTION, updateTransactionType } from '@/features/terminals/actions';
 import type { Conversation, MovedMoney, TerminalAnswer } from '@/features/terminals/cardTerminal';
-import { cardTerminal } from '@/features/terminals/cardTerminal';
+import { cardTerminal, refused, unknown } from '@/features/terminals/cardTerminal';
 import type { PendingRecord } from '../types';
 import { keep } from './keep';
 import { showRun } from './state';
@@ -17,8 +17,6 @@ const CANCEL_LIMIT = 10_000;
 const LAST_LOOK = 15_000;
 
 const leftAlone = { isAtTerminal: false, status: '', stop: null };
-
-const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 
 /** Records of earlier versions were only made for these. */
 export const terminalOf = ({ deviceId = ADYEN_PAYMENT }: Pick<PendingRecord, 'deviceId'>) => cardTerminal(deviceId);
@@ -162,10 +160,7 @@ const askCashier =
     return answer;
   };
 
-const cancelled: TerminalAnswer = {
-  outcome: 'refused',
-  why: 'labels.terminalPayment.returnCodeMessage.transactionCancelled',
-};
+const cancelled: TerminalAnswer = refused('labels.terminalPayment.returnCodeMessage.transactionCancelled');
 
 /** The cashier has said that nothing was charged: nothing is to be charged later, either. Gives whether the terminal agrees. */
 const stopForGood =

@@ -9,7 +9,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import type { PlainTranslationKey } from '@/translations/key';
 import { useTranslate } from '@/translations/useTranslate';
 
@@ -78,7 +78,7 @@ export function TipSelectionModal({ paymentAmount, confirmTip }: TipSelectionMod
   const currency = useSelector((state) => state.config.defaultCurrency.currencyCode);
   const [percentage, setPercentage] = useState<number | null>(0);
   const [typed, setTyped] = useState('');
-  const share = (percent: number) => precisionRound((paymentAmount * percent) / 100, 2);
+  const share = (percent: number) => roundMoney((paymentAmount * percent) / 100);
   const tip = percentage === null ? Number.parseFloat(typed) || 0 : share(percentage);
   const leave = () => confirmTip(0);
   return (
@@ -125,7 +125,7 @@ export function TipSelectionModal({ paymentAmount, confirmTip }: TipSelectionMod
           <div className={styles.sums}>
             <SumLine label="labels.transaction.paymentSum" sum={paymentAmount} />
             <SumLine label="labels.payment.tip" sum={tip} />
-            <SumLine label="labels.total" sum={precisionRound(paymentAmount + tip, 2)} isTotal />
+            <SumLine label="labels.total" sum={roundMoney(paymentAmount + tip)} isTotal />
           </div>
         </div>
         <footer className={styles.footer}>

@@ -1,6 +1,7 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
+import { toCents } from '@/core/utils/numbers';
 import { sleep } from '@/core/utils/time';
 import { withTimeLimit } from '@/core/utils/timeLimit';
 import { incrementPaymentRowId } from '@/features/counters/operations/rowIds';
@@ -13,7 +14,8 @@ import type {
   SaleOrder,
   TerminalAnswer,
 } from '../cardTerminal';
-import { failedWith, LONGEST_ON_DEVICE, refused, refusedBy, toCents, unknown } from '../nativeAnswers';
+import { refused, refusedBy, unknown } from '../cardTerminal';
+import { failedWith, LONGEST_ON_DEVICE } from '../nativeAnswers';
 import { codeOf } from '../sdk/AdyenSDKBase';
 import type { AshburnSale } from './application';
 import { AshburnError, AshburnErrorMessages, askAshburn, setApplicationMode } from './application';

@@ -1,6 +1,6 @@
-import { messageOf } from '@/core/api/errors';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Conversation, ReversalOrder, TerminalAnswer } from '../cardTerminal';
+import { refused, refusedBy } from '../cardTerminal';
 import { parseAdyenSDKReversalResponse } from '../nexo/answers';
 import { buildNexoReversalRequest, getMessageHeader } from '../nexo/requests';
 import { getRequestParamsFromDevice, merchantOf } from './device';
@@ -13,7 +13,7 @@ export const refundPayment =
   ({ device, payment, tipPayment }: ReversalOrder, { note }: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
   async (dispatch, getState) => {
     const { terminalTransactionId: transactionId, paymentTime = '', paymentSum: sum } = payment;
-    if (!transactionId) return { outcome: 'refused', why: 'labels.terminalPayment.unableToReverseTransaction' };
+    if (!transactionId) return refused('labels.terminalPayment.unableToReverseTransaction');
     const compose = () => {
       const state = getState();
       const address = getRequestParamsFromDevice(device);
@@ -26,7 +26,7 @@ export const refundPayment =
     try {
       ordered = compose();
     } catch (error) {
-      return { outcome: 'refused', why: messageOf(error) };
+      return refusedBy(error);
     }
     const { address, header, message } = ordered;
     const names = { saleId: header.SaleID, serviceId: header.ServiceID, ...address };

@@ -5,7 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { sleep } from '@/core/utils/time';
 import type { Device } from '@/features/devices/types';
 import type { Conversation, SaleOrder, TerminalAnswer } from '../cardTerminal';
-import { mayTip } from '../cardTerminal';
+import { mayTip, refused, unknown } from '../cardTerminal';
 import type { PaymentResponse } from '../nexo/answers';
 import { isOccupied, parsePaymentOutcome, receiptOf } from '../nexo/answers';
 import { TerminalError } from '../nexo/errors';
@@ -29,8 +29,8 @@ const NEVER_ARRIVED: readonly string[] = ['TerminalOffline', 'UnknownPOIIDSent']
 export function failedAnswer(error: unknown): TerminalAnswer {
   const isRefused = error instanceof TerminalError ? NEVER_ARRIVED.includes(error.code) : wasRefused(error);
   return isRefused
-    ? { outcome: 'refused', why: relayText(error) }
-    : { outcome: 'unknown', why: `${messageOf(error)} (${error instanceof TerminalError ? error.code : 'relay'})` };
+    ? refused(relayText(error))
+    : unknown(`${messageOf(error)} (${error instanceof TerminalError ? error.code : 'relay'})`);
 }
 
 /** The guest gets the paper of a refusal, whatever the shop does with the others. */
@@ -90,7 +90,6 @@ const charge =
 export const makePayment =
   (order: SaleOrder, { tell, note, stopped }: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
   async (dispatch, getState) => {
-    const refused = (why: string): TerminalAnswer => ({ outcome: 'refused', why });
     if (!getState().offline.online) return refused('labels.terminalPayment.unableToStartOfflinePayment');
     let ordered: Ordered;
     try {

@@ -1,6 +1,7 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import type { PendingPayment, TerminalAnswer } from '../cardTerminal';
+import { unknown } from '../cardTerminal';
 import { terminalError } from '../nexo/errors';
 import { buildNexoAbortRequest, buildNexoTransactionStatusRequest, getMessageHeader } from '../nexo/requests';
 import type { AskedAfter } from '../nexo/status';
@@ -22,7 +23,7 @@ const askAfter =
   (pending: AskedAfter & Partial<CloudAddress>, patience: Patience): ThunkAction<Promise<TerminalAnswer>> =>
   async (_dispatch, getState) => {
     const [address, reference] = [addressOf(pending), referenceOf(pending)];
-    if (!address || !reference) return { outcome: 'unknown', why: 'The terminal does not know it by any name' };
+    if (!address || !reference) return unknown('The terminal does not know it by any name');
     return untilKnown({
       pending,
       ...patience,

@@ -4,17 +4,19 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { toCents } from '@/core/utils/numbers';
 import { sleep } from '@/core/utils/time';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { printTerminalReceipt } from '@/features/printing/operations/terminalReceipt';
 import { ingenicoPrintAllowed } from '@/features/printing/rules/printerChoice';
 import type { PendingPayment, TerminalAnswer } from '../cardTerminal';
+import { unknown } from '../cardTerminal';
 import { terminalText } from '../messages';
 import { reachableTerminal } from './device';
 import type { TerminalDocument } from './document';
 import { endTerminalConnection, once } from './link';
-import { lastTransactionRequest, toCents } from './requests';
+import { lastTransactionRequest } from './requests';
 import { messageKey, refusalOf } from './returnCodes';
 import { LAST_GOOD_CODE, moneyOf, readableError } from './sale';
 
@@ -93,7 +95,7 @@ function answerOf(state: RootState, pending: PendingPayment, answer: TerminalDoc
     return { outcome: 'approved', money: { ...money, tipAmount, stan: reversal.payment.stan } };
   }
   if (!reversal && isBill && isThisSale(state, pending, answer)) return { outcome: 'approved', money };
-  return { outcome: 'unknown', why: `Last terminal transaction for invoice=${invoiceNo} was not found` };
+  return unknown(`Last terminal transaction for invoice=${invoiceNo} was not found`);
 }
 
 const ASK_AGAIN_AFTER = 5000;

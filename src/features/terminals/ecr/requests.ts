@@ -1,14 +1,13 @@
 import { appVersion } from '@/core/constants/environment';
 import { isWeb, platformName } from '@/core/platform/platform';
 import type { RootState } from '@/core/store/state';
-import { precisionRound } from '@/core/utils/numbers';
+import { toCents } from '@/core/utils/numbers';
+import { selectCurrencyCode } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
 import { ingenicoPrintAllowed, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
 import type { SaleOrder } from '../cardTerminal';
 import { mayTip } from '../cardTerminal';
 import type { Fields } from './document';
-
-export const toCents = (sum: number): number => precisionRound(sum * 100, 0);
 
 /** Whether the terminal prints the guest's copy: always, when it has asked, or never. */
 function clientReceiptMode(state: RootState): 0 | 1 | 2 {
@@ -19,14 +18,12 @@ function clientReceiptMode(state: RootState): 0 | 1 | 2 {
 /** The terminal prints nothing and gives its receipts, 40 characters wide. */
 const returned = { PrintReceipt: 2, ReturnReceipts: 40 };
 
-const currencyOf = (state: RootState): string => state.config.defaultCurrency.currencyCode;
-
 export function transactionRequest(state: RootState, order: SaleOrder): Fields {
   const printsItself = { PrintReceipt: clientReceiptMode(state) === 2 ? 0 : 1 };
   return {
     TransactionRequest: {
       Amount: toCents(order.sum),
-      CurrencyName: currencyOf(state),
+      CurrencyName: selectCurrencyCode(state),
       Language: 'et',
       Timeout: 90,
       TransactionID: order.invoiceNo,
@@ -40,7 +37,7 @@ export function transactionRequest(state: RootState, order: SaleOrder): Fields {
 /** Before a payment the terminal also hears the sum. */
 export const readCardRequest = (state: RootState, sum?: number): Fields => ({
   ReadCardRequest: {
-    ...(sum === undefined ? {} : { Amount: toCents(sum), CurrencyName: currencyOf(state) }),
+    ...(sum === undefined ? {} : { Amount: toCents(sum), CurrencyName: selectCurrencyCode(state) }),
     Language: 'et',
   },
 });
@@ -75,7 +72,7 @@ const printing = (state: RootState): Fields =>
 export const reverseRequest = (state: RootState, stan: string, sum: number): Fields => ({
   ReverseTransactionRequest: {
     TransactionSTAN: stan,
-    CurrencyName: currencyOf(state) || 'EUR',
+    CurrencyName: selectCurrencyCode(state) || 'EUR',
     ...(sum > 0 ? { ReverseAmount: toCents(sum) } : {}),
     ...printing(state),
   },

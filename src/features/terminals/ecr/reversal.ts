@@ -1,9 +1,10 @@
 import { addPosLog } from '@/core/log/appLogger';
 import { isWeb } from '@/core/platform/platform';
 import type { ThunkAction } from '@/core/store/thunk';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { sleep } from '@/core/utils/time';
 import type { Conversation, ReversalOrder, TerminalAnswer } from '../cardTerminal';
+import { refused, unknown } from '../cardTerminal';
 import type { TerminalDocument } from './document';
 import { getLastTransactionData } from './lastTransaction';
 import { endTerminalConnection, once } from './link';
@@ -24,9 +25,9 @@ function reversedStan(answer: TerminalDocument, asked: string): string {
 
 function read(answer: TerminalDocument, { payment, tipPayment }: ReversalOrder): TerminalAnswer {
   const code = answer.number('ReturnCode');
-  if (code === undefined || code < 0) return { outcome: 'unknown', why: `Return code ${code}` };
+  if (code === undefined || code < 0) return unknown(`Return code ${code}`);
   if (code > 0) {
-    return { outcome: 'refused', why: refusalOf(answer.text('Reason'), code) || messageKey('transactionError') };
+    return refused(refusalOf(answer.text('Reason'), code) || messageKey('transactionError'));
   }
   const tipAmount = tipPayment?.paymentSum ?? 0;
   const amount = answer.number('Amount');
@@ -34,7 +35,7 @@ function read(answer: TerminalDocument, { payment, tipPayment }: ReversalOrder):
   return {
     outcome: 'approved',
     money: {
-      saleAmount: precisionRound(whole - tipAmount, 2),
+      saleAmount: roundMoney(whole - tipAmount),
       tipAmount,
       stan: reversedStan(answer, payment.stan ?? ''),
       card: answer.text('Pan'),
@@ -64,15 +65,15 @@ export const reverseTerminalTransaction =
   async (dispatch, getState) => {
     const { device, payment, tipPayment } = order;
     const stan = payment.stan ?? '';
-    if (!device.ip) return { outcome: 'refused', why: messageKey('communicationError') };
+    if (!device.ip) return refused(messageKey('communicationError'));
     try {
       if (!isWeb) await dispatch(noteHowCardWasRead(stan));
     } catch (error) {
       // Nothing was asked to move yet.
-      return { outcome: 'refused', why: readableError(error).message };
+      return refused(readableError(error).message);
     }
     dispatch(connectToPos(device, tell));
-    const sum = precisionRound(payment.paymentSum + (tipPayment?.paymentSum ?? 0), 2);
+    const sum = roundMoney(payment.paymentSum + (tipPayment?.paymentSum ?? 0));
     try {
       const request = reverseRequest(getState(), stan, sum);
       return read(await once(device, { request }), order);

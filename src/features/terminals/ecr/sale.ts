@@ -3,19 +3,19 @@ import { TERMINAL_ERROR } from '@/core/constants/codes';
 import { addPosLog } from '@/core/log/appLogger';
 import { NOT_CONNECTED } from '@/core/platform/terminalLink';
 import type { ThunkAction } from '@/core/store/thunk';
+import { toCents } from '@/core/utils/numbers';
 import type { Device } from '@/features/devices/types';
 import type { Conversation, MovedMoney, SaleOrder, TerminalAnswer } from '../cardTerminal';
+import { refused, unknown } from '../cardTerminal';
 import { terminalText } from '../messages';
 import type { TerminalDocument } from './document';
 import { endTerminalConnection, once, SHORT } from './link';
-import { cancelRequest, fallbackResponse, toCents, transactionRequest } from './requests';
+import { cancelRequest, fallbackResponse, transactionRequest } from './requests';
 import { messageKey, refusalOf } from './returnCodes';
 import { connectToPos } from './statusChannel';
 
 /** Up to here the terminal has done what it was asked. */
 export const LAST_GOOD_CODE = 99;
-
-const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 
 /** Failures that came before the terminal had heard of anything, and what the cashier reads then. */
 const unheard: ReadonlyMap<string, string> = new Map([
@@ -26,9 +26,9 @@ const unheard: ReadonlyMap<string, string> = new Map([
 /** An accepted cancel is the terminal's own word; any other failure leaves open what it has done. */
 export function failedAnswer(error: unknown, wasHeard = false): TerminalAnswer {
   const text = messageOf(error);
-  if (text === TERMINAL_ERROR.cancel) return { outcome: 'refused', why: messageKey('transactionCancelled') };
+  if (text === TERMINAL_ERROR.cancel) return refused(messageKey('transactionCancelled'));
   const why = wasHeard ? undefined : unheard.get(text);
-  return why ? { outcome: 'refused', why } : unknown(text);
+  return why ? refused(why) : unknown(text);
 }
 
 /** For what somebody has asked the terminal beside a payment: what went wrong between them says the same to all. */
@@ -56,7 +56,7 @@ const read = (answer: TerminalDocument, { invoiceNo, sum }: SaleOrder): Terminal
   void addPosLog(`Payment terminal responded for transaction => invNo=${invoiceNo}, returnCode=${code}`);
   if (code === undefined || code < 0) return unknown(`Return code ${code}`);
   if (code > LAST_GOOD_CODE) {
-    return { outcome: 'refused', why: refusalOf(answer.text('Reason'), code) || messageKey('transactionError') };
+    return refused(refusalOf(answer.text('Reason'), code) || messageKey('transactionError'));
   }
   const papers = { merchantPaper: answer.text('MerchReceipt'), customerPaper: answer.text('CustReceipt') };
   return { outcome: 'approved', money: moneyOf(answer, sum), ...papers };
@@ -76,7 +76,7 @@ async function answered(device: Device, order: SaleOrder, answer: TerminalDocume
   if (answer.has('FallbackTransactionRequest')) return startFallbackTransaction(device, order);
   if (answer.has('VoiceTransactionRequest')) {
     void addPosLog('Received VoiceTransactionRequest. Voice transaction is not supported anymore.');
-    return { outcome: 'refused', why: messageKey('transactionError') };
+    return refused(messageKey('transactionError'));
   }
   return read(answer, order);
 }
@@ -86,7 +86,7 @@ export const startTerminalTransaction =
   (order: SaleOrder, { tell }: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
   async (dispatch, getState) => {
     const { device } = order;
-    if (!device.ip) return { outcome: 'refused', why: messageKey('communicationError') };
+    if (!device.ip) return refused(messageKey('communicationError'));
     dispatch(connectToPos(device, tell));
     const request = transactionRequest(getState(), order);
     try {

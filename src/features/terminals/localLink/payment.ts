@@ -1,10 +1,11 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
-import { precisionRound } from '@/core/utils/numbers';
+import { toCents } from '@/core/utils/numbers';
 import { sleep } from '@/core/utils/time';
 import type { Device } from '@/features/devices/types';
 import type { Conversation, PendingPayment, ReversalOrder, SaleOrder, TerminalAnswer } from '../cardTerminal';
+import { refused, refusedBy, unknown } from '../cardTerminal';
 import type { LinkAddress } from './link';
 import { askLink, linkOf, PayntPaxError } from './link';
 import { printPayntReceipt } from './papers';
@@ -15,12 +16,8 @@ const CANCELLED = 'labels.terminalPayment.returnCodeMessage.transactionCancelled
 /** A cancelled payment may have been approved just before. */
 const LAST_WORD_WITHIN = 5000;
 
-const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
-
 const failedAnswer = (error: unknown): TerminalAnswer =>
-  error instanceof PayntPaxError && error.isRefusal
-    ? { outcome: 'refused', why: error.message }
-    : unknown(messageOf(error));
+  error instanceof PayntPaxError && error.isRefusal ? refused(error.message) : unknown(messageOf(error));
 
 const hasEnded = ({ id }: Status): boolean => id !== undefined && id !== null;
 const hasGoneBack = (status: Status): boolean => hasEnded(status) && status.voided === true;
@@ -58,7 +55,7 @@ async function follow(
     },
   });
   if (status && hasEnded(status)) return { answer: resultOf(status, sum), status };
-  return { answer: isCancelled ? { outcome: 'refused', why: CANCELLED } : unknown('The payment has no end'), status };
+  return { answer: isCancelled ? refused(CANCELLED) : unknown('The payment has no end'), status };
 }
 
 /** Charges a card on the terminal. */
@@ -70,7 +67,7 @@ export const startPayntPaxLocalLinkPayment =
     let uti: string | undefined;
     try {
       address = linkOf(device);
-      const amountTrans = precisionRound(sum * 100, 0);
+      const amountTrans = toCents(sum);
       ({ uti } = await order(address, { transType: 'SALE', amountTrans, amountCashback: 0 }));
     } catch (error) {
       void addPosLog(`Failed to start Local Link payment => ${messageOf(error)}`);
@@ -103,7 +100,7 @@ const returned = (status: Status, sum: number): TerminalAnswer => ({
 async function followReversal(address: LinkAddress, uti: string, sum: number, since: number): Promise<TerminalAnswer> {
   const status = await followPayment(address, { uti, since, isOver: hasGoneBack });
   if (!status || !hasEnded(status)) return unknown('Transaction timeout');
-  return status.voided ? returned(status, sum) : { outcome: 'refused', why: 'labels.paymentCancellation.cancelFail' };
+  return status.voided ? returned(status, sum) : refused('labels.paymentCancellation.cancelFail');
 }
 
 const REVERSAL_TAKES = 5000;
@@ -113,7 +110,7 @@ export const reversePayntPaxLocalLinkPayment =
   ({ device, payment }: ReversalOrder, { note }: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
   async () => {
     const { terminalTransactionId: uti, paymentSum: sum } = payment;
-    if (!uti) return { outcome: 'refused', why: 'labels.terminalPayment.unableToReverseTransaction' };
+    if (!uti) return refused('labels.terminalPayment.unableToReverseTransaction');
     const since = Date.now();
     let address: LinkAddress;
     try {
@@ -121,7 +118,7 @@ export const reversePayntPaxLocalLinkPayment =
       const before = await readStatus(address, uti);
       if (hasGoneBack(before)) return returned(before, sum);
     } catch (error) {
-      return { outcome: 'refused', why: messageOf(error) };
+      return refusedBy(error);
     }
     await note({ uti });
     void addPosLog(`Start Card Payment Reversal Request. UTI=${uti}`);

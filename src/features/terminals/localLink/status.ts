@@ -1,8 +1,9 @@
 import { addPosLog } from '@/core/log/appLogger';
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import { sleep } from '@/core/utils/time';
 import { translate } from '@/translations/translate';
 import type { TerminalAnswer } from '../cardTerminal';
+import { refused } from '../cardTerminal';
 import type { LinkAddress } from './link';
 import { askLink } from './link';
 import type { PayntReceipt } from './receipts';
@@ -57,14 +58,14 @@ function reasonOf(code: string): string {
 export function resultOf(status: Status, asked: number): TerminalAnswer {
   const { transApproved, voided, transCancelled, transactionResponse: code, totalAmount } = status;
   if (voided || (transCancelled && !transApproved)) {
-    return { outcome: 'refused', why: 'labels.terminalPayment.returnCodeMessage.transactionCancelled' };
+    return refused('labels.terminalPayment.returnCodeMessage.transactionCancelled');
   }
   if (transApproved) {
     return {
       outcome: 'approved',
       money: {
         // Where the terminal has nothing to say, it may say "null".
-        saleAmount: typeof totalAmount === 'number' ? precisionRound(totalAmount / 100, 2) : asked,
+        saleAmount: typeof totalAmount === 'number' ? roundMoney(totalAmount / 100) : asked,
         tipAmount: 0,
         stan: status.authCode ?? '',
         card: status.primaryAccountNumber ?? '',
@@ -74,9 +75,9 @@ export function resultOf(status: Status, asked: number): TerminalAnswer {
       customerPaper: status.cardholderReceipt,
     };
   }
-  if (code && code !== APPROVAL) return { outcome: 'refused', why: reasonOf(code) };
+  if (code && code !== APPROVAL) return refused(reasonOf(code));
   void addPosLog(`Transaction failed with unknown response code ${code ?? ''}`);
-  return { outcome: 'refused', why: 'labels.hardware.paynt.responseTransactionError' };
+  return refused('labels.hardware.paynt.responseTransactionError');
 }
 
 /** Rejects when the question is lost. */

@@ -1,11 +1,13 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
+import { toCents } from '@/core/utils/numbers';
 import { answerWithin } from '../answerWithin';
 import type { CardTerminal, MovedMoney, ReversalOrder, SaleOrder, TerminalAnswer } from '../cardTerminal';
+import { refused, refusedBy, unknown } from '../cardTerminal';
 import { clientOfNativeCard } from '../ecr/idCard';
 import { refusalOf } from '../ecr/returnCodes';
-import { failedWith, LONGEST_ON_DEVICE, paymentSoftware, refused, refusedBy, toCents, unknown } from '../nativeAnswers';
+import { failedWith, LONGEST_ON_DEVICE, paymentSoftware } from '../nativeAnswers';
 import { codeOf } from '../sdk/AdyenSDKBase';
 
 interface NetsAnswer {

@@ -1,7 +1,8 @@
-import { precisionRound } from '@/core/utils/numbers';
+import { roundMoney } from '@/core/utils/numbers';
 import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
 import type { MovedMoney, TerminalAnswer } from '../cardTerminal';
+import { refused, unknown } from '../cardTerminal';
 import { errorText, TerminalError, translateAdyenError } from './errors';
 import type { Names } from './packedTexts';
 import { parseAdditionalResponse, recordIn, textIn } from './packedTexts';
@@ -58,8 +59,6 @@ export interface NexoAnswer {
   SaleToPOIRequest?: { EventNotification?: { EventDetails?: string } };
 }
 
-const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
-
 export const isDone = (response: Result | undefined): boolean =>
   response?.Result === 'Success' || response?.Result === 'Partial';
 
@@ -82,7 +81,7 @@ function moneyOf(response: PaymentResponse, serviceId: string, asked: number): M
   const { MaskedPan = '', PaymentBrand = '' } = PaymentInstrumentData?.CardData ?? {};
   const { TransactionID = '', TimeStamp } = response.POIData?.POITransactionID ?? {};
   return {
-    saleAmount: precisionRound(AuthorizedAmount - TipAmount, 2),
+    saleAmount: roundMoney(AuthorizedAmount - TipAmount),
     tipAmount: TipAmount,
     stan: PaymentAcquirerData?.ApprovalCode ?? '',
     card: MaskedPan,
@@ -118,13 +117,13 @@ export function parsePaymentOutcome({ response, serviceId, asked }: ReadPayment)
     return { outcome: 'approved', money: moneyOf(response, serviceId, asked), ...papersOf(response) };
   }
   if (CANCELLED.includes(ErrorCondition)) {
-    return { outcome: 'refused', why: 'labels.terminalPayment.returnCodeMessage.transactionCancelled' };
+    return refused('labels.terminalPayment.returnCodeMessage.transactionCancelled');
   }
   if (Result !== 'Failure') return unknown(`The terminal answered "${Result ?? ''}"`);
-  if (isOccupied(response?.Response)) return { outcome: 'refused', why: errorText('TerminalBusy') };
+  if (isOccupied(response?.Response)) return refused(errorText('TerminalBusy'));
   const declined = translate('labels.payment.tapToPayPaymentDeclined');
   const why = resolveAdyenPaymentErrorMessage(parseAdditionalResponse(AdditionalResponse), declined);
-  return { outcome: 'refused', why };
+  return refused(why);
 }
 
 /** Why it didn't do anything else that it was asked, as far as it says so. */
@@ -145,5 +144,5 @@ export function parseAdyenSDKReversalResponse(response: Answered | undefined, su
     return { outcome: 'approved', money, ...papersOf(response) };
   }
   if (result?.Result !== 'Failure') return unknown(`The terminal answered "${result?.Result ?? ''}"`);
-  return { outcome: 'refused', why: refusalOf(result, 'labels.terminalPayment.unableToReverseTransaction').message };
+  return refused(refusalOf(result, 'labels.terminalPayment.unableToReverseTransaction').message);
 }

@@ -5,6 +5,7 @@ import type { RootState } from '@/core/store/state';
 import { JSONToBase64 } from '@/core/utils/encoding';
 import { actionTime } from '@/core/utils/timeStamps';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
+import { selectCurrencyCode } from '@/features/config/selectors';
 import { terminalError } from './errors';
 import type { ReceiptLine } from './receipts';
 
@@ -66,7 +67,7 @@ const generateApplicationInfo = () => ({
 
 const toAcquirer = (more: object): string => JSONToBase64({ ...generateApplicationInfo(), ...more });
 
-const currencyOf = (state: RootState): string => state.config.defaultCurrency.currencyCode || 'EUR';
+const currencyOf = (state: RootState): string => selectCurrencyCode(state) || 'EUR';
 
 export interface NexoPayment {
   transactionId: string;

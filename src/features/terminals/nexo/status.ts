@@ -1,5 +1,6 @@
 import { messageOf } from '@/core/api/errors';
 import type { PendingPayment, TerminalAnswer } from '../cardTerminal';
+import { refused, unknown } from '../cardTerminal';
 import type { NexoAnswer, TransactionStatusResponse } from './answers';
 import { parseAdyenSDKReversalResponse, parsePaymentOutcome } from './answers';
 import type { MessageReference } from './requests';
@@ -81,7 +82,7 @@ export async function untilKnown(asking: Asking): Promise<TerminalAnswer> {
       break;
     }
     if (found.why === NOT_FOUND && last.why === NOT_FOUND) {
-      last = { answer: { outcome: 'refused', why: neverHeard }, why: NOT_FOUND };
+      last = { answer: refused(neverHeard), why: NOT_FOUND };
       break;
     }
     last = found;
@@ -90,5 +91,5 @@ export async function untilKnown(asking: Asking): Promise<TerminalAnswer> {
     await wait(PAUSE, over.signal);
   }
   clearTimeout(timer);
-  return last.answer ?? { outcome: 'unknown', why: last.why };
+  return last.answer ?? unknown(last.why);
 }

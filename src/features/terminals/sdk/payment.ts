@@ -17,6 +17,7 @@ import type {
   SaleOrder,
   TerminalAnswer,
 } from '../cardTerminal';
+import { refused, refusedBy, unknown } from '../cardTerminal';
 import type { NexoAnswer } from '../nexo/answers';
 import { parseAdyenSDKReversalResponse, parsePaymentOutcome } from '../nexo/answers';
 import { decodeAdyenSDKTransactionResponse } from '../nexo/packedTexts';
@@ -77,7 +78,7 @@ function textOf(error: unknown): string {
 function failedAnswer(error: unknown): TerminalAnswer {
   const text = textOf(error);
   const why = NEVER_BEGUN.get(codeOf(error)) ?? (text === 'labels.payment.tapToPayNfcDisabled' ? text : undefined);
-  return why ? { outcome: 'refused', why } : { outcome: 'unknown', why: text };
+  return why ? refused(why) : unknown(text);
 }
 
 /** Why the last payment went wrong: it is only shown once the software says that it knows of none. */
@@ -98,8 +99,6 @@ async function ensureSdkReady({ provider, notReady }: SdkPayments, isPayment: bo
   const warm = warmUpAdyenSDKForPayment(provider);
   await (isPayment ? warm : warm.catch(() => {}));
 }
-
-const refused = (error: unknown): TerminalAnswer => ({ outcome: 'refused', why: messageOf(error) });
 
 interface Ordered {
   message: NexoRequest;
@@ -163,7 +162,7 @@ const sell =
     try {
       ordered = await dispatch(compose(payments, order));
     } catch (error) {
-      return refused(error);
+      return refusedBy(error);
     }
     await note({ ...noted(headerOf(ordered.message)), transactionId: ordered.transactionId });
     logAdyenSDKStep(
@@ -188,7 +187,7 @@ const lookUp =
   async (dispatch) => {
     const reference = referenceOf(pending);
     const { poiid, serviceId } = pending;
-    if (!reference || !poiid) return { outcome: 'unknown', why: 'The device does not know it by any name' };
+    if (!reference || !poiid) return unknown('The device does not know it by any name');
     await ensureSdkReady(payments, false);
     const held = firstFailure();
     const known = held.serviceId === serviceId ? held.text : '';
@@ -207,7 +206,7 @@ const reverse =
   ({ payment, tipPayment }: ReversalOrder, { note }: Conversation): ThunkAction<Promise<TerminalAnswer>> =>
   async (dispatch, getState) => {
     const { terminalTransactionId: transactionId, paymentTime = '', paymentSum } = payment;
-    if (!transactionId) return { outcome: 'refused', why: 'labels.terminalPayment.unableToReverseTransaction' };
+    if (!transactionId) return refused('labels.terminalPayment.unableToReverseTransaction');
     let message: NexoRequest;
     try {
       await dispatch(payments.check());
@@ -215,7 +214,7 @@ const reverse =
       const header = getMessageHeader(getState(), await poiIdOf(payments.sdk(), payments.notReady), 'Reversal');
       message = buildNexoReversalRequest(getState(), header, { transactionId, paymentTime });
     } catch (error) {
-      return refused(error);
+      return refusedBy(error);
     }
     await note(noted(headerOf(message)));
     const giveBack = async (): Promise<TerminalAnswer> => {

@@ -1,11 +1,13 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
+import { toCents } from '@/core/utils/numbers';
 import { getPrintingLanguage } from '@/features/printing/printingLanguage';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { answerWithin } from '../answerWithin';
 import type { Conversation, MovedMoney, ReversalOrder, SaleOrder, TerminalAnswer } from '../cardTerminal';
-import { failedWith, LONGEST_ON_DEVICE, refused, refusedBy, toCents, unknown } from '../nativeAnswers';
+import { refused, refusedBy, unknown } from '../cardTerminal';
+import { failedWith, LONGEST_ON_DEVICE } from '../nativeAnswers';
 import { codeOf } from '../sdk/AdyenSDKBase';
 import type { VoicecomAnswer } from './service';
 import { runningService, voicecom } from './service';
