@@ -38,6 +38,8 @@ export const useActiveInvoiceStore = <R>(selector: (state: ActiveInvoiceState) =
 
 export const activeInvoice = (): ActiveInvoiceState => page().getState();
 
+export const isOnScreen = (invoiceNo: number): boolean => activeInvoice().openInvoiceNo === invoiceNo;
+
 const haltedClients = (invoiceNo: number, change: (clients: number[]) => number[]): void =>
   page().setState(({ serviceChargeHaltedClients: halted }) => ({
     serviceChargeHaltedClients: { ...halted, [invoiceNo]: change(halted[invoiceNo] ?? []) },

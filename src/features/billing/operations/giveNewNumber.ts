@@ -8,7 +8,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { incrementInvoiceCounter, loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
 import { takePaymentId, takeRowIds } from '@/features/counters/operations/rowIds';
-import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { activeInvoice, isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { renumberedBody } from '@/features/invoice/rules/newNumbers';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -29,8 +29,6 @@ declare module '@/core/services' {
   }
 }
 
-const isShown = (invoiceNo: number): boolean => activeInvoice().openInvoiceNo === invoiceNo;
-
 /** Its sending, its money or its page would go on with the number that it had. */
 function isInHand(state: RootState, { invoiceNo, own }: Invoice): boolean {
   const { root, terminal } = state.payment;
@@ -38,7 +36,7 @@ function isInHand(state: RootState, { invoiceNo, own }: Invoice): boolean {
   const isOnTerminal = root.activeInvoiceId === invoiceNo && terminal.status !== '';
   const isClosing = activeInvoice().closingInvoiceNo === invoiceNo;
   if (own.fetching || isClosing || isOnTerminal || openCharge(state, invoiceNo) !== null) return true;
-  return isShown(invoiceNo) && !!service('isInvoicePageBusy')?.();
+  return isOnScreen(invoiceNo) && !!service('isInvoicePageBusy')?.();
 }
 
 function followed(effect: OfflineEffect, numbers: NewNumbers): OfflineEffect {
@@ -88,7 +86,7 @@ const renumber =
   (dispatch, getState) => {
     const numbers = dispatch(takeNumbers(header, rows));
     const { invoiceNo: from, newInvoiceNo: to } = numbers;
-    if (isShown(from)) service('showInvoiceAs')?.(to);
+    if (isOnScreen(from)) service('showInvoiceAs')?.(to);
     dispatch({ type: 'Invoice/RENUMBER', ...numbers });
     dispatch(followInOutbox(numbers));
     const invoicesToOpen = getState().session.invoicesToOpen.map((each) => (each === from ? to : each));
@@ -105,7 +103,7 @@ const renumber =
   };
 
 const isEmpty = (header: Invoice, rows: readonly InvoiceRow[]): boolean =>
-  rows.length === 0 && header.payments.length === 0 && !isReservationLinked(header) && !isShown(header.invoiceNo);
+  rows.length === 0 && header.payments.length === 0 && !isReservationLinked(header) && !isOnScreen(header.invoiceNo);
 
 const part =
   (invoiceNo: number, other: ServerInvoice): ThunkAction<Promise<number | undefined>> =>

@@ -3,7 +3,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { systemClock } from '@/core/utils/clock';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
-import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { isDirty, isPriceFixed, pricesTheirRows } from '@/features/invoice/rules/mergeInvoices';
 import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
@@ -83,7 +83,7 @@ export const priceMerged =
       dispatch(runWaitingDiscounts(invoiceNo));
       // Whoever has asked for the copy sends the bill next, and so does the waiter who has it open.
       const isInHand = action.type === 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API';
-      const isSentAnyhow = isInHand || activeInvoice().openInvoiceNo === invoiceNo;
+      const isSentAnyhow = isInHand || isOnScreen(invoiceNo);
       if (!isSentAnyhow && !isSubmissionWaiting(getState(), invoiceNo)) dispatch(submitInvoiceDispatch(invoiceNo));
     }
   };

@@ -5,7 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
 import { setting } from '@/features/config/settings';
 import { selectNumberBlock } from '@/features/counters/selectors';
-import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { activeInvoice, isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { asAsked } from '@/features/invoice/rules/asAsked';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { isShownElsewhere } from '@/features/invoice/rules/shownIn';
@@ -90,7 +90,7 @@ function isOver(state: RootState, sending: Sending): boolean {
 function rowsToSend(state: RootState, { invoiceNo, closed, canceled }: Invoice): readonly InvoiceRow[] {
   const rows = selectInvoiceRows(state, invoiceNo);
   const asked = state.invoiceRows.asked.get(invoiceNo);
-  const isGrowing = activeInvoice().openInvoiceNo === invoiceNo && !closed && !canceled;
+  const isGrowing = isOnScreen(invoiceNo) && !closed && !canceled;
   return asked && isGrowing ? asAsked(rows, asked, state.config.serviceCharge?.productId) : rows;
 }
 

@@ -3,7 +3,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { systemClock } from '@/core/utils/clock';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
-import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import type { FoundInvoice } from '@/features/invoice/operations/readInvoice';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { mayLeave, wasTouched } from '@/features/invoice/rules/compareWithList';
@@ -49,7 +49,7 @@ const letGo =
 /** Somebody looks at the bill, and would see it vanish. */
 const isWatched = (state: RootState, invoiceNo: number): boolean => {
   const header = selectInvoice(state, invoiceNo);
-  return activeInvoice().openInvoiceNo === invoiceNo && !!header && !header.closed && !header.canceled;
+  return isOnScreen(invoiceNo) && !!header && !header.closed && !header.canceled;
 };
 
 /** The back office says that a bill is over. A waiter who has it in hand must know. */

@@ -1,14 +1,13 @@
 import type { ConfigType } from 'dayjs';
 import dayjs from 'dayjs';
+import { ACTION_TIME_FORMAT } from '@/core/constants/formats';
 import type { Period } from './salesOfClient';
 
 export type HistoryPeriod = 'thisMonth' | 'previousMonth' | 'custom';
 
-const FORMAT = 'YYYY-MM-DDTHH:mm:ss.SSSZ';
-
 const between = (start: ConfigType, end: ConfigType): Period => ({
-  startDate: dayjs(start).format(FORMAT),
-  endDate: dayjs(end).format(FORMAT),
+  startDate: dayjs(start).format(ACTION_TIME_FORMAT),
+  endDate: dayjs(end).format(ACTION_TIME_FORMAT),
 });
 
 export function periodOf(chosen: 'thisMonth' | 'previousMonth', now = new Date()): Period {
@@ -19,4 +18,4 @@ export function periodOf(chosen: 'thisMonth' | 'previousMonth', now = new Date()
 
 /** Only days are picked: what was bought in the evening of the last one is part of it. */
 export const boundOf = (bound: keyof Period, day: string): string =>
-  (bound === 'startDate' ? dayjs(day).startOf('day') : dayjs(day).endOf('day')).format(FORMAT);
+  (bound === 'startDate' ? dayjs(day).startOf('day') : dayjs(day).endOf('day')).format(ACTION_TIME_FORMAT);

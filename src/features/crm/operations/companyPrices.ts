@@ -4,7 +4,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
-import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { hasUnsent } from '@/features/invoice/rules/mergeInvoices';
 import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
 import { isCompanyRead, readCompany } from './loadInvoiceClient';
@@ -28,7 +28,7 @@ const readForPrices =
     if (!invoice) return;
     await withTimeLimit(ANSWER_TIME_LIMIT, () => dispatch(readCompany(invoice, null)));
     const now = selectInvoice(getState(), invoiceNo);
-    const isInHand = activeInvoice().openInvoiceNo === invoiceNo || isSubmissionWaiting(getState(), invoiceNo);
+    const isInHand = isOnScreen(invoiceNo) || isSubmissionWaiting(getState(), invoiceNo);
     if (now && hasUnsent(now) && !isInHand) dispatch(submitInvoiceDispatch(invoiceNo));
   };
 

@@ -11,7 +11,7 @@ import { requestClientCard, requestTransferClient } from '@/features/clients/ope
 import { cardOfInvoice } from '@/features/clients/rules/client';
 import { isInvoiceClient } from '@/features/clients/rules/invoiceClient';
 import type { BusinessClient, ClientCard, CompanyOnBill } from '@/features/clients/types';
-import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { headOfClient, isOtherBillShown, recalculateInvoiceDiscounts } from './attachClient';
@@ -69,14 +69,12 @@ const noteCompany =
 export const isCompanyRead = ({ own: { company }, transferClientId }: Invoice): boolean =>
   company?.transferClientId === transferClientId && company?.transferClientName !== undefined;
 
-const isOpen = (invoiceNo: number): boolean => activeInvoice().openInvoiceNo === invoiceNo;
-
 /** The till works with the company of the bill on the screen, unless it has the bill's card. */
 const selectCompany =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
-    if (isOpen(invoiceNo) && invoice && !invoice.clientCardId && invoice.own.company && isCompanyRead(invoice)) {
+    if (isOnScreen(invoiceNo) && invoice && !invoice.clientCardId && invoice.own.company && isCompanyRead(invoice)) {
       dispatch(addTransferClientToStore(invoice.own.company));
     }
   };
@@ -119,7 +117,7 @@ const read =
     let card = isCardThere && selected?.clientCardId ? selected : null;
     if (clientCardId && !card) {
       card = await requestClientCard({ clientCardId });
-      if (!isLatest() || !isOpen(invoiceNo)) return;
+      if (!isLatest() || !isOnScreen(invoiceNo)) return;
       if (card) dispatch(refreshCard(invoiceNo, card));
     }
     await dispatch(readCompany(invoice, card));

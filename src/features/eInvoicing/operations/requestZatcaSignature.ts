@@ -1,6 +1,7 @@
 import { dequal } from 'dequal/lite';
 import { apiError, wasRefused } from '@/core/api/errors';
 import { sendData } from '@/core/api/fetchData';
+import { ZATCA_SUCCESS_RESPONSE_CODES } from '@/core/constants/codes';
 import { addPosLog } from '@/core/log/appLogger';
 import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -28,9 +29,8 @@ export interface SigningResult {
   apiResponseCode: number;
 }
 
-const SIGNED: readonly number[] = [200, 202];
-
-export const isSigned = (result: SigningResult | null): boolean => !!result && SIGNED.includes(result.apiResponseCode);
+export const isSigned = (result: SigningResult | null): boolean =>
+  !!result && ZATCA_SUCCESS_RESPONSE_CODES.includes(result.apiResponseCode);
 
 interface Answer {
   qrCode?: string | null;

@@ -1,6 +1,7 @@
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
+import { AdType } from '@/core/constants/enums';
 import { playableAddress } from '@/core/platform/files';
 import { useSelector } from '@/core/store/hooks';
 import { addAlphaToColor } from '@/core/utils/colors';
@@ -12,8 +13,6 @@ import { usePrinted } from './usePrinted';
 
 /** Found by the build, and by tools that know no films. */
 const DEFAULT_FILM = new URL('./defaultFilm.webm', import.meta.url).href;
-
-const AdType = { image: 0, video: 2 } as const;
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   media: { display: 'block', width: '100%', height: '100%' },

@@ -1,6 +1,6 @@
 import { sortBy } from '@/core/utils/lists';
 import type { ServiceCharge } from '@/features/config/types';
-import type { InvoiceRow } from '../types';
+import type { InvoiceRow, RowModifier } from '../types';
 import { hasTare, isDeletedForFiscal, isPrinted, isTare } from './rowStatus';
 
 /** A row of its own, not a side dish or a deposit of another. */
@@ -15,6 +15,9 @@ export function withoutDependents(rows: readonly InvoiceRow[]): InvoiceRow[] {
   const ids = new Set(rows.map(({ rowId }) => rowId));
   return rows.filter((row) => isMainRow(row) || !ids.has(row.masterRowId as number));
 }
+
+/** A row is tied to a side dish or to a wish. */
+export const isSideDish = ({ productId }: RowModifier): boolean => !!productId;
 
 /** A numbered gift card that pays stands on the bill for the money that it is worth. */
 export const isUsedGiftCard = ({ voucherNo, quantity }: Pick<InvoiceRow, 'voucherNo' | 'quantity'>): boolean =>

@@ -6,7 +6,7 @@ import { sleep } from '@/core/utils/time';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { isFromHere } from '@/features/billing/operations/unpaidOrders';
-import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
@@ -46,7 +46,7 @@ const sendWhatWaited =
     const state = getState();
     const rows = selectInvoiceRows(state, invoiceNo);
     const hasWaited = rows.some((row) => !!row.toLogicPrinter && isFromHere(state, row));
-    if (!hasWaited || selectAwaitsAcceptance(state, invoiceNo) || activeInvoice().openInvoiceNo === invoiceNo) return;
+    if (!hasWaited || selectAwaitsAcceptance(state, invoiceNo) || isOnScreen(invoiceNo)) return;
     dispatch(submitInvoice(invoiceNo));
   };
 

@@ -6,7 +6,7 @@ import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { selectCashStep } from '@/features/config/selectors';
 import { calculateClientCollectedBonus } from '@/features/crm/operations/collectBonus';
 import { noteCardAtEnd } from '@/features/crm/operations/loadInvoiceClient';
-import { activeInvoice, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
+import { isOnScreen, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { marked } from '@/features/invoice/rules/marks';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
 import { takesPayments } from '@/features/invoice/rules/stored';
@@ -41,7 +41,7 @@ const keepRoundedSum =
 
 /** The bill's page shows the change and prints next: until that is done the closed bill must stay here. */
 function keepForItsDialog(invoiceNo: number): void {
-  if (activeInvoice().openInvoiceNo === invoiceNo) setClosingInvoice(invoiceNo);
+  if (isOnScreen(invoiceNo)) setClosingInvoice(invoiceNo);
 }
 
 /**

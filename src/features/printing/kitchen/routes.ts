@@ -8,7 +8,7 @@ import type { Device } from '@/features/devices/types';
 import { addToPrinterQueue } from '../actions';
 import { escPosCommands } from '../escpos/commands';
 import type { DriverTable, OutputList } from '../layout/tokens';
-import { findTerminalPrinter } from '../rules/printerChoice';
+import { findTerminalPrinter, isPrinterGiven } from '../rules/printerChoice';
 import { getPrinterDriver, isPicturePrinter } from '../rules/printerDriver';
 import type { PrintParams, PrintTarget } from '../types';
 import type { KitchenTicket } from './types';
@@ -24,9 +24,6 @@ export interface TicketRoute {
   send: (receipt: OutputList, params: PrintParams, copies: number) => ThunkAction;
 }
 
-const isGiven = (value: number | string | null | undefined): value is number | string =>
-  value !== null && value !== undefined && value !== '';
-
 /** A kitchen printer set to the receipt printer means the card terminal's, where the till has one. */
 const modelFor = (state: RootState, { printerId, deviceId }: KitchenPrinterNet) =>
   (printerId === 0 && findTerminalPrinter(state)?.deviceId) || deviceId;
@@ -41,14 +38,14 @@ const atOtherPos = (
 export function printerOfKitchen(state: RootState, kitchen: KitchenPrinterNet): PrintTarget | null {
   const { toCashPointId, printerId, kitchenPrinterName, port, codePage } = kitchen;
   const alias = kitchenPrinterName ?? undefined;
-  if (toCashPointId !== selectCashpointId(state) && isGiven(printerId)) {
+  if (toCashPointId !== selectCashpointId(state) && isPrinterGiven(printerId)) {
     return atOtherPos(toCashPointId, printerId, { alias, port: String(port ?? ''), codePage: String(codePage ?? '') });
   }
   const model = modelFor(state, kitchen);
   const device = selectDevices(state).find(({ deviceId }) => deviceId === model);
   if (!device?.destinationCashpoint) return device ?? null;
   const { destinationCashpoint, destinationPrinter } = device;
-  if (!isGiven(destinationPrinter)) return null;
+  if (!isPrinterGiven(destinationPrinter)) return null;
   return atOtherPos(destinationCashpoint, Number(destinationPrinter), { ...device, alias });
 }
 

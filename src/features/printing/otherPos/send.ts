@@ -6,6 +6,7 @@ import { actionTime } from '@/core/utils/timeStamps';
 import { applyCodePage } from '../escpos/applyCodePage';
 import { printerKey } from '../queue/printRoute';
 import { giveUp } from '../queue/reports';
+import { isPrinterGiven } from '../rules/printerChoice';
 import { takesLists } from '../rules/widths';
 import type { PrintJob, PrintTarget } from '../types';
 import { markOrder } from './orderMark';
@@ -66,9 +67,6 @@ export const isOnItsWay = ({ offline }: RootState, device: PrintTarget): boolean
     return paper && printerKey(paper.device) === printerKey(device);
   });
 
-const isGiven = (value: number | string | null | undefined): value is number | string =>
-  value !== null && value !== undefined && value !== '';
-
 /** Prints on a printer that hangs on another till. The paper stays in line until the back office has it. */
 export const printAtOtherPos =
   (job: PrintJob): ThunkAction<Promise<void>> =>
@@ -76,7 +74,7 @@ export const printAtOtherPos =
     const { receipt, device } = job;
     const { destinationCashpoint: destinationPos, destinationPrinter, deviceId, isKitchenReceipt, codePage } = device;
     const printer = isKitchenReceipt ? deviceId : destinationPrinter;
-    if (!destinationPos || !isGiven(printer)) {
+    if (!destinationPos || !isPrinterGiven(printer)) {
       return dispatch(giveUp(job, `Unable to send receipt to POS ${destinationPos}: its printer is missing`));
     }
     const destination = { destinationPos, printer: Number(printer), copies: isKitchenReceipt ? 0 : 1, codePage };

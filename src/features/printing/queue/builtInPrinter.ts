@@ -1,3 +1,4 @@
+import { SUN_MI_DEVICES_WITH_58_MM_PRINTER, SUNMI_MANUFACTURER } from '@/core/constants/codes';
 import { deviceService } from '@/core/platform/deviceService';
 import { nativeModule } from '@/core/platform/nativeModules';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -7,7 +8,6 @@ import type { ReceiptPicture } from '../picture/renderReceipt';
 import type { PrintJob } from '../types';
 import { attempt } from './attempt';
 
-const SUNMI_MANUFACTURER = 'SUNMI';
 const [LEFT, CENTRE] = [0, 1];
 /** Dots. */
 const LOGO = { width: 384, height: 340 };
@@ -55,7 +55,7 @@ export async function sendImageToSunMiSDK({ data, width, height }: ReceiptPictur
 /** Some of these devices take a narrower roll. */
 export async function builtInPaperWidth(): Promise<number> {
   const { model } = await deviceService().describe();
-  return model.toLowerCase().includes('v2_pro') ? 384 : 576;
+  return SUN_MI_DEVICES_WITH_58_MM_PRINTER.some((name) => model.toLowerCase().includes(name)) ? 384 : 576;
 }
 
 /** Prints on the printer of a handheld that has one. */

@@ -10,6 +10,10 @@ import { cardTerminalPrinterDriver } from '../escpos/commands';
 import type { DriverTable } from '../layout/tokens';
 import { getPrinterDriver, getTerminalPrinterDriver } from './printerDriver';
 
+/** Whether a setting names one: printer 0 is one, too. */
+export const isPrinterGiven = (printer: number | string | null | undefined): printer is number | string =>
+  printer !== null && printer !== undefined && printer !== '';
+
 /** A printer, and the commands with which receipts for it are built. */
 export interface PrinterChoice {
   printer: Device;

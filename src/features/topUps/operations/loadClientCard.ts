@@ -1,4 +1,3 @@
-import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
@@ -6,8 +5,8 @@ import type { ClientCard } from '@/features/clients/types';
 import { selectCurrencyCode } from '@/features/config/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { getCardLoadingLogCodeAndDescription } from '@/features/logs/rules/paymentLogs';
 import { confirmClientCardTopUpPayment } from '@/features/payment/operations/topUp';
-import { paymentFacts } from '@/features/paymentTypes/facts';
 import { printCardLoadingReceipt } from '@/features/printing/operations/cashSlips';
 import { generateClientCardTopUpShiftObject } from '@/features/shifts/rules/paymentChanges';
 import { shiftsOfSale } from '@/features/shifts/rules/sums';
@@ -37,13 +36,10 @@ const log =
   (clientCardId: number, { card, amount, paymentTypeId, user }: TopUp): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
-    const { code, description } = paymentFacts(paymentTypeId).topUpLog ?? {
-      code: PosAction.cardLoading,
-      description: `Credit card load with payment type ${paymentTypeId}`,
-    };
+    const { code, description } = getCardLoadingLogCodeAndDescription(paymentTypeId, card);
     const { vxUserId } = user;
     const record = composeLog(code, {
-      description: `${description} ${card.card ?? ''}`,
+      description,
       actionSum: amount,
       quantity: clientCardId,
       vxUserId,

@@ -1,5 +1,6 @@
 import { roundQuantity } from '@/core/utils/numbers';
 import { isDeletedForFiscal, isTare } from '@/features/invoice/rules/rowStatus';
+import { isSideDish } from '@/features/invoice/rules/rows';
 import type { InvoiceRowChange } from '@/features/invoice/stateTypes';
 import type { InvoiceRow, RowModifier } from '@/features/invoice/types';
 
@@ -12,8 +13,6 @@ const linksToSides = (master: InvoiceRow, rows: readonly InvoiceRow[]): RowModif
       return { rowId: -1, productId, noteText: '', invoiceRowId, quantity: perUnit } as RowModifier;
     });
 
-const isSide = ({ productId }: RowModifier): boolean => !!productId;
-
 /**
  * What makes rows that came from the web ready for the kitchen: all of them are still to be cooked. Somebody may have added a
  * wish by then, which is no side dish.
@@ -23,7 +22,7 @@ export const asOrdered = (ordered: readonly InvoiceRow[], rows: readonly Invoice
     const { invoiceNo, rowId, toLogicPrinter, hasSides } = row;
     const modifiers = row.modifiers ?? [];
     const change = { invoiceNo, rowId, toLogicPrinter };
-    const lacksLinks = hasSides && !modifiers.some(isSide);
+    const lacksLinks = hasSides && !modifiers.some(isSideDish);
     return lacksLinks ? { ...change, modifiers: [...linksToSides(row, rows), ...modifiers] } : change;
   });
 

@@ -1,5 +1,6 @@
 import { takesOne } from '@/features/catalog/rules/modifierChoice';
 import type { ChosenModifier, ModifierGroup, SelectedModifiers } from '@/features/catalog/types';
+import { isSideDish } from '@/features/invoice/rules/rows';
 import type { RowModifier } from '@/features/invoice/types';
 
 interface SideOffer {
@@ -36,19 +37,18 @@ function isTakenOff(link: RowModifier, { groups, selected, canRemoveSideRow }: S
 
 export function planSides(links: readonly RowModifier[], offer: SideOffer): SidePlan {
   const { groups, selected } = offer;
-  const isSide = ({ productId }: RowModifier) => !!productId;
-  const removed = links.filter((link) => isSide(link) && isTakenOff(link, offer));
+  const removed = links.filter((link) => isSideDish(link) && isTakenOff(link, offer));
   const recounted: RowModifier[] = [];
   const kept = links.flatMap((link): RowModifier | [] => {
     if (removed.includes(link)) return [];
-    const chosen = isSide(link) ? selected[link.headerId]?.find(({ id }) => id === link.rowId) : undefined;
+    const chosen = isSideDish(link) ? selected[link.headerId]?.find(({ id }) => id === link.rowId) : undefined;
     if (!chosen || (chosen.quantity ?? 1) === (link.quantity ?? 1)) return link;
     const changed = { ...link, quantity: chosen.quantity };
     recounted.push(changed);
     return changed;
   });
   const added = groups.flatMap((group) => {
-    const held = kept.filter((link) => isSide(link) && link.headerId === group.id);
+    const held = kept.filter((link) => isSideDish(link) && link.headerId === group.id);
     // What must stay can't be replaced.
     if (takesOne(group) && held.length > 0) return [];
     return (selected[group.id] ?? []).filter(({ id }) => !held.some(({ rowId }) => rowId === id));

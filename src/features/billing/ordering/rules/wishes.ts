@@ -1,6 +1,7 @@
 import { sortBy, sortBySelectionOrder } from '@/core/utils/lists';
 import { TYPED_NOTE } from '@/features/catalog/rules/modifierItems';
 import type { ModifierGroup, SelectedModifiers } from '@/features/catalog/types';
+import { isSideDish } from '@/features/invoice/rules/rows';
 import type { InvoiceRow, RowModifier } from '@/features/invoice/types';
 
 /** The group under which a wish is typed for any product. */
@@ -21,13 +22,11 @@ const wish = (headerId: number, rowId: number, noteText: string): Wish => ({
   quantity: null,
 });
 
-const isSide = ({ productId }: RowModifier): boolean => !!productId;
-
 /**
  * What the guest wants of a row. Orders from the web have only the texts, by which the kitchen goes: these count as typed.
  */
 export function wishesOf({ modifiers, specialWish }: Wishing): Wish[] {
-  const linked = (modifiers ?? []).filter((link): link is Wish => !isSide(link) && !!link.noteText?.trim());
+  const linked = (modifiers ?? []).filter((link): link is Wish => !isSideDish(link) && !!link.noteText?.trim());
   const left = linked.map(({ noteText }) => noteText);
   const texts = (specialWish ?? []).filter((text) => {
     const at = left.indexOf(text);
@@ -39,7 +38,7 @@ export function wishesOf({ modifiers, specialWish }: Wishing): Wish[] {
 
 /** The fields of a row with these wishes; its side dishes stay. */
 export const withWishes = ({ modifiers }: Wishing, wishes: readonly Wish[]): Wishing => ({
-  modifiers: [...(modifiers ?? []).filter(isSide), ...wishes],
+  modifiers: [...(modifiers ?? []).filter(isSideDish), ...wishes],
   specialWish: wishes.map(({ noteText }) => noteText),
 });
 
