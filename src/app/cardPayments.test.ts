@@ -97,6 +97,12 @@ test('a card pays a bill once, however often somebody presses, with its tip besi
   expect(await record()).toBeNull();
 });
 
+test('a tip below 0 takes nothing off what the card pays', async () => {
+  expect(await till.dispatch(payByCard(header(), { ...amountsOf(header(), 20), emvTip: -5 }, DEVICE))).toBe(false);
+  expect(terminal.moved).toEqual([]);
+  expect(header().payments).toEqual([]);
+});
+
 const silent = { outcome: 'unknown', why: 'busy' } as const;
 
 interface LostAnswer {

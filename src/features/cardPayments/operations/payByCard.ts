@@ -42,7 +42,8 @@ const prepare =
     const { invoiceNo } = invoice;
     if (sellsVouchersOffline(getState(), invoiceNo)) refuse('labels.payment.canNotSellVouchersWhileOffline');
     const isDue = (sum: number) => sum > 0 && sum <= restOf(getState(), invoiceNo);
-    if (!isDue(order.sum)) refuse('labels.transaction.invalidSum');
+    // The terminal charges both together: a tip below 0 would pay the bill with less than it says.
+    if (!isDue(order.sum) || !(order.tip >= 0)) refuse('labels.transaction.invalidSum');
     const sum = await dispatch(readCard(invoice, order));
     if (!isDue(sum)) refuse('labels.transaction.invalidSum');
     showRun({ total: roundMoney(sum + order.tip) });

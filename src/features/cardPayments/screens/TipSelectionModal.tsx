@@ -116,6 +116,7 @@ export function TipSelectionModal({ paymentAmount, confirmTip }: TipSelectionMod
               value={typed}
               onTextChange={(_, text) => setTyped(text)}
               allowDecimal
+              allowNegative={false}
               toFixedDecimal={2}
               right={<ThemedText accent="secondary">{currency}</ThemedText>}
               autoFocus
