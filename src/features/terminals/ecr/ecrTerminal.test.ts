@@ -1,8 +1,16 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
+import { LoggerService } from '@/core/log/LoggerService';
+import { setHostApi } from '@/core/platform/hostApi';
 import { buildDocument, readDocument } from './document';
 import { parseDateFromUnknownFormat } from './idCard';
 import { effectiveCode } from './lastTransaction';
+import { once } from './link';
 import { chunksOf } from './print';
+
+afterEach(() => {
+  setHostApi(undefined);
+  vi.restoreAllMocks();
+});
 
 test.each([
   { text: '24.12.1980', digit: '3', date: '1980-12-24' },
@@ -34,4 +42,18 @@ test.each([
 ])('code $code, and $host from the bank, mean $means', ({ code, host, means }) => {
   const answer = buildDocument('7.2.0', { LastTransactionResponse: { ReturnCode: code, HostAnswer: host } });
   expect(effectiveCode(readDocument(answer))).toBe(means);
+});
+
+test('the log tells what the terminal has answered, but not whose identity card it has read', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const addLog = vi.spyOn(LoggerService.prototype, 'addLog');
+  const data = buildDocument('7.2.0', { Response: { ReturnCode: 0, IDCode: '38012240000' } });
+  const sendRequest = async () => ({ success: true, data });
+  setHostApi({ hardware: { terminal: { sendRequest } } } as never);
+  const answers = () => addLog.mock.calls.filter(([line]) => line.includes('38012240000'));
+  const answer = await once({ deviceId: 27 }, { request: { ReadCardRequest: {} } });
+  expect(answer.text('IDCode')).toBe('38012240000');
+  expect(answers()).toEqual([]);
+  await once({ deviceId: 27 }, { request: { PingRequest: {} } });
+  expect(answers()).toHaveLength(1);
 });

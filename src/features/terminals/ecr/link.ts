@@ -79,7 +79,8 @@ export async function once(device: Device, exchange: Exchange): Promise<Terminal
   const address = { host: device.ip ?? '', port: device.tcpport || DEFAULT_PORT };
   try {
     const answer = await send({ ...address, data: frame(document), timeout }, createNew);
-    void addPosLog(`Payment terminal response => ${answer}`, true);
+    // Whose identity card it was is nobody's business.
+    if (!('ReadCardRequest' in request)) void addPosLog(`Payment terminal response => ${answer}`, true);
     return readDocument(answer);
   } catch (error) {
     if (messageOf(error) === TERMINAL_ERROR.busy) {
