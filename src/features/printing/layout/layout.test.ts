@@ -146,6 +146,7 @@ test.each([
   ['QR_PRINT_x', ' QR_PRINT_x'],
   ['\u001bp\u0000table\r\n5\u009b', 'ptable\n5'],
   ['no {nuts}', 'no {nuts}'],
+  ['Ann{*11C,BLD*}', 'Ann{ *11C,BLD*}'],
   [null, ''],
 ])('the guest’s words %j go on paper as words', (typed, printed) => {
   expect(printableText(typed)).toBe(printed);

@@ -43,6 +43,8 @@ export function printableText(text: unknown): string {
   // A letter and its mark are one character on paper, however they were typed.
   const plain = String(text ?? '')
     .normalize()
-    .replace(CONTROL_CHARACTERS, '');
+    .replace(CONTROL_CHARACTERS, '')
+    // Printers in card terminals take what begins so for a command, wherever in a line it stands.
+    .replaceAll('{*', '{ *');
   return plain.startsWith('{') || PREFIXES.some((prefix) => plain.startsWith(prefix)) ? ` ${plain}` : plain;
 }
