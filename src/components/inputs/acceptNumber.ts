@@ -19,6 +19,8 @@ export function acceptNumber(input: string, rules: NumberRules): string | null {
   if (!form.test(typed) || (typed.startsWith('-') && !allowNegative)) return null;
   const text = typed.replace(',', '.');
   const number = Number(text);
+  // Something lay on a key: nothing can be counted with so many digits.
+  if (!Number.isFinite(number)) return null;
   if (maxValue !== undefined && number > maxValue) return null;
   if (minValue !== undefined && number < minValue) return null;
   const [whole, decimals] = text.split('.');

@@ -23,6 +23,7 @@ test.each<[typed: string, rules: NumberRules, taken: string | null]>([
   ['1000', { maxValue: 999 }, null],
   ['999', { maxValue: 999 }, '999'],
   ['1e5', {}, null],
+  ['9'.repeat(400), {}, null],
 ])('a number field that is typed %j into, with %j, shows %j', (typed, rules, taken) => {
   expect(acceptNumber(typed, rules)).toBe(taken);
 });
