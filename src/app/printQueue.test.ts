@@ -133,6 +133,22 @@ test('an order that was given up rests, on the disk too, until somebody sends it
   expect([names().at(-1), printer, waiting(), toasts()]).toEqual(['soup', 'Bar', [], []]);
 });
 
+test('an order that its printer refuses for good can be sent again, also when its bill has gone', async () => {
+  let isThere = false;
+  const refuse: PrintPath =
+    ({ receipt, device }) =>
+    async (dispatch) =>
+      dispatch(printFailed('no such printer', receipt, device, true));
+  startQueue({ network: (job) => (isThere ? tries('complete') : refuse)(job) });
+  queue('soup', KITCHEN, ORDER);
+  await pass(3000);
+  isThere = true;
+  const [toast] = till.getState().toaster.toasts;
+  toast?.onPress?.(toast.id);
+  await pass(3000);
+  expect([names(), waiting(), toasts()]).toEqual([['soup'], [], []]);
+});
+
 test('an order that was given up comes out where its kitchen’s orders go by then, and opens no drawer there', async () => {
   const kitchen = { rowId: 1, kitchenPrinterId: 5, fromCashPointId: 1, toCashPointId: 1, deviceId: KITCHEN.deviceId };
   till.dispatch({ type: 'Cashpoint/ACTIVATION_SUCCESS', data: { assignedCashpoint: { cashpointId: 1 } as never } });
@@ -176,7 +192,7 @@ test('without a network only the network’s papers wait, which the user hears, 
   vi.stubGlobal('navigator', { onLine: false });
   startQueue({ network: tries('complete'), serial: tries('complete') });
   queue('soup');
-  queue('pulse', KITCHEN, { noRetry: true });
+  queue('pulse', KITCHEN, { forceHex: true });
   queue('receipt', SERIAL);
   await pass(3000);
   expect([waiting(), toasts()]).toEqual([['soup'], []]);
@@ -224,9 +240,10 @@ test('a printer that takes minutes over a paper is left to it', async () => {
   expect(tried).toEqual(['picture']);
 });
 
-test('what waits when the till dies is printed after its next start', async () => {
+test('what waits when the till dies is printed after its next start, and opens no drawer then', async () => {
   startQueue({ network: tries('never') });
   queue('soup');
+  queue('pulse', KITCHEN, { forceHex: true });
   await pass(10);
   expect(till.getState().printers.printing).toBe(true);
   await till.saved();
@@ -236,8 +253,8 @@ test('what waits when the till dies is printed after its next start', async () =
   await startTill();
   expect(till.getState().printers).toMatchObject({ printing: false, busyPrinters: {} });
   startQueue({ network: tries('complete') });
-  await pass(0);
-  expect(tried).toEqual(['0 soup', '10 soup']);
+  await pass(5000);
+  expect([tried, waiting()]).toEqual([['0 soup', '10 soup'], []]);
 });
 
 test('a reload of the shop’s data takes no order from the kitchen', () => {

@@ -1,7 +1,7 @@
 import { createReducer, withFields } from '@/core/store/reducer';
 import { removeKeys } from '@/core/utils/lists';
 import { printerKey } from './queue/printRoute';
-import { billsOf, findJob, isLastAttempt, isOfSameOrder } from './rules/jobs';
+import { billsOf, findJob, isLastAttempt, isOfSameOrder, opensDrawer } from './rules/jobs';
 import type { PrintersState, PrintJob, PrintTarget } from './types';
 
 const initial: PrintersState = {
@@ -95,11 +95,13 @@ export const printersReducer = createReducer<PrintersState>(initial, {
   },
   'Printing/GO_ON_AFTER_RESTART': ({ interrupted = [], ...state }, { heading }) => {
     const doubtful = interrupted.map((key) => state.jobs.find((job) => !job.rests && printerKey(job.device) === key));
-    const jobs = state.jobs.map((job) =>
-      job.params.ofBill !== undefined && doubtful.includes(job)
-        ? { ...job, receipt: [...heading, ...job.receipt] }
-        : job,
-    );
+    const jobs = state.jobs
+      .filter((job) => !opensDrawer(job))
+      .map((job) =>
+        job.params.ofBill !== undefined && doubtful.includes(job)
+          ? { ...job, receipt: [...heading, ...job.receipt] }
+          : job,
+      );
     return { ...state, jobs };
   },
   'Printing/AWAIT_PAPERS': (state, { until }) => withFields(state, { papersAwaitedUntil: until }),

@@ -9,7 +9,7 @@ import { deviceFacts } from '@/features/devices/facts';
 import { LINE_FEED } from '../layout/tokens';
 import { printed } from '../operations/slip';
 import { isOnItsWay } from '../otherPos/send';
-import { isTriedOnce } from '../rules/jobs';
+import { isTriedOnce, opensDrawer } from '../rules/jobs';
 import type { PrintJob } from '../types';
 import { tellNotPrinted, tellNotThereYet } from './notPrinted';
 import type { PrintRoute } from './printRoute';
@@ -62,7 +62,7 @@ export function startPrintQueue({ getState, dispatch, subscribe, saved }: Store,
   /** A pulse that has opened the cash drawer leaves nothing to tear off: the guest's receipt follows at once. */
   function isPausing(key: string): boolean {
     const last = pauses.get(key)?.last;
-    if (!last?.params.forceHex) return !!last;
+    if (!last || !opensDrawer(last)) return !!last;
     return getState().printers.jobs.some(({ receipt }) => receipt === last.receipt);
   }
 
@@ -99,7 +99,8 @@ export function startPrintQueue({ getState, dispatch, subscribe, saved }: Store,
 
   /** It comes out when the till has a network again; until then nobody would know why nothing does. */
   function awaitNetwork(job: PrintJob): void {
-    if (isTriedOnce(job) && !isForOtherPos(job)) dispatch(printFailed('ERROR: no network', job.receipt, job.device));
+    const isNowOrNever = (isTriedOnce(job) || opensDrawer(job)) && !isForOtherPos(job);
+    if (isNowOrNever) dispatch(printFailed('ERROR: no network', job.receipt, job.device, opensDrawer(job)));
     else if (!withoutNetwork.has(job)) {
       const timer = clock.setTimeout(() => {
         withoutNetwork.delete(job);

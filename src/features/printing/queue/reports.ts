@@ -30,25 +30,23 @@ export function printStart(printer: string, device: PrintTarget, longest = LONGE
 export const printComplete = (printer: string, receipt: Readonly<OutputList>, device: PrintTarget) =>
   ({ type: 'PRINT_DONE', printer, receipt, device }) as const;
 
-/** The paper is tried again, unless it was the last attempt: then the user hears which one didn't come out. */
+/**
+ * The paper is tried again, unless it was the last attempt: then the user hears which one didn't come out. `removeReceipt`
+ * makes it the last one, of which the user has heard already.
+ */
 export const printFailed =
   (errorMsg: string, receipt: Readonly<OutputList>, device: PrintTarget, removeReceipt = false): ThunkAction =>
   (dispatch, getState) => {
     const job = findJob(getState().printers.jobs, receipt, device);
     dispatch({ type: 'PRINT_FAILED', errorMsg, receipt, device, removeReceipt });
     void addPosLog(`Print failed: ${errorMsg}`);
-    if (!job || removeReceipt || !isLastAttempt(job)) return;
+    if (!job || !(removeReceipt || isLastAttempt(job))) return;
     void addPosLog(
       `Removing receipt from PrinterQueue after ${job.retryCount + 1} retries. Printer=${describeDevice(device)}`,
     );
-    dispatch(tellGivenUp(job));
-  };
-
-const tellGivenUp =
-  (job: PrintJob): ThunkAction =>
-  (dispatch) => {
-    if (job.params.ofBill === undefined) tellNotPrinted(job);
-    else dispatch(tellThatItRests(job));
+    // Whatever they have heard, an order waits for somebody to send it again.
+    if (job.params.ofBill !== undefined) dispatch(tellThatItRests(job));
+    else if (!removeReceipt) tellNotPrinted(job);
   };
 
 /** No further attempt is made, and the user hears which paper didn't come out. */
@@ -56,5 +54,5 @@ export const giveUp =
   (job: PrintJob, reason: string): ThunkAction =>
   (dispatch) => {
     dispatch(printFailed(`ERROR: ${reason}`, job.receipt, job.device, true));
-    dispatch(tellGivenUp(job));
+    if (job.params.ofBill === undefined) tellNotPrinted(job);
   };

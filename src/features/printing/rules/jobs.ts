@@ -25,5 +25,8 @@ export const isOfSameOrder = (a: PrintJob, b: PrintJob): boolean =>
 export const isTriedOnce = ({ receipt, params }: PrintJob): boolean =>
   !!params.noRetry || receipt.includes(MOCK_TEST_COMMAND);
 
+/** It brings no paper, but opens the cash drawer: some minutes later nobody stands there any more. */
+export const opensDrawer = ({ params }: PrintJob): boolean => !!params.forceHex;
+
 /** Whether a failure is the end of it, or it is tried again. */
 export const isLastAttempt = (job: PrintJob): boolean => isTriedOnce(job) || job.retryCount >= ATTEMPTS - 1;
