@@ -1,7 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { Store } from '@/core/store/holder';
 import { setLastReceiptPrinterRowId } from '@/features/devices/actions';
-import { ORDER_PRINTER_1, PAYNT_PAX_LOCAL_LINK, RECEIPT_PRINTER } from '@/features/devices/rules/models';
+import {
+  ORDER_PRINTER_1,
+  PAYNT_PAX_LOCAL_LINK,
+  RECEIPT_PRINTER,
+  RECEIPT_PRINTER_2,
+} from '@/features/devices/rules/models';
 import type { Device } from '@/features/devices/types';
 import {
   addDevice,
@@ -47,6 +52,12 @@ test('a device is added, changed and taken out here when the back office has don
     undefined,
     undefined,
   ]);
+});
+
+test('a printer whose record leaves out what is usual is one like any other', () => {
+  const data = [{ rowId: 999, deviceId: RECEIPT_PRINTER_2, port: null, tcpport: null, ip: '10.0.0.9' } as never];
+  till.dispatch({ type: 'Devices/LOAD_SUCCESS', data });
+  expect(find(RECEIPT_PRINTER_2)).toMatchObject({ port: 'TCP', tcpport: 9100, ip: '10.0.0.9' });
 });
 
 test("a terminal's own key reaches the back office and no log", async () => {

@@ -1,5 +1,6 @@
 import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
+import { completeDevice } from './rules/completeDevice';
 import { reconcileLastReceiptPrinterRowId } from './rules/printers';
 import type { Device, DevicesState } from './types';
 
@@ -12,7 +13,9 @@ const withList = (state: DevicesState, list: Device[]): DevicesState =>
   });
 
 export const devicesReducer = createReducer<DevicesState>(initial, {
-  'Devices/LOAD_SUCCESS': (state, { data }) => withList(state, mergeUpdatedData(data, state.list, 'rowId', 'rowId')),
+  // Older records leave out what is usual; their printers print all the same.
+  'Devices/LOAD_SUCCESS': (state, { data }) =>
+    withList(state, mergeUpdatedData(data.map(completeDevice), state.list, 'rowId', 'rowId')),
   'DELETE/Devices': (state, { data }) => withList(state, deleteData(state.list, data ?? [], 'rowId')),
   'Devices/UPDATE_DEVICE': (state, { device }) => {
     const held = state.list.find(({ deviceId }) => deviceId === device.deviceId);

@@ -37,7 +37,7 @@ function WindowsPrinter({ device, isEditing, change }: DeviceFieldsProps) {
   const translate = useTranslate();
   const isAsked = isEditing && isDesktopWindows();
   const { names, load } = useInstalledPrinters(isAsked);
-  const { deviceInfo = '' } = device;
+  const deviceInfo = device.deviceInfo || '';
   const installed = (names ?? []).map((name) => ({ value: name, label: name }));
   // What was chosen stays in sight after Windows has lost it.
   const isMissing = deviceInfo !== '' && !names?.includes(deviceInfo);

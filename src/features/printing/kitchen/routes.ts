@@ -2,12 +2,13 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import type { KitchenPrinterNet } from '@/features/config/types';
-import { isReceiptPrinter, modelOfNotation } from '@/features/devices/rules/printers';
+import { isReceiptPrinter } from '@/features/devices/rules/printers';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { addToPrinterQueue } from '../actions';
 import { escPosCommands } from '../escpos/commands';
 import type { DriverTable, OutputList } from '../layout/tokens';
+import { modelOf } from '../rules/deviceTexts';
 import { findTerminalPrinter, isPrinterGiven } from '../rules/printerChoice';
 import { getPrinterDriver, isPicturePrinter } from '../rules/printerDriver';
 import type { PrintParams, PrintTarget } from '../types';
@@ -49,8 +50,7 @@ export function printerOfKitchen(state: RootState, kitchen: KitchenPrinterNet): 
   return atOtherPos(destinationCashpoint, Number(destinationPrinter), { ...device, alias });
 }
 
-export const hasDrawer = ({ deviceId, isKitchenReceipt }: PrintTarget): boolean =>
-  isReceiptPrinter({ deviceId: (isKitchenReceipt ? modelOfNotation(deviceId) : deviceId) ?? 0 });
+export const hasDrawer = (printer: PrintTarget): boolean => isReceiptPrinter({ deviceId: modelOf(printer) });
 
 /** Nothing when nobody would cook what the ticket orders. */
 export function ticketRoute(state: RootState, { printer }: Pick<KitchenTicket, 'printer'>): TicketRoute | null {
