@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 vi.hoisted(() => {
@@ -16,6 +16,7 @@ import { adyenSdk } from '@/features/terminals/sdk/adyen';
 import { parseAdyenSDKDeviceInfo } from '@/features/terminals/sdk/deviceInfo';
 import { AdyenSoftposConfigAddress } from '@/features/terminals/sdk/softposRegions';
 import { leaveTrial, testConnection } from '@/features/terminals/sdk/trial';
+import { useAdyenSDKModuleStatus } from '@/features/terminals/sdk/useAdyenSDKModuleStatus';
 import { connectTerminalCloud } from '../../../backoffice/demo/otherTerminals';
 import type { ScriptedSdk } from '../../../backoffice/paymentSdk';
 import { paymentSdk } from '../../../backoffice/paymentSdk';
@@ -85,6 +86,17 @@ test('whoever only tries another region leaves payments as they were', async () 
   await leaveTrial(AdyenSoftposConfigAddress.Australia);
   expect(adyenSdk().softposConfigAddress).toBe(AdyenSoftposConfigAddress.US);
   expect(sdk.calls).toContain('clearSession');
+});
+
+test('software that the platform has delivered meanwhile holds nobody back', async () => {
+  const state = { installed: false, installing: true, permanentlyUnavailable: false, restartRequired: false };
+  Object.assign(sdk.module.operations, { getModuleInstallState: async () => ({ ...state }) });
+  const { result, rerender } = renderHook(useAdyenSDKModuleStatus, { initialProps: true });
+  await waitFor(() => expect(result.current.blocked).toBe(true));
+  rerender(false);
+  state.installed = true;
+  await act(async () => rerender(true));
+  expect(result.current.blocked).toBe(false);
 });
 
 test('a terminal that the till runs on is added once it takes orders from the till', async () => {

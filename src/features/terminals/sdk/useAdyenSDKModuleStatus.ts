@@ -55,6 +55,8 @@ export function useAdyenSDKModuleStatus(isNeeded: boolean, waiting?: PlainTransl
     return () => {
       isGone = true;
       stop();
+      // Who needs it again asks again: it may have been delivered meanwhile.
+      setEvent(null);
     };
   }, [isNeeded]);
   return isNeeded && event ? blockOf(event, waiting) : free;
