@@ -5,8 +5,9 @@ export const convertStringToHex = (text: string): string =>
 export const convertHexToString = (hex: string): string =>
   new TextDecoder().decode(Uint8Array.from(hex.match(/..?/g) ?? [], (pair) => Number.parseInt(pair, 16)));
 
-/** "0x000D" from the settings becomes "0D": a NUL is never typed. */
+/** "0x000D" from the settings becomes "0D", also when somebody has typed it as "0d": a NUL is never typed. */
 export function normalizeAffixHex(affix: string | null | undefined): string {
-  const pairs = affix?.slice(2).match(/..?/g) ?? [];
+  const digits = affix?.replace(/^0x/i, '').toUpperCase();
+  const pairs = digits?.match(/[\dA-F]{2}/g) ?? [];
   return pairs.filter((pair) => pair !== '00').join('');
 }

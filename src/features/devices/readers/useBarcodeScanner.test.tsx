@@ -78,6 +78,7 @@ test.each([
 test.each<[string, Partial<Device>, string[], string[]]>([
   ['a prefix alone', { customPrefix: '0x23' }, ['#', '4', '0', 'Enter'], ['40']],
   ['a suffix alone', { customSufix: '0x23' }, ['4', '0', '#'], ['40']],
+  ['one that was typed in by hand', { customSufix: '3b' }, ['4', '0', ';'], ['40']],
   ['both', { customPrefix: '0x2323', customSufix: '0x000D' }, ['#', '#', '4', '0', 'Enter'], ['40']],
   ['the same on both sides', { customPrefix: '0x23', customSufix: '0x23' }, ['#', '4', '0', '#'], ['40']],
   ['a prefix that is missing', { customPrefix: '0x23' }, ['4', '0', 'Enter'], []],
