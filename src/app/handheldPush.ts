@@ -15,8 +15,10 @@ import { isForSomebodyElse, pushTopic } from './pushMessages';
 const ICON = 'ic_notification';
 const ALL_TOPICS = '*';
 
-/** Where the till draws the bar above its screens itself, messages stand in a list of its own. */
-const hasOwnList = async (): Promise<boolean> => TOPWISE_MANUFACTURERS.includes(await deviceService().manufacturer());
+/** Where the till draws the bar above its screens itself, messages stand in a list of its own: a strip has none. */
+const hasOwnList = async (): Promise<boolean> =>
+  !store.getState().localConfig.statusBubbleVisible &&
+  TOPWISE_MANUFACTURERS.includes(await deviceService().manufacturer());
 
 async function show(payload: Record<string, unknown>): Promise<void> {
   const title = String(payload.title);

@@ -93,6 +93,26 @@ test('where the system’s bar is hidden, ours shows a message for a moment and 
   });
 });
 
+test('a message from before a restart is in the drawer, and not told as new', async () => {
+  const { till } = started;
+  const old = { id: 1, title: 'New order', message: 'New order', metadata: order };
+  till.dispatch({ type: 'persist/FIRST_SCREEN', payload: {}, waiting: ['pushNotifications'] });
+  draw(<TopBar>bills</TopBar>);
+  const bar = await screen.findByTestId('ownStatusBar');
+  act(
+    () => void till.dispatch({ type: 'persist/REHYDRATE', payload: { pushNotifications: { notifications: [old] } } }),
+  );
+  expect(screen.queryByRole('alert')).toBeNull();
+  pull(bar, 160);
+  expect(screen.getByTestId('pushNotification').textContent).toContain('New order');
+});
+
+test('where a strip stands in place of our bar, the system shows the message', async () => {
+  started.till.dispatch({ type: 'SET_CONFIG', path: ['statusBubbleVisible'], value: true });
+  tell.message(order);
+  await vi.waitFor(() => expect(client.notify).toHaveBeenCalledOnce());
+});
+
 test('elsewhere the system shows the message, and its bar the state of the till', async () => {
   madeBy('Sunmi');
   draw(<TopBar>bills</TopBar>);

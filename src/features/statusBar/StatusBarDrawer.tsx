@@ -4,6 +4,7 @@ import { Button } from '@/components/buttons/Button';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { selectIsRestoring } from '@/core/store/persistence';
 import { clearAllNotifications, removeNotification } from '@/features/notifications/actions';
 import type { PushNotification } from '@/features/notifications/types';
 import { PushNotificationItem } from './PushNotificationItem';
@@ -43,13 +44,16 @@ const useStyles = makeThemedStyles(({ sizing }, barHeight: number) => ({
 /** The newest message, for a moment. It stays so long whatever becomes of it in the list. */
 function usePopup(notifications: readonly PushNotification[], isOpen: boolean) {
   const [popup, setPopup] = useState<PushNotification | null>(null);
-  const count = useRef(notifications.length);
+  const isRestoring = useSelector(selectIsRestoring);
+  /** Those that a restart brings back aren't news. */
+  const count = useRef(Number.POSITIVE_INFINITY);
   const newest = notifications.at(-1);
   useEffect(() => {
+    if (isRestoring) return;
     const hasGrown = notifications.length > count.current;
     count.current = notifications.length;
     if (hasGrown && !isOpen && newest) setPopup(newest);
-  }, [notifications.length, isOpen, newest]);
+  }, [notifications.length, isOpen, newest, isRestoring]);
   useEffect(() => {
     if (!popup) return;
     const timer = setTimeout(() => setPopup(null), SHOWN_FOR);
