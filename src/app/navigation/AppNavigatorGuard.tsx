@@ -48,8 +48,8 @@ function useRedirectRequests(): void {
   const mayFollow = useSelector(selectMayFollow);
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new request is followed, not an old one after a login
   useEffect(() => {
-    if (!redirectTo || !isLoggedIn) return;
-    if (mayFollow) move(requestedMove(redirectTo, routeState, isWaiterActive));
+    if (!redirectTo) return;
+    if (isLoggedIn && mayFollow) move(requestedMove(redirectTo, routeState, isWaiterActive));
     dispatch(redirect(null));
   }, [redirectTo]);
 }

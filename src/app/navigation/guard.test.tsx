@@ -93,7 +93,9 @@ test('a data load and new tokens bring the same people as new records, and leave
 });
 
 test('a pressed notification leads to its screen each time, and only then', () => {
+  act(() => void till.dispatch(redirect('WebOrders')));
   startWork();
+  expect(place()).toBe('/postLogin/bills');
   for (let time = 0; time < 2; time += 1) {
     act(() => void till.dispatch(redirect('WebOrders')));
     expect(place()).toBe('/postLogin/webOrders');
