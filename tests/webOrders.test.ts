@@ -47,7 +47,7 @@ it('has its first bill at the office within seconds, though the delivery platfor
 
 it('shows what guests order on the web, and cooks it once', async () => {
   orderOnTheWeb(office);
-  await ada.page.getByText('Web orders').first().click();
+  await ada.page.getByText('Web orders', { exact: true }).first().click();
   const details = ada.page.getByTestId('webOrderDetails');
   await ada.page.getByTestId('webOrder-1').click();
   await details.getByText('Cheeseburger').waitFor();

@@ -11,7 +11,7 @@ import type { RootState } from '@/core/store/state';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { fullName } from '@/features/users/rules/names';
 import { SuperUserBar } from '@/features/waiter/SuperUserBar';
-import { selectSuperUser } from '@/features/waiter/selectors';
+import { selectCurrentUser, selectSuperUser } from '@/features/waiter/selectors';
 import { selectIsWebSaleAvailable, selectOrdersRequiringAttention } from '@/features/webOrders/selectors';
 import { useTranslate } from '@/translations/useTranslate';
 import type { BarPlace } from './useBarPlace';
@@ -81,29 +81,29 @@ const useStyles = makeThemedStyles((theme, { state, blinks, place }: Look) => {
 });
 
 /** A strip above every screen, whose colour tells how the till stands; it blinks while orders from the web wait. */
-function AppStatusBar({ state, style }: { state: TillState; style: string }) {
+function AppStatusBar({ state, newWebOrders, style }: { state: TillState; newWebOrders: number; style: string }) {
   const translate = useTranslate();
-  const manager = useSelector((now) => {
-    const superUser = selectSuperUser(now);
-    return superUser ? fullName(superUser) : '';
-  });
+  const person = useSelector((now) => fullName(selectCurrentUser(now).currentUser));
+  const told = { usual: '', offline: translate('labels.networkNotAvailable'), manager: person }[state];
+  const orders = newWebOrders > 0 && `${translate('labels.webOrders.title')}: ${newWebOrders}`;
   return (
     <div role="status" className={style} data-testid="statusBar" data-state={state}>
-      {state === 'offline' ? translate('labels.networkNotAvailable') : manager}
+      {[told, orders].filter(Boolean).join(', ')}
     </div>
   );
 }
 
 export function TopBar({ children }: { children: ReactNode }) {
   const state = useSelector(tillState);
-  const newWebOrders = useSelector((now) => selectIsWebSaleAvailable(now) && selectOrdersRequiringAttention(now) > 0);
+  const newWebOrders = useSelector((now) => (selectIsWebSaleAvailable(now) ? selectOrdersRequiringAttention(now) : 0));
+  const blinks = newWebOrders > 0;
   const place = useBarPlace();
-  const styles = useStyles({ state, blinks: newWebOrders, place });
-  useSystemBar(place, colorOf(useAppTheme(), state), newWebOrders);
+  const styles = useStyles({ state, blinks, place });
+  useSystemBar(place, colorOf(useAppTheme(), state), blinks);
   const isMobile = useDeviceType() === DeviceType.Mobile;
   return (
     <div className={styles.page}>
-      <AppStatusBar state={state} style={cx(styles.strip, styles.color)} />
+      <AppStatusBar state={state} newWebOrders={newWebOrders} style={cx(styles.strip, styles.color)} />
       {place === 'own' && <VXStatusBar barStyle={styles.color} />}
       {(isMobile || !isWeb) && <SuperUserBar />}
       <div className={styles.screens}>{children}</div>
