@@ -86,7 +86,7 @@ export function receivePushMessages(): () => void {
   push.onToken((next) => {
     const isNew = token !== null && token !== next;
     token = next;
-    if (isNew && isLoaded) void register();
+    if (isNew && isLoaded && pushTopic(store.getState())) void register();
   });
   push.onMessage(handleMessage);
   push.onError((error) => void addPosLog(`[FCM] main process error: ${error}`));

@@ -12,8 +12,8 @@ import type { LogFilesRequest } from '../types';
 const underWay = perStore(() => new Set<number>());
 
 async function getLogFileRequests(): Promise<LogFilesRequest[]> {
-  const { data } = await communicate<LogFilesRequest[]>({ url: 'Log/CashpointLogFile' });
-  return data.data;
+  const { data } = await communicate<LogFilesRequest[] | null>({ url: 'Log/CashpointLogFile' });
+  return data.data ?? [];
 }
 
 const dayOf = (date: string): string => date.slice(0, 10);
