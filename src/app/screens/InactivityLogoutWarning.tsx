@@ -68,7 +68,8 @@ function Warning({ onClose }: { onClose: () => void }) {
     id: 'logoutWarning',
     type: 'warning',
     message: translate('labels.inactivityWarning', { seconds }),
-    duration: COUNTDOWN * 1000,
+    // The countdown ends it: where timers run late, as on a page that nobody sees, it would go first, and the waiter stay.
+    duration: 0,
   } as const;
   return createPortal(
     <div {...ABOVE_LAYERS} className={styles.host} role="alert">
