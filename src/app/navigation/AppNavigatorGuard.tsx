@@ -11,6 +11,7 @@ import { showToaster } from '@/core/toaster/toaster';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { setting } from '@/features/config/settings';
+import { selectIsCharging } from '@/features/payment/selectors';
 import { isOwnPosPaused } from '@/features/posPause/selectors';
 import { selectMaySell } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
@@ -20,10 +21,13 @@ import { useShiftFlags } from './shiftFlags';
 
 const selectWaiterId = (state: RootState): number | null => selectActiveWaiter(state)?.vxUserId ?? null;
 
-/** Until the shift is open its start, or the sums of the last one, can't be left for orders that would count in none. */
+/**
+ * Until the shift is open its start, or the sums of the last one, can't be left for orders that would count in none; nor can
+ * a bill whose guest is being charged: others would find it free, and unpaid.
+ */
 const selectMayFollow = (state: RootState): boolean => {
   const waiterId = selectWaiterId(state);
-  return waiterId === null || selectMaySell(state, waiterId);
+  return !selectIsCharging(state) && (waiterId === null || selectMaySell(state, waiterId));
 };
 
 const keepPage = (): boolean => true;
@@ -70,7 +74,9 @@ function useStartRoute(): void {
 function usePosPauseBlock(): void {
   const move = useMove();
   const { pathname } = useLocation();
-  const isBlocked = useSelector((state) => isOwnPosPaused(state) && selectWaiterId(state) !== null);
+  const isBlocked = useSelector(
+    (state) => isOwnPosPaused(state) && selectWaiterId(state) !== null && !selectIsCharging(state),
+  );
   // biome-ignore lint/correctness/useExhaustiveDependencies: `move` is another function at each drawing
   useEffect(() => {
     if (!isBlocked || !isInvoicePath(pathname)) return;

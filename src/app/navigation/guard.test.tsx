@@ -44,6 +44,13 @@ const openShift = () =>
   act(() => void till.dispatch({ type: 'Shift/LOAD_SUCCESS', data: [{ vxUserId: ada.vxUserId } as ShiftRecord] }));
 const endShift = () => till.dispatch({ type: 'Shift/LOAD_SUCCESS', data: [] });
 
+const pause = () =>
+  act(() => {
+    till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { enablePOSPause: { booleanValue: true } } });
+    const payload = { posIds: [12], posPaused: true, pausedUntil: null };
+    till.dispatch({ type: 'PosPause/SET', payload, ownCashpointId: 12 });
+  });
+
 function startWork(): void {
   restore();
   logIn();
@@ -111,6 +118,19 @@ test('no notification leads past the start of a shift, or the sums of the last o
   expect(place()).toBe('/postLogin/shiftStart');
 });
 
+test('a bill whose guest is being charged stays on the screen, whatever is pressed or paused meanwhile', () => {
+  const charge = (pending: boolean) =>
+    act(() => void till.dispatch({ type: 'Payment/SET_ROOM_CHARGE_PENDING', pending }));
+  startWork();
+  go('/invoice/12000001');
+  charge(true);
+  act(() => void till.dispatch(redirect('WebOrders')));
+  pause();
+  expect(place()).toBe('/invoice/12000001');
+  charge(false);
+  expect(place()).toBe('/postLogin/bills');
+});
+
 test.each<[string, () => void, string]>([
   ['a notification is pressed', () => till.dispatch(redirect('WebOrders')), '/postLogin/webOrders'],
   ['the shift was ended at another till', endShift, '/postLogin/shiftStart'],
@@ -128,11 +148,7 @@ test.each<[string, () => void, string]>([
 
 test('a paused till leads out of its bills and says why', () => {
   startWork();
-  act(() => {
-    till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { enablePOSPause: { booleanValue: true } } });
-    const payload = { posIds: [12], posPaused: true, pausedUntil: null };
-    till.dispatch({ type: 'PosPause/SET', payload, ownCashpointId: 12 });
-  });
+  pause();
   go('/invoice/12000001');
   expect(place()).toBe('/postLogin/bills');
   expect(till.getState().toaster.toasts).toHaveLength(1);
