@@ -47,6 +47,8 @@ export function FieldIcon({ name, color, size, onPress, disabled, fieldLabel }: 
       style={styles.button}
       disabled={disabled}
       aria-label={action ? translate(action) : fieldLabel}
+      // Whoever goes on to the next field by the Tab key would stop here, and empty this one by the first blank.
+      tabIndex={action === 'labels.button.clearAll' ? -1 : undefined}
       // The text keeps the focus, and with it the on-screen keyboard.
       onMouseDown={(event) => event.preventDefault()}
       onPress={onPress}

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
+import { tabbable } from 'tabbable';
 import { afterEach, expect, test, vi } from 'vitest';
 import { NumberInput } from './NumberInput';
 import { TextInput } from './TextInput';
@@ -40,4 +41,16 @@ test.each([
   const field = screen.getByRole('textbox');
   fireEvent.keyDown(field, { key: 'Enter' });
   expect([onSubmit.mock.calls.length, document.activeElement === field]).toEqual([1, hasFocus]);
+});
+
+test('the Tab key goes on to the next field, not to the icon that empties this one', () => {
+  const clearable = { value: '20', rightIcon: 'close-circle-outline', rightIconPress: vi.fn() } as const;
+  const { container } = render(
+    <>
+      <TextInput label="labels.shifts.cashOut" {...clearable} />
+      <TextInput label="labels.shifts.comment" {...clearable} />
+    </>,
+  );
+  expect(screen.getAllByRole('button')).toHaveLength(2);
+  expect(tabbable(container, { displayCheck: 'none' })).toEqual(screen.getAllByRole('textbox'));
 });
