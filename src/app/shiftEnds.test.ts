@@ -6,6 +6,7 @@ import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice'
 import { selectInvoice } from '@/features/invoice/selectors';
 import { shiftActions } from '@/features/reports/rules/shiftActions';
 import { endShift } from '@/features/shifts/operations/endShift';
+import { handleShiftChange } from '@/features/shifts/operations/hubMessages';
 import { moveDrawerCash } from '@/features/shifts/operations/moveDrawerCash';
 import { startShift } from '@/features/shifts/operations/startShift';
 import { selectIsShiftEndShown, selectPosShift, selectWaiterShift } from '@/features/shifts/selectors';
@@ -63,6 +64,21 @@ test('without sums to read a waiter is logged out by the end of their shift, and
   expect(await till.dispatch(endShift(false, 0))).toBe(true);
   expect([selectWaiterShift(state(), ADA), state().waiter.activeWaiter]).toEqual([undefined, null]);
 });
+
+test.each([true, false])(
+  'word of an end that comes in the next shift logs nobody out (POS shift: %s)',
+  (isPosShift) => {
+    const last = isPosShift ? selectPosShift(state()) : selectWaiterShift(state(), ADA);
+    const tell = (shiftNo = 0) => {
+      const message = handleShiftChange({ action: 'Close', content: [{ ...last, shiftNo }] });
+      if (message) till.dispatch(message as never);
+    };
+    tell(99);
+    expect([state().waiter.activeWaiter?.vxUserId, state().shifts.shifts.length]).toEqual([ADA, 2]);
+    tell(last?.shiftNo);
+    expect([state().waiter.activeWaiter, state().shifts.shifts.length]).toEqual([null, 1]);
+  },
+);
 
 test('a shift waits for the open bills of its own waiter and till, whatever the list shows', async () => {
   set({ noPosShiftEndOpenInv: { intValue: 1 } });

@@ -1,13 +1,30 @@
 import { PROBLEMATIC_SOCKET_ACTION } from '@/core/constants/codes';
 import { byActionWord } from '@/core/hub/byActionWord';
 import type { HubListener } from '@/core/hub/types';
+import type { ThunkAction } from '@/core/store/thunk';
 import { readShifts } from '../api';
+import { findShift, shiftsOfSale } from '../rules/sums';
+import { selectShifts } from '../selectors';
 import type { ShiftRecord } from '../types';
 
-const changed = byActionWord<ShiftRecord[]>(
-  { close: (content) => ({ type: 'Socket/SHIFT_DELETED', payload: readShifts(content, 'Shift') }) },
-  (content) => ({ type: 'Socket/SHIFT_UPDATE', payload: readShifts(content, 'Shift') }),
-);
+/** Whoever ended it has begun the next one since. */
+const isLongOver = (open: readonly ShiftRecord[], ended: ShiftRecord): boolean =>
+  !findShift(open, ended) &&
+  shiftsOfSale(open, ended.vxUserId).some(({ isPosShift }) => isPosShift === ended.isPosShift);
+
+/** An end that the back office heard of late must not log out the waiter, who is at work in the next shift. */
+const ended =
+  (content: ShiftRecord[]): ThunkAction =>
+  (dispatch, getState) => {
+    const open = selectShifts(getState());
+    const payload = readShifts(content, 'Shift').filter((shift) => !isLongOver(open, shift));
+    if (payload.length > 0) dispatch({ type: 'Socket/SHIFT_DELETED', payload });
+  };
+
+const changed = byActionWord<ShiftRecord[]>({ close: ended }, (content) => ({
+  type: 'Socket/SHIFT_UPDATE',
+  payload: readShifts(content, 'Shift'),
+}));
 
 /** What the back office did to the shifts of this till. */
 export const handleShiftChange: HubListener['handle'] = (message) =>
