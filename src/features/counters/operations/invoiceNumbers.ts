@@ -5,14 +5,20 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { invoiceNumbersEnd } from '../selectors';
 
+interface LastNumbers {
+  invoiceNo: number;
+  /** Missing until the cashpoint has had a shift. */
+  shiftNo?: number | null;
+}
+
 /** Asks for the last numbers that the back office knows of this cashpoint, and goes on behind them. */
 export const loadInitialCounters = (): ThunkAction<Promise<void>> => async (dispatch) => {
   dispatch({ type: 'Counters/REQUEST_LOAD_INITIAL' });
   try {
-    const { invoiceNo, shiftNo } = await fetchData<{ invoiceNo: number; shiftNo: number }>('Cashpoint/Counters');
+    const { invoiceNo, shiftNo } = await fetchData<LastNumbers>('Cashpoint/Counters');
     if (!Number.isFinite(invoiceNo)) throw new Error('The answer brought no invoice number');
     dispatch({ type: 'Counters/SUCCESS_LOAD_INITIAL', data: { invoiceNo: invoiceNo + 1 } });
-    dispatch({ type: 'SHIFT_COUNTER', data: shiftNo });
+    dispatch({ type: 'SHIFT_COUNTER', data: shiftNo ?? 0 });
   } catch (error) {
     dispatch({ type: 'Counters/FAIL_LOAD_INITIAL' });
     throw error;
