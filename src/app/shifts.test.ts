@@ -209,6 +209,16 @@ test('a sale whose answer was lost is sent again and counted once', async () => 
   expect([...stored(), ...held()]).toMatchObject([{ sale: 5 }, { sale: 5 }]);
 });
 
+test('a change that the back office refuses holds up no other', async () => {
+  open(ADA);
+  await settled();
+  const refused = { ...paid(ADA, 3)[0], shiftNo: -1 } as ShiftRecord;
+  till.dispatch({ type: 'Shift/ADD_SHIFT_TO_OUTBOX', payload: [refused] });
+  pay(ADA, 5);
+  await vi.waitFor(() => expect(state().shifts.shiftsToSend).toMatchObject([{ shiftNo: -1 }]));
+  expect(stored()).toMatchObject([{ sale: 5 }]);
+});
+
 test('a log-out first sends what a shift has taken, and warns while it has not', async () => {
   open(ADA);
   await settled();

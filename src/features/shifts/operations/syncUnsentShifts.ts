@@ -1,3 +1,4 @@
+import { statusOf } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { perStore } from '@/core/store/holder';
 import { saved } from '@/core/store/persistence';
@@ -19,18 +20,39 @@ const sending = perStore(createRunGuard);
 const untilSaved = (): Promise<void> =>
   saved().catch((error) => void addPosErrorLog(`Sending shifts that could not be stored: ${error}`));
 
+const post =
+  (queue: readonly ShiftRecord[]): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    // What a shift without a number has taken goes out with the whole shift once it has one.
+    const changes = queue.filter(({ shiftNo }) => shiftNo !== 0);
+    const data = await withTimeLimit(SEND_TIME_LIMIT, (signal) => postShifts(changes, signal));
+    dispatch({ type: 'Shift/POST_SUCCESS', data, sent: queue });
+    dispatch({ type: 'CLEAR_SHIFTS', actionTime: queue.at(-1)?.actionTime ?? '', sent: queue });
+  };
+
+const isUnacceptable = (error: unknown): boolean => statusOf(error) === 400;
+
+/** A change that the back office won't take stays in the queue. It mustn't keep an evening's sales there as well. */
+const postEach =
+  (queue: readonly ShiftRecord[]): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    for (const change of queue) {
+      await dispatch(post([change])).catch((error) => {
+        if (!isUnacceptable(error)) throw error;
+        void addPosErrorLog(`Shift ${change.shiftNo}: the change of ${change.actionTime} was refused`);
+      });
+    }
+  };
+
 const send =
   (queue: readonly ShiftRecord[]): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     await untilSaved();
     dispatch({ type: 'Shift/POST_REQUEST' });
-    // What a shift without a number has taken goes out with the whole shift once it has one.
-    const changes = queue.filter(({ shiftNo }) => shiftNo !== 0);
     try {
-      const data = await withTimeLimit(SEND_TIME_LIMIT, (signal) => postShifts(changes, signal));
-      dispatch({ type: 'Shift/POST_SUCCESS', data, sent: queue });
-      dispatch({ type: 'CLEAR_SHIFTS', actionTime: queue.at(-1)?.actionTime ?? '', sent: queue });
+      await dispatch(post(queue));
     } catch (error) {
+      if (isUnacceptable(error) && queue.length > 1) await dispatch(postEach(queue)).catch(() => {});
       dispatch({ type: 'Shift/POST_FAIL', error: 'error' });
       throw error;
     }
@@ -42,8 +64,12 @@ export const syncUnsentShifts = (): ThunkAction<Promise<void>> => async (dispatc
   const { shiftsToSend } = state.shifts;
   const guard = sending();
   if (guard.isRunning() || shiftsToSend.length === 0 || !selectIsLoggedIn(state) || !state.offline.online) return;
-  await guard.run(() => dispatch(send(shiftsToSend)));
-  if (getState().shifts.shiftsToSend.length > 0) dispatch(startShiftSync());
+  const tried = new Set(shiftsToSend);
+  try {
+    await guard.run(() => dispatch(send(shiftsToSend)));
+  } finally {
+    if (getState().shifts.shiftsToSend.some((change) => !tried.has(change))) dispatch(startShiftSync());
+  }
 };
 
 /** The same for those who don't wait for it: what fails stays queued for the next time. */
