@@ -99,15 +99,16 @@ function useShiftGate(): void {
   const isAtWork = useSelector(
     (state) => selectIsLoggedIn(state) && selectCashpointId(state) !== undefined && selectWaiterId(state) !== null,
   );
+  const isCharging = useSelector(selectIsCharging);
   const startCash = useSelector(selectStartCash, isSameCash);
   const flags = useShiftFlags();
   const before = useRef(flags);
   // biome-ignore lint/correctness/useExhaustiveDependencies: shifts and places lead somewhere, the rest only says where
   useEffect(() => {
-    if (!isAtWork) return;
+    if (!isAtWork || isCharging) return;
     move(shiftGate(flags, before.current, pathname, isMobile, startCash));
     before.current = flags;
-  }, [isAtWork, flags, pathname]);
+  }, [isAtWork, isCharging, flags, pathname]);
 }
 
 /** Leads everybody to the screen that the state of the device asks for. */

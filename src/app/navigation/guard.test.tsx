@@ -118,18 +118,24 @@ test('no notification leads past the start of a shift, or the sums of the last o
   expect(place()).toBe('/postLogin/shiftStart');
 });
 
-test('a bill whose guest is being charged stays on the screen, whatever is pressed or paused meanwhile', () => {
-  const charge = (pending: boolean) =>
-    act(() => void till.dispatch({ type: 'Payment/SET_ROOM_CHARGE_PENDING', pending }));
-  startWork();
-  go('/invoice/12000001');
-  charge(true);
-  act(() => void till.dispatch(redirect('WebOrders')));
-  pause();
-  expect(place()).toBe('/invoice/12000001');
-  charge(false);
-  expect(place()).toBe('/postLogin/bills');
-});
+test.each<[string, () => void, string]>([
+  ['till is paused', pause, '/postLogin/bills'],
+  ['shift is ended elsewhere', () => act(endShift), '/postLogin/shiftStart'],
+])(
+  'a bill whose guest is being charged stays on the screen, though a notification is pressed and the %s',
+  (_, end, next) => {
+    const charge = (pending: boolean) =>
+      act(() => void till.dispatch({ type: 'Payment/SET_ROOM_CHARGE_PENDING', pending }));
+    startWork();
+    go('/invoice/12000001');
+    charge(true);
+    act(() => void till.dispatch(redirect('WebOrders')));
+    end();
+    expect(place()).toBe('/invoice/12000001');
+    charge(false);
+    expect(place()).toBe(next);
+  },
+);
 
 test.each<[string, () => void, string]>([
   ['a notification is pressed', () => till.dispatch(redirect('WebOrders')), '/postLogin/webOrders'],
