@@ -8,6 +8,7 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import type { Product } from '@/features/catalog/types';
+import type { Device } from '@/features/devices/types';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -53,18 +54,10 @@ async function pay(): Promise<void> {
   await act(async () => {});
 }
 
-beforeEach(() => {
-  shop = openShop();
-  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
-});
-afterEach(() => {
-  cleanup();
-  closeShop();
-});
-
-test('two gift cards in one row: after a lost answer there are still just two', async () => {
+/** The shop has gift cards with numbers: made by the office, or typed from the cards. */
+function offerGiftCards(codeCreation: number): void {
   const { till, office } = shop;
-  const voucher = { voucherId: 3, codeCreation: 1, codePrefix: 'VX', printerType: 1 };
+  const voucher = { voucherId: 3, codeCreation, codePrefix: 'VX', printerType: 1 };
   const product = {
     productId: GIFT_CARD,
     productName: 'Gift card',
@@ -78,6 +71,20 @@ test('two gift cards in one row: after a lost answer there are still just two', 
   till.dispatch({ type: 'LOAD_PRODUCTS_SUCCESS', data: [product] });
   till.dispatch({ type: 'Vouchers/LOAD_VOUCHERS', vouchers: [voucher] });
   till.dispatch({ type: 'Modules/GET_SUCCESS', modules: [{ moduleId: ModuleId.giftCardsPlus, active: true }] });
+}
+
+beforeEach(() => {
+  shop = openShop();
+  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+});
+afterEach(() => {
+  cleanup();
+  closeShop();
+});
+
+test('two gift cards in one row: after a lost answer there are still just two', async () => {
+  const { office } = shop;
+  offerGiftCards(1);
   await sell(GIFT_CARD, 2, 20);
   const issued = () =>
     office.tables.all('issuedCards').flatMap(({ invoice, voucherNo }) => (invoice === bill ? [voucherNo] : []));
@@ -89,6 +96,19 @@ test('two gift cards in one row: after a lost answer there are still just two', 
   expect(numbers).toHaveLength(2);
   expect(header().voucherSales?.map(({ voucherNo }) => voucherNo)).toEqual(numbers);
   expect(header().closed).toBeTruthy();
+});
+
+test('whoever wants no receipt still gets the gift card that they have bought', async () => {
+  offerGiftCards(1);
+  set({ printCheck: { intValue: 1, floatValue: 300 } });
+  const device = { rowId: 14, deviceId: 14, port: 'TCP', ip: '127.0.0.1', tcpport: 9100 };
+  shop.till.dispatch({ type: 'Devices/ADD_DEVICE', device: device as Device });
+  await sell(GIFT_CARD, 1, 20);
+  await pay();
+  await press('Next');
+  await press('Confirm');
+  const papers = shop.till.getState().printers.jobs.map(({ receipt }) => JSON.stringify(receipt));
+  expect(papers).toEqual([expect.stringContaining(header().voucherSales?.[0]?.voucherNo ?? 'no number')]);
 });
 
 test('a signature whose answer is lost is asked for again with the same document', async () => {

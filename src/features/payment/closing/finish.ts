@@ -8,6 +8,7 @@ import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { printDiscountCodes } from '@/features/printing/operations/printDiscountCodes';
 import { buildAndStoreReceipt, printReceiptByInvoice } from '@/features/printing/operations/printReceipt';
+import { printVouchers } from '@/features/printing/operations/printVouchers';
 import { closePayment } from '../actions';
 import type { ClosingBill } from './types';
 
@@ -35,12 +36,13 @@ const print =
     }
   };
 
-/** The receipt can still be had as the last one. What the guest has earned comes out all the same. */
+/** The receipt can still be had as the last one. What the guest has bought or earned on paper comes out all the same. */
 const keepReceipt =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice) return;
+    dispatch(printVouchers(invoice.voucherSales ?? [], invoice.closed));
     const codes = invoice.generatedDiscountCodes ?? [];
     if (codes.length > 0) dispatch(printDiscountCodes(codes));
     try {
