@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { unplugPrinters } from '../backoffice/demo/devices';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
@@ -10,9 +11,7 @@ let marta: Waiter;
 
 beforeAll(async () => {
   office = await startBackOffice();
-  // From a browser nothing is printed, and the messages that say so would cover what is pressed.
-  for (const { rowId, tcpport } of office.tables.all('devices')) if (tcpport) office.tables.remove('devices', rowId);
-  for (const { rowId } of office.tables.all('kitchenPrinters')) office.tables.remove('kitchenPrinters', rowId);
+  unplugPrinters(office);
   till = await Till.open(office);
   marta = new Waiter(till, 'Marta Keller');
   await marta.startDay('111122223333', '100 €');

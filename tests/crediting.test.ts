@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { CardTerminal } from '../backoffice/cardTerminal';
 import { startCardTerminal } from '../backoffice/cardTerminal';
 import { plugInCardTerminal } from '../backoffice/demo/cardTerminal';
+import { closeKitchen, printOn } from '../backoffice/demo/devices';
 import { paperText } from '../backoffice/paper';
 import type { Printer } from '../backoffice/printer';
 import { startPrinter } from '../backoffice/printer';
@@ -11,8 +12,6 @@ import { pressTwice } from './pressTwice';
 import { Till } from './till';
 import { Waiter } from './waiter';
 
-const RECEIPT_PRINTER = 14;
-
 let office: RunningBackOffice;
 let receipts: Printer;
 let terminal: CardTerminal;
@@ -21,10 +20,8 @@ let marta: Waiter;
 beforeAll(async () => {
   [receipts, terminal] = await Promise.all([startPrinter(), startCardTerminal()]);
   office = await startBackOffice();
-  for (const { deviceId, rowId } of office.tables.all('devices')) {
-    if (Number(deviceId) === RECEIPT_PRINTER) office.tables.edit('devices', rowId, { tcpport: receipts.port });
-  }
-  for (const { rowId } of office.tables.all('kitchenPrinters')) office.tables.remove('kitchenPrinters', rowId);
+  printOn(office, { receipts: receipts.port });
+  closeKitchen(office);
   plugInCardTerminal(office, terminal.port);
   marta = new Waiter(await Till.openInHost(office), 'Marta Keller');
   await marta.startDay('111122223333', '100 €');

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { printOn } from '../backoffice/demo/devices';
 import { cashpoints } from '../backoffice/demo/places';
 import type { Printer } from '../backoffice/printer';
 import { startPrinter } from '../backoffice/printer';
@@ -19,9 +20,7 @@ const QUEUE = 4;
 beforeAll(async () => {
   office = await startBackOffice();
   printer = await startPrinter();
-  for (const { rowId, tcpport } of office.tables.all('devices')) {
-    if (tcpport) office.tables.edit('devices', rowId, { tcpport: printer.port });
-  }
+  printOn(office, { receipts: printer.port, kitchen: printer.port, bar: printer.port });
   office.tables.put('cashpoints', QUEUE, {
     ...cashpoints[0],
     cashpointId: QUEUE,

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { barcodeOf, productNamed } from '../backoffice/demo/catalog';
+import { printOn } from '../backoffice/demo/devices';
 import { paperText } from '../backoffice/paper';
 import type { Printer } from '../backoffice/printer';
 import { startPrinter } from '../backoffice/printer';
@@ -22,11 +23,7 @@ let bruno: Waiter;
 beforeAll(async () => {
   [receipts, kitchen, bar] = await Promise.all([startPrinter(), startPrinter(), startPrinter()]);
   office = await startBackOffice();
-  const ports: Record<number, number> = { 14: receipts.port, 20: kitchen.port, 21: bar.port };
-  for (const { deviceId, rowId } of office.tables.all('devices')) {
-    const tcpport = ports[Number(deviceId)];
-    if (tcpport) office.tables.edit('devices', rowId, { tcpport });
-  }
+  printOn(office, { receipts: receipts.port, kitchen: kitchen.port, bar: bar.port });
   // The beer costs the same at whatever hour this runs.
   office.tables.edit('priceClasses', HAPPY_HOUR, { validSalePriceGroup: null });
   const [first, second] = await Promise.all([Till.openInHost(office), Till.openInHost(office)]);

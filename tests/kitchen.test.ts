@@ -1,6 +1,7 @@
 import type { Socket } from 'node:net';
 import { createServer } from 'node:net';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { printOn } from '../backoffice/demo/devices';
 import { orderOnTheWeb } from '../backoffice/demo/webGuests';
 import { listen } from '../backoffice/listen';
 import { paperText } from '../backoffice/paper';
@@ -26,11 +27,7 @@ function orderByItself(): void {
 beforeAll(async () => {
   [kitchen, bar] = await Promise.all([startPrinter(), startPrinter()]);
   office = await startBackOffice();
-  const ports: Record<number, number> = { 20: kitchen.port, 21: bar.port };
-  for (const { deviceId, rowId } of office.tables.all('devices')) {
-    const tcpport = ports[Number(deviceId)];
-    if (tcpport) office.tables.edit('devices', rowId, { tcpport });
-  }
+  printOn(office, { kitchen: kitchen.port, bar: bar.port });
   orderByItself();
   ada = new Waiter(await Till.openInHost(office), 'Ada Lindqvist');
   await ada.startDay('111122223333', '100 €');

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { productNamed } from '../backoffice/demo/catalog';
+import { printOn } from '../backoffice/demo/devices';
 import type { Printer } from '../backoffice/printer';
 import { startPrinter } from '../backoffice/printer';
 import { scan } from '../backoffice/scanner';
@@ -7,8 +8,6 @@ import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
 import { Waiter } from './waiter';
-
-const RECEIPT_PRINTER = 14;
 
 let office: RunningBackOffice;
 let printer: Printer;
@@ -18,9 +17,7 @@ let ada: Waiter;
 beforeAll(async () => {
   printer = await startPrinter();
   office = await startBackOffice();
-  for (const { deviceId, rowId } of office.tables.all('devices')) {
-    if (Number(deviceId) === RECEIPT_PRINTER) office.tables.edit('devices', rowId, { tcpport: printer.port });
-  }
+  printOn(office, { receipts: printer.port });
   const data = { moduleActive: true, posOnboardingStatus: 'onboarded', certExpirationUtc: null };
   office.tables.edit('fixedAnswers', 'Zatca/Status', { data });
   till = await Till.openInHost(office);

@@ -1,5 +1,6 @@
 import type { Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { unplugPrinters } from '../backoffice/demo/devices';
 import { cardNow } from '../backoffice/purses';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
@@ -12,8 +13,7 @@ let marta: Waiter;
 
 beforeAll(async () => {
   office = await startBackOffice();
-  for (const { rowId, tcpport } of office.tables.all('devices')) if (tcpport) office.tables.remove('devices', rowId);
-  for (const { rowId } of office.tables.all('kitchenPrinters')) office.tables.remove('kitchenPrinters', rowId);
+  unplugPrinters(office);
   // Companies are looked up where their register is at home.
   office.tables.edit('configuration', 'POS/nationallang/0', { textValue: 'EST' });
   till = await Till.open(office);

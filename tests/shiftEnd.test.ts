@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { bindTill } from '../backoffice/boundTill';
 import { productNamed } from '../backoffice/demo/catalog';
+import { printOn } from '../backoffice/demo/devices';
 import { openWebShop, orderOnTheWeb } from '../backoffice/demo/webGuests';
 import { paperText } from '../backoffice/paper';
 import type { Printer } from '../backoffice/printer';
@@ -11,7 +12,6 @@ import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
 import { Waiter } from './waiter';
 
-const RECEIPT_PRINTER = 14;
 const PHONE = { width: 390, height: 844 };
 const DESKTOP = { width: 1366, height: 768 };
 
@@ -32,9 +32,7 @@ beforeAll(async () => {
   printer = await startPrinter();
   office = await startBackOffice();
   openWebShop(office);
-  for (const { deviceId, rowId } of office.tables.all('devices')) {
-    if (Number(deviceId) === RECEIPT_PRINTER) office.tables.edit('devices', rowId, { tcpport: printer.port });
-  }
+  printOn(office, { receipts: printer.port });
   for (const rule of rules) office.tables.put('configuration', entryKey(rule), rule);
   till = await Till.openInHost(office);
   await till.bind(office, 1);

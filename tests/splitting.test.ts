@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { SERVICE_PRODUCT } from '../backoffice/demo/catalog';
+import { closeKitchen, printOn } from '../backoffice/demo/devices';
 import { paperText } from '../backoffice/paper';
 import type { Printer } from '../backoffice/printer';
 import { startPrinter } from '../backoffice/printer';
@@ -9,7 +10,6 @@ import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
 import { Waiter } from './waiter';
 
-const RECEIPT_PRINTER = 14;
 /** The right to change what the back office has. */
 const CHANGE_SENT = 158;
 
@@ -20,10 +20,8 @@ let ada: Waiter;
 beforeAll(async () => {
   receipts = await startPrinter();
   office = await startBackOffice();
-  for (const { deviceId, rowId } of office.tables.all('devices')) {
-    if (Number(deviceId) === RECEIPT_PRINTER) office.tables.edit('devices', rowId, { tcpport: receipts.port });
-  }
-  for (const { rowId } of office.tables.all('kitchenPrinters')) office.tables.remove('kitchenPrinters', rowId);
+  printOn(office, { receipts: receipts.port });
+  closeKitchen(office);
   // But for what the guests have read, waiters may change what they like.
   const changing = { section: POS, keyword: 'canChangeSplitInv', intValue: 1 };
   const serving = { section: POS, keyword: 'serviceTaxProductId', intValue: SERVICE_PRODUCT, floatValue: 10 };

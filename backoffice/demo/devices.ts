@@ -1,3 +1,4 @@
+import type { BackOffice } from '../backOffice';
 import type { Device, KitchenPrinter } from '../routes/devices';
 import type { Seed } from './seed';
 import { keyed } from './seed';
@@ -70,3 +71,30 @@ export const deviceSeed: Seed = {
   devices: keyed(devices, ({ rowId }) => rowId),
   kitchenPrinters: keyed(kitchenPrinters, ({ rowId }) => rowId),
 };
+
+type Office = Pick<BackOffice, 'tables'>;
+
+/** Has papers come out on other ports of this machine. Those that aren't named go on as before. */
+export function printOn({ tables }: Office, ports: { receipts?: number; kitchen?: number; bar?: number }): void {
+  const byModel = new Map([
+    [RECEIPT_PRINTER, ports.receipts],
+    [ORDER_PRINTER_1, ports.kitchen],
+    [ORDER_PRINTER_2, ports.bar],
+  ]);
+  for (const { deviceId, rowId } of tables.all('devices')) {
+    const tcpport = byModel.get(Number(deviceId));
+    if (tcpport) tables.edit('devices', rowId, { tcpport });
+  }
+}
+
+/** No order is printed for the cooks. */
+export function closeKitchen({ tables }: Office): void {
+  for (const { rowId } of tables.all('kitchenPrinters')) tables.remove('kitchenPrinters', rowId);
+}
+
+/** A till in a plain browser prints nothing, and its messages that say so would cover what is pressed. */
+export function unplugPrinters(office: Office): void {
+  const { tables } = office;
+  for (const { rowId, tcpport } of tables.all('devices')) if (tcpport) tables.remove('devices', rowId);
+  closeKitchen(office);
+}

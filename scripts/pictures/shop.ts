@@ -1,6 +1,7 @@
 import type { CardTerminal } from '../../backoffice/cardTerminal';
 import { startCardTerminal } from '../../backoffice/cardTerminal';
 import { plugInCardTerminal } from '../../backoffice/demo/cardTerminal';
+import { printOn } from '../../backoffice/demo/devices';
 import { guestsOfRoom, openHotel } from '../../backoffice/demo/hotel';
 import { letGuestsPayByPhone } from '../../backoffice/demo/phonePayments';
 import { takeOrdersInAdvance } from '../../backoffice/demo/saleOrders';
@@ -26,9 +27,7 @@ export async function openShop(): Promise<Shop> {
     startCardTerminal(),
     startHotel({ guestsOf: guestsOfRoom }),
   ]);
-  for (const { rowId, tcpport } of office.tables.all('devices')) {
-    if (tcpport) office.tables.edit('devices', rowId, { tcpport: printer.port });
-  }
+  printOn(office, { receipts: printer.port, kitchen: printer.port, bar: printer.port });
   plugInCardTerminal(office, terminal.port);
   openHotel(office, hotel.port);
   openWebShop(office);
