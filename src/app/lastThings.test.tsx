@@ -111,6 +111,20 @@ test('whoever wants no receipt still gets the gift card that they have bought', 
   expect(papers).toEqual([expect.stringContaining(header().voucherSales?.[0]?.voucherNo ?? 'no number')]);
 });
 
+test('gift cards are scanned one after the other, each into a field of its own', async () => {
+  offerGiftCards(0);
+  await sell(GIFT_CARD, 2, 20);
+  await pay();
+  screen.getByTestId('voucherNo-1_0').focus();
+  for (const voucherNo of ['VX1', 'VX2']) {
+    const field = document.activeElement as HTMLInputElement;
+    fireEvent.change(field, { target: { value: `${field.value}${voucherNo}` } });
+    fireEvent.keyDown(field, { key: 'Enter' });
+  }
+  await press('Create gift cards');
+  expect(header().voucherSales?.map(({ voucherNo }) => voucherNo)).toEqual(['VX1', 'VX2']);
+});
+
 test('a signature whose answer is lost is asked for again with the same document', async () => {
   const { till, office } = shop;
   const zatca = {

@@ -1,6 +1,8 @@
-import { useState } from 'react';
+import type { Ref } from 'react';
+import { useRef, useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { Icon } from '@/components/icons/Icon';
+import type { TextBoxElement } from '@/components/inputs/TextBox';
 import { TextInput } from '@/components/inputs/TextInput';
 import { Badge } from '@/components/small/Badge';
 import { ThemedText } from '@/components/text/ThemedText';
@@ -46,13 +48,16 @@ interface CardProps {
   issued: string | undefined;
   error: CardError | undefined;
   onType: (voucherNo: string) => void;
+  fieldRef: Ref<TextBoxElement>;
+  /** The number is complete. */
+  onTyped: () => void;
   scan: (() => void) | undefined;
   /** Missing when it can't go to a phone. */
   send: (() => void) | undefined;
   isSent: boolean;
 }
 
-function GiftCard({ card, typed, issued, error, onType, scan, send, isSent }: CardProps) {
+function GiftCard({ card, typed, issued, error, onType, fieldRef, onTyped, scan, send, isSent }: CardProps) {
   const styles = useStyles();
   const translate = useTranslate();
   const isOnline = useSelector((state) => state.offline.online);
@@ -93,6 +98,9 @@ function GiftCard({ card, typed, issued, error, onType, scan, send, isSent }: Ca
           placeholder={prefix && `${prefix}...`}
           value={typed}
           onTextChange={(_name, text) => onType(text)}
+          ref={fieldRef}
+          selectTextOnFocus
+          onSubmitEditing={onTyped}
           rightIcon={typed ? 'close' : scan && 'qr-code-scanner'}
           rightIconPress={typed ? () => onType('') : scan}
           testID={`voucherNo-${card.key}`}
@@ -111,6 +119,14 @@ export function GiftCardsStep({ giftCards }: CloseStepProps) {
   const [sent, setSent] = useState<readonly string[]>([]);
   const sendable = useSendableGiftCards(giftCards);
   const { cards, lacking, typed, result, type, create, isRunning } = giftCards;
+  const fields = useRef(new Map<string, TextBoxElement>());
+  /** A scanner ends each number with Enter: the next one would be written behind it. */
+  const goOnFrom = (key: string): void => {
+    const keys = lacking.filter(isNumberTyped).map((card) => card.key);
+    const next = fields.current.get(keys[keys.indexOf(key) + 1] ?? '');
+    if (next) next.focus();
+    else fields.current.get(key)?.blur();
+  };
   const isWaiting = lacking.some((card) => isNumberTyped(card) && !typed[card.key]);
   return (
     <div className={styles.cards}>
@@ -124,6 +140,10 @@ export function GiftCardsStep({ giftCards }: CloseStepProps) {
             issued={lacking.includes(card) ? undefined : voucherNo}
             error={result.errors[card.key]}
             onType={(number) => type(card.key, number)}
+            fieldRef={(field) => {
+              if (field) fields.current.set(card.key, field);
+            }}
+            onTyped={() => goOnFrom(card.key)}
             scan={hasCamera ? () => setScanned(card.key) : undefined}
             send={sendable.includes(voucherNo) ? () => setSending(voucherNo) : undefined}
             isSent={sent.includes(voucherNo)}
