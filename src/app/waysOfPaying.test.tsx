@@ -245,3 +245,20 @@ test('the view of the chosen way comes when it is needed, and whoever takes a pa
   expect(paidBy()).toEqual([]);
   expect(screen.queryByTestId('modal-confirm-button')).toBeNull();
 });
+
+test('nobody hands money back for a payment that another till has given back, or whose bill has ended there', async () => {
+  const paidInCash = { ...payment(7), paymentType: cash };
+  const takeBack = async (meanwhile: () => unknown) => {
+    pay([paidInCash]);
+    showPayment();
+    fireEvent.click(screen.getByTestId('deletePayment-7'));
+    await act(async () => void meanwhile());
+    await act(async () => void fireEvent.click(screen.getByTestId('modal-confirm-button')));
+  };
+  await takeBack(() => pay([]));
+  expect(screen.queryByText(/could not be reversed/)).toBeTruthy();
+  cleanup();
+  await takeBack(() => shop.till.dispatch({ type: 'Invoice/MARK', invoiceNo: bill, marks: { isOverThere: true } }));
+  expect(screen.queryByText(/closed on another POS/)).toBeTruthy();
+  expect(paidBy()).toEqual([7]);
+});

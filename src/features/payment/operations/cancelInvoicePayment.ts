@@ -64,21 +64,24 @@ interface Options {
   returned?: InvoicePayment;
 }
 
-/** Takes a payment off its bill, for money that the cashier hands back. A second press finds it gone. */
+/**
+ * Takes a payment off its bill, for money that the cashier hands back. False when it can't be taken off any more: a second
+ * press finds it gone.
+ */
 export const cancelInvoicePayment =
   (
     { invoiceNo }: Pick<Invoice, 'invoiceNo'>,
     { rowId }: Pick<InvoicePayment, 'rowId'>,
     { skipServerRequest = false, returned }: Options = {},
-  ): ThunkAction<Promise<void>> =>
+  ): ThunkAction<Promise<boolean>> =>
   async (dispatch, getState) => {
     const state = getState();
     const invoice = selectInvoice(state, invoiceNo);
     // A bill that has ended stays paid; its money goes back by a credit invoice.
-    if (!invoice || invoice.closed || (invoice.own.isOverThere && !returned)) return;
+    if (!invoice || invoice.closed || (invoice.own.isOverThere && !returned)) return false;
     const held = invoice.payments;
     const payment = held.find((each) => each.rowId === rowId) ?? returned;
-    if (!payment || invoice.own.cancelledPayments?.includes(rowId)) return;
+    if (!payment || invoice.own.cancelledPayments?.includes(rowId)) return false;
     const payments = held.filter((each) => each !== payment);
     const taker = { user: selectActiveWaiter(state), cashpoint: state.cashpoint.assigned };
     const shifts = cancellationShifts(selectShifts(state), payment, taker);
@@ -106,4 +109,5 @@ export const cancelInvoicePayment =
     }
     if (isLast) dispatch(reopenRows(invoiceNo));
     dispatch(submitInvoice(invoiceNo, true, false));
+    return true;
   };

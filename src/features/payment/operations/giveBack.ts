@@ -6,6 +6,7 @@ import { paymentFacts } from '@/features/paymentTypes/facts';
 import type { Returning } from '@/features/paymentTypes/waysOfPaying';
 import { openCharge, wayOfPaying, waysOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import type { PlainTranslationKey } from '@/translations/key';
+import { translate } from '@/translations/translate';
 import { cancelInvoicePayment } from './cancelInvoicePayment';
 
 const paymentsOf = (state: RootState, invoiceNo: number): readonly InvoicePayment[] =>
@@ -16,12 +17,24 @@ export const isPaymentDeletable = (state: RootState, payment: InvoicePayment): b
   wayOfPaying(state, payment.paymentType)?.mayGoBack?.(state, payment) ??
   !paymentFacts(payment.paymentType).isKeptByTaker;
 
+/** The cashier opens the drawer when this is through. Meanwhile another till may have ended the bill, or paid the guest back. */
+const handOver =
+  (payment: InvoicePayment): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (await dispatch(cancelInvoicePayment(payment, payment))) return;
+    const invoice = selectInvoice(getState(), payment.invoiceNo);
+    const isOver = !invoice || invoice.own.isOverThere;
+    throw new Error(
+      translate(isOver ? 'labels.invoice.invoiceClosedFromAnotherPOS' : 'labels.paymentCancellation.cancelFail'),
+    );
+  };
+
 /** Takes a payment off its bill: whoever took the money gives it back, else the cashier does. */
 export const giveBack =
   (payment: InvoicePayment, returning: Returning): ThunkAction<Promise<void>> =>
   (dispatch, getState) => {
     const way = wayOfPaying(getState(), payment.paymentType);
-    return dispatch(way?.giveBack ? way.giveBack(payment, returning) : cancelInvoicePayment(payment, payment));
+    return dispatch(way?.giveBack ? way.giveBack(payment, returning) : handOver(payment));
   };
 
 /** Why the bill can't be voided now, with the money that was paid on it. */
