@@ -31,6 +31,7 @@ import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoic
 import { confirmApiWrittenPayment } from '@/features/payment/operations/confirmPayment';
 import { availablePaymentTypes, getPaymentTypes } from '@/features/payment/operations/loads';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { startPaymentWithType } from '@/features/payment/operations/startPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { selectStepOf } from '@/features/payment/selectors';
 import { wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
@@ -437,6 +438,24 @@ test('whoever pays from an account is looked for first, and must have one', asyn
   expect(await pay(creditCard, 30)).toEqual({ endInvoice: true });
   expect(header().payments[0]).toMatchObject({ clientCardId: JONAS, paymentSum: 30 });
   expect(state().clientCards.selectedClient).toMatchObject({ balance: 20 });
+  forgetWays();
+});
+
+test("a bill's card that the till has not read yet is looked at before it pays", async () => {
+  const [JONAS, KATRI] = [2, 3];
+  const forgetWays = provideService('waysOfPaying', waysOfPaying);
+  const { creditCard, discountPayCard } = PaymentTypeId;
+  const choose = async (clientCardId: number, paymentTypeId: number) => {
+    till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { clientCardId } });
+    till.dispatch({ type: 'Clients/CLEAR_CLIENT_CARDS' });
+    await till.dispatch(startPaymentWithType(header(), paymentTypeId));
+    return state().payment.root.paymentType;
+  };
+  sell(30);
+  expect(await choose(KATRI, discountPayCard)).toBeNull();
+  expect(state().toaster.toasts.at(-1)).toMatchObject({ message: expect.stringContaining('cannot be used') });
+  expect(await choose(404, discountPayCard)).toBeNull();
+  expect(await choose(JONAS, creditCard)).toBe(creditCard);
   forgetWays();
 });
 

@@ -48,6 +48,11 @@ const withCard = (paymentTypeId: number, isUseless = (_card: ClientCard): boolea
   },
   question: (_state, { clientCardId }) => (clientCardId ? undefined : ClientQuestion),
   prepare: readCardAgain,
+  // The till may have worked with another client until now, and known nothing of this one's card.
+  whyNotNow: (state, invoice) => {
+    const card = cardOfInvoice(state.clientCards.selectedClient, invoice);
+    return card ? refusalOf(card, paymentTypeId, state.discounts.discounts) : 'labels.clientPayment.noClientCard';
+  },
 });
 
 /** From an account, by a discount, or with what was collected. */

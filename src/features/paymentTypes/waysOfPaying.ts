@@ -46,10 +46,10 @@ export interface WayOfPaying {
   rests?: (state: RootState, invoice: Invoice) => boolean;
   /** Asked first, over the ways to pay: who pays, or with what. It begins the payment, if there is one to begin. */
   question?: (state: RootState, invoice: Invoice) => LaterCode<ComponentType<PaymentQuestion>> | undefined;
-  /** Why it doesn't begin, though it was chosen. */
-  whyNotNow?: (state: RootState, invoice: Invoice) => PlainTranslationKey | null;
   /** Done before it begins. */
   prepare?: (invoice: Invoice) => ThunkAction<Promise<unknown>>;
+  /** Why it doesn't begin, though it was chosen and prepared. */
+  whyNotNow?: (state: RootState, invoice: Invoice) => PlainTranslationKey | null;
 
   /**
    * The bills for which somebody may have been charged, and nobody knows yet. Until that is settled there is no other way

@@ -58,14 +58,16 @@ export const startPayment =
 export const startPaymentWithType =
   ({ invoiceNo }: Pick<Invoice, 'invoiceNo'>, paymentTypeId: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
+    const way = wayOfPaying(getState(), paymentTypeId);
+    const seen = selectInvoice(getState(), invoiceNo);
+    if (seen && way?.prepare) await dispatch(way.prepare(seen));
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice) return;
-    const way = wayOfPaying(getState(), paymentTypeId);
+    // Only now is it known what was to be read for it, such as the client's card.
     const refusal = way?.whyNotNow?.(getState(), invoice);
     if (refusal) {
       showToaster(refusal, { type: 'error' });
       return;
     }
-    if (way?.prepare) await dispatch(way.prepare(invoice));
     await dispatch(startPayment(invoice, paymentTypeId));
   };
