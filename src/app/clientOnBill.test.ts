@@ -10,9 +10,10 @@ import type { ClientCard, ClientCardSnapshot } from '@/features/clients/types';
 import { applyBonusPointsPayment, revertBonusPointsPaidRows } from '@/features/discounts/operations/bonusPoints';
 import { calculateDiscounts } from '@/features/discounts/operations/calculateDiscounts';
 import type { Discount } from '@/features/discounts/types';
-import { addRowsBulk } from '@/features/invoice/actions';
+import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
+import { setDeletedForFiscal, setManuallyOverwrittenPrice } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { middlewares } from './middlewares';
 import { reducers } from './reducers';
 
@@ -82,6 +83,17 @@ test('rows are paid with points and cost money again, at the price that they had
   till.dispatch(revertBonusPointsPaidRows({ invoiceNo: BILL }));
   expect(prices()).toEqual([4.5, 4.5, 4.5]);
   expect(rows().every(({ rowStatus, discountEnabled }) => discountEnabled && rowStatus < 8)).toBe(true);
+});
+
+test('a typed price stays when its row is no longer paid with points, and what was taken back costs none', () => {
+  const mark = (rowId: number, fields: Partial<InvoiceRow>) =>
+    till.dispatch(editInvoiceRow({ invoiceNo: BILL, rowId, discountEnabled: false, ...fields }));
+  mark(1, { discountPrice: 5, discounts: [], rowStatus: setManuallyOverwrittenPrice(0) });
+  mark(3, { rowStatus: setDeletedForFiscal(0) });
+  till.dispatch(applyBonusPointsPayment(BILL, [1, 3]));
+  expect(prices()).toEqual([0, 4.5, 4.5]);
+  till.dispatch(applyBonusPointsPayment(BILL, []));
+  expect(prices()).toEqual([5, 4.5, 4.5]);
 });
 
 test('what bonus money has paid is not paid with points as well, and goes back whole', async () => {

@@ -9,6 +9,7 @@ import {
   clearPaid,
   clearQuantityDecreaseForbidden,
   clearQuantityIncreaseForbidden,
+  isManuallyOverwrittenPrice,
   setPaid,
   setQuantityDecreaseForbidden,
   setQuantityIncreaseForbidden,
@@ -58,7 +59,7 @@ const pay = (row: InvoiceRow, discountId: number): Partial<InvoiceRow> => ({
   ],
 });
 
-/** The row costs again what it cost before. */
+/** The row costs again what it cost before; a price that was typed stays out of reach of discounts. */
 function unpay(row: InvoiceRow): Partial<InvoiceRow> {
   const entry = row.discounts?.find(({ discountId }) => discountId === row.bonusDiscount);
   return {
@@ -66,7 +67,7 @@ function unpay(row: InvoiceRow): Partial<InvoiceRow> {
     bonusDiscount: 0,
     rowStatus: clearQuantityIncreaseForbidden(clearQuantityDecreaseForbidden(clearPaid(row.rowStatus))),
     discountPrice: entry?.discountWinPerUnit ?? row.plannedPrice,
-    discountEnabled: true,
+    discountEnabled: !isManuallyOverwrittenPrice(row.rowStatus),
     discounts: (row.discounts ?? []).filter((each) => each !== entry),
   };
 }

@@ -2,7 +2,7 @@ import { DISCOUNT_DECIMALS } from '@/core/constants/formats';
 import { precisionRound } from '@/core/utils/numbers';
 import { getProdAttribute } from '@/features/catalog/rules/attributes';
 import type { BonusPointsPromotions, ProductAttributes } from '@/features/catalog/types';
-import { isTare } from '@/features/invoice/rules/rowStatus';
+import { isDeletedForFiscal, isTare } from '@/features/invoice/rules/rowStatus';
 import type { InvoiceRow } from '@/features/invoice/types';
 import type { RowDiscount } from '../types';
 
@@ -34,12 +34,15 @@ function bonusMoneyPerPiece({ bonusDiscount, discounts, paidWithBonusPoints, qua
   return entry.discountWinPerUnit || entry.discountWin / quantity;
 }
 
+/** Somebody gets it for money or points: what was taken back may have to stay on the bill, though. */
+const isSold = ({ quantity, rowStatus }: InvoiceRow): boolean => quantity > 0 && !isDeletedForFiscal(rowStatus);
+
 /**
  * Deposits go with what they hold. Points would take the place of what bonus money has paid, and neither could be given
  * back alone.
  */
 const isRedeemableBonusPointsRow = (row: InvoiceRow): boolean =>
-  row.quantity > 0 && !(row.masterRowId && isTare(row.rowStatus)) && bonusMoneyPerPiece(row) === 0;
+  isSold(row) && !(row.masterRowId && isTare(row.rowStatus)) && bonusMoneyPerPiece(row) === 0;
 
 export const getRowBonusPointCost = ({ productId, quantity }: InvoiceRow, values: PointValues): number =>
   getProductBonusPointCost(productId, values) * quantity;
@@ -98,7 +101,7 @@ const isRowEligibleForBonusPointCollect = (
   row: InvoiceRow,
   { allowBonusPointsAndDiscount = true }: CollectOptions = {},
 ): boolean =>
-  !isRowPaidWithBonusPoints(row) && row.quantity > 0 && (allowBonusPointsAndDiscount || !rowHasManualDiscount(row));
+  !isRowPaidWithBonusPoints(row) && isSold(row) && (allowBonusPointsAndDiscount || !rowHasManualDiscount(row));
 
 export const sumCollectedBonusPointsForRows = (
   rows: readonly InvoiceRow[],
