@@ -9,7 +9,11 @@ import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice'
 import { handleClosedElsewhere } from '@/features/billing/operations/serverCopies';
 import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
-import { handleInvoiceRowChange, increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
+import {
+  decreaseInvoiceRowQuantity,
+  handleInvoiceRowChange,
+  increaseInvoiceRowQuantity,
+} from '@/features/billing/ordering/operations/changeRow';
 import { handleEditRowsPriceClass } from '@/features/billing/ordering/operations/priceClass';
 import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
 import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveInvoice';
@@ -63,6 +67,9 @@ const header = (invoiceNo = bill) => selectInvoice(state(), invoiceNo) as Invoic
 const food = (invoiceNo = bill) => rows(invoiceNo).filter(({ productId }) => productId !== CHARGE);
 const charges = () => rows().filter(({ productId }) => productId === CHARGE);
 const priced = () => vi.advanceTimersByTimeAsync(600);
+
+const discountsOn = (some: readonly InvoiceRow[]) =>
+  some.flatMap(({ discounts = [] }) => discounts).reduce((sum, { discountWin }) => sum + discountWin, 0);
 
 const order = (productId: number, fields?: Partial<InvoiceRow>) => orderedRow(bill, productId, fields);
 
@@ -178,8 +185,30 @@ test.each([
       cheese?.rowId,
     ]);
     expect(header().invoiceSum).toBe(0);
+    expect(discountsOn(rows())).toBeCloseTo(0, 4);
   },
 );
+
+test('what discounts take off a row that the guest was shown follows its quantity, however that changes', () => {
+  run(addRow(order(BURGER, { quantity: 2 })));
+  run(runWaitingDiscounts(bill));
+  const [shown] = food() as [InvoiceRow];
+  const ofOne = discountsOn([shown]) / 2;
+  expect(ofOne).toBeGreaterThan(0);
+  run(handleInvoiceRowChange(shown, 'rowStatus', setPrinted(shown.rowStatus)));
+  const changes = [
+    [4, () => run(handleInvoiceRowChange(shown, 'quantity', 4))],
+    [3, () => run(decreaseInvoiceRowQuantity(shown))],
+    [0, () => run(handleInvoiceRowChange(shown, 'quantity', 0))],
+    [1, () => run(increaseInvoiceRowQuantity(shown))],
+  ] as const;
+  for (const [quantity, change] of changes) {
+    change();
+    run(runWaitingDiscounts(bill));
+    expect(food()).toMatchObject([{ quantity, discountPrice: shown.discountPrice }]);
+    expect(discountsOn(food())).toBeCloseTo(ofOne * quantity, 4);
+  }
+});
 
 test('a service charge that was taken off stays off, and guests who become one pay one', async () => {
   for (const clientId of [1, 2, 3]) run(addRow(order(BURGER, { clientId, discountEnabled: false })));

@@ -9,5 +9,6 @@ export const counterRows = (rows: readonly InvoiceRow[], firstRowId: number): In
     rowStatus: setDeletedForFiscal(row.rowStatus),
     discountEnabled: false,
     toLogicPrinter: 0,
-    quantity: -row.quantity,
+    quantity: 0 - row.quantity,
+    discounts: row.discounts?.map((discount) => ({ ...discount, discountWin: 0 - discount.discountWin })),
   }));

@@ -60,6 +60,13 @@ function log({ invoiceNo, rowId }: RowKey, fields: Partial<InvoiceRow>, { calcul
   void addPosLog(`handleInvoiceRowChange: ${invoiceNo} ${rowId} ${values.join(' ')} ${rest}`);
 }
 
+/** What a row's discounts take off follows its quantity, also where a printed bill or a payment has fixed its price. */
+const withDiscounts = (changes: readonly InvoiceRowChange[], rows: readonly InvoiceRow[]): InvoiceRowChange[] =>
+  changes.map((change) => {
+    const row = change.quantity === undefined ? undefined : rows.find(({ rowId }) => rowId === change.rowId);
+    return row ? { ...discountsFor(row, change.quantity ?? 0), ...change } : change;
+  });
+
 /** Changes a row, and with it the side dishes and the deposit that hang on it. */
 export const changeRow =
   (key: RowKey, fields: Partial<InvoiceRow>, calculateDiscounts?: boolean): ThunkAction =>
@@ -68,10 +75,12 @@ export const changeRow =
     const row = presentRow(state, key);
     if (!row) return;
     const { invoiceNo, rowId } = row;
-    const changes = [{ ...fields, invoiceNo, rowId }, ...followersOf(state, row, fields)];
+    const own = { ...fields, invoiceNo, rowId };
+    const changes = withDiscounts([own, ...followersOf(state, row, fields)], selectInvoiceRows(state, invoiceNo));
     const options = { calculateDiscounts: calculateDiscounts ?? PRICED_BY.some((field) => field in fields) };
-    if (changes.length > 1) dispatch(editInvoiceRowsBulk(changes, options));
-    else dispatch(editInvoiceRow({ ...fields, invoiceNo, rowId }, options));
+    const [only = own, ...others] = changes;
+    if (others.length > 0) dispatch(editInvoiceRowsBulk(changes, options));
+    else dispatch(editInvoiceRow(only, options));
     if (fields.mealCourse !== undefined) dispatch(logCourses(changes, selectInvoiceRows(state, invoiceNo)));
     log(row, fields, options);
   };
@@ -94,7 +103,7 @@ const step =
     const quantity = withinReturn(row, roundQuantity(row.quantity + by));
     if (quantity === row.quantity) return;
     const toLogicPrinter = getToLogicPrinterForQuantity(row, quantity);
-    dispatch(changeRow(row, { quantity, toLogicPrinter, ...(by > 0 ? discountsFor(row, quantity) : {}) }));
+    dispatch(changeRow(row, { quantity, toLogicPrinter }));
   };
 
 export const increaseInvoiceRowQuantity = (row: RowKey): ThunkAction => step(row, 1);

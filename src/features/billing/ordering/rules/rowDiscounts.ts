@@ -9,7 +9,9 @@ function rescaleRowDiscounts(quantity: number, oldQuantity: number, discounts: r
     const { discountWin, discountWinPerUnit } = discount;
     if (!discountWinPerUnit && !oldQuantity) return discount;
     const perUnit = discountWinPerUnit || precisionRound(discountWin / oldQuantity, DISCOUNT_DECIMALS);
-    return { ...discount, discountWin: precisionRound(quantity * perUnit, DISCOUNT_DECIMALS) };
+    const rescaled = { ...discount, discountWin: precisionRound(quantity * perUnit, DISCOUNT_DECIMALS) };
+    // Of a row that is lowered to nothing the next one gets as much again.
+    return quantity ? rescaled : { ...rescaled, discountWinPerUnit: perUnit };
   });
 }
 
