@@ -5,6 +5,7 @@ import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import type { PosConfigV2 } from '@/features/config/types';
 import type { Device } from '@/features/devices/types';
@@ -113,4 +114,14 @@ test('a dialog that is taken away leaves the guest a receipt, and the office the
   expect(papers()).toEqual([14]);
   expect(header().own.inQueue).toBe(true);
   expect(closePaymentConfirmation).toHaveBeenCalledExactlyOnceWith(true);
+});
+
+test('a paid bill that lacks nothing ends, though nobody has answered what its dialog asked', async () => {
+  set({ askFeature: { intValue: 1 }, featureMandatory: { booleanValue: true, intValue: 3 } });
+  shop.till.dispatch(changeInvoice({ feature: 'Birthday' }, bill));
+  const { unmount } = await pay();
+  expect(header().closed).toBeNull();
+  unmount();
+  await act(async () => {});
+  expect(header().closed).toBeTruthy();
 });

@@ -150,6 +150,8 @@ export function useCloseDialog(bill: ClosingBill, invoice: Invoice): CloseDialog
       if (run.isFinished) return;
       run.isFinished = true;
       await numbersOf(invoiceNo);
+      // It may have had all that was to be asked for.
+      dispatch(closeBill(invoiceNo, {}));
       await dispatch(finishOnUnmount(bill, prints, printer));
     },
   });
