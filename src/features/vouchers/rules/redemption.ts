@@ -32,6 +32,12 @@ function refusalOfMoney({ voucher, rows, amount }: Redemption): PlainTranslation
   return amount > (remainingValue ?? 0) ? 'labels.giftCards.giftCardBalanceExceeded' : null;
 }
 
+/** The back office counts the uses of a ticket by bills that have ended: those of this one come on top. */
+function refusalOfUses({ voucher: { voucherNo, useTimes }, rows }: Redemption): PlainTranslationKey | null {
+  const usedHere = rows.filter((row) => row.voucherNo === voucherNo).length;
+  return (useTimes ?? 0) <= usedHere ? 'labels.voucher.outOfUsages' : null;
+}
+
 /** Why a gift card can't be used on the bill. */
 export function refusalOfVoucher(redemption: Redemption): PlainTranslationKey | null {
   const { voucher, product, prefix } = redemption;
@@ -40,6 +46,5 @@ export function refusalOfVoucher(redemption: Redemption): PlainTranslationKey | 
   if (hasExpired(voucher)) return 'labels.voucher.expiredVoucher';
   if (!product) return 'labels.voucher.voucherProductDataMissing';
   const isTicket = !!voucher.hasSides && voucher.useTimes != null;
-  if (!isTicket) return refusalOfMoney(redemption);
-  return voucher.useTimes === 0 ? 'labels.voucher.outOfUsages' : null;
+  return isTicket ? refusalOfUses(redemption) : refusalOfMoney(redemption);
 }

@@ -29,6 +29,7 @@ test.each<[what: string, fields: Partial<IssuedVoucher>, amount: number, refusal
   ['with enough on it', {}, 50, null],
   ['that is a ticket without uses', uses(0), 0, 'voucher.outOfUsages'],
   ['that is a ticket, used on this bill before', { ...uses(2), voucherNo: 'TT9' }, 0, null],
+  ['that is a ticket, used up on this bill', { ...uses(1), voucherNo: 'TT9' }, 0, 'voucher.outOfUsages'],
 ])('a gift card %s', (_, fields, amount, refusal) => {
   const given = voucher(fields);
   const product = given.productId === 7 ? ({ productId: 7 } as Product) : undefined;
