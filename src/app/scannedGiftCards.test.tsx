@@ -6,7 +6,9 @@ import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { ModuleId } from '@/core/constants/moduleIds';
 import { fetchAhead } from '@/core/utils/laterCode';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { GiftoPaymentView } from '@/features/gifto/screens/GiftoPaymentView';
+import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePageStore } from '@/features/invoicePage/pageContext';
 import { PaymentPageContext } from '@/features/payment/entry/paymentPage';
 import { showBillDialogs } from './testing/billPage';
@@ -54,6 +56,17 @@ test('a gift card that is scanned before anybody has said which kind it is, is l
   await screen.findByText('Numbered gift card');
   await scan('TT1001');
   expect(await screen.findByText(/Balance/)).toBeTruthy();
+});
+
+test('a gift card is proposed to pay what the bill costs with its discounts, however fast it is scanned', async () => {
+  sells(ModuleId.giftCardsPlus);
+  page.getState().openDialog('giftCard');
+  await screen.findByTestId('giftCardNumber');
+  page.getState().addInvoiceRow(BURGER);
+  await scan('TT1001');
+  const { value } = await screen.findByTestId<HTMLInputElement>('giftCardAmount');
+  shop.till.dispatch(runWaitingDiscounts(bill));
+  expect(Number(value)).toBe(selectInvoice(shop.till.getState(), bill)?.invoiceSum);
 });
 
 test('where gift cards have no numbers, whoever scans one hears that it was not used', async () => {

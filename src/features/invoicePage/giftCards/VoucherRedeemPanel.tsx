@@ -8,7 +8,9 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { emptyList } from '@/core/constants/empty';
 import { DECIMALS_TO_SHOW } from '@/core/constants/formats';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import type { ThunkAction } from '@/core/store/thunk';
 import { moneyText } from '@/core/utils/money';
+import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { getProductModifiers } from '@/features/catalog/operations/productModifiers';
 import { areModifierRequirementsFulfilled } from '@/features/catalog/rules/modifierChoice';
 import type { ModifierGroup, Product, SelectedModifiers } from '@/features/catalog/types';
@@ -81,6 +83,15 @@ function VoucherFacts({ voucher, refusal, amount, setAmount }: VoucherFactsProps
   );
 }
 
+/** Discounts follow half a second after an order, and a card that is scanned sooner would pay another sum. */
+const amountFor =
+  (voucher: IssuedVoucher, invoiceNo: number): ThunkAction<string> =>
+  (dispatch, getState) => {
+    dispatch(runWaitingDiscounts(invoiceNo));
+    const invoice = selectInvoice(getState(), invoiceNo);
+    return invoice ? proposedAmount(voucher, invoice) : '';
+  };
+
 /** What goes with a ticket, where the guest may choose. */
 function useSides(voucher: IssuedVoucher | null, product: Product | undefined): readonly ModifierGroup[] {
   const dispatch = useDispatch();
@@ -96,16 +107,16 @@ export function VoucherRedeemPanel({
 }: VoucherRedeemPanelProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const styles = useStyles(isMobile);
+  const dispatch = useDispatch();
   const { priceClass } = useSetting('defaultPriceList');
   const prefix = useSetting('voucherPrefix');
-  const invoice = useSelector((state) => selectInvoice(state, invoiceNo));
   const rows = useSelector((state) => selectInvoiceRows(state, invoiceNo));
   const products = useSelector((state) => state.products.products);
   const [amount, setAmount] = useState('');
   const [isChoosing, setChoosing] = useState(false);
   const [modifiers, setModifiers] = useState<SelectedModifiers>({});
   const search = useNumberSearch(loadVoucherDataByNo, (found) => {
-    if (invoice) setAmount(proposedAmount(found, invoice));
+    setAmount(dispatch(amountFor(found, invoiceNo)));
     setModifiers({});
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the panel opens
