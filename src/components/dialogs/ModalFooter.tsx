@@ -10,8 +10,11 @@ interface ModalFooterProps {
   loading?: boolean;
 }
 
-const useStyles = makeThemedStyles(({ sizing }) => ({
+const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   footer: {
+    // In sight however long the form is, over the room that it leaves for focus rings. Beside a phone's keyboard the
+    // fields need the place.
+    ...(isMobile ? {} : { position: 'sticky', zIndex: 1, bottom: -6, background: colors.backgroundColors.lighter }),
     display: 'flex',
     justifyContent: 'space-between',
     gap: sizing.spacing[60],
@@ -22,9 +25,9 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 
 /** Back and confirm below the step of a form. */
 export function ModalFooter({ handleBack, handleSave, isSaveDisabled = false, loading = false }: ModalFooterProps) {
-  const styles = useStyles();
-  const { onPress, isRunning } = useConfirm(handleSave);
   const isMobile = useDeviceType() === DeviceType.Mobile;
+  const styles = useStyles(isMobile);
+  const { onPress, isRunning } = useConfirm(handleSave);
   return (
     <footer className={styles.footer}>
       <Button

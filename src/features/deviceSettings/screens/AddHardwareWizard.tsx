@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { Stepper } from '@/components/dialogs/Stepper';
 import type { IconName } from '@/components/icons/glyphs';
+import { FadedScroll } from '@/components/lists/FadedScroll';
 import { SelectableListItem } from '@/components/lists/SelectableListItem';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
@@ -40,16 +41,15 @@ interface Choice {
 const START: Choice = { step: AddHardwareStep.SelectType, type: null, model: null };
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
+  frame: { flex: '0 1 auto', marginInline: -6 },
   step: {
     display: 'flex',
-    flex: '0 1 auto',
     flexDirection: 'column',
     gap: 16,
-    minHeight: 0,
     // Room for the focus ring of what touches the edge.
-    marginInline: -6,
     padding: `${sizing.spacing[50]}px 6px 6px`,
-    overflowY: 'auto',
+    // A field that is reached by the Tab key doesn't stay behind the buttons of the last step.
+    scrollPaddingBottom: 90,
   },
   option: { flexShrink: 0 },
 }));
@@ -144,7 +144,7 @@ export function AddHardwareWizard({ findForm, open, onClose }: AddHardwareWizard
         handleNext={() => goTo(step + 1)}
         nextDisabled={step === AddHardwareStep.SelectType ? type === null : model === null || module.blocked}
       >
-        <div className={styles.step}>
+        <FadedScroll containerStyle={styles.frame} style={styles.step} fadeSize={isLastStep ? 0 : undefined}>
           {step === AddHardwareStep.SelectType && (
             <Options
               options={HardwareTypeOptions}
@@ -173,7 +173,7 @@ export function AddHardwareWizard({ findForm, open, onClose }: AddHardwareWizard
               onDone={onClose}
             />
           )}
-        </div>
+        </FadedScroll>
       </Stepper>
     </ConfirmModal>
   );
