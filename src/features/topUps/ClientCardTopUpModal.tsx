@@ -81,23 +81,24 @@ function Ways({ chosen, onChoose }: { chosen: TopUpWay | null; onChoose: (way: T
   );
 }
 
-/** Puts money that a client pays now onto their card. It is there while it is open. */
-export function ClientCardTopUpModal({ onClose, initialClientCardId }: ClientCardTopUpModalProps) {
-  const styles = useStyles();
+function Refusal({ text }: { text: string }) {
+  return (
+    <div className={useStyles().error} role="alert">
+      <Icon name="error-outline" />
+      <ThemedText accent="error">{text}</ThemedText>
+    </div>
+  );
+}
+
+/** Whose card is loaded: named by whoever opened the dialog, or looked for in it. */
+function useChosenClient(initialClientCardId: number | null | undefined) {
   const dispatch = useDispatch();
-  useAdyenCardReaderPreparation();
   const [client, setClient] = useState<ClientCard | null>(() => {
     const held = cardOf(store.getState().clientCards.selectedClient);
     return held?.clientCardId === initialClientCardId ? held : null;
   });
-  const [amountText, setAmount] = useState('');
-  const [way, choose] = useState<TopUpWay | null>(null);
-  const { run, isRunning } = useRunGuard();
-  const isOnline = useSelector((state) => state.offline.online);
-  const { error } = useSelector(selectPayment);
   // The balance goes up while somebody looks at it.
-  const shown = useSelector(({ clientCards }) => cardOf(clientCards.selectedClient));
-  const amount = roundMoney(Number.parseFloat(amountText) || 0);
+  const held = useSelector(({ clientCards }) => cardOf(clientCards.selectedClient));
   useEffect(() => {
     if (initialClientCardId) {
       dispatch(getClientCardById(initialClientCardId)).then(setClient, (failure) => {
@@ -106,10 +107,8 @@ export function ClientCardTopUpModal({ onClose, initialClientCardId }: ClientCar
     }
     return () => {
       if (!initialClientCardId) dispatch(resetClientCards());
-      dispatch(closePayment());
     };
   }, [dispatch, initialClientCardId]);
-
   const select = async (found: ClientCard): Promise<void> => {
     if (!found.clientCardId) return;
     if (found.cardUseType !== ClientCardUseType.CreditCard) {
@@ -118,8 +117,25 @@ export function ClientCardTopUpModal({ onClose, initialClientCardId }: ClientCar
     }
     setClient(await dispatch(getClientCardById(found.clientCardId)).catch(() => found));
   };
+  const shown = held?.clientCardId === client?.clientCardId ? held : client;
+  return { client, shown: client && shown, select, forget: () => setClient(null) };
+}
+
+/** Puts money that a client pays now onto their card. It is there while it is open. */
+export function ClientCardTopUpModal({ onClose, initialClientCardId }: ClientCardTopUpModalProps) {
+  const styles = useStyles();
+  const dispatch = useDispatch();
+  useAdyenCardReaderPreparation();
+  const { client, shown, select, forget } = useChosenClient(initialClientCardId);
+  const [amountText, setAmount] = useState('');
+  const [way, choose] = useState<TopUpWay | null>(null);
+  const { run, isRunning } = useRunGuard();
+  const isOnline = useSelector((state) => state.offline.online);
+  const { error } = useSelector(selectPayment);
+  const amount = roundMoney(Number.parseFloat(amountText) || 0);
+  useEffect(() => () => void dispatch(closePayment()), [dispatch]);
   const goBack = (): void => {
-    setClient(null);
+    forget();
     choose(null);
     setAmount('');
   };
@@ -174,7 +190,7 @@ export function ClientCardTopUpModal({ onClose, initialClientCardId }: ClientCar
       testID="topUp"
     >
       <div className={styles.form}>
-        {client && <Client client={shown?.clientCardId === client.clientCardId ? shown : client} />}
+        {shown && <Client client={shown} />}
         <NumberInput
           label="labels.clients.topUpCardAmount"
           value={amountText}
@@ -185,12 +201,7 @@ export function ClientCardTopUpModal({ onClose, initialClientCardId }: ClientCar
           autoFocus
           testID="topUpAmount"
         />
-        {error && !isRunning && (
-          <div className={styles.error} role="alert">
-            <Icon name="error-outline" />
-            <ThemedText accent="error">{terminalText(error)}</ThemedText>
-          </div>
-        )}
+        {error && !isRunning && <Refusal text={terminalText(error)} />}
         <TranslatedText value="labels.clients.topUpCardSelectPayment" as="h3" fontWeight={600} />
         <Ways chosen={way} onChoose={(chosen) => !isRunning && choose(chosen)} />
       </div>

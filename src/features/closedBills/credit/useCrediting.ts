@@ -85,6 +85,33 @@ export function useClosedBill(invoiceNo: number) {
 const unfinishedCredit = ({ invoices }: RootState, credited: number) =>
   [...invoices.headers.values()].find(({ invToBeCancel, canceled }) => invToBeCancel === credited && !canceled);
 
+/** Whether that can be taken back now; if not, it tells why. `setBill` hears what is left by then. */
+async function mayCredit(
+  { header }: ClosedBill,
+  choices: readonly CreditChoice[],
+  setBill: (bill: ClosedBill) => void,
+): Promise<boolean> {
+  const { invoiceNo } = header;
+  const unfinished = unfinishedCredit(store.getState(), invoiceNo);
+  if (unfinished) {
+    const i18nOptions = { invoiceNo: unfinished.invoiceNo };
+    showToaster('labels.creditInvoice.unfinishedCredit', { type: 'error', i18nOptions });
+    return false;
+  }
+  if (!(await validateInvoiceForCredit(invoiceNo))) {
+    showToaster('labels.creditInvoice.validationError', { type: 'error' });
+    return false;
+  }
+  // Another till may have given some of it back since the bill was read, or this one, by a bill that arrives only now.
+  const rows = await readRows(invoiceNo);
+  if (!isStillLeft(choices, rows)) {
+    setBill({ header, rows });
+    showToaster('labels.creditInvoice.creditedMeanwhile', { type: 'error' });
+    return false;
+  }
+  return true;
+}
+
 /** Money of a card that can go back with the goods. */
 interface CardMoney {
   payment: InvoicePayment;
@@ -141,33 +168,11 @@ export function useCrediting(bill: ClosedBill | null, setBill: (bill: ClosedBill
     }
   }
 
-  async function mayCredit({ header }: ClosedBill, choices: readonly CreditChoice[]): Promise<boolean> {
-    const { invoiceNo } = header;
-    const unfinished = unfinishedCredit(store.getState(), invoiceNo);
-    if (unfinished) {
-      const i18nOptions = { invoiceNo: unfinished.invoiceNo };
-      showToaster('labels.creditInvoice.unfinishedCredit', { type: 'error', i18nOptions });
-      return false;
-    }
-    if (!(await validateInvoiceForCredit(invoiceNo))) {
-      showToaster('labels.creditInvoice.validationError', { type: 'error' });
-      return false;
-    }
-    // Another till may have given some of it back since the bill was read, or this one, by a bill that arrives only now.
-    const rows = await readRows(invoiceNo);
-    if (!isStillLeft(choices, rows)) {
-      setBill({ header, rows });
-      showToaster('labels.creditInvoice.creditedMeanwhile', { type: 'error' });
-      return false;
-    }
-    return true;
-  }
-
   const confirm = (choices: readonly CreditChoice[]) =>
     run(async () => {
       if (!bill || asked) return;
       try {
-        if (!(await mayCredit(bill, choices))) return;
+        if (!(await mayCredit(bill, choices, setBill))) return;
       } catch (error) {
         showToaster(errorText(error) || translate('labels.creditInvoice.validationError'), {
           type: 'error',

@@ -57,6 +57,54 @@ function useListed(suspensions: Suspensions | null, isAll: boolean, word: string
   }, [products, ids, suspensions, isAll, word]);
 }
 
+function BulkButtons({ suspend, cancel }: { suspend: () => void; cancel: () => void }) {
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const size = { size: 'small', maxWidth: isMobile } as const;
+  return (
+    <div className={useStyles(isMobile).bulk}>
+      <Button {...size} label="labels.webOrders.suspendSelectedProducts" onPress={suspend} />
+      <Button {...size} type="errorSecondary" label="labels.button.cancel" onPress={cancel} />
+    </div>
+  );
+}
+
+interface QuestionProps {
+  asked: Asked;
+  suspensions: Suspensions | null;
+  answer: (asked: Asked, until: string | null) => void;
+  leave: () => void;
+}
+
+/** Until when; or whether a product that rests already is to come back. */
+function Question({ asked, suspensions, answer, leave }: QuestionProps) {
+  const [first = 0] = asked.productIds;
+  if (!asked.isBulk && suspensions?.has(first)) {
+    return (
+      <ConfirmModal
+        visible
+        title="labels.webOrders.areYouSureThatYouWantToClearSuspension"
+        primaryButtonLabel="labels.button.continue"
+        onPrimaryPress={() => answer(asked, null)}
+        secondaryButtonLabel="labels.button.cancel"
+        onSecondaryPress={leave}
+        onClose={leave}
+      >
+        <ThemedText textAlign="center">{nameOf(first)}</ThemedText>
+      </ConfirmModal>
+    );
+  }
+  return (
+    <DateTimePickerModal
+      pickerMode="datetime"
+      title="labels.webOrders.suspendedUntil"
+      value={suspensionEnd(store.getState())}
+      minimumDate={new Date()}
+      onClose={leave}
+      onSubmit={(until) => answer(asked, until)}
+    />
+  );
+}
+
 /** Products that guests can't order on the web for a while, such as what has run out. */
 export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
@@ -95,23 +143,8 @@ export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps)
     [suspensions, changing, press, tick, isAll, ticked],
   );
   const bulk = ticked.length > 0 && (
-    <div className={styles.bulk}>
-      <Button
-        size="small"
-        maxWidth={isMobile}
-        label="labels.webOrders.suspendSelectedProducts"
-        onPress={() => ask({ productIds: ticked, isBulk: true })}
-      />
-      <Button
-        size="small"
-        maxWidth={isMobile}
-        type="errorSecondary"
-        label="labels.button.cancel"
-        onPress={() => setTicked([])}
-      />
-    </div>
+    <BulkButtons suspend={() => ask({ productIds: ticked, isBulk: true })} cancel={() => setTicked([])} />
   );
-  const isReleasing = !!asked && !asked.isBulk && !!suspensions?.has(asked.productIds[0] ?? 0);
   return (
     <FadeModal visible onDismiss={onClose}>
       <div className={styles.view}>
@@ -162,29 +195,7 @@ export function ProductSuspensionView({ suspensions, note, onClose }: ViewProps)
         </div>
         {isMobile && bulk}
       </div>
-      {asked && isReleasing && (
-        <ConfirmModal
-          visible
-          title="labels.webOrders.areYouSureThatYouWantToClearSuspension"
-          primaryButtonLabel="labels.button.continue"
-          onPrimaryPress={() => answer(asked, null)}
-          secondaryButtonLabel="labels.button.cancel"
-          onSecondaryPress={() => ask(null)}
-          onClose={() => ask(null)}
-        >
-          <ThemedText textAlign="center">{nameOf(asked.productIds[0] ?? 0)}</ThemedText>
-        </ConfirmModal>
-      )}
-      {asked && !isReleasing && (
-        <DateTimePickerModal
-          pickerMode="datetime"
-          title="labels.webOrders.suspendedUntil"
-          value={suspensionEnd(store.getState())}
-          minimumDate={new Date()}
-          onClose={() => ask(null)}
-          onSubmit={(until) => answer(asked, until)}
-        />
-      )}
+      {asked && <Question asked={asked} suspensions={suspensions} answer={answer} leave={() => ask(null)} />}
     </FadeModal>
   );
 }
