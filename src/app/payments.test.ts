@@ -22,7 +22,7 @@ import type { Discount } from '@/features/discounts/types';
 import { generateInvoiceVornPayQr } from '@/features/everyPay/operations/everyPay';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
-import { getToPaySum } from '@/features/invoice/rules/payments';
+import { getToPaySum, isPaidInFull } from '@/features/invoice/rules/payments';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
@@ -306,6 +306,34 @@ test('neither points nor payments on the web are takings, and none go when they 
   till.dispatch(voidInvoice(header(), ADA));
   expect(sale()).toEqual([0, 0]);
   expect(state().shifts.shifts[0]).toMatchObject({ voidInvCount: 2, voidInvSum: 35 });
+});
+
+test('bonus money takes off the bill what the client gives of it, local tax and all, and puts as much back', async () => {
+  const forgetWays = provideService('waysOfPaying', waysOfPaying);
+  const bonus = { discountId: 1, discountType: DiscountType.MANUAL, discountUseType: DiscountUseType.BONUS };
+  const card = { clientCardId: 7, bonusBalance: 500, clientLoyaltyDiscounts: [{ discountId: 1, priority: 1 }] };
+  till.dispatch({ type: 'Discounts/GET_SUCCESS', data: [bonus as Discount] });
+  till.dispatch({ type: 'Clients/READ_CLIENT_CARD_SUCCESS', data: card as never });
+  till.dispatch({
+    type: 'Cashpoint/LOAD_CONFIG_SUCCESS',
+    data: { cashpointId: 1, salepointId: 1, localTax: 4 } as never,
+  });
+  for (const price of [8, 8.13, 8.27]) {
+    bill = await till.dispatch(addInvoice(null, ADA));
+    till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { clientCardId: 7 } });
+    sell(price, 2);
+    const { invoiceSum } = header();
+    await pay(bonusPayment, 5);
+    expect(Math.abs(header().invoiceSum - (invoiceSum - 5))).toBeLessThan(0.011);
+    await till.dispatch(cancelInvoicePayment(header(), header().payments[0] as InvoicePayment));
+    expect(header().invoiceSum).toBe(invoiceSum);
+
+    await pay(fakeEmv, 9);
+    expect(await pay(bonusPayment, getToPaySum(header()))).toEqual({ endInvoice: true });
+    expect(Math.abs(header().invoiceSum - 9)).toBeLessThan(0.011);
+    expect(isPaidInFull(header())).toBe(true);
+  }
+  forgetWays();
 });
 
 test('web payments count once also where the guest leaves at once', async () => {

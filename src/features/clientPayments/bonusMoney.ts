@@ -1,9 +1,11 @@
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { recalculateInvoiceSum } from '@/features/billing/operations/sums';
 import { cardOfInvoice } from '@/features/clients/rules/client';
 import { findBonusDiscount } from '@/features/discounts/rules/bonusDiscount';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
-import { selectInvoiceRows } from '@/features/invoice/selectors';
+import { costOfPrice } from '@/features/invoice/rules/sums';
+import { selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { RowPrice } from './bonusShares';
 import { returnBonus, spendBonus } from './bonusShares';
@@ -16,6 +18,8 @@ const setPrices =
     dispatch(recalculateInvoiceSum(invoiceNo));
   };
 
+const costIn = (state: RootState) => (row: InvoiceRow) => costOfPrice(row, selectSumSettings(state));
+
 /** Bonus money is no money towards the bill: the rows cost less for it, and no other discount changes them any more. */
 export const handleBonusPayment =
   (invoice: Invoice, sum: number): ThunkAction =>
@@ -25,7 +29,8 @@ export const handleBonusPayment =
     const discount = card && findBonusDiscount(card, discounts.discounts);
     if (!discount) return;
     const { invoiceNo } = invoice;
-    const prices = spendBonus(selectInvoiceRows(getState(), invoiceNo), sum, discount.discountId);
+    const rows = selectInvoiceRows(getState(), invoiceNo);
+    const prices = spendBonus(rows, sum, discount.discountId, costIn(getState()));
     dispatch(setPrices(invoiceNo, prices, { discountEnabled: false }));
   };
 
@@ -33,5 +38,6 @@ export const handleBonusPayment =
 export const revertBonusPayment =
   (invoiceNo: number, sum: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    dispatch(setPrices(invoiceNo, returnBonus(selectInvoiceRows(getState(), invoiceNo), sum)));
+    const rows = selectInvoiceRows(getState(), invoiceNo);
+    dispatch(setPrices(invoiceNo, returnBonus(rows, sum, costIn(getState()))));
   };

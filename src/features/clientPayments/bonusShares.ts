@@ -4,6 +4,8 @@ import type { RowDiscount } from '@/features/discounts/types';
 import type { InvoiceRow } from '@/features/invoice/types';
 
 const DECIMALS = 4;
+/** Smaller than any money. */
+const LEFT_BY_ROUNDING = 0.001;
 const round = (value: number): number => precisionRound(value, DECIMALS);
 
 const priceOf = ({ discountPrice, plannedPrice }: InvoiceRow): number => discountPrice ?? plannedPrice;
@@ -22,15 +24,24 @@ const bonusEntry = (discountId: number, bonusPerPiece: number, quantity: number)
 
 export type RowPrice = Pick<InvoiceRow, 'rowId' | 'discountPrice' | 'bonusDiscount' | 'discounts'>;
 
+/** What the guest pays for each unit of a row's price, tax included. */
+type CostOf = (row: InvoiceRow) => number;
+
 /** A bonus payment lowers the prices of the rows, one after the other, until all of it is spent. */
-export function spendBonus(rows: readonly InvoiceRow[], sum: number, discountId: number): RowPrice[] {
+export function spendBonus(
+  rows: readonly InvoiceRow[],
+  sum: number,
+  discountId: number,
+  costOf: CostOf = () => 1,
+): RowPrice[] {
   let left = sum;
   return sortBy(rows, 'rowId').flatMap((row) => {
     const { rowId, quantity, discounts = [] } = row;
     const price = priceOf(row);
     if (left <= 0 || price <= 0 || quantity <= 0) return [];
-    const total = price * quantity;
-    const newPrice = left <= total ? (total - left) / quantity : 0;
+    const cost = costOf(row);
+    const total = price * quantity * cost;
+    const newPrice = left <= total ? (total - left) / cost / quantity : 0;
     left = newPrice > 0 ? 0 : round(left - total);
     const held = discounts.find((entry) => entry.discountId === discountId);
     const entry = bonusEntry(discountId, (held ? perPiece(held, quantity) : 0) + price - newPrice, quantity);
@@ -44,7 +55,7 @@ export function spendBonus(rows: readonly InvoiceRow[], sum: number, discountId:
 }
 
 /** The payment was taken back: the rows get their prices back, the last one first. */
-export function returnBonus(rows: readonly InvoiceRow[], sum: number): RowPrice[] {
+export function returnBonus(rows: readonly InvoiceRow[], sum: number, costOf: CostOf = () => 1): RowPrice[] {
   let left = sum;
   return sortBy(rows, 'rowId')
     .reverse()
@@ -53,9 +64,11 @@ export function returnBonus(rows: readonly InvoiceRow[], sum: number): RowPrice[
       // What was paid with points stays so, and rows that only collect bonus name its discount without an entry.
       const held = bonusDiscount ? discounts.find((entry) => entry.discountId === bonusDiscount) : undefined;
       if (left <= 0 || !held || paidWithBonusPoints) return [];
-      const stays = Math.max(round(held.discountWin - left), 0);
+      const cost = costOf(row);
+      const rest = round(held.discountWin - left / cost);
+      const stays = rest > LEFT_BY_ROUNDING ? rest : 0;
       const returned = (held.discountWin - stays) / quantity;
-      left = stays > 0 ? 0 : round(left - held.discountWin);
+      left = stays > 0 ? 0 : round(left - held.discountWin * cost);
       const others = discounts.filter((each) => each !== held);
       return {
         rowId,

@@ -61,6 +61,12 @@ export function getRowSums(
   };
 }
 
+/** What the guest pays for each unit of a row's price: local tax comes on top, though not on the service charge. */
+export const costOfPrice = (
+  { productId, vat }: Pick<RowContent, 'productId' | 'vat'>,
+  { localTax, serviceCharge }: Pick<SumSettings, 'localTax' | 'serviceCharge'>,
+): number => (localTax && productId !== serviceCharge?.productId ? 1 + getPriceWat(localTax, vat) / 100 : 1);
+
 interface RowsTotal {
   gross: number;
   net: number;

@@ -12,6 +12,7 @@ import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features
 import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { buildPaymentShifts, webPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
@@ -27,14 +28,15 @@ function logPayment({ invoiceNo }: Invoice, payment: InvoicePayment, endsInvoice
 }
 
 /**
- * Paid in coins, a bill is settled at what they came to. Any other payment settles it to the cent, also after coins that
- * went back to the guest.
+ * Paid in coins, a bill is settled at what they came to; so it is where prices were cut, which may miss the rest by a cent
+ * of tax. Any other payment settles it to the cent, also after coins that went back to the guest.
  */
 const keepRoundedSum =
   (invoice: Invoice, payment: InvoicePayment, isSettled: boolean): ThunkAction =>
   (dispatch) => {
     const paid = getInvoicePaidAmount([...invoice.payments, payment]);
-    const isRounded = isSettled && payment.paymentType === PaymentTypeId.cash && paid !== getInvoiceSum(invoice);
+    const mayRound = payment.paymentType === PaymentTypeId.cash || paymentFacts(payment.paymentType).isPriceCut;
+    const isRounded = isSettled && mayRound && paid !== getInvoiceSum(invoice);
     const roundedSum = isRounded ? paid : null;
     if ((invoice.roundedSum ?? null) !== roundedSum) dispatch(changeInvoice({ roundedSum }, invoice.invoiceNo));
   };
