@@ -12,6 +12,8 @@ import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoic
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
+import { checkTicket } from '@/features/vouchers/operations/checkTicket';
+import { loadVoucherDataByNo } from '@/features/vouchers/operations/readVoucher';
 import { provideServices } from './services';
 import type { Shop } from './testing/smallShop';
 import { BURGER, closeShop, openShop } from './testing/smallShop';
@@ -134,4 +136,22 @@ test('bonus money lowers the prices of the rows, and gives them back', async () 
   expect(prices()).toEqual(pricesBefore);
   expect(header().invoiceSum).toBe(sumBefore);
   expect(rows().every(({ discountEnabled, rowStatus }) => discountEnabled && (rowStatus & 8) === 0)).toBe(true);
+});
+
+test('what was used here counts before the back office has heard of it', async () => {
+  const { till, office } = shop;
+  const issued = { voucherId: 3, productId: GIFT_CARD, invoice: 1, value: 50 };
+  office.tables.put('issuedCards', 'card', { ...issued, voucherNo: 'TT1', key: 'card' });
+  office.tables.put('issuedCards', 'ticket', { ...issued, voucherNo: 'TT2', key: 'ticket', uses: 1 });
+  sell(50);
+  use('TT1', 20);
+  const [onItsBill, elsewhere] = [bill, bill + 1].map((invoiceNo) =>
+    till.dispatch(loadVoucherDataByNo('TT1', invoiceNo)),
+  );
+  expect([await onItsBill, await elsewhere]).toMatchObject([{ remainingValue: 50 }, { remainingValue: 30 }]);
+  expect(await till.dispatch(checkTicket('TT2', true))).toMatchObject({ isUsed: true });
+  const again = { isUsed: false, refusal: 'labels.voucher.outOfUsagesAlt' };
+  expect(await till.dispatch(checkTicket('TT2', true))).toMatchObject(again);
+  await shop.send();
+  expect(await till.dispatch(checkTicket('TT2', true))).toMatchObject(again);
 });

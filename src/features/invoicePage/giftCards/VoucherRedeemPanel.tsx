@@ -115,7 +115,8 @@ export function VoucherRedeemPanel({
   const [amount, setAmount] = useState('');
   const [isChoosing, setChoosing] = useState(false);
   const [modifiers, setModifiers] = useState<SelectedModifiers>({});
-  const search = useNumberSearch(loadVoucherDataByNo, (found) => {
+  const read = (voucherNo: string) => dispatch(loadVoucherDataByNo(voucherNo, invoiceNo));
+  const search = useNumberSearch(read, (found) => {
     setAmount(dispatch(amountFor(found, invoiceNo)));
     setModifiers({});
   });

@@ -43,7 +43,7 @@ export const checkTicket =
       return null;
     }
     try {
-      const ticket = await loadVoucherDataByNo(voucherNo);
+      const ticket = await dispatch(loadVoucherDataByNo(voucherNo));
       const refusal = refusalOfTicket(ticket, getState().products);
       return ticket && !refusal && isScanned ? await dispatch(letInWith(ticket)) : { ticket, refusal, isUsed: false };
     } catch (error) {
