@@ -72,9 +72,10 @@ function transactions({ tables, cashpointId, body }: Call) {
   const size = integer(query.pageSize ?? 20, 'pageSize');
   const currentPage = integer(query.pageNumber ?? 1, 'pageNumber');
   const results = found.slice((currentPage - 1) * size, currentPage * size).map((bill) => {
-    const { invoiceMode, invToBeCancel, invoiceNo } = bill.header;
+    const { invoiceMode, invToBeCancel, invoiceNo, transferClientId } = bill.header;
     return {
       ...billHeader(tables, bill),
+      transferClientName: transferClientId && tables.get('businessClients', transferClientId)?.transferClientName,
       canceledInvNo: invoiceMode === CREDIT_BILL ? (invToBeCancel ?? null) : null,
       canReturn: canCredit(bill),
       creditSideInvoices: creditsOf(tables, invoiceNo).map(({ header }) => header.invoiceNo),
