@@ -12,10 +12,3 @@ export async function openOutside(url: string): Promise<void> {
   if (window.desktopShim) await window.desktopShim.openUrl(url);
   else window.open(url, '_blank', 'noopener');
 }
-
-/** The address that the till was started with. */
-export const getLaunchUrl = (): string | null => globalThis.window?.desktopShim?.launchUrl ?? null;
-
-/** Called when the till is started again, with an address, while it runs. Gives the function that stops it. */
-export const onOpenedWithUrl = (listener: (url: string) => void): (() => void) =>
-  globalThis.window?.desktopShim?.onOpenedWithUrl(listener) ?? (() => {});
