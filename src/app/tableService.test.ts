@@ -189,6 +189,25 @@ test.each([
   },
 );
 
+test('where nothing sold may disappear, the service charge on what was taken back is taken back, too', async () => {
+  const data = { ...state().config.posConfigV2, enableLVFiscal: { booleanValue: true } };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+  const shown = orderBurger();
+  await priced();
+  run(printKitchenReceipt(bill));
+  run(submitInvoice(bill));
+  await shop.send();
+  const sold = charges();
+  expect(sold).toMatchObject([{ quantity: 1, own: { synced: true } }]);
+  await run(deleteInvoiceRow(shown));
+  await priced();
+  expect(charges().map(({ quantity, plannedPrice }) => quantity * plannedPrice)).toEqual([
+    sold[0]?.plannedPrice,
+    -(sold[0]?.plannedPrice as number),
+  ]);
+  expect(header().invoiceSum).toBe(0);
+});
+
 test('what discounts take off a row that the guest was shown follows its quantity, however that changes', () => {
   run(addRow(order(BURGER, { quantity: 2 })));
   run(runWaitingDiscounts(bill));

@@ -16,9 +16,9 @@ import { isGiftCard } from '../rules/isGiftCard';
 import { presentRows, takeOffRows } from './takeOffRows';
 
 /** Where the law lets no sold row disappear it stays, marked, and another one takes it back. Nobody cooks it any more. */
-const takeBackRows =
-  (rows: InvoiceRow[]): ThunkAction<Promise<void>> =>
-  async (dispatch) => {
+export const takeBackRows =
+  (rows: readonly InvoiceRow[]): ThunkAction =>
+  (dispatch) => {
     const counters = counterRows(rows, dispatch(takeRowIds(rows.length)));
     for (const [at, { rowId, invoiceNo, rowStatus }] of rows.entries()) {
       const counter = counters[at] as InvoiceRow;
@@ -62,7 +62,7 @@ export const deleteInvoiceRow =
     const hasDependents = row.hasSides || hasTare(row.rowStatus);
     const rows = [row, ...(hasDependents ? getSideRows(row.rowId, selectInvoiceRows(state, invoiceNo)) : [])];
     if (row.productId === state.config.serviceCharge?.productId) pauseServiceCharge(invoiceNo, row.clientId);
-    if (isFiscal && mayBeStored(row)) await dispatch(takeBackRows(rows));
+    if (isFiscal && mayBeStored(row)) dispatch(takeBackRows(rows));
     else {
       const { deletedRowsInKitchen } = dispatch(cancelKitchenReceipt(rows));
       dispatch(takeOffRows(rows, invoiceNo, { vxUserId: selectActiveWaiter(state)?.vxUserId, deletedRowsInKitchen }));

@@ -3,15 +3,18 @@ import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { selectProduct } from '@/features/catalog/selectors';
+import { setting } from '@/features/config/settings';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk, editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { setQuantityDecreaseForbidden, setQuantityIncreaseForbidden } from '@/features/invoice/rules/rowStatus';
+import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { getPriceClassInForce } from '@/features/prices/operations/priceClassInForce';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { selectDineMode } from '@/features/webOrders/selectors';
+import { takeBackRows } from '../../operations/deleteRows';
 import { handleCalculateInvoiceSum } from '../../operations/sums';
 import { takeOffRows } from '../../operations/takeOffRows';
 import type { ChargePlan } from '../rules/plan';
@@ -51,6 +54,16 @@ const addMissing =
     dispatch(addRowsBulk(rows, invoiceNo, { revokeLastRow: false }));
   };
 
+/** Where the law lets no sold row disappear, that holds for the charge, too. */
+const takeOffSurplus =
+  (invoiceNo: number, surplus: readonly InvoiceRow[], vxUserId: number): ThunkAction =>
+  (dispatch, getState) => {
+    const sold = setting(getState(), 'enableLVFiscal') ? surplus.filter(mayBeStored) : [];
+    if (sold.length > 0) dispatch(takeBackRows(sold));
+    const others = surplus.filter((row) => !sold.includes(row));
+    dispatch(takeOffRows(others, invoiceNo, { vxUserId, options: { calculateDiscounts: false } }));
+  };
+
 const bringUpToDate =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
@@ -65,9 +78,8 @@ const bringUpToDate =
     const { changes, surplus, missing } = planServiceCharge(selectInvoiceRows(state, invoiceNo), settings);
     if (changes.length + surplus.length + missing.length === 0) return;
     const vxUserId = selectActiveWaiter(state)?.vxUserId ?? header.vxUserId;
-    const options = { calculateDiscounts: false };
-    dispatch(editInvoiceRowsBulk(changes, options));
-    dispatch(takeOffRows(surplus, invoiceNo, { vxUserId, options }));
+    dispatch(editInvoiceRowsBulk(changes, { calculateDiscounts: false }));
+    dispatch(takeOffSurplus(invoiceNo, surplus, vxUserId));
     dispatch(addMissing(invoiceNo, productId, missing, vxUserId));
     dispatch(handleCalculateInvoiceSum(invoiceNo));
   };
