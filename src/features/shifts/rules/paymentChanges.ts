@@ -61,6 +61,7 @@ export function cancellationShifts(shifts: readonly ShiftRecord[], payment: Book
   return shiftsOfSale(shifts, taker.user?.vxUserId ?? 0).map((shift) =>
     shiftChange(shift, {
       ...takenBy(taker),
+      userGid: shift.userGid,
       sale: isTip(payment) ? 0 : amount,
       ...soldFor(shift, payment.paymentType, amount),
     }),
