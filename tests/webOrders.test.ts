@@ -61,7 +61,9 @@ it('shows what guests order on the web, and cooks it once', async () => {
   await details.getByText('Waiting for pick-up').waitFor();
   expect(statuses()).toEqual([12, 0]);
 
+  // It came while the till was open, and nobody has touched its bill yet.
   await ada.page.getByTestId('webOrder-2').click();
+  await details.getByText('Grilled sirloin 200 g').waitFor();
   await ada.page.getByTestId('declineOrder').click();
   await look('decline');
   await ada.page.getByRole('dialog').getByText('Continue').click();

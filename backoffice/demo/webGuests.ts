@@ -5,6 +5,7 @@ import type { BackOffice } from '../backOffice';
 import type { Bill } from '../bills';
 import { billWithRows } from '../bills';
 import { entryKey, POS } from '../routes/configuration';
+import { orderWithSummary } from '../routes/webOrders';
 import { productNamed } from './catalog';
 
 const [BOLT, WOLT] = [3, 5];
@@ -114,7 +115,7 @@ function sendCouriers({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>, now
   };
   for (const order of tables.all('webOrders')) {
     if (order.deliveryStatus !== IN_PREPARATION || order.deliveryType !== DELIVERY || order.courier) continue;
-    const content = tables.put('webOrders', order.orderId, { ...order, courier });
+    const content = orderWithSummary(tables, tables.put('webOrders', order.orderId, { ...order, courier }));
     tell(
       { event: 'SharedOrder', action: 'Update', content },
       tables.all('cashpoints').map(({ cashpointId }) => cashpointId),

@@ -2,6 +2,7 @@ import type { Bill } from '../bills';
 import { billHeader, billWithRows, isOpen } from '../bills';
 import type { Call, Routes } from '../call';
 import { integer, list, Refusal, record, text } from '../call';
+import type { Tables } from '../tables';
 
 export interface WebOrder {
   orderId: number;
@@ -33,6 +34,31 @@ function ownOrders({ tables, cashpointId }: Call) {
   return tables.all('webOrders').filter((order) => order.salepointId === salepointId);
 }
 
+const textsOf = (wishes: unknown): unknown[] => (Array.isArray(wishes) ? wishes : []);
+
+/** The order as tills read it, with what is on its bill: they may not hold that one yet. */
+export function orderWithSummary(tables: Tables, order: WebOrder): WebOrder {
+  const bill = tables.get('bills', order.invoice);
+  if (!bill) return order;
+  const { invoiceNo, invoiceSum, paid, feature } = bill.header;
+  const rows = bill.rows.map((row) => ({
+    rowId: row.rowId,
+    masterRowId: row.masterRowId ?? 0,
+    plannedPrice: row.plannedPrice,
+    discountPrice: row.discountPrice,
+    productId: row.productId,
+    productName: tables.get('products', row.productId)?.productName ?? '',
+    quantity: row.quantity,
+    specialWishes: textsOf(row.specialWish),
+  }));
+  return { ...order, invoiceDto: { invoice: invoiceNo, invoiceSum, paid, feature, rows } };
+}
+
+function change({ tables, tell }: Call, order: WebOrder): void {
+  const content = orderWithSummary(tables, tables.put('webOrders', order.orderId, order));
+  tell({ event: 'SharedOrder', action: 'Update', content });
+}
+
 function findOrder(call: Call, orderId: unknown): WebOrder {
   const order = ownOrders(call).find((each) => each.orderId === integer(orderId, 'orderId'));
   if (!order) throw new Refusal(404, 'Order_NotFound', `There is no order ${orderId}`);
@@ -45,19 +71,13 @@ function setStatus(call: Call): null {
   const order = findOrder(call, orderId);
   const status = integer(deliveryStatus, 'deliveryStatus');
   if (order.deliveryStatus === status) return null;
-  const changed = { ...order, deliveryStatus: status, ...(rejectionReason ? { rejectionReason } : {}) };
-  call.tell({ event: 'SharedOrder', action: 'Update', content: call.tables.put('webOrders', order.orderId, changed) });
+  change(call, { ...order, deliveryStatus: status, ...(rejectionReason ? { rejectionReason } : {}) });
   return null;
 }
 
 function setTime(call: Call): null {
   const { orderId, deliveryTime } = record(call.body);
-  const changed = { ...findOrder(call, orderId), deliveryTime: text(deliveryTime, 'deliveryTime') };
-  call.tell({
-    event: 'SharedOrder',
-    action: 'Update',
-    content: call.tables.put('webOrders', changed.orderId, changed),
-  });
+  change(call, { ...findOrder(call, orderId), deliveryTime: text(deliveryTime, 'deliveryTime') });
   return null;
 }
 
@@ -147,7 +167,7 @@ function suspendedProducts({ tables, now, query }: Call) {
 }
 
 export const webOrderRoutes: Routes = {
-  'GET SharedOrders': ownOrders,
+  'GET SharedOrders': (call) => ownOrders(call).map((order) => orderWithSummary(call.tables, order)),
   'PUT v2/SharedOrders/DeliveryStatus': setStatus,
   'PUT SharedOrders/DeliveryStatus/Bulk': setStatuses,
   'PUT SharedOrders/DeliveryTime': setTime,
