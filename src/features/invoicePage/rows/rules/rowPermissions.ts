@@ -16,12 +16,16 @@ export function goesToKitchen({ productId }: InvoiceRow, shop: RowSurroundings, 
   return getRelevantKitchenPrinters(shop.products[productId], shop.productPrinters, printers).length > 0;
 }
 
-/** Whoever makes it knows of it. */
-export const isOrdered = (row: InvoiceRow, shop: RowSurroundings): boolean =>
-  !shop.isKitchenWaiting && row.toLogicPrinter === 0 && row.quantity !== 0 && goesToKitchen(row, shop, true);
-
 export const isServiceCharge = ({ productId }: InvoiceRow, shop: RowSurroundings): boolean =>
   productId === shop.serviceChargeProductId;
+
+/** Whoever makes it knows of it. Nobody makes a service charge, though its group may have a printer. */
+export const isOrdered = (row: InvoiceRow, shop: RowSurroundings): boolean =>
+  !shop.isKitchenWaiting &&
+  row.toLogicPrinter === 0 &&
+  row.quantity !== 0 &&
+  !isServiceCharge(row, shop) &&
+  goesToKitchen(row, shop, true);
 
 export interface RowPermissions {
   canIncrease: boolean;

@@ -8,7 +8,7 @@ import type { RowRules } from './invoiceRowRights';
 import { invoiceRowRights } from './invoiceRowRights';
 import type { ListEntry } from './rowEntries';
 import { getRowsWithHeaders, isGuestHeader } from './rowEntries';
-import { rowPermissions } from './rowPermissions';
+import { isOrdered, rowPermissions } from './rowPermissions';
 
 const row = (fields: Partial<InvoiceRow> = {}) =>
   ({ clientId: 1, quantity: 1, rowStatus: 0, plannedPrice: 2, discountPrice: 2, ...fields }) as InvoiceRow;
@@ -64,4 +64,15 @@ test('what another cashpoint ordered from its own kitchen is taken back by a man
   const ordered = row({ productId: 1, toLogicPrinter: 0 });
   expect(rowPermissions(ordered, shop, false)).toMatchObject({ canDecrease: true, canDelete: true });
   expect(rowPermissions(ordered, withAllKitchens(shop), false)).toMatchObject({ canDecrease: false, canDelete: false });
+});
+
+test('a service charge is never marked as ordered, though what is in its group is', () => {
+  const shop = {
+    products: { 1: { productGroupId: 3 }, 2: { productGroupId: 3 } },
+    productPrinters: [{ productGroupId: 3, kitchenPrinterId: 7 }],
+    kitchenPrinters: [{ kitchenPrinterId: 7 }],
+    serviceChargeProductId: 2,
+  } as unknown as RowSurroundings;
+  const isMarked = (productId: number) => isOrdered(row({ productId, toLogicPrinter: 0 }), shop);
+  expect([isMarked(1), isMarked(2)]).toEqual([true, false]);
 });
