@@ -73,8 +73,8 @@ export function orderOnTheWeb({ tables, tell }: Pick<BackOffice, 'tables' | 'tel
   const rows: InvoiceRow[] = [];
   const put = (name: string, fields: Partial<InvoiceRow>): number => {
     const rowId = invoiceNo * 100 + rows.length;
-    const { productId, price = 0 } = productNamed(name);
-    const ordered = { quantity: 1, plannedPrice: price, discountPrice: price, addedTime: added };
+    const { productId, vat, price = 0 } = productNamed(name);
+    const ordered = { quantity: 1, vat: vat ?? 0, plannedPrice: price, discountPrice: price, addedTime: added };
     rows.push({ ...initialRow(), invoiceNo, rowId, productId, ...ordered, ...fields });
     return rowId;
   };
