@@ -15,7 +15,7 @@ export const shifts: FinishedTranslation['shifts'] = {
   canceledSum: 'Аннулировано на сумму',
   shiftEnded: 'Смена закрыта',
   enterPosShiftMoney: 'Введите, сколько наличных в ящике',
-  enterShiftMoney: 'Пересчитайте свои наличные и введите сумму',
+  enterShiftMoney: 'Введите, сколько у вас наличных',
   canNotEndWaiterShift: 'Закройте открытые счета, прежде чем закрыть смену',
   noRightToEndShift: 'Вы не можете закрыть эту смену. Обратитесь к менеджеру.',
   comment: 'Комментарий',
