@@ -116,7 +116,7 @@ test('gift cards are scanned one after the other, each into a field of its own',
   await sell(GIFT_CARD, 2, 20);
   await pay();
   screen.getByTestId('voucherNo-1_0').focus();
-  for (const voucherNo of ['VX1', 'VX2']) {
+  for (const voucherNo of ['VX1', 'VX2 ']) {
     const field = document.activeElement as HTMLInputElement;
     fireEvent.change(field, { target: { value: `${field.value}${voucherNo}` } });
     fireEvent.keyDown(field, { key: 'Enter' });

@@ -76,7 +76,8 @@ const ask =
       productId: row.productId,
       invoice: invoiceNo,
       rowId: row.rowId,
-      voucherNo: typed[key] ?? '',
+      // Whoever looks the card up later asks for its number without blanks.
+      voucherNo: typed[key]?.trim() ?? '',
       voucherValue: row.discountPrice,
     }));
     try {

@@ -127,7 +127,7 @@ export function GiftCardsStep({ giftCards }: CloseStepProps) {
     if (next) next.focus();
     else fields.current.get(key)?.blur();
   };
-  const isWaiting = lacking.some((card) => isNumberTyped(card) && !typed[card.key]);
+  const isWaiting = lacking.some((card) => isNumberTyped(card) && !typed[card.key]?.trim());
   return (
     <div className={styles.cards}>
       {cards.map((card) => {
