@@ -3,7 +3,7 @@ import { latin1Decode, latin1Encode } from '@/core/platform/hotellinxExchange';
 import type { TcpConnection } from '@/core/platform/tcpClient';
 import { precisionRound } from '@/core/utils/numbers';
 import { sendInvoiceToBack } from '@/features/billing/operations/submitInvoice';
-import { getToPaySum } from '@/features/invoice/rules/payments';
+import { getInvoicePaidAmount, getToPaySum } from '@/features/invoice/rules/payments';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { showPayment } from '@/features/payment/entry/shownPayment';
 import { isInSync } from '@/features/payment/operations/sync';
@@ -123,8 +123,10 @@ export class Hotels {
     return true;
   }
 
+  /** More than what stands on the bill: the other till may have charged the same guest for it. */
   private isCharged(invoiceNo: number, { office }: Machine['world']): boolean {
-    return (this.chargedFor(office).get(invoiceNo) ?? 0) !== 0;
+    const booked = office.tables.get('bills', invoiceNo)?.header.payments.filter(isByRoom) ?? [];
+    return (this.chargedFor(office).get(invoiceNo) ?? 0) !== getInvoicePaidAmount(booked);
   }
 
   /** Tries again, or asks at the reception, where somebody may look at the wrong account. */
@@ -173,16 +175,7 @@ export class Hotels {
   ): Generator<string> {
     const charged = this.chargedFor(office);
     const booked = new Map(
-      bills.map(({ header }) => {
-        const sums = header.payments.filter(isByRoom).map(({ paymentSum }) => paymentSum);
-        return [
-          header.invoiceNo,
-          precisionRound(
-            sums.reduce((total, sum) => total + sum, 0),
-            2,
-          ),
-        ];
-      }),
+      bills.map(({ header }) => [header.invoiceNo, getInvoicePaidAmount(header.payments.filter(isByRoom))]),
     );
     for (const invoiceNo of new Set([...charged.keys(), ...booked.keys()])) {
       const [paid = 0, taken = 0] = [booked.get(invoiceNo), charged.get(invoiceNo)];
