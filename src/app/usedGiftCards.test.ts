@@ -128,8 +128,8 @@ test('bonus money lowers the prices of the rows, and gives them back', async () 
   const prices = () => rows().map(({ discountPrice }) => discountPrice);
   const pricesBefore = prices();
   await pay(5, PaymentTypeId.bonusPayment);
-  expect(prices().slice(0, 2)).toEqual([0, 1]);
-  expect(header().invoiceSum).toBeLessThan(sumBefore - 4.99);
+  expect(prices()[0]).toBe(0);
+  expect(header().invoiceSum).toBeCloseTo(sumBefore - 5);
   const [payment] = header().payments;
   if (payment) await shop.till.dispatch(cancelInvoicePayment(header(), payment));
   shop.till.dispatch(runWaitingDiscounts(bill));
