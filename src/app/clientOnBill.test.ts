@@ -4,6 +4,7 @@ import { createStore } from '@/core/store/createStore';
 import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { createRootReducer } from '@/core/store/rootReducer';
+import { loadPendingPayment } from '@/features/cardPayments/pending/record';
 import { handleBonusPayment, revertBonusPayment } from '@/features/clientPayments/bonusMoney';
 import { addPrivateClientToStore } from '@/features/clients/actions';
 import type { ClientCard, ClientCardSnapshot } from '@/features/clients/types';
@@ -59,8 +60,10 @@ beforeEach(() => {
   card([{ discountId: 8, priority: 1 }]);
 });
 
-afterEach(() => {
+afterEach(async () => {
   till.dispatch({ type: 'LOG_OUT' });
+  // The log-out looks there, too, and needs the store for what it finds.
+  await loadPendingPayment();
   holdStore(null);
 });
 
