@@ -9,17 +9,12 @@ import type { ThunkAction } from '@/core/store/thunk';
 
 const REGION_TIMEOUT = 10_000;
 
-/**
- * Closing the hub makes the till find it again at the new address. At the old one it stays open: this is asked after every
- * data load, and without its hub a till is offline for some seconds, in which its open bill looks free to the others.
- */
+/** Closing the hub makes the till find it again at the new address. */
 const moveTo =
   (api: string | null): ThunkAction =>
   (dispatch, getState) => {
-    const { regionApi, socketOff } = getState().config;
-    if (api === regionApi) return;
     dispatch({ type: 'SET_REGION_API', api });
-    if (!socketOff) dispatch(closeSocket());
+    if (!getState().config.socketOff) dispatch(closeSocket());
   };
 
 /** Asks the built-in back office which one this company works with. The promise always resolves. */
