@@ -7,8 +7,8 @@ export interface MergedAway {
   rows: readonly InvoiceRow[];
   /** Those that were ordered here just before: the other till may have taken them along, or not have heard of them. */
   unclear: readonly number[];
-  /** One of these took it in. */
-  targets: readonly number[];
+  /** One of these took it in. Earlier versions didn't note them. */
+  targets?: readonly number[];
   since: number;
 }
 

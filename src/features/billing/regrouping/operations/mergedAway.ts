@@ -32,7 +32,7 @@ const settle =
     const merged = () => getState().endedBills.mergedAway[invoiceNo] as MergedAway;
     const missing = () =>
       merged().rows.filter((row) => merged().unclear.includes(row.rowId) && !wentAlong(getState(), row));
-    const { header, rows, targets } = merged();
+    const { header, rows, targets = [] } = merged();
     let late = missing();
     if (late.length > 0 && !hasMergeArrived(getState(), rows)) {
       // This till may have been off or out of reach: the bill that took it in may have changed, or been paid and have left.
