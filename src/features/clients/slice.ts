@@ -2,7 +2,7 @@ import { dequal } from 'dequal/lite';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { deleteData, mergeUpdatedData } from '@/core/utils/lists';
 import type { CardPayment } from '@/features/invoice/rules/purse';
-import { afterPayment, roundMoney } from '@/features/invoice/rules/purse';
+import { afterPayment, roundBalance } from '@/features/invoice/rules/purse';
 import { cardOf } from './rules/client';
 import type { ClientCardsState } from './types';
 
@@ -48,7 +48,9 @@ export const clientCardsReducer = createReducer<ClientCardsState>(initial, {
   'Clients/CLIENT_CARD_BALANCE_LOADED': (state, { clientCardId, amount = 0 }) => {
     const client = cardOf(state.selectedClient);
     if (client?.clientCardId !== clientCardId) return state;
-    return withFields(state, { selectedClient: withFields(client, { balance: roundMoney(client.balance + amount) }) });
+    return withFields(state, {
+      selectedClient: withFields(client, { balance: roundBalance(client.balance + amount) }),
+    });
   },
 
   RELOAD_FULL_DATA: (state) => (state.countries.length > 0 ? { ...state, countries: [] } : state),

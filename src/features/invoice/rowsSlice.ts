@@ -11,7 +11,7 @@ import { marked, newRowMarks } from './rules/marks';
 import { mergeBillRows, mergeLoadedRows, mergeServerRows, withoutRemoved } from './rules/mergeRows';
 import { renumberedRows } from './rules/newNumbers';
 import { clearLastRow, isLastRow, setPaid } from './rules/rowStatus';
-import { contentOfRow, isSettled, latest, touchedRow } from './rules/touched';
+import { contentOfRow, hasArrived, latest, touchedRow } from './rules/touched';
 import type { InvoiceArrived, InvoiceRowChange, InvoiceRowLists, InvoiceRowsState, RemovedRow } from './stateTypes';
 import type { InvoiceRow, RowContent } from './types';
 
@@ -111,7 +111,7 @@ function markRows(
 /** The back office has the row as it was sent. */
 function arrived(row: InvoiceRow, sent: InvoiceRow): InvoiceRow {
   const content = contentOfRow(sent);
-  const isDone = isSettled(row, sent, content);
+  const isDone = hasArrived(row, sent, content);
   const held = latest<Partial<RowContent>>(row.own.before, content);
   const after = marked(row, {
     fetching: false,

@@ -11,7 +11,7 @@ import { isDirty, mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeI
 import { renumberedHead } from './rules/newNumbers';
 import { getInvoicePaidAmount } from './rules/payments';
 import { afterPayment } from './rules/purse';
-import { contentOfHead, isSettled, latest, touchedHead } from './rules/touched';
+import { contentOfHead, hasArrived, latest, touchedHead } from './rules/touched';
 import type { InvoiceArrived, InvoicesState } from './stateTypes';
 import type { Invoice, InvoiceContent, InvoicePayment, InvoiceRow } from './types';
 
@@ -103,7 +103,7 @@ function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: Inv
   if (isInvoiceClosed) return remove(state, invoiceNo, 'endedHere');
   const { edits, knownTime } = header.own;
   const content = contentOfHead(sent);
-  const isDone = edits === sent.own.edits && isSettled(header, sent, content);
+  const isDone = edits === sent.own.edits && hasArrived(header, sent, content);
   return mark(state, invoiceNo, {
     fetching: false,
     synced: true,

@@ -7,7 +7,12 @@ import { moneyText } from '@/core/utils/money';
 import { roundMoney } from '@/core/utils/numbers';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
-import { getInvoicePaidAmount, getInvoiceSum, isSettled, unsentPayments } from '@/features/invoice/rules/payments';
+import {
+  getInvoicePaidAmount,
+  getInvoiceSum,
+  isPaidAndClosed,
+  unsentPayments,
+} from '@/features/invoice/rules/payments';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
@@ -36,7 +41,7 @@ export const tellOtherSum =
     const state = getState();
     const rows = selectInvoiceRows(state, header.invoiceNo);
     // Another till may have paid all of it back, and then nothing on the bill tells of the payment that closed it.
-    const wasPaid = isSettled(header) || (header.closed && !header.canceled);
+    const wasPaid = isPaidAndClosed(header) || (header.closed && !header.canceled);
     if (!wasPaid || !knowsRows(state, header.invoiceNo)) return;
     const settings = selectSumSettings(state);
     const late = lateOrders({ rows, asked: header.invoiceSum }, ANYBODYS, settings);

@@ -8,7 +8,7 @@ import type { MovedMoney } from '@/features/terminals/cardTerminal';
 import { noteAnswer } from '../run/booking';
 import type { Settled } from '../run/earlier';
 import { bookEarlier, isAnswered } from '../run/earlier';
-import { goOn } from '../run/goOn';
+import { goOnAndTell } from '../run/goOnAndTell';
 import { keep } from '../run/keep';
 import { tellEscalated, tellRecovered, tellUnresolved } from '../run/messages';
 import { endRun, showRun } from '../run/state';
@@ -66,7 +66,7 @@ const reconcile =
     const answered = isAnswered(pending) ? pending : await dispatch(noteAnswer(pending, money));
     const { status, amounts } = await dispatch(bookEarlier(answered));
     if (status === 'recorded') tellRecovered(pending);
-    if (amounts) dispatch(goOn(pending.invoiceNo, amounts));
+    if (amounts) dispatch(goOnAndTell(pending.invoiceNo, amounts));
     return status;
   };
 

@@ -15,7 +15,7 @@ import {
 import type { Charge, Charged } from './charge';
 import { charge } from './charge';
 import { settleEarlier } from './earlier';
-import { goOn } from './goOn';
+import { goOnAndTell } from './goOnAndTell';
 import { tellRecovered } from './messages';
 import { printPapers } from './papers';
 import { cardRun, endRun, showRun } from './state';
@@ -68,7 +68,7 @@ const run =
       dispatch(transactionSuccess());
       await dispatch(finish(invoiceNo, charged));
       endRun();
-      if (charged.amounts) dispatch(goOn(invoiceNo, charged.amounts));
+      if (charged.amounts) dispatch(goOnAndTell(invoiceNo, charged.amounts));
       return true;
     } catch (error) {
       void addPosLog(`No card payment on invoice ${invoiceNo}: ${messageOf(error)}`);

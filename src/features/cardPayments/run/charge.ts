@@ -15,7 +15,7 @@ import { clearPendingPayment } from '../pending/record';
 import type { PendingRecord } from '../types';
 import { book, noteAnswer, numbered } from './booking';
 import { bookEarlier } from './earlier';
-import { passOn } from './goOn';
+import { passOnAndTell } from './goOnAndTell';
 import { begin } from './keep';
 import { tellNotBooked, tellRecovered, unresolvedText } from './messages';
 import { askTerminal, clearUp, mayStillTell } from './talk';
@@ -61,7 +61,7 @@ const watchFor =
     if (answer.outcome !== 'approved') return;
     const { amounts } = await dispatch(bookEarlier(dispatch(numbered(pending, answer.money))));
     tellRecovered(pending);
-    if (amounts) dispatch(passOn(pending.invoiceNo));
+    if (amounts) dispatch(passOnAndTell(pending.invoiceNo));
   };
 
 /** Says why no money was taken, as far as anybody knows. */

@@ -9,7 +9,7 @@ import { findPlaceOfMoney } from '../pending/placeOfMoney';
 import { clearPendingPayment, loadPendingPayment } from '../pending/record';
 import type { AnsweredRecord, PendingRecord } from '../types';
 import { book, noteAnswer } from './booking';
-import { passOn } from './goOn';
+import { passOnAndTell } from './goOnAndTell';
 import { tellEscalated } from './messages';
 import { showRun } from './state';
 import { clearUp } from './talk';
@@ -95,6 +95,6 @@ export const settleEarlier =
     const pending = await loadPendingPayment();
     if (!pending) return null;
     const settled = await dispatch(settleOrTell(pending));
-    if (settled.amounts && pending.invoiceNo !== beingPaid) dispatch(passOn(pending.invoiceNo));
+    if (settled.amounts && pending.invoiceNo !== beingPaid) dispatch(passOnAndTell(pending.invoiceNo));
     return { pending, ...settled };
   };

@@ -65,7 +65,7 @@ export const isPaidInFull = (invoice: Payable & Pick<Invoice, 'roundedSum'>): bo
   getInvoicePaidAmount(invoice.payments) === (invoice.roundedSum ?? getInvoiceSum(invoice));
 
 /** Its guest has paid, and the head keeps what they were asked for, whatever others do to its rows by then. */
-export const isSettled = ({ closed, payments }: Pick<Invoice, 'closed' | 'payments'>): boolean =>
+export const isPaidAndClosed = ({ closed, payments }: Pick<Invoice, 'closed' | 'payments'>): boolean =>
   !!closed && payments.length > 0;
 
 /** Whether the bill is settled, by the new payment too where one is given. Money given back counts the other way. */

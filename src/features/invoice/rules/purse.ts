@@ -3,7 +3,7 @@ import { withFields } from '@/core/store/reducer';
 import { precisionRound } from '@/core/utils/numbers';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 
-export const roundMoney = (sum: number): number => precisionRound(sum, DECIMALS_TO_ROUND);
+export const roundBalance = (sum: number): number => precisionRound(sum, DECIMALS_TO_ROUND);
 
 /** What a payment says of the card that it came from. */
 export interface CardPayment {
@@ -26,5 +26,5 @@ export function afterPayment<Card extends Purses>(
 ): Card {
   const { purse } = paymentFacts(paymentType);
   if (!purse || !clientCardId || clientCardId !== card.clientCardId) return card;
-  return withFields(card, { [purse]: roundMoney((card[purse] ?? 0) + sign * paymentSum) } as Partial<Card>);
+  return withFields(card, { [purse]: roundBalance((card[purse] ?? 0) + sign * paymentSum) } as Partial<Card>);
 }

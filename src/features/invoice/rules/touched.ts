@@ -66,5 +66,5 @@ interface Tracked {
  * Does the back office now have the record as it is here? Not when it was changed since it was sent. And when another
  * till's copy came in meanwhile, either may have overwritten the other: the record goes again, merged.
  */
-export const isSettled = <R extends Tracked>(now: R, sent: R, content: object): boolean =>
+export const hasArrived = <R extends Tracked>(now: R, sent: R, content: object): boolean =>
   isLike(now, content) && (now.own.before === sent.own.before || !now.own.before || isLike(now, now.own.before));

@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { CREDIT_BILL } from '@/core/constants/codes';
+import { PaymentTypeId } from '@/core/constants/enums';
+import type { TillStore } from '@/core/store/createTillStore';
+import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { prepareSendingInvoiceToEmail } from '@/features/billing/operations/mailInvoice';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { addRow } from '@/features/billing/ordering/operations/addRow';
+import {
+  changeClosedInvoicePayments,
+  getCreditTransactions,
+} from '@/features/billing/reversal/operations/closedInvoices';
+import { createCreditInvoice } from '@/features/billing/reversal/operations/creditInvoice';
+import type { ClosedRow } from '@/features/billing/reversal/rules/creditRows';
+import { getClosedInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceContent } from '@/features/invoice/types';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import { i18n } from '@/translations/translate';
+import { productNamed } from '../../../backoffice/demo/catalog';
+import { orderedRow } from '../testing/orderedRow';
+import type { Shop } from '../testing/wholeTills';
+import { ADA, allSent, startShop } from '../testing/wholeTills';
+
+const { cash, bankTransfer } = PaymentTypeId;
+const SALAD = productNamed('Green salad').productId;
+
+let shop: Shop;
+let till: TillStore;
+let bill: number;
+
+const state = () => till.getState();
+const header = (invoiceNo = bill) => selectInvoice(state(), invoiceNo) as Invoice;
+
+/** Three salads at 8.00, paid in cash; the guest wants the receipt by mail. */
+beforeEach(async () => {
+  shop = await startShop();
+  till = await shop.workAt(1);
+  bill = await till.dispatch(addInvoice('5', ADA));
+  till.dispatch(addRow(orderedRow(bill, SALAD, { quantity: 3, toLogicPrinter: 3, discountEnabled: false })));
+  till.dispatch(submitInvoice(bill));
+  till.dispatch(prepareSendingInvoiceToEmail(bill, 'guest@example.com'));
+  await till.dispatch(processInvoicePayment(header(), cash, amountsOf(header(), header().invoiceSum), '', true));
+  till.dispatch(submitInvoice(bill));
+  await allSent(till);
+});
+
+afterEach(() => shop.stop());
+
+/** Gives back some of the salads. */
+async function giveBack(quantity: number): Promise<number> {
+  const closed = (await getClosedInvoiceByInvoiceNo(bill, true)) as InvoiceContent & { invoiceRows: ClosedRow[] };
+  const choices = closed.invoiceRows.map(({ rowId }) => ({ rowId, quantity, specialWish: 'cold' }));
+  return till.dispatch(createCreditInvoice(closed, closed.invoiceRows, choices));
+}
+
+test('the receipt that a guest asked for goes out once, when the office has the closed bill', () => {
+  expect(header()).toBeUndefined();
+  expect(shop.office.tables.all('mails')).toEqual([{ invoiceId: bill, email: 'guest@example.com' }]);
+});
+
+test('a payment under a wrong type is put right in the shifts too, or the cashier hears why not', async () => {
+  const correct = (invoiceNo: number) =>
+    till.dispatch(changeClosedInvoicePayments(invoiceNo, { payments: [{ rowId, paymentType: bankTransfer }] }));
+  const takings = () => state().shifts.shifts.map(({ shiftPayments }) => shiftPayments.at(-1));
+  const rowId = shop.office.tables.get('bills', bill)?.header.payments[0]?.rowId as number;
+  await expect(correct(77)).rejects.toThrow();
+  shop.office.disturbances.add('PUT Invoices', { kind: 'cutBefore' }, 1);
+  await expect(correct(bill)).rejects.toThrow();
+  expect(takings()).toMatchObject([{ paymentTypeId: cash }, { paymentTypeId: cash }]);
+  expect(await correct(bill)).toMatchObject([{ rowId, paymentType: bankTransfer, paymentSum: 24 }]);
+  const moved = { paymentTypeId: bankTransfer, saleAmount: 24 };
+  expect(takings()).toMatchObject([moved, moved]);
+  expect(
+    state()
+      .toaster.toasts.slice(-3)
+      .map(({ message }) => message),
+  ).toEqual([
+    'There is no closed invoice 77',
+    i18n.t('labels.invoice.paymentChange.failed'),
+    i18n.t('labels.invoice.paymentChange.success'),
+  ]);
+});
+
+test('goods are given back by a bill of their own, which knows how much is left to give back', async () => {
+  const first = await giveBack(2);
+  await allSent(till);
+  expect(shop.office.tables.get('bills', first)).toMatchObject({
+    header: { invoiceMode: CREDIT_BILL, invToBeCancel: bill, invoiceSum: -16 },
+    rows: [{ quantity: -2, minQuantity: -3, specialWish: ['cold'] }],
+  });
+  expect(await getCreditTransactions(bill)).toMatchObject([{ invoiceNo: first, quantity: -2 }]);
+  const second = await giveBack(1);
+  expect(selectInvoiceRows(state(), second)).toMatchObject([{ quantity: -1, minQuantity: -1 }]);
+});
