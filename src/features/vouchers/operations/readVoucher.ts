@@ -2,15 +2,23 @@ import { fetchData } from '@/core/api/fetchData';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { roundMoney } from '@/core/utils/numbers';
+import { isUsedGiftCard } from '@/features/invoice/rules/rows';
 import { mayBeStored } from '@/features/invoice/rules/stored';
-import type { InvoiceRow } from '@/features/invoice/types';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { IssuedVoucher } from '../types';
 
-/** What other bills have taken from it that still wait here to be sent, after an outage perhaps for minutes. */
-const unsentUses = ({ invoiceRows }: RootState, voucherNo: string, onBill: number | undefined): InvoiceRow[] =>
-  [...invoiceRows.list].flatMap(([invoiceNo, rows]) =>
-    invoiceNo === onBill ? [] : rows.filter((row) => row.voucherNo === voucherNo && !mayBeStored(row)),
-  );
+/** The back office counts a use once its bill has ended there. */
+const mayBeCounted = ({ own }: Invoice): boolean => own.isOverThere || !!own.sentLast?.closed;
+
+/** What other bills have taken from it and the back office doesn't know of: guests may sit over them for hours. */
+const uncountedUses = (state: RootState, voucherNo: string, onBill: number | undefined): InvoiceRow[] =>
+  [...state.invoiceRows.list].flatMap(([invoiceNo, rows]) => {
+    const header = selectInvoice(state, invoiceNo);
+    if (invoiceNo === onBill || header?.canceled) return [];
+    const isCounted = !header || mayBeCounted(header);
+    return rows.filter((row) => row.voucherNo === voucherNo && isUsedGiftCard(row) && !(isCounted && mayBeStored(row)));
+  });
 
 /**
  * Nothing when nobody was ever given such a number. What was scanned stays one part of the address. `onBill` is where it
@@ -21,7 +29,7 @@ export const loadVoucherDataByNo =
   async (_dispatch, getState) => {
     const voucher = await fetchData<IssuedVoucher | null>(`Vouchers/${encodeURIComponent(voucherNo)}`);
     if (!voucher?.voucherNo) return null;
-    const uses = unsentUses(getState(), voucher.voucherNo, onBill);
+    const uses = uncountedUses(getState(), voucher.voucherNo, onBill);
     if (uses.length === 0) return voucher;
     const { useTimes, remainingValue } = voucher;
     const taken = uses.reduce((sum, { quantity, discountPrice }) => sum - quantity * discountPrice, 0);
