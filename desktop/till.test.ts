@@ -19,6 +19,7 @@ import { zipSync } from 'fflate';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { playableAddress } from '../src/core/platform/files';
 import { readBody } from './files/webRequest';
+import { findBrowser } from './shell/chromium/findBrowser';
 import { startRemotePages } from './testing/remotePages';
 import type { RunningHost } from './testing/runningHost';
 import { buildTestHost, runHost } from './testing/runningHost';
@@ -33,12 +34,12 @@ let pages: Awaited<ReturnType<typeof startRemotePages>>;
 let userData: string;
 let host: RunningHost;
 
-const start = (...args: string[]): RunningHost =>
-  runHost(
-    built.program,
-    { TILL_USER_DATA: userData, TILL_API: pages.address, TILL_DISPLAYS: '{0,0 1366x768}{1366,0 1024x768}' },
-    args,
-  );
+const surroundings = () => ({
+  TILL_USER_DATA: userData,
+  TILL_API: pages.address,
+  TILL_DISPLAYS: '{0,0 1366x768}{1366,0 1024x768}',
+});
+const start = (...args: string[]): RunningHost => runHost(built.program, surroundings(), args);
 
 /** The browser's process, which leaves its number in its profile as long as it runs. */
 function browserProcess(): string | undefined {
@@ -163,6 +164,30 @@ it('takes the browser along when it is killed, and finds what the page kept when
   host.process.kill('SIGKILL');
   await host.ended;
   await soon(() => expect(browserProcess()).toBeUndefined());
+  pages.forget('main');
+  host = start();
+  expect(await pages.main('test.kept')).toEqual({ invoiceNo: 17 });
+});
+
+it('leaves no browser behind when it is killed while the guest’s window opens', async () => {
+  host.process.kill();
+  await host.ended;
+  pages.forget('main');
+  // The second start of the browser, which asks for that window, comes too late: nobody is there any more to open it.
+  const slowBrowser = path.join(userData, 'slow-browser');
+  const browser = process.env.TILL_BROWSER || findBrowser();
+  const script = `#!/bin/sh
+    case "$*" in *--kiosk*) exec "${browser}" "$@";; esac
+    kill -9 $PPID
+    while [ -L "${userData}/browser/SingletonLock" ]; do sleep 0.1; done
+    "${browser}" "$@"
+    touch "${userData}/gone"`;
+  writeFileSync(slowBrowser, script, { mode: 0o755 });
+  host = runHost(built.program, { ...surroundings(), TILL_BROWSER: slowBrowser });
+  const [screen] = await pages.main<{ id: string }[]>('hostApi.secondaryDisplay.getSecondaryScreens');
+  pages.main('hostApi.secondaryDisplay.openWindow', screen?.id).catch(() => {});
+  await host.ended;
+  await soon(() => expect(existsSync(path.join(userData, 'gone'))).toBe(true));
   pages.forget('main');
   host = start();
   expect(await pages.main('test.kept')).toEqual({ invoiceNo: 17 });
