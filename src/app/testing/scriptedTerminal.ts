@@ -24,6 +24,8 @@ export interface Fate {
   isLost?: boolean;
   /** Waits for this before anything happens. */
   until?: Promise<unknown>;
+  /** The till gives up on the answer, which comes after this. */
+  late?: Promise<unknown>;
 }
 
 const told = ({ sum, id }: Moved, tipAmount = 0): MovedMoney => ({
@@ -48,13 +50,15 @@ export class ScriptedTerminal {
 
   private async order(invoiceNo: number, sum: number, tip: number): Promise<TerminalAnswer> {
     this.orders += 1;
-    const { pays = (asked: number) => asked, isLost = false, until } = this.fates.shift() ?? {};
+    const { pays = (asked: number) => asked, isLost = false, until, late } = this.fates.shift() ?? {};
     await until;
     const paid = pays(sum);
     const moved = { invoiceNo, sum: paid ?? 0, id: `${this.orders}` };
     if (paid !== null) this.moved.push(moved);
     if (isLost) return { outcome: 'unknown', why: 'read ECONNRESET' };
-    return paid === null ? { outcome: 'refused', why: 'No money' } : { outcome: 'approved', money: told(moved, tip) };
+    const answer: TerminalAnswer =
+      paid === null ? { outcome: 'refused', why: 'No money' } : { outcome: 'approved', money: told(moved, tip) };
+    return late ? { outcome: 'unknown', why: 'It took too long', later: late.then(() => answer) } : answer;
   }
 
   private async truth({ invoiceNo, tipAmount, reversal }: PendingPayment): Promise<TerminalAnswer> {

@@ -139,6 +139,28 @@ test.each<LostAnswer>([
   expect(await record()).toBeNull();
 });
 
+test.each(['before', 'after'])('a late approval is booked once, %s the cashier has said the same', async (when) => {
+  let approve = () => {};
+  terminal.fates = [{ late: new Promise<void>((resolve) => (approve = resolve)) }];
+  terminal.lookUps = Array(3).fill(silent);
+  const first = press(10);
+  await answer(false);
+  expect(await first).toBe(false);
+  const second = press(10);
+  await vi.waitFor(() => expect(cardRun().question).not.toBeNull());
+  if (when === 'before') approve();
+  await new Promise(setImmediate);
+  await answer(true);
+  await second;
+  approve();
+  await new Promise(setImmediate);
+  expect(byCard(header().payments)).toEqual([10]);
+  expect(terminal.moved.map(({ sum }) => sum)).toEqual([10]);
+  // Whoever has said it themselves needn't read it.
+  expect(state().unreadMessages.list).toHaveLength(when === 'before' ? 1 : 0);
+  expect(await record()).toBeNull();
+});
+
 test('a till that dies while the terminal charges finds the payment after its start, and its bill gets it', async () => {
   const dead = new Promise(() => {});
   terminal.fates = [{ until: dead }];

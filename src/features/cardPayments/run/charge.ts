@@ -59,8 +59,8 @@ const watchFor =
   async (dispatch) => {
     const answer = await later;
     if (answer.outcome !== 'approved') return;
-    const { amounts } = await dispatch(bookEarlier(dispatch(numbered(pending, answer.money))));
-    tellRecovered(pending);
+    const { status, amounts } = await dispatch(bookEarlier(dispatch(numbered(pending, answer.money))));
+    if (status === 'recorded') tellRecovered(pending);
     if (amounts) dispatch(passOnAndTell(pending.invoiceNo));
   };
 
