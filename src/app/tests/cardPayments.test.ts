@@ -9,6 +9,7 @@ import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { createCreditInvoice } from '@/features/billing/reversal/operations/creditInvoice';
 import type { ClosedRow } from '@/features/billing/reversal/rules/creditRows';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
+import { findRefundsForCredit } from '@/features/cardPayments/operations/refundsForCredit';
 import { reverseCardPayment, reverseWithCredit } from '@/features/cardPayments/operations/reverseCard';
 import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/reconcile';
 import { ADYEN_PENDING_PAYMENT_KEY } from '@/features/cardPayments/pending/record';
@@ -393,6 +394,17 @@ describe('money that goes back', () => {
       expect(sums(paymentsOf(bill))).toEqual([...PAID, [emv, 10]]);
       expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, 10, -12]);
       expect(await record()).toBeNull();
+    });
+
+    test('before them, and the back office has yet to hear of it: they are credited for the rest', async () => {
+      shop.office.disturbances.add('POST Invoices/EMVReversalPayment', { kind: 'cutBefore' });
+      await back();
+      const rows = shop.office.tables.get('bills', bill)?.rows as ClosedRow[];
+      const refunds = await till.dispatch(findRefundsForCredit(bill));
+      const credited = await till.dispatch(createCreditInvoice(closed, rows, [{ rowId: 920, quantity: 1 }], refunds));
+      expect(byCard(selectInvoice(state(), credited)?.payments)).toEqual([-10]);
+      const gone = expect.objectContaining({ paymentTypeId: emv, saleAmount: -10 });
+      for (const { shiftPayments } of state().shifts.shifts) expect(shiftPayments).toContainEqual(gone);
     });
 
     test('stands on the closed bill when no credit invoice ever came', async () => {

@@ -17,7 +17,7 @@ const creditedHere = ({ invoices }: RootState, invoiceNo: number): number[] =>
   [...invoices.headers.values()].flatMap((each) => (each.invToBeCancel === invoiceNo ? each.invoiceNo : []));
 
 /** Money that went back with the goods stands on the credit invoices: from here it is found as that of the bill itself. */
-const refundsOf =
+export const findRefundsWithGoods =
   (invoiceNo: number): ThunkAction<Promise<InvoicePayment[]>> =>
   async (_dispatch, getState) => {
     const credited = (await getCreditTransactions(invoiceNo)).map((row) => row.invoiceNo);
@@ -43,5 +43,12 @@ export const findPaymentsOfBill =
     });
     if (!found) throw notFound();
     const payments = found.payments ?? [];
-    return { invoiceNo, payments: found.closed ? [...payments, ...(await dispatch(refundsOf(invoiceNo)))] : payments };
+    if (!found.closed) return { invoiceNo, payments };
+    const withGoods = await dispatch(findRefundsWithGoods(invoiceNo));
+    // What went back before its goods were credited stands on both bills.
+    const isThere = (refund: InvoicePayment) =>
+      payments.some(
+        (each) => each.paymentSum < 0 && each.paymentType === refund.paymentType && each.stan === refund.stan,
+      );
+    return { invoiceNo, payments: [...payments, ...withGoods.filter((refund) => !isThere(refund))] };
   };

@@ -74,20 +74,24 @@ const isReversalOf = ({ invoiceNo, paymentType, paymentSum, stan }: InvoicePayme
  */
 const returnedHere = perStore((): InvoicePayment[] => []);
 
-/**
- * Whether a card payment has gone back already: it stands on the bill, or was given back here as that of a closed one.
- */
-export function isReversed(
-  { offline }: Pick<RootState, 'offline'>,
-  payment: InvoicePayment,
-  payments: readonly InvoicePayment[],
-): boolean {
-  const isReversal = isReversalOf(payment);
+/** What went back here to cards of closed bills; the back office may not have it yet. */
+export function reversedOnClosedBills({ offline }: Pick<RootState, 'offline'>): InvoicePayment[] {
   const queued = offline.outbox.flatMap(({ meta }) => {
     const { effect } = meta.offline;
     return 'url' in effect && effect.url === EMV_REVERSAL ? [effect.body as InvoicePayment] : [];
   });
-  return [...payments, ...queued, ...returnedHere()].some(isReversal);
+  return [...queued, ...returnedHere()];
+}
+
+/**
+ * Whether a card payment has gone back already: it stands on the bill, or was given back here as that of a closed one.
+ */
+export function isReversed(
+  state: Pick<RootState, 'offline'>,
+  payment: InvoicePayment,
+  payments: readonly InvoicePayment[],
+): boolean {
+  return [...payments, ...reversedOnClosedBills(state)].some(isReversalOf(payment));
 }
 
 /** A terminal finds a payment by its number: one without can't go back. */

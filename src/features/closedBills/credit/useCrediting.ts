@@ -15,6 +15,7 @@ import { createCreditInvoice } from '@/features/billing/reversal/operations/cred
 import type { CreditChoice } from '@/features/billing/reversal/rules/creditRows';
 import { takerOf } from '@/features/cardPayments/cardDevice';
 import { findPaymentsOfBill } from '@/features/cardPayments/operations/paymentsOfBill';
+import { findRefundsForCredit } from '@/features/cardPayments/operations/refundsForCredit';
 import { isReversed } from '@/features/cardPayments/operations/reversalPayments';
 import { reverseWithCredit, unsettledReversal } from '@/features/cardPayments/operations/reverseCard';
 import { unresolvedText } from '@/features/cardPayments/run/messages';
@@ -121,10 +122,13 @@ interface CardMoney {
   isUnsettled: boolean;
 }
 
+const byCard = ({ payments }: ServerInvoice): InvoicePayment[] =>
+  (payments ?? []).filter(({ paymentType, paymentSum }) => paymentType === PaymentTypeId.emv && paymentSum > 0);
+
 /** Only where one card has paid for no more than what is given back. */
 async function cardMoney({ header, rows }: ClosedBill, choices: readonly CreditChoice[]): Promise<CardMoney | null> {
   const { dispatch, getState } = store;
-  const [payment, ...others] = (header.payments ?? []).filter(({ paymentType }) => paymentType === PaymentTypeId.emv);
+  const [payment, ...others] = byCard(header);
   const device = payment && takerOf(getState(), payment);
   if (!payment || !device || others.length > 0) return null;
   const credited = choices.flatMap(({ rowId, quantity }) => {
@@ -168,6 +172,14 @@ export function useCrediting(bill: ClosedBill | null, setBill: (bill: ClosedBill
     }
   }
 
+  /** The guest may have some of the money already. */
+  async function createForRest(choices: readonly CreditChoice[]): Promise<void> {
+    if (!bill) return;
+    const { header } = bill;
+    const refunds = byCard(header).length > 0 ? await store.dispatch(findRefundsForCredit(header.invoiceNo)) : [];
+    await create(choices, refunds);
+  }
+
   const confirm = (choices: readonly CreditChoice[]) =>
     run(async () => {
       if (!bill || asked) return;
@@ -189,7 +201,7 @@ export function useCrediting(bill: ClosedBill | null, setBill: (bill: ClosedBill
       try {
         if (gifto.canReturnToCard) await gifto.askReturnToCard();
         const money = await cardMoney(bill, choices);
-        if (!money) return await create(choices);
+        if (!money) return await createForRest(choices);
         ask({ ...money, choices });
         if (money.isUnsettled) await reverse({ ...money, choices });
       } catch (error) {
@@ -223,7 +235,7 @@ export function useCrediting(bill: ClosedBill | null, setBill: (bill: ClosedBill
   const createWithout = () =>
     run(async () => {
       if (!asked) return;
-      await create(asked.choices).catch(tell);
+      await createForRest(asked.choices).catch(tell);
       ask(null);
     });
 

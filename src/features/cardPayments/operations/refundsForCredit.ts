@@ -1,0 +1,52 @@
+import { PaymentTypeId } from '@/core/constants/enums';
+import type { ThunkAction } from '@/core/store/thunk';
+import { roundMoney } from '@/core/utils/numbers';
+import { actionTime } from '@/core/utils/timeStamps';
+import type { BookRefund } from '@/features/billing/reversal/operations/creditInvoice';
+import { takePaymentId } from '@/features/counters/operations/rowIds';
+import { getInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
+import { getToPaySum, isTip } from '@/features/invoice/rules/payments';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { InvoicePayment } from '@/features/invoice/types';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { findRefundsWithGoods } from './paymentsOfBill';
+import { processEmvPaymentReversal, reversedOnClosedBills } from './reversalPayments';
+
+const isRefund = ({ paymentType, paymentSum }: InvoicePayment): boolean =>
+  paymentSum < 0 && (paymentType === PaymentTypeId.emv || paymentType === PaymentTypeId.emvTip);
+
+const isSame = (a: InvoicePayment) => (b: InvoicePayment) => a.paymentType === b.paymentType && a.stan === b.stan;
+
+/** No more than the goods are worth: the rest waits for the next credit invoice. Tips have no goods. */
+const book =
+  (refund: InvoicePayment): BookRefund =>
+  (creditInvoiceNo) =>
+  async (dispatch, getState) => {
+    const credit = selectInvoice(getState(), creditInvoiceNo);
+    if (!credit) throw new Error(`There is no invoice ${creditInvoiceNo}`);
+    const paymentSum = isTip(refund) ? refund.paymentSum : Math.max(refund.paymentSum, getToPaySum(credit));
+    if (paymentSum >= 0) return;
+    const vxUserId = selectActiveWaiter(getState())?.vxUserId ?? 0;
+    const payment = { ...refund, invoiceNo: creditInvoiceNo, vxUserId, paymentTime: actionTime(), paymentSum };
+    dispatch(processEmvPaymentReversal(creditInvoiceNo, payment, dispatch(takePaymentId())));
+  };
+
+/**
+ * Card money of a closed bill that its guest got back before the goods were credited, and that no credit invoice has yet.
+ * Without it the next one would pay it out again.
+ */
+export const findRefundsForCredit =
+  (invoiceNo: number): ThunkAction<Promise<BookRefund[]>> =>
+  async (dispatch, getState) => {
+    const there = (await getInvoiceByInvoiceNo(invoiceNo))?.payments ?? [];
+    const withGoods = await dispatch(findRefundsWithGoods(invoiceNo));
+    const here = reversedOnClosedBills(getState()).filter((payment) => payment.invoiceNo === invoiceNo);
+    const refunds = [...there, ...here].filter(isRefund);
+    return refunds
+      .filter((refund, index) => refunds.findIndex(isSame(refund)) === index)
+      .flatMap((refund) => {
+        const credited = withGoods.filter(isSame(refund)).reduce((sum, { paymentSum }) => sum + paymentSum, 0);
+        const paymentSum = roundMoney(refund.paymentSum - credited);
+        return paymentSum < 0 ? [book({ ...refund, paymentSum })] : [];
+      });
+  };
