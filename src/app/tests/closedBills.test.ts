@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { CREDIT_BILL } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
@@ -14,8 +14,10 @@ import { createCreditInvoice } from '@/features/billing/reversal/operations/cred
 import type { ClosedRow } from '@/features/billing/reversal/rules/creditRows';
 import { getClosedInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice, InvoiceContent } from '@/features/invoice/types';
+import type { Invoice, InvoiceContent, InvoicePayment } from '@/features/invoice/types';
+import { confirmApiWrittenPayment } from '@/features/payment/operations/confirmPayment';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { tellIfOverpaid } from '@/features/payment/operations/tellIfOverpaid';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { i18n } from '@/translations/translate';
 import { productNamed } from '../../../backoffice/demo/catalog';
@@ -59,6 +61,36 @@ test('the receipt that a guest asked for goes out once, when the office has the 
   expect(header()).toBeUndefined();
   expect(shop.office.tables.all('mails')).toEqual([{ invoiceId: bill, email: 'guest@example.com' }]);
 });
+
+test.each([
+  ['a bill that was never sent before', false, 8],
+  ['a bill that has been there for a while', true, 8],
+  ['one whose guest has paid too much, as the cashier knows', false, 10],
+])(
+  'no other till is said to have been paid, too, when this one dies before it hears that its sale arrived: %s',
+  async (_, isThere, paid) => {
+    const sold = await till.dispatch(addInvoice('6', ADA));
+    till.dispatch(addRow(orderedRow(sold, SALAD, { discountEnabled: false })));
+    if (isThere) till.dispatch(submitInvoice(sold));
+    await allSent(till);
+    shop.office.disturbances.add(/AddInvoice|UpdateInvoiceHeader/, { kind: 'late', milliseconds: 60_000 }, 1);
+    const payment = {
+      rowId: 1_000_999,
+      paymentType: bankTransfer,
+      paymentSum: paid,
+      invoiceNo: sold,
+    } as InvoicePayment;
+    await till.dispatch(confirmApiWrittenPayment(header(sold), payment));
+    till.dispatch(tellIfOverpaid(sold));
+    till.dispatch(submitInvoice(sold));
+    await vi.waitFor(() => expect(shop.office.tables.get('bills', sold)?.header.closed).toBeTruthy());
+    till = await shop.startAgain(1);
+    expect(header(sold).closed).toBeTruthy();
+    await allSent(till);
+    expect(header(sold)).toBeUndefined();
+    expect(state().toaster.toasts.filter(({ message }) => message.startsWith('Another POS'))).toEqual([]);
+  },
+);
 
 test('a payment under a wrong type is put right in the shifts too, or the cashier hears why not', async () => {
   const correct = (invoiceNo: number) =>

@@ -14,6 +14,7 @@ import {
   unsentPayments,
 } from '@/features/invoice/rules/payments';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
+import { isSameMoment } from '@/features/invoice/rules/sameSale';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
@@ -151,7 +152,10 @@ export const tellIfUneven =
     const paid = getInvoicePaidAmount(all.filter((payment) => !returned.has(idOf(payment))));
     const rows = invoiceRows.filter(({ rowId }) => !late.has(rowId)) as InvoiceRow[];
     const total = getInvoiceSums(rows, selectSumSettings(getState())).invoiceSum;
+    // It may also be the end that this till sent, and of which no answer came.
+    const isOurEnd = isSameMoment(there.closed, header.closed);
     // Nobody waits for money there any more.
-    const isGone = canceled || wasMerged(getState(), there);
-    if (isGone ? unsent.length > 0 : !isEven(there, total, paid)) dispatch(tell(header, total, paid));
+    const isGone = canceled || (!isOurEnd && wasMerged(getState(), there));
+    const isAsPaid = [paid, roundMoney(paid - header.own.overpaid)].some((sum) => isEven(there, total, sum));
+    if (isGone ? unsent.length > 0 : !isAsPaid) dispatch(tell(header, total, paid));
   };

@@ -3,7 +3,7 @@ import type { Invoice, InvoiceRow, RowContent, ServerInvoice } from '../types';
 /** The back office may keep moments less exactly than the till writes them. */
 const SLACK = 1000;
 
-const isSameMoment = (a: string | null | undefined, b: string | null | undefined): boolean =>
+export const isSameMoment = (a: string | null | undefined, b: string | null | undefined): boolean =>
   !!a && !!b && Math.abs(Date.parse(a) - Date.parse(b)) < SLACK;
 
 /**
