@@ -10,6 +10,8 @@ import type { ChosenModifier, ModifierGroup, SelectedModifiers } from '@/feature
 import { editInvoiceRow } from '@/features/invoice/actions';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow, RowModifier } from '@/features/invoice/types';
+import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
+import type { WebOrder } from '@/features/webOrders/types';
 import { orderedRow } from '../testing/orderedRow';
 import type { Shop } from '../testing/smallShop';
 import { BEER, BURGER, CHEESE, closeShop, HAM, openShop } from '../testing/smallShop';
@@ -137,6 +139,39 @@ test('of two wishes that read the same one is taken off, and a choice that chang
   const same = { [OWN_WISH]: [{ id: TYPED_NOTE, modifierId: OWN_WISH, noteText: ' Well done', quantity: null }] };
   shop.till.dispatch(chooseWishes(dish, offered, same));
   expect(dishNow()).toBe(before);
+});
+
+const messages = () => shop.till.getState().toaster.toasts.map(({ message }) => message);
+const noNuts = { 6: [{ id: 61, modifierId: 6, noteText: 'No nuts', quantity: null }] };
+
+test('who changes a wish that the kitchen has printed already reads what to tell the cooks, as it is now', () => {
+  shop.till.dispatch(chooseWishes(dish, offered, noNuts));
+  expect(messages()).toEqual(['The kitchen already has product 2 (Table 5). Tell the cooks: No nuts']);
+  shop.till.dispatch(removeWish(dish, 0));
+  expect(messages()).toEqual(['The kitchen already has product 2 (Table 5). Tell the cooks: No special requests']);
+});
+
+const hearOfOrder = (deliveryStatus: number) => {
+  const order = { orderId: 1, invoice: bill, deliveryStatus } as WebOrder;
+  shop.till.dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_SUCCESS', webOrders: [order] });
+};
+
+test.each<[string, () => void]>([
+  ['a dish that is still to be sent', () => set({ toLogicPrinter: 3 })],
+  ['an order that nobody has accepted', () => hearOfOrder(WebOrderDeliveryStatus.new)],
+  [
+    'an order whose ticket is yet to be printed',
+    () => {
+      hearOfOrder(WebOrderDeliveryStatus.inProgress);
+      const acceptance = { printToKitchen: true, ordered: { [dish.rowId]: 3 } };
+      shop.till.dispatch({ type: 'WebOrders/ACCEPT_BEGAN', orderId: 1, acceptance });
+    },
+  ],
+])('the cooks read a new wish for %s on its ticket', (_, begin) => {
+  begin();
+  shop.till.dispatch(chooseWishes(dish, offered, noNuts));
+  expect(dishNow().specialWish).toEqual(['No nuts']);
+  expect(messages()).toEqual([]);
 });
 
 test('one more of a dish is made like the first, but for a new answer to the same question', () => {

@@ -1,12 +1,12 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { roundQuantity } from '@/core/utils/numbers';
 import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { selectAwaitsAcceptance, selectOrderUnderway } from '@/features/webOrders/selectors';
+import { toldOf } from './known';
 import { printOrder } from './printOrder';
 import type { OrderedRow } from './types';
 
@@ -59,12 +59,8 @@ export const cancelKitchenReceipt =
     const invoice = selectInvoice(getState(), rows[0]?.invoiceNo);
     if (!invoice || selectAwaitsAcceptance(getState(), invoice.invoiceNo)) return NOTHING;
     const { serviceCharge } = getState().config;
-    const underway = selectOrderUnderway(getState(), invoice.invoiceNo);
     const told = rows
       .filter(({ productId, rowStatus }) => productId !== serviceCharge?.productId && !isDeletedForFiscal(rowStatus))
-      .map((row) => {
-        const toLogicPrinter = roundQuantity(row.quantity - (row.toLogicPrinter ?? 0) - (underway[row.rowId] ?? 0));
-        return { ...row, toLogicPrinter };
-      });
+      .map((row) => ({ ...row, toLogicPrinter: toldOf(getState(), row) }));
     return dispatch(printRowsToKitchenPrinter(told, invoice, true));
   };

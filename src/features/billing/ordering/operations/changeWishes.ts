@@ -1,17 +1,46 @@
 import { dequal } from 'dequal/lite';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosLog } from '@/core/log/appLogger';
+import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
+import { clearToaster, showToaster } from '@/core/toaster/toaster';
+import { selectProduct } from '@/features/catalog/selectors';
 import type { ModifierGroup, SelectedModifiers } from '@/features/catalog/types';
 import { editInvoiceRow } from '@/features/invoice/actions';
+import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { isAtKitchen } from '@/features/printing/kitchen/known';
+import { translate } from '@/translations/translate';
 import type { Wish } from '../rules/wishes';
 import { asOffered, chosenWishes, wishesOf, wishText, withWishes } from '../rules/wishes';
 import { presentRow } from './changeRow';
 
 type RowKey = Pick<InvoiceRow, 'invoiceNo' | 'rowId'>;
+
+/** The message about each row. */
+const messages = perStore(() => new Map<number, string>());
+
+/** A second ticket would have the dish cooked twice, so the waiter tells the cooks. What was said before no longer holds. */
+const tellIfAtKitchen =
+  (row: InvoiceRow, wishes: readonly Wish[]): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    if (!isAtKitchen(state, row)) return;
+    const { invoiceNo, rowId, productId } = row;
+    const tableId = selectInvoice(state, invoiceNo)?.tableId;
+    const i18nOptions = {
+      product: selectProduct(state, productId)?.productName ?? '',
+      place: tableId
+        ? translate('labels.numbered.table', { number: tableId })
+        : translate('labels.receipts.orderOf', { invoiceNo }),
+      wishes: wishText(wishes) || translate('labels.noSpecialRequests2'),
+    };
+    dispatch(clearToaster(messages().get(rowId) ?? ''));
+    const message = showToaster('labels.invoiceRow.tellTheCooks', { type: 'warning', untilRead: true, i18nOptions });
+    messages().set(rowId, message);
+  };
 
 /** A wish costs nothing, so the bill's discounts stay. */
 const setWishes =
@@ -21,6 +50,7 @@ const setWishes =
     dispatch(editInvoiceRow({ invoiceNo, rowId, ...withWishes(row, wishes) }, { calculateDiscounts: false }));
     const description = wishes.map(({ noteText }) => noteText).join(',');
     dispatch(addLog(composeLog(actionCode, { invoice: invoiceNo, productId, description })));
+    dispatch(tellIfAtKitchen(row, wishes));
   };
 
 /** Takes one wish off a row; `at` is its place among the wishes, for two of them may read the same. */
