@@ -1,9 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { sendWrite } from '@/core/api/fetchData';
 import type { TillStore } from '@/core/store/createTillStore';
+import { ANSWER_TIME_LIMIT } from '@/core/utils/timeLimit';
 import { requestClientCard } from '@/features/clients/operations/readClients';
 import { registerVisit, visitDesk } from '@/features/serviceCards/operations/registerVisit';
 import { getServiceCardsWithValidity } from '@/features/serviceCards/rules/validity';
 import type { Visit } from '@/features/serviceCards/types';
+import { checkTicket } from '@/features/vouchers/operations/checkTicket';
 import type { Shop } from '../testing/wholeTills';
 import { startShop } from '../testing/wholeTills';
 
@@ -74,4 +77,35 @@ test('the till dies before it hears of a visit, whose client was told to try aga
   till = await shop.startAgain(1);
   await vi.waitFor(() => expect(till.getState().visits.unanswered).toBeNull());
   expect(till.getState().toaster.toasts.map(({ message }) => message)).toEqual([expect.stringMatching(/Jonas/)]);
+});
+
+/** The back office never answers the request, and whoever waits for that gives up. */
+async function runOutOfTime<T>(request: string, limit: number, work: () => Promise<T>): Promise<T> {
+  const { setTimeout: later } = globalThis;
+  const waiting: (() => void)[] = [];
+  vi.spyOn(globalThis, 'setTimeout').mockImplementation(((end: () => void, time: number) =>
+    time === limit ? waiting.push(end) : later(end, time)) as never);
+  shop.office.disturbances.add(request, { kind: 'silent' }, 1);
+  const heard = vi.spyOn(shop.office.disturbances, 'take');
+  const result = work();
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(expect.stringContaining(request)));
+  for (const end of waiting.splice(0)) end();
+  return result;
+}
+
+test('a visit that is registered after the till has given up waiting for it counts once', async () => {
+  const visit = await visitOf(JONAS);
+  const before = Number(visitsLeft(JONAS));
+  const ask = () => till.dispatch(registerVisit(visit));
+  expect(await runOutOfTime('POST Visit/Register', ANSWER_TIME_LIMIT, ask)).toBeNull();
+  const { cardId } = visit.card;
+  await sendWrite('post', 'Visit/Register', { clientCardId: JONAS, cardId, repeats: 1, setStartDayToToday: false });
+  expect(await ask()).toEqual(visit);
+  expect(visitsLeft(JONAS)).toBe(before - 1);
+});
+
+test('a ticket that gets no answer is given up soon: people stand in line behind it', async () => {
+  const check = () => till.dispatch(checkTicket('TOUR1', true));
+  expect(await runOutOfTime('GET Vouchers/TOUR1', 10_000, check)).toBeNull();
+  expect(await check()).toMatchObject({ isUsed: true });
 });

@@ -1,4 +1,4 @@
-import { wasRefused } from '@/core/api/errors';
+import { apiError, wasRefused } from '@/core/api/errors';
 import { sendWrite } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosErrorLog } from '@/core/log/appLogger';
@@ -7,7 +7,7 @@ import { perStore } from '@/core/store/holder';
 import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { withTimeLimit } from '@/core/utils/timeLimit';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { requestClientCard } from '@/features/clients/operations/readClients';
 import { fullName } from '@/features/clients/rules/client';
 import type { ClientCard } from '@/features/clients/types';
@@ -54,11 +54,15 @@ const register =
     const { clientCardId } = client;
     const repeats = card.repeats == null ? null : times;
     const setStartDayToToday = card.validity === 'validInFuture';
+    const body = { clientCardId, cardId: card.cardId, repeats, setStartDayToToday };
     try {
-      await sendWrite('post', 'Visit/Register', { clientCardId, cardId: card.cardId, repeats, setStartDayToToday });
+      await withTimeLimit(ANSWER_TIME_LIMIT, (signal) => sendWrite('post', 'Visit/Register', body, { signal }));
     } catch (error) {
       void addPosErrorLog(`The visit of client ${clientCardId} was not registered: ${error}`);
-      return wasRefused(error) ? 'refused' : dispatch(findOutVisit(visit));
+      if (wasRefused(error)) return 'refused';
+      const outcome = await dispatch(findOutVisit(visit));
+      // The line held and the time ran out: what the card doesn't show yet may be registered a moment later.
+      return outcome === 'refused' && !apiError(error) ? 'unread' : outcome;
     }
     dispatch(log(visit));
     return 'registered';

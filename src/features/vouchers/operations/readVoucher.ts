@@ -2,6 +2,7 @@ import { fetchData } from '@/core/api/fetchData';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { roundMoney } from '@/core/utils/numbers';
+import { withTimeLimit } from '@/core/utils/timeLimit';
 import { isUsedGiftCard } from '@/features/invoice/rules/rows';
 import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -20,6 +21,9 @@ const uncountedUses = (state: RootState, voucherNo: string, onBill: number | und
     return rows.filter((row) => row.voucherNo === voucherNo && isUsedGiftCard(row) && !(isCounted && mayBeStored(row)));
   });
 
+/** People stand in line behind whoever holds out a ticket. */
+const LONGEST_WAIT = 10_000;
+
 /**
  * Nothing when nobody was ever given such a number. What was scanned stays one part of the address. `onBill` is where it
  * is to be used: that has rules of its own for what it holds already.
@@ -27,7 +31,9 @@ const uncountedUses = (state: RootState, voucherNo: string, onBill: number | und
 export const loadVoucherDataByNo =
   (voucherNo: string, onBill?: number): ThunkAction<Promise<IssuedVoucher | null>> =>
   async (_dispatch, getState) => {
-    const voucher = await fetchData<IssuedVoucher | null>(`Vouchers/${encodeURIComponent(voucherNo)}`);
+    const voucher = await withTimeLimit(LONGEST_WAIT, () =>
+      fetchData<IssuedVoucher | null>(`Vouchers/${encodeURIComponent(voucherNo)}`),
+    );
     if (!voucher?.voucherNo) return null;
     const uses = uncountedUses(getState(), voucher.voucherNo, onBill);
     if (uses.length === 0) return voucher;
