@@ -8,6 +8,7 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   rowsCredited: 'سبق إصدار إشعارات دائنة لكل بنود هذه الفاتورة',
   creditedMeanwhile: 'صدر إشعار دائن لجزء من هذه البنود في هذه الأثناء. تحقق مما تبقى للإرجاع.',
   unfinishedCredit: 'يجب إنهاء الإشعار الدائن %{invoiceNo} أولًا',
+  needsShift: 'لا يمكن إصدار إشعار دائن إلا أثناء الوردية. ابدأ الوردية أولًا.',
   selectAll: 'تحديد الكل',
   enterReturnReasonForProduct: 'سبب الإرجاع: %{productName}',
   returnReasonQuick: 'الأسباب الشائعة',

@@ -6,6 +6,7 @@ export const creditInvoice = {
   rowsCredited: 'All rows of this invoice have already been credited',
   creditedMeanwhile: 'Part of this has been credited meanwhile. Check what is left to return.',
   unfinishedCredit: 'Credit invoice %{invoiceNo} has to be finished first',
+  needsShift: 'An invoice can only be credited during a shift. Start the shift first.',
   selectAll: 'Select all',
   enterReturnReasonForProduct: 'Return reason: %{productName}',
   returnReasonQuick: 'Common reasons',

@@ -8,6 +8,7 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   rowsCredited: 'Kõik selle arve read on juba krediteeritud',
   creditedMeanwhile: 'Osa sellest on vahepeal krediteeritud. Kontrolli, mida saab veel tagastada.',
   unfinishedCredit: 'Enne tuleb lõpetada kreeditarve %{invoiceNo}',
+  needsShift: 'Arvet saab krediteerida ainult vahetuse ajal. Kõigepealt alusta vahetust.',
   selectAll: 'Vali kõik',
   enterReturnReasonForProduct: 'Tagastuse põhjus: %{productName}',
   returnReasonQuick: 'Sagedased põhjused',

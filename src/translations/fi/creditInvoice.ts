@@ -8,6 +8,7 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   rowsCredited: 'Kaikki laskun rivit on jo hyvitetty',
   creditedMeanwhile: 'Osa näistä on sillä välin hyvitetty. Tarkista, mitä voi vielä palauttaa.',
   unfinishedCredit: 'Hyvityslasku %{invoiceNo} on ensin tehtävä loppuun',
+  needsShift: 'Laskun voi hyvittää vain vuoron aikana. Aloita ensin vuoro.',
   selectAll: 'Valitse kaikki',
   enterReturnReasonForProduct: 'Palautuksen syy: %{productName}',
   returnReasonQuick: 'Yleisiä syitä',

@@ -8,6 +8,7 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   rowsCredited: 'Visas šī rēķina pozīcijas jau ir atgrieztas',
   creditedMeanwhile: 'Daļa no tā tikmēr jau ir atgriezta. Pārbaudiet, ko vēl var atgriezt.',
   unfinishedCredit: 'Vispirms jāpabeidz kredītrēķins %{invoiceNo}',
+  needsShift: 'Kredītrēķinu var izrakstīt tikai maiņas laikā. Vispirms sāciet maiņu.',
   selectAll: 'Atlasīt visu',
   enterReturnReasonForProduct: 'Atgriešanas iemesls: %{productName}',
   returnReasonQuick: 'Biežākie iemesli',

@@ -8,6 +8,7 @@ export const creditInvoice: FinishedTranslation['creditInvoice'] = {
   rowsCredited: 'По всем позициям этого счёта возврат уже сделан',
   creditedMeanwhile: 'По части позиций возврат тем временем уже сделан. Проверьте, что ещё можно вернуть.',
   unfinishedCredit: 'Сначала нужно закончить возвратный счёт %{invoiceNo}',
+  needsShift: 'Возврат можно сделать только при открытой смене. Сначала откройте смену.',
   selectAll: 'Выбрать все',
   enterReturnReasonForProduct: 'Причина возврата: %{productName}',
   returnReasonQuick: 'Частые причины',
