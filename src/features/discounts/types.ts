@@ -41,8 +41,8 @@ export interface Discount {
 }
 
 export interface PriceClassValidity {
-  /** 1 Monday to 7 Sunday. */
-  validDays: number[];
+  /** 1 Monday to 7 Sunday; without the list it holds on no day. */
+  validDays?: number[] | null;
   startDate?: string | null;
   endDate?: string | null;
   startTime?: string | null;

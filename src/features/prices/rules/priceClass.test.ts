@@ -16,6 +16,7 @@ const classes = (...valid: [number, Partial<PriceClassValidity>][]): PriceClasse
 const lunch = classes([1, {}], [2, { startTime: '2026-01-01T11:00', endTime: '2026-01-01T14:00' }]);
 const night = classes([1, {}], [2, { startTime: '2026-01-01T22:00', endTime: '2026-01-01T02:00' }]);
 const monday = classes([1, {}], [2, { validDays: [1], startDate: '2026-01-01' }]);
+const dayless = classes([1, {}], [2, { validDays: null }]);
 const two = classes([1, { startTime: 'T10:00' }], [2, { startTime: 'T16:00' }], [3, { startDate: '2026-12-01' }]);
 
 test.each([
@@ -30,6 +31,8 @@ test.each([
   ['the later start wins', two, '17:00', {}, 2],
   ['a start time wins over a date', two, '12:00', {}, 1],
   ['the standard list holds outside its hours when no other does', lunch, '15:00', { defaultPriceList: 2 }, 2],
+  ['a list that came without its days holds on none, and the others go on', dayless, '12:00', {}, 1],
+  ['nor does it as the standard list', dayless, '12:00', { defaultPriceList: 2 }, 1],
   ['a class that the waiter asks for', two, '17:00', { wantedGid: 1 }, 1],
   ['unless it does not hold now', two, '12:00', { wantedGid: 2 }, 1],
 ])('%s', (_, held, time, question, expected) => {

@@ -26,7 +26,7 @@ function isTimeInside(from: number | null, to: number | null, minute: number): b
 
 export function priceClassValid(priceClass: PriceClass | null | undefined, now: WallClock): priceClass is ValidClass {
   const validity = priceClass?.validSalePriceGroup;
-  if (!validity?.validDays.includes(now.weekday)) return false;
+  if (!validity?.validDays?.includes(now.weekday)) return false;
   if (now.day < (dayOf(validity.startDate) ?? 0)) return false;
   if (now.day > (dayOf(validity.endDate) ?? Number.POSITIVE_INFINITY)) return false;
   return isTimeInside(minuteOf(validity.startTime), minuteOf(validity.endTime), now.minute);
@@ -71,6 +71,6 @@ export function getValidPriceClass(
   const restricted = preferred(valid.filter((candidate) => isRestricted(candidate.validSalePriceGroup)));
   if (restricted) return restricted;
   const standard = defaultPriceList ? classes[defaultPriceList] : null;
-  if (standard?.validSalePriceGroup?.validDays.includes(time.weekday)) return standard;
+  if (standard?.validSalePriceGroup?.validDays?.includes(time.weekday)) return standard;
   return preferred(valid.filter((candidate) => !isRestricted(candidate.validSalePriceGroup)));
 }
