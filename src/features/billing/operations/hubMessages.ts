@@ -22,13 +22,25 @@ function isOfAnother(state: RootState, invoiceNo: number): boolean {
   return !!header && !mayBeStored(header);
 }
 
+const lookForMoreMoney =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    if (getState().invoices.endedHere.includes(invoiceNo)) {
+      dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [invoiceNo] });
+    }
+  };
+
 const takeCopy =
   (type: 'Socket/OPEN_INVOICE' | 'Socket/GOT_INVOICE', copy: ServerInvoice): ThunkAction =>
   (dispatch, getState) => {
     const payload = soundCopy(copy);
     const { invoiceNo, invoiceRows = [] } = payload;
     const state = getState();
-    if (!mayExist(state, invoiceNo)) return;
+    if (!mayExist(state, invoiceNo)) {
+      // Its guest may have paid once more, on a phone that took its time.
+      if (payload.closed) dispatch(lookForMoreMoney(invoiceNo));
+      return;
+    }
     const header = selectInvoice(state, invoiceNo);
     if (header && isOtherSale(payload, header, selectInvoiceRows(state, invoiceNo))) {
       dispatch(clearUpNumber(invoiceNo));
