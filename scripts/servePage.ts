@@ -25,6 +25,8 @@ export interface PageOptions {
   port?: number;
   /** Printers and terminals on this machine, by their ports, that the page may use: a browser itself reaches none. */
   devices?: readonly number[];
+  /** What a handheld's shell does before the page's first script. */
+  shell?: string;
   /** Sent with every file. */
   headers?: Record<string, string>;
 }
@@ -74,9 +76,10 @@ async function searchPrinters(request: IncomingMessage): Promise<FoundPrinter[]>
 
 /** Serves the built page to browsers on this machine, without the desktop host. */
 export async function servePage(options: PageOptions): Promise<ServedPage> {
-  const { api, businessRegister, folder = 'dist/page', port = 0, devices = [], headers } = options;
-  const shell = devices.length > 0 ? await readFile('scripts/pageDevices.js', 'utf8') : '';
-  const environment = `globalThis.tillEnvironment = ${JSON.stringify({ API: api, BUSINESS_REGISTER: businessRegister })};\n${shell}`;
+  const { api, businessRegister, folder = 'dist/page', port = 0, devices = [], shell = '', headers } = options;
+  const ways = devices.length > 0 ? await readFile('scripts/pageDevices.js', 'utf8') : '';
+  const settings = JSON.stringify({ API: api, BUSINESS_REGISTER: businessRegister });
+  const environment = `globalThis.tillEnvironment = ${settings};\n${ways}${shell}`;
 
   async function read(path: string): Promise<string | Buffer> {
     if (path === '/environment.js') return environment;

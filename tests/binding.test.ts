@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { BarcodeCamera } from '@/core/platform/barcodeCamera';
 import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
 import { administrator } from '../backoffice/demo/demo';
@@ -81,6 +82,28 @@ it('a wrong code and a missing network are told, and the right code binds the ti
   await typeCode(office.tables.get('cashpoints', BAR)?.activationCode);
   await isLoaded();
   await till.page.getByRole('button', { name: ADA.name }).waitFor();
+});
+
+it('a handheld is bound by the code that its camera sees', async () => {
+  const handheld = await Till.open(office, () => {
+    globalThis.handheldPlatform = 'android';
+    const barcodeCamera: BarcodeCamera = {
+      isThere: async () => true,
+      open(_place, { onCode }) {
+        const seen = setTimeout(() => onCode({ data: '222233334444', type: 'qr' }));
+        return () => clearTimeout(seen);
+      },
+    };
+    globalThis.tillShell = { barcodeCamera };
+  });
+  try {
+    for (const label of ['labels.auth.scanQr', 'labels.button.continue'] as const) {
+      await handheld.page.getByRole('button', { name: translate(label), exact: true }).click();
+    }
+    await handheld.until((state) => state.cashpoint.assigned?.cashpointId === 2 && state.dataSync.dataLoaded);
+  } finally {
+    await handheld.close();
+  }
 });
 
 it('keeps what was set on this device, and its cashpoint, through a restart', async () => {

@@ -23,11 +23,16 @@ export class Till {
     private readonly stopServing: () => Promise<void> = async () => {},
   ) {}
 
-  /** In a plain browser, as on a tablet. */
-  static async open(office: RunningBackOffice): Promise<Till> {
+  /** In a plain browser, as on a tablet. The shell runs before the page's own code, and knows nothing of the test around it. */
+  static async open(office: RunningBackOffice, shell = () => {}): Promise<Till> {
     const folder = `${inject('builtTill')}/page`;
     const businessRegister = office.address.slice(0, -1);
-    const { address, stop } = await servePage({ api: office.address, businessRegister, folder });
+    const { address, stop } = await servePage({
+      api: office.address,
+      businessRegister,
+      folder,
+      shell: `(${shell})();`,
+    });
     return new Till(await newProfile(), (profile) => openInBrowser(profile, address), stop).started();
   }
 

@@ -1,11 +1,8 @@
 // What a handheld's shell brings along, played in the page: payment software, a bar in the place of the system's, pushed messages.
 import { envConfig } from '@/core/constants/environment';
-import { setAppStore } from '@/core/platform/appStore';
 import { browserDevice } from '@/core/platform/browserDevice';
-import { setDeviceService } from '@/core/platform/deviceService';
 import { platformName } from '@/core/platform/platform';
 import type { PushClient } from '@/core/platform/pushClient';
-import { setPushClient } from '@/core/platform/pushClient';
 import { paymentSdk } from '../../backoffice/paymentSdk';
 import { TerminalCloud } from '../../backoffice/terminalCloud';
 import type { Ending } from '../../backoffice/terminalSoftware';
@@ -63,6 +60,9 @@ let maker = 'topwise';
 let push: Parameters<PushClient['listen']>[1]['message'] = () => {};
 let letGuestGo = (): void => {};
 
+globalThis.tillShell ??= {};
+const shell = globalThis.tillShell;
+
 if (platformName === 'android') {
   envConfig.ASHBURN_MODE_KEY = 'of its maker';
   const module = { ...sdk.module, operations: { ...sdk.module.operations, ...cardReader } };
@@ -72,7 +72,7 @@ if (platformName === 'android') {
     AdyenSdkModule: module,
     ZiinaSdkModule: sdk.module,
   };
-  setDeviceService({
+  shell.deviceService = {
     ...browserDevice,
     manufacturer: async () => maker,
     watchNetwork(listener) {
@@ -80,8 +80,8 @@ if (platformName === 'android') {
       return () => {};
     },
     getKioskDisplayMetrics: async () => display,
-  });
-  setPushClient({
+  };
+  shell.pushClient = {
     listen(_icon, on) {
       push = on.message;
     },
@@ -90,7 +90,7 @@ if (platformName === 'android') {
     subscribe: done,
     unsubscribe: done,
     notify: () => {},
-  });
+  };
 }
 
 export const handheld = {
@@ -120,7 +120,7 @@ export const handheld = {
   /** There is a newer version in the store; the till looks for one when somebody begins to work. */
   renewApp(): void {
     maker = 'Sunmi';
-    setAppStore({
+    shell.appStore = {
       checkVersion: async () => ({
         isNeeded: true,
         currentVersion: '2.0.0',
@@ -128,6 +128,6 @@ export const handheld = {
         storeUrl: 'market://till',
       }),
       canOpen: async () => true,
-    });
+    };
   },
 };

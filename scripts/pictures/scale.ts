@@ -1,6 +1,5 @@
 import { createStore } from 'zustand/vanilla';
 import type { BuiltInScaleState } from '@/core/platform/builtInScale';
-import { setBuiltInScale } from '@/core/platform/builtInScale';
 
 const STEADY = 1;
 
@@ -9,7 +8,8 @@ export const scale = createStore<BuiltInScaleState>(() => ({ net: 0, tare: 0, st
 
 const takeTare = async (tare: number): Promise<void> => scale.setState({ tare });
 
-setBuiltInScale({
+globalThis.tillShell ??= {};
+globalThis.tillShell.builtInScale = {
   watch({ onState, onUsable }) {
     onState(scale.getState());
     onUsable(true);
@@ -20,4 +20,4 @@ setBuiltInScale({
   setDigitalTare: takeTare,
   clearTare: () => takeTare(0),
   showDisplay: async () => {},
-});
+};

@@ -8,7 +8,7 @@ vi.hoisted(() => {
 
 import { PaymentTypeId } from '@/core/constants/enums';
 import { envConfig } from '@/core/constants/environment';
-import { deviceService, setDeviceService } from '@/core/platform/deviceService';
+import { browserDevice } from '@/core/platform/browserDevice';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
@@ -52,8 +52,8 @@ const answerOnceAsked = async (hasMoved: boolean): Promise<void> => {
   cardRun().question?.answer(hasMoved);
 };
 const runOnDX8000 = () => {
-  const device = deviceService();
-  setDeviceService({ ...device, describe: async () => ({ ...(await device.describe()), model: 'DX8000' }) });
+  const describe = async () => ({ ...(await browserDevice.describe()), model: 'DX8000' });
+  vi.stubGlobal('tillShell', { deviceService: { ...browserDevice, describe } });
 };
 
 beforeEach(async () => {

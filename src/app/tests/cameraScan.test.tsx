@@ -4,8 +4,7 @@ import { Provider } from 'react-redux';
 import { MemoryRouter, Route, Routes } from 'react-router';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, expect, test, vi } from 'vitest';
-import type { CameraView } from '@/core/platform/barcodeCamera';
-import { setBarcodeCamera } from '@/core/platform/barcodeCamera';
+import type { BarcodeCamera, CameraView } from '@/core/platform/barcodeCamera';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { setConfigWithPath } from '@/features/config/actions';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
@@ -17,14 +16,14 @@ import { BOTTLE, BURGER, closeShop, openShop } from '../testing/smallShop';
 
 afterEach(() => {
   cleanup();
-  setBarcodeCamera(null);
+  globalThis.tillShell = undefined;
   closeShop();
   vi.useRealTimers();
 });
 
 test('a basket of goods is sold code by code, while the camera stays open', async () => {
   let view: CameraView | null = null;
-  setBarcodeCamera({
+  const barcodeCamera: BarcodeCamera = {
     isThere: async () => true,
     open(_place, opened) {
       view = opened;
@@ -32,7 +31,8 @@ test('a basket of goods is sold code by code, while the camera stays open', asyn
         view = null;
       };
     },
-  });
+  };
+  globalThis.tillShell = { barcodeCamera };
   const { till } = openShop();
   const barcode = (uniqueText: string, productId: number) => ({ [uniqueText]: { uniqueText, productId, quantity: 1 } });
   till.dispatch({

@@ -5,8 +5,7 @@ import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ModuleId } from '@/core/constants/moduleIds';
-import type { CameraView } from '@/core/platform/barcodeCamera';
-import { setBarcodeCamera } from '@/core/platform/barcodeCamera';
+import type { BarcodeCamera, CameraView } from '@/core/platform/barcodeCamera';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import type { ClientFieldDefinition } from '@/features/clients/types';
 import { ClientFormField } from '@/features/crm/form/ClientFormField';
@@ -157,13 +156,14 @@ test.each([
 
 test('the camera that was asked for alone brings the client of a card, and takes the search along when it is closed', async () => {
   let view: CameraView | null = null;
-  setBarcodeCamera({
+  const barcodeCamera: BarcodeCamera = {
     isThere: async () => true,
     open(_place, opened) {
       view = opened;
       return () => {};
     },
-  });
+  };
+  globalThis.tillShell = { barcodeCamera };
   const onClose = vi.fn();
   const search = (
     <Provider store={shop.till as unknown as ReduxStore}>
@@ -179,5 +179,5 @@ test('the camera that was asked for alone brings the client of a card, and takes
   act(() => view?.onCode({ data: INES.card, type: 'ean_13' }));
   await vi.waitFor(() => expect(client()).toBe(INES.clientCardId));
   expect(onClose).toHaveBeenCalledTimes(2);
-  setBarcodeCamera(null);
+  globalThis.tillShell = undefined;
 });

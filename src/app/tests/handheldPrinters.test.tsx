@@ -4,9 +4,7 @@ import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { BleManager, BluetoothEvents } from '@/core/platform/bluetooth';
-import { BleManagerStub, setBleManager } from '@/core/platform/bluetooth';
 import { browserDevice } from '@/core/platform/browserDevice';
-import { setDeviceService } from '@/core/platform/deviceService';
 import type { NativeModules } from '@/core/platform/nativeModules';
 import type { Store } from '@/core/store/holder';
 import { systemClock } from '@/core/utils/clock';
@@ -37,7 +35,7 @@ beforeEach(async () => {
 afterEach(async () => {
   cleanup();
   stopQueue();
-  setBleManager(BleManagerStub);
+  globalThis.tillShell = undefined;
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
   await stopTill();
@@ -67,7 +65,6 @@ const TEA = btoa('Tea\n');
 
 test('a handheld prints on the printer that is built into it', async () => {
   vi.spyOn(browserDevice, 'manufacturer').mockResolvedValue('SUNMI');
-  setDeviceService(browserDevice);
   bringAlong('SunmiV2Printer');
   await print({ deviceId: 14, port: 'SDK' });
   expect(asked.map((each) => atob(each.split(' ')[1] ?? ''))).toEqual([expect.stringMatching(/Tea\n$/)]);
@@ -122,7 +119,7 @@ test('a Bluetooth printer is found nearby, and kept with the channel that it pri
     if (event === 'discovered') listeners.push(handler);
     return () => {};
   };
-  setBleManager(Object.assign(Object.create(bluetooth), { listen }));
+  globalThis.tillShell = { bluetooth: Object.assign(Object.create(bluetooth), { listen }) };
 
   const Form = findDeviceForm(ORDER_PRINTER_3);
   if (!Form) throw new Error('There is no form');

@@ -9,11 +9,9 @@ vi.hoisted(() => {
 });
 
 import { ModuleId } from '@/core/constants/moduleIds';
-import { setAppStore } from '@/core/platform/appStore';
 import { browserDevice } from '@/core/platform/browserDevice';
-import { setDeviceService } from '@/core/platform/deviceService';
 import type { PushClient, PushedPayload } from '@/core/platform/pushClient';
-import { setPushClient } from '@/core/platform/pushClient';
+import type { TillShell } from '@/core/platform/shell';
 import type { Cashpoint } from '@/features/cashpoint/types';
 import { TopBar } from '@/features/statusBar/TopBar';
 import { AppUpdateModal } from '@/features/updates/AppUpdateModal';
@@ -35,8 +33,9 @@ const client = {
   notify: vi.fn(),
 } satisfies PushClient;
 
-const madeBy = (maker: string) =>
-  setDeviceService({
+let shell: TillShell;
+const madeBy = (maker: string) => {
+  shell.deviceService = {
     ...browserDevice,
     manufacturer: async () => maker,
     watchNetwork: (listener) => {
@@ -44,12 +43,14 @@ const madeBy = (maker: string) =>
       return () => {};
     },
     setSystemBar,
-  });
+  };
+};
 
 beforeEach(async () => {
   started = await startTill();
+  shell = { pushClient: client };
+  globalThis.tillShell = shell;
   madeBy('topwise');
-  setPushClient(client);
   const data = { pushyActive: { booleanValue: true }, ENABLEWEBORDERS: { booleanValue: true } };
   started.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data });
   await started.till.dispatch(registerForPushMessages());
@@ -59,8 +60,6 @@ afterEach(async () => {
   cleanup();
   vi.useRealTimers();
   vi.clearAllMocks();
-  setPushClient(null);
-  setAppStore(null);
   await started.stop();
 });
 
@@ -147,7 +146,7 @@ test.each([
   madeBy(maker);
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const checkVersion = vi.fn(async () => ({ isNeeded: true, latestVersion: '3.0.0', storeUrl: 'market://till' }));
-  setAppStore({ installer: async () => installer, checkVersion, canOpen: async () => true });
+  shell.appStore = { installer: async () => installer, checkVersion, canOpen: async () => true };
   draw(<AppUpdateModal />);
   if (isLed) {
     await screen.findByText('New version: 3.0.0');

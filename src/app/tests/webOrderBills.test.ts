@@ -5,7 +5,7 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import type { SocketManager } from '@/core/hub/socket';
 import { holdSocketManager } from '@/core/hub/socket';
 import { socketStatusMessage } from '@/core/hub/status';
-import { backgroundExecution, setBackgroundExecution } from '@/core/platform/backgroundExecution';
+import { backgroundExecution } from '@/core/platform/backgroundExecution';
 import type { TillStore } from '@/core/store/createTillStore';
 import { saved } from '@/core/store/persistence';
 import { systemClock } from '@/core/utils/clock';
@@ -700,8 +700,7 @@ test('a pre-order goes to the kitchen when it is time, also after a minute witho
   vi.useFakeTimers({ toFake: ['Date'] });
   const rings: (() => void)[] = [];
   const clock = { ...systemClock, setTimeout: (run: () => void) => rings.push(run) as never };
-  const ordinary = backgroundExecution();
-  setBackgroundExecution({ ...ordinary, clock });
+  globalThis.tillShell = { backgroundExecution: { ...backgroundExecution(), clock } };
   const passMinute = () => {
     vi.setSystemTime(Date.now() + 60_000);
     rings.pop()?.();
@@ -717,7 +716,7 @@ test('a pre-order goes to the kitchen when it is time, also after a minute witho
     expect(order(2).deliveryStatus).toBe(waits);
   } finally {
     stopPreOrdersAutoAccepting();
-    setBackgroundExecution(ordinary);
+    globalThis.tillShell = undefined;
     vi.useRealTimers();
   }
 });

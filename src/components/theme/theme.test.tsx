@@ -17,6 +17,8 @@ test.each([
   ['a tablet held upright', { ...tablet, isPortrait: true, width: 800, height: 1280 }, DeviceType.Mobile],
   ['a tablet of 9 inches', { ...tablet, width: 1280, height: 800 }, DeviceType.Tablet],
   ['a tablet of 18 inches', { ...tablet, width: 2400, height: 1600 }, DeviceType.Desktop],
+  ['a tablet that says so', { ...tablet, width: 2400, height: 1600, ownWord: 'handheld' }, DeviceType.Tablet],
+  ['a phone that says so', { ...tablet, width: 1280, height: 800, ownWord: 'mobile' }, DeviceType.Mobile],
   ['a large iPad', { ...tablet, platformName: 'ios', width: 2400, height: 1600 }, DeviceType.Tablet],
 ] as const)('%s', (_, device, expected) => {
   expect(deviceTypeOf(device)).toBe(expected);

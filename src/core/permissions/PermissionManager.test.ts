@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Permissions } from './PermissionManager';
 import type { PermissionName, PermissionProviders } from './providers';
-import { devicePermissionsStub, setPermissionProviders } from './providers';
 import type { PermissionResult } from './result';
 import { denied, GRANTED, UNDETERMINED } from './result';
 
@@ -18,12 +17,11 @@ beforeEach(() => {
     request: () => new Promise<PermissionResult>((answer) => void asked.push({ name, answer })),
   });
   const names: PermissionName[] = ['camera', 'notifications', 'bluetooth', 'fineLocation'];
-  setPermissionProviders(
-    Object.fromEntries(names.map((name) => [name, provider(name)])) as unknown as PermissionProviders,
-  );
+  const permissions = Object.fromEntries(names.map((name) => [name, provider(name)])) as unknown as PermissionProviders;
+  globalThis.tillShell = { permissions };
 });
 afterEach(() => {
-  setPermissionProviders(devicePermissionsStub);
+  globalThis.tillShell = undefined;
   vi.useRealTimers();
 });
 

@@ -12,22 +12,16 @@ export type PermissionProviders = Readonly<Record<PermissionName, PermissionProv
 
 const granted: PermissionProvider = { getStatus: async () => GRANTED, request: async () => GRANTED };
 
-/** The desktop asks nobody. */
-export const devicePermissionsStub: PermissionProviders = {
+/** The desktop asks nobody, nor does a shell that brings no questions along. */
+const devicePermissionsStub: PermissionProviders = {
   camera: granted,
   notifications: granted,
   bluetooth: granted,
   fineLocation: granted,
 };
 
-let providers = devicePermissionsStub;
-
-export const permissionProviders = (): PermissionProviders => providers;
-
-/** For a handheld's shell, which asks the system. */
-export function setPermissionProviders(given: PermissionProviders): void {
-  providers = given;
-}
+export const permissionProviders = (): PermissionProviders =>
+  globalThis.tillShell?.permissions ?? devicePermissionsStub;
 
 export const ANDROID_MANAGED_PERMISSIONS: readonly string[] = [
   'android.permission.CAMERA',

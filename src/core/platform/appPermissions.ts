@@ -9,11 +9,4 @@ export interface AppPermissions {
   ): Promise<{ hasRun: boolean; count: number }>;
 }
 
-let app: AppPermissions | null = null;
-
-export const appPermissions = (): AppPermissions | null => app;
-
-/** For a handheld's shell. */
-export function setAppPermissions(given: AppPermissions | null): void {
-  app = given;
-}
+export const appPermissions = (): AppPermissions | null => globalThis.tillShell?.appPermissions ?? null;

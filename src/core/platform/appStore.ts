@@ -14,11 +14,4 @@ export interface AppStore {
   canOpen(url: string): Promise<boolean>;
 }
 
-let store: AppStore | null = null;
-
-export const appStore = (): AppStore | null => store;
-
-/** For a handheld's shell. */
-export function setAppStore(given: AppStore | null): void {
-  store = given;
-}
+export const appStore = (): AppStore | null => globalThis.tillShell?.appStore ?? null;

@@ -10,10 +10,6 @@ export interface BackgroundExecution {
   endTask(): void;
 }
 
-let execution: BackgroundExecution = { clock: systemClock, beginTask: () => {}, endTask: () => {} };
+const ownTime: BackgroundExecution = { clock: systemClock, beginTask: () => {}, endTask: () => {} };
 
-export const backgroundExecution = (): BackgroundExecution => execution;
-
-export function setBackgroundExecution(given: BackgroundExecution): void {
-  execution = given;
-}
+export const backgroundExecution = (): BackgroundExecution => globalThis.tillShell?.backgroundExecution ?? ownTime;

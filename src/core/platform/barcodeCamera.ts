@@ -20,12 +20,5 @@ export interface BarcodeCamera {
   open(place: HTMLElement, view: CameraView): () => void;
 }
 
-let camera: BarcodeCamera | null = null;
-
 /** Nothing on the desktop and in a plain browser. */
-export const barcodeCamera = (): BarcodeCamera | null => camera;
-
-/** For a handheld's shell. */
-export function setBarcodeCamera(given: BarcodeCamera | null): void {
-  camera = given;
-}
+export const barcodeCamera = (): BarcodeCamera | null => globalThis.tillShell?.barcodeCamera ?? null;

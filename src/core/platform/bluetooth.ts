@@ -43,11 +43,4 @@ export interface BluetoothServices {
   characteristics?: { service: string; characteristic: string; properties: object }[];
 }
 
-let manager: BleManager = BleManagerStub;
-
-export const bleManager = (): BleManager => manager;
-
-/** For a handheld's shell. */
-export function setBleManager(given: BleManager): void {
-  manager = given;
-}
+export const bleManager = (): BleManager => globalThis.tillShell?.bluetooth ?? BleManagerStub;

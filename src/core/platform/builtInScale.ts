@@ -28,11 +28,4 @@ export const isWeightStable = bit(0);
 export const isScaleOverloaded = bit(2);
 export const calibrationError = bit(4);
 
-let scale: BuiltInScale | null = null;
-
-export const builtInScale = (): BuiltInScale | null => scale;
-
-/** For the shell of a device with a scale in it. */
-export function setBuiltInScale(given: BuiltInScale | null): void {
-  scale = given;
-}
+export const builtInScale = (): BuiltInScale | null => globalThis.tillShell?.builtInScale ?? null;

@@ -1,4 +1,3 @@
-import { perStore } from '@/core/store/holder';
 import type { KioskDisplayMetrics } from '@/features/kiosk/types';
 import { browserDevice } from './browserDevice';
 
@@ -41,16 +40,12 @@ export interface DeviceService {
   /** The system runs short of memory. Gives the function that stops listening. */
   onMemoryWarning?(listener: () => void): () => void;
   memory(): Promise<{ total: number; used: number }>;
+  /** "mobile", "tablet" or "desktop", where the device itself knows which layout suits it; on Android only. */
+  deviceType?(): Promise<string>;
   /** How large the display is; on Android only. */
   getKioskDisplayMetrics?(): Promise<KioskDisplayMetrics>;
   /** Where the app fills the screen and the device has no button to leave it. */
   exitApp?(): void;
 }
 
-const place = perStore((): { service: DeviceService } => ({ service: browserDevice }));
-
-export const deviceService = (): DeviceService => place().service;
-
-export function setDeviceService(service: DeviceService): void {
-  place().service = service;
-}
+export const deviceService = (): DeviceService => globalThis.tillShell?.deviceService ?? browserDevice;

@@ -5,12 +5,5 @@ export interface LocalNetworkPrivacy {
   openSettings(): void;
 }
 
-let privacy: LocalNetworkPrivacy | null = null;
-
 /** Nothing where nobody needs to be asked: on the desktop, on Android and on older handhelds. */
-export const localNetworkPrivacy = (): LocalNetworkPrivacy | null => privacy;
-
-/** For a handheld's shell. */
-export function setLocalNetworkPrivacy(given: LocalNetworkPrivacy | null): void {
-  privacy = given;
-}
+export const localNetworkPrivacy = (): LocalNetworkPrivacy | null => globalThis.tillShell?.localNetworkPrivacy ?? null;

@@ -15,11 +15,4 @@ export interface PushClient {
   notify(title: string, message: string, payload: Record<string, unknown>): void;
 }
 
-let client: PushClient | null = null;
-
-export const pushClient = (): PushClient | null => client;
-
-/** For the shell of an Android device. */
-export function setPushClient(given: PushClient | null): void {
-  client = given;
-}
+export const pushClient = (): PushClient | null => globalThis.tillShell?.pushClient ?? null;

@@ -9,11 +9,4 @@ export interface SystemMessages {
   ): () => void;
 }
 
-let messages: SystemMessages | null = null;
-
-export const systemMessages = (): SystemMessages | null => messages;
-
-/** For the shell of an Android device. */
-export function setSystemMessages(given: SystemMessages | null): void {
-  messages = given;
-}
+export const systemMessages = (): SystemMessages | null => globalThis.tillShell?.systemMessages ?? null;

@@ -19,11 +19,4 @@ export interface UsbSerial {
   open(port: UsbSerialPortConfig): Promise<ScaleSerialLink & { close(): Promise<unknown> }>;
 }
 
-let serial: UsbSerial | null = null;
-
-export const usbSerial = (): UsbSerial | null => serial;
-
-/** For a handheld's shell. */
-export function setUsbSerial(given: UsbSerial | null): void {
-  serial = given;
-}
+export const usbSerial = (): UsbSerial | null => globalThis.tillShell?.usbSerial ?? null;

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { browserDevice } from '@/core/platform/browserDevice';
-import { setDeviceService } from '@/core/platform/deviceService';
-import { setSystemMessages } from '@/core/platform/systemMessages';
+import type { SystemMessages } from '@/core/platform/systemMessages';
 import * as toaster from '@/core/toaster/toaster';
 import { configureDataWedge, listenToDataWedge } from './dataWedge';
 
@@ -18,20 +17,20 @@ const broadcast = (action: string, extras: Record<string, unknown>): void => {
 beforeEach(() => {
   listeners = [];
   commands = [];
-  setDeviceService({ ...browserDevice, manufacturer: async () => 'Zebra Technologies' });
-  setSystemMessages({
+  const systemMessages: SystemMessages = {
     send: (_action, extras) => void commands.push(Object.keys(extras)[0]?.replace(`${API}.`, '') ?? ''),
     listen(actions, _category, hear) {
       const listener = { actions, hear };
       listeners.push(listener);
       return () => void listeners.splice(listeners.indexOf(listener), 1);
     },
-  });
+  };
+  const deviceService = { ...browserDevice, manufacturer: async () => 'Zebra Technologies' };
+  globalThis.tillShell = { deviceService, systemMessages };
 });
 
 afterEach(() => {
-  setDeviceService(browserDevice);
-  setSystemMessages(null);
+  globalThis.tillShell = undefined;
   vi.restoreAllMocks();
 });
 

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ap1Checksum } from '@/core/platform/scales/ap1';
-import type { UsbSerialPortConfig } from '@/core/platform/usbSerial';
-import { setUsbSerial } from '@/core/platform/usbSerial';
+import type { UsbSerial, UsbSerialPortConfig } from '@/core/platform/usbSerial';
 import { serializeUsbSerialDeviceInfo } from '../rules/deviceInfo';
 import type { Device } from '../types';
 import { readComScaleWeightOverUsb, stopComScaleStream } from './usbScales';
@@ -24,7 +23,7 @@ beforeEach(() => {
   isOpen = false;
   line = '';
   let waiting: Uint8Array = new Uint8Array();
-  setUsbSerial({
+  const usbSerial: UsbSerial = {
     listDevices: async () => [adapter],
     requestPermission: async () => true,
     async open(port) {
@@ -48,12 +47,13 @@ beforeEach(() => {
         },
       };
     },
-  });
+  };
+  globalThis.tillShell = { usbSerial };
 });
 
 afterEach(async () => {
   await stopComScaleStream();
-  setUsbSerial(null);
+  globalThis.tillShell = undefined;
   vi.useRealTimers();
   vi.restoreAllMocks();
 });

@@ -1,7 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { addPosLog } from '@/core/log/appLogger';
 import { browserDevice } from '@/core/platform/browserDevice';
-import { setDeviceService } from '@/core/platform/deviceService';
 import { MemoryMonitor } from './memoryMonitor';
 
 vi.mock('@/core/log/appLogger');
@@ -17,10 +16,8 @@ test.each([
   [85, 1],
   [86, 2],
 ])('at %i percent it writes %i lines', async (percent, count) => {
-  setDeviceService({
-    ...browserDevice,
-    memory: async () => ({ total: 4 * 1024 ** 3, used: 0.04 * percent * 1024 ** 3 }),
-  });
+  const memory = async () => ({ total: 4 * 1024 ** 3, used: 0.04 * percent * 1024 ** 3 });
+  globalThis.tillShell = { deviceService: { ...browserDevice, memory } };
   const monitor = new MemoryMonitor();
   await monitor.checkMemoryUsage();
   expect(lines()).toHaveLength(count);
@@ -36,7 +33,7 @@ test('started twice it checks every five minutes once, and when the system warns
     listeners.add(listener);
     return () => void listeners.delete(listener);
   };
-  setDeviceService({ ...browserDevice, memory, onMemoryWarning });
+  globalThis.tillShell = { deviceService: { ...browserDevice, memory, onMemoryWarning } };
   const monitor = new MemoryMonitor();
   await monitor.startMonitoring();
   await monitor.startMonitoring();
