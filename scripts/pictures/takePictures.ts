@@ -14,7 +14,7 @@ import { Visitor } from './visitor';
 
 /** The widest first, as the stops are walked through in it: some dialogs close where a phone has another layout. */
 const SIZES = {
-  desktop: { width: 1600, height: 900 },
+  desktop: { width: 1366, height: 768 },
   tablet: { width: 1100, height: 800 },
   phone: { width: 390, height: 844 },
 };
@@ -42,6 +42,8 @@ const comeToRest = (page: Page) =>
     watch.disconnect();
     await document.fonts.ready;
     for (const animation of document.getAnimations()) {
+      // Others follow how far a list has been scrolled.
+      if (animation.timeline !== document.timeline) continue;
       if (animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY) animation.finish();
     }
     await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));

@@ -38,8 +38,8 @@ export type ButtonProps = Omit<PressableProps, 'children' | 'type'> &
   };
 
 const SIZES = {
-  small: { height: 36, padding: 25, gap: 10, font: 'sm' },
-  medium: { height: 44, padding: 30, gap: 10, font: 'md' },
+  small: { height: 36, padding: 25, gap: 20, font: 'sm' },
+  medium: { height: 44, padding: 30, gap: 20, font: 'md' },
   large: { height: 52, padding: 40, gap: 20, font: 'lg' },
 } as const;
 

@@ -6,7 +6,9 @@ const TYPES = ['primary', 'secondary', 'success', 'errorFlat', 'flat'] as const;
 const press = () => {};
 const close = { icon: 'close', label: 'labels.button.close', onPress: press } as const;
 
-const useStyles = makeThemedStyles(({ palette }) => ({ onHeader: { background: palette.vornBlue950 } }));
+const useStyles = makeThemedStyles(({ colors }) => ({
+  header: { display: 'flex', gap: 12, padding: 12, background: colors.topbar.background },
+}));
 
 export default function RoundIconButtonGallery() {
   const styles = useStyles();
@@ -19,12 +21,17 @@ export default function RoundIconButtonGallery() {
           <RoundIconButton {...close} type={type} disabled />
         </Specimens>
       ))}
-      <Specimens name="Small, medium, large; on a dark header, resting and pressed">
+      <Specimens name="Small, medium, large">
         <RoundIconButton {...close} size="small" />
         <RoundIconButton {...close} size="medium" />
         <RoundIconButton {...close} size="large" />
-        <RoundIconButton {...close} style={styles.onHeader} iconColor="#fff" />
-        <RoundIconButton {...close} style={styles.onHeader} iconColor="#fff" data-pressed="" />
+      </Specimens>
+      <Specimens name="On a phone's dark header: resting, pressed, disabled">
+        <div className={styles.header}>
+          <RoundIconButton {...close} type="header" />
+          <RoundIconButton {...close} type="header" data-pressed="" />
+          <RoundIconButton {...close} type="header" disabled />
+        </div>
       </Specimens>
     </>
   );

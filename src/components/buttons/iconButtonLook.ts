@@ -1,6 +1,6 @@
 import type { Theme } from '../theme/theme';
 
-export type IconButtonType = 'primary' | 'secondary' | 'success' | 'errorFlat' | 'flat';
+export type IconButtonType = 'primary' | 'secondary' | 'success' | 'errorFlat' | 'flat' | 'header';
 
 interface Colors {
   background: string;
@@ -60,6 +60,17 @@ export function iconButtonLook({ colors }: Theme, type: IconButtonType): Look {
         },
         disabled: disabledFlat,
       };
+    // On the dark bar over a phone's main screens.
+    case 'header': {
+      const { searchBackground } = colors.topbar;
+      const white = { text: colors.font.white, border: 'transparent' };
+      return {
+        ...white,
+        background: searchBackground,
+        pressed: { ...white, background: `color-mix(in srgb, ${searchBackground} 50%, transparent)` },
+        disabled: { ...flat, text: `color-mix(in srgb, ${white.text} 40%, transparent)` },
+      };
+    }
     case 'flat':
       return {
         ...flat,

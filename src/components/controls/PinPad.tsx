@@ -16,6 +16,8 @@ interface PinPadProps {
   onButtonPress: (key: PinPadKey) => void;
   /** Rows of keys; an empty text leaves its place free. */
   buttons?: readonly (readonly PinPadKey[])[];
+  /** The field that they fill takes digits itself: nobody wants to pass the keys on the way of Tab. */
+  outsideTabOrder?: boolean;
   /** Shown above the keys. */
   customContent?: ReactNode;
   containerStyle?: string;
@@ -59,7 +61,7 @@ const useStyles = makeThemedStyles(({ colors, sizing, fontSize }, deviceType: De
   };
 });
 
-function Key({ name, children, ...press }: { name: PinPadKey; children?: ReactNode } & PressHandlers) {
+function Key({ name, ...press }: { name: PinPadKey; tabIndex?: number } & PressHandlers) {
   const styles = useStyles(useDeviceType());
   const translate = useTranslate();
   if (name === 'backspace' || name === 'keyboard') {
@@ -81,7 +83,7 @@ function Key({ name, children, ...press }: { name: PinPadKey; children?: ReactNo
   );
 }
 
-export function PinPad({ onButtonPress, buttons = KEYS, customContent, containerStyle }: PinPadProps) {
+export function PinPad({ onButtonPress, buttons = KEYS, outsideTabOrder, customContent, containerStyle }: PinPadProps) {
   const styles = useStyles(useDeviceType());
   return (
     <div className={cx(styles.pad, containerStyle)}>
@@ -92,6 +94,7 @@ export function PinPad({ onButtonPress, buttons = KEYS, customContent, container
             <Key
               key={key === '' ? `empty${place}` : key}
               name={key}
+              tabIndex={outsideTabOrder ? -1 : undefined}
               onPress={() => onButtonPress(key)}
               onLongPress={key === 'backspace' ? () => onButtonPress('') : undefined}
               delayLongPress={1000}

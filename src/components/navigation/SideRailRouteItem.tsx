@@ -29,6 +29,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => {
       color: element.text,
       '&:disabled': { opacity: 0.3 },
       [PRESSED]: { background: element.activeBackground },
+      '& > svg': { flexShrink: 0 },
     },
     active: { background: element.activeBackground, color: element.activeText },
     badge: {
@@ -66,7 +67,15 @@ export function SideRailRouteItem({
       style={cx(styles.item, isActive && styles.active)}
     >
       <RouteIcon icon={icon} size={sizing.iconSize.lg} />
-      <TranslatedText value={label} accent="inherit" size="sm" fontWeight={600} textAlign="center" numberOfLines={2} />
+      <TranslatedText
+        value={label}
+        accent="inherit"
+        size="sm"
+        fontWeight={600}
+        lineHeight={1.1}
+        textAlign="center"
+        numberOfLines={2}
+      />
       {badge && (
         <span className={styles.badge} style={{ background: badge.color }}>
           <ThemedText accent={colors.navigation.badge.text} size="2xs" fontWeight={600} textAlign="center">

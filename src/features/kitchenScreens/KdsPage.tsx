@@ -6,6 +6,7 @@ import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { Icon } from '@/components/icons/Icon';
 import { PageHeaderContext } from '@/components/navigation/pageHeader';
+import { useHeaderButtonType } from '@/components/navigation/useHeaderButtonType';
 import { Spinner } from '@/components/small/Spinner';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
@@ -225,6 +226,7 @@ function Sorting() {
 export function KdsPage() {
   const styles = useStyles();
   const page = usePageStyles(useDeviceType() === DeviceType.Mobile);
+  const headerButtonType = useHeaderButtonType();
   const dispatch = useDispatch();
   const navigate = useNavigate();
   const { renderPageHeader } = useContext(PageHeaderContext);
@@ -236,6 +238,8 @@ export function KdsPage() {
   const [isSettingUp, setSettingUp] = useState(false);
   const mark = (viewStatus: number) => (rows: readonly KdsRowReference[]) =>
     void run(() => dispatch(setOrderRowViewStatuses(rows, viewStatus)).catch(() => {}));
+  // Before anybody has logged in, the page's own header is light.
+  const buttonType = hasWaiter ? headerButtonType : 'secondary';
   const actions = (
     <div className={page.actions}>
       {hasWaiter && finished.length > 0 && (
@@ -243,16 +247,23 @@ export function KdsPage() {
           icon="delete-outline"
           label="labels.kds.deleteSeenRows"
           look="away"
+          isInHeader
           disabled={isRunning}
           onPress={() => mark(ORDER_VIEW_STATUS.SEEN_AND_REMOVED)(finished)}
         />
       )}
       <RoundIconButton
+        type={buttonType}
         icon="refresh"
         label="labels.settings.reloadData"
         onPress={() => dispatch(loadKDSOrders()).catch(() => {})}
       />
-      <RoundIconButton icon="filter-variant" label="labels.kds.kdsSettings" onPress={() => setSettingUp(true)} />
+      <RoundIconButton
+        type={buttonType}
+        icon="filter-variant"
+        label="labels.kds.kdsSettings"
+        onPress={() => setSettingUp(true)}
+      />
     </div>
   );
   return (

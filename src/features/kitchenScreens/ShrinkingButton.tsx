@@ -16,17 +16,19 @@ interface ShrinkingButtonProps {
   icon: IconName;
   label: PlainTranslationKey;
   look: keyof typeof LOOKS;
+  /** On a phone, the main screens' header is dark. */
+  isInHeader?: boolean;
   disabled?: boolean;
   onPress: () => unknown;
   testID?: string;
 }
 
 /** A button with an icon and a text, of which a phone has room for the icon only. */
-export function ShrinkingButton({ icon, look, ...button }: ShrinkingButtonProps) {
+export function ShrinkingButton({ icon, look, isInHeader = false, ...button }: ShrinkingButtonProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const [labelled, bare] = LOOKS[look];
   return isMobile ? (
-    <RoundIconButton icon={icon} type={bare} {...button} />
+    <RoundIconButton icon={icon} type={isInHeader ? 'header' : bare} {...button} />
   ) : (
     <Button leftIcon={icon} type={labelled} size="small" {...button} />
   );

@@ -21,7 +21,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     flexShrink: 0,
     flexWrap: 'wrap',
     alignItems: 'center',
-    gap: sizing.spacing[30],
+    gap: sizing.spacing[20],
     borderTop: `1px solid ${colors.border.light}`,
     padding: sizing.spacing[20],
     background: colors.backgroundColors.lighter,

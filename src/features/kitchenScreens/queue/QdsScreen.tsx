@@ -1,6 +1,7 @@
 import { useCallback, useContext, useState } from 'react';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { TabbedPageHeaderContext } from '@/components/navigation/pageHeader';
+import { useHeaderButtonType } from '@/components/navigation/useHeaderButtonType';
 import { Spinner } from '@/components/small/Spinner';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -40,6 +41,7 @@ const { READY, IN_PROCESS, HANDED_OVER } = ORDER_STATUS_GROUP;
 /** Which numbers are being cooked, and which can be picked up. */
 export function QdsScreen() {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
+  const buttonType = useHeaderButtonType();
   const dispatch = useDispatch();
   const { renderPageHeader } = useContext(TabbedPageHeaderContext);
   const { inProgress, readyForPickup, isLoading, markAs, undo } = useQueue();
@@ -57,17 +59,18 @@ export function QdsScreen() {
               icon="undo"
               label="labels.qds.revert"
               look="away"
+              isInHeader
               disabled={!undo}
               onPress={() => undo?.()}
             />
             <RoundIconButton
-              type="secondary"
+              type={buttonType}
               icon="refresh"
               label="labels.settings.reloadData"
               onPress={() => dispatch(loadKDSOrders()).catch(() => {})}
             />
             <RoundIconButton
-              type="secondary"
+              type={buttonType}
               icon="MaterialDesignIcons/cog-outline"
               label="labels.qds.settings"
               onPress={() => setSettingUp(true)}

@@ -7,6 +7,7 @@ import { Icon } from '@/components/icons/Icon';
 import { HeaderTitle } from '@/components/navigation/HeaderTitle';
 import type { HeaderTextLook } from '@/components/navigation/pageHeader';
 import { PageHeaderContext } from '@/components/navigation/pageHeader';
+import { useHeaderButtonType } from '@/components/navigation/useHeaderButtonType';
 import { ThemedText } from '@/components/text/ThemedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -33,9 +34,6 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     color: isMobile ? colors.topbar.secondaryText : colors.font.secondary,
   },
   mark: { display: 'flex', alignItems: 'center', gap: 4 },
-  light: isMobile
-    ? { borderColor: 'transparent', background: colors.topbar.searchBackground, color: colors.font.white }
-    : {},
 }));
 
 function Mark({ icon, text }: { icon: IconName; text: string }) {
@@ -103,6 +101,7 @@ interface HeaderProps {
 
 function Actions({ openNewInvoice, openSettings, openStatisticsInfo }: HeaderProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
+  const buttonType = useHeaderButtonType();
   const styles = useStyles(isMobile);
   const dispatch = useDispatch();
   const hasPlan = useSelector(selectHasFloorPlan);
@@ -115,14 +114,14 @@ function Actions({ openNewInvoice, openSettings, openStatisticsInfo }: HeaderPro
         <RoundIconButton
           icon="info-outline"
           label="labels.openInvoices.title"
-          style={styles.light}
+          type={buttonType}
           onPress={openStatisticsInfo}
         />
       )}
       <RoundIconButton
         icon="tune"
         label="labels.openInvoices.settings.title"
-        style={styles.light}
+        type={buttonType}
         onPress={openSettings}
       />
       {!isMobile && <ClientCardActions />}
@@ -140,7 +139,7 @@ function MergeTitle({ look }: { look: HeaderTextLook }): ReactNode {
       <RoundIconButton
         icon="close"
         label="labels.button.cancel"
-        style={styles.light}
+        type="header"
         onPress={() => endSelection(selection)}
       />
       <HeaderTitle title="labels.openInvoices.mergeInvoices" look={look} />

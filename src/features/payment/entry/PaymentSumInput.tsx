@@ -62,6 +62,7 @@ function Keys({ entered, enter, hasNotes }: KeysProps) {
       <PinPad
         buttons={DECIMAL_KEYS}
         onButtonPress={(key) => enter(withKey(entered, key))}
+        outsideTabOrder
         containerStyle={styles.keys}
       />
       {hasNotes && (

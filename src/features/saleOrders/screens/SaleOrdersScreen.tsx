@@ -1,6 +1,7 @@
 import { useContext, useState } from 'react';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { TabbedPageHeaderContext } from '@/components/navigation/pageHeader';
+import { useHeaderButtonType } from '@/components/navigation/useHeaderButtonType';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { store } from '@/core/store/holder';
@@ -50,6 +51,7 @@ function useFilter() {
 /** Orders that the back office took in advance, to be made into bills. */
 export function SaleOrdersScreen() {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
+  const buttonType = useHeaderButtonType();
   const { renderPageHeader } = useContext(TabbedPageHeaderContext);
   const { filter, change } = useFilter();
   const { saleOrders, loading, hasFailed, refetchOrders } = useSaleOrders(filter);
@@ -62,8 +64,18 @@ export function SaleOrdersScreen() {
         title: 'labels.orders.orders',
         actions: (
           <div className={styles.actions}>
-            <RoundIconButton icon="refresh" label="labels.settings.reloadData" onPress={() => void refetchOrders()} />
-            <RoundIconButton icon="filter-list" label="labels.kds.filter" onPress={() => setFiltering(true)} />
+            <RoundIconButton
+              type={buttonType}
+              icon="refresh"
+              label="labels.settings.reloadData"
+              onPress={() => void refetchOrders()}
+            />
+            <RoundIconButton
+              type={buttonType}
+              icon="filter-list"
+              label="labels.kds.filter"
+              onPress={() => setFiltering(true)}
+            />
           </div>
         ),
       })}

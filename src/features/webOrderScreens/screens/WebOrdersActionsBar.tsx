@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { DropdownMenu } from '@/components/menus/DropdownMenu';
+import { useHeaderButtonType } from '@/components/navigation/useHeaderButtonType';
 import { WebOrdersGeneralSettings } from '../settings/WebOrdersGeneralSettings';
 import { BulkProcessOrdersModal } from '../status/BulkProcessOrdersModal';
 import { ProductSuspensionScreen } from '../suspension/ProductSuspensionScreen';
@@ -8,11 +9,13 @@ import { ProductSuspensionScreen } from '../suspension/ProductSuspensionScreen';
 /** What concerns all orders at once. */
 export function WebOrdersActionsBar() {
   const [open, setOpen] = useState<'menu' | 'bulk' | 'settings' | null>(null);
+  const buttonType = useHeaderButtonType();
   const close = () => setOpen(null);
   return (
     <>
       <ProductSuspensionScreen />
       <RoundIconButton
+        type={buttonType}
         icon="MaterialDesignIcons/cog-outline"
         label="labels.webOrders.generalSettings"
         onPress={() => setOpen('settings')}
@@ -28,6 +31,7 @@ export function WebOrdersActionsBar() {
         handleSelect={() => setOpen('bulk')}
         anchor={
           <RoundIconButton
+            type={buttonType}
             icon="more-vert"
             label="labels.webOrders.markInprogressOrdersReady"
             onPress={() => setOpen('menu')}
