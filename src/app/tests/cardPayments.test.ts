@@ -260,7 +260,7 @@ test('a charge that cannot be written down is named to the cashier, and written 
     takeCardPayment({ invoiceNo: 3112, total: 50, prepare: () => async () => charge }),
   );
   expect(isPaid).toBe(false);
-  expect(toasts().join()).toMatch(/charged 50.00 EUR/);
+  expect(toasts().join()).toMatch(/charged 50.00\sEUR/);
   const takeBack = provideService('bookCardTopUp', (pending) => async () => void loaded.push(pending.money.saleAmount));
   await press();
   takeBack();

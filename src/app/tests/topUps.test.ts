@@ -93,7 +93,7 @@ test('a till that dies while the card is charged loads it after its start, once'
   terminal.lookUps = [{ outcome: 'unknown', why: 'It is still starting' }];
   expect(await till.dispatch(reconcilePendingAdyenPayment())).toBe('ambiguous');
   // There is no invoice that anybody could look up.
-  expect(till.getState().toaster.toasts.at(-1)?.subMessage).toMatch(/^The top-up of 20\.00 EUR/);
+  expect(till.getState().toaster.toasts.at(-1)?.subMessage).toMatch(/^The top-up of 20\.00\sEUR/);
   expect(await till.dispatch(reconcilePendingAdyenPayment())).toBe('recorded');
   expect(await till.dispatch(reconcilePendingAdyenPayment())).toBe('none');
   await allSent(till);

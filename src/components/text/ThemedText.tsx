@@ -15,7 +15,8 @@ interface TextLook {
   accent?: TextAccent | (string & {});
   fontWeight?: number;
   fontStyle?: 'normal' | 'italic';
-  textAlign?: 'left' | 'center' | 'right';
+  /** "start" is for messages: each line begins where its language does. */
+  textAlign?: 'left' | 'center' | 'right' | 'start';
   /** A factor of the font size. */
   lineHeight?: number;
   /** Longer text ends in an ellipsis. */

@@ -100,11 +100,11 @@ function useLeaving(duration: number, onGone: () => void): boolean {
 function Texts({ toast, textStyle }: Pick<ToastMessageProps, 'toast' | 'textStyle'>) {
   return (
     <>
-      <ThemedText accent="inherit" fontWeight={600} style={textStyle}>
+      <ThemedText accent="inherit" fontWeight={600} textAlign="start" style={textStyle}>
         {toast.message}
       </ThemedText>
       {toast.subMessage && (
-        <ThemedText accent="inherit" size="xs" style={textStyle}>
+        <ThemedText accent="inherit" size="xs" textAlign="start" style={textStyle}>
           {toast.subMessage}
         </ThemedText>
       )}

@@ -26,7 +26,9 @@ function MoneyQuestion() {
       secondaryButtonLabel="labels.button.no"
       testID="moneyQuestion"
     >
-      <ThemedText size="lg">{question && unresolvedText(question.pending)}</ThemedText>
+      <ThemedText textAlign="start" size="lg">
+        {question && unresolvedText(question.pending)}
+      </ThemedText>
     </ConfirmModal>
   );
 }

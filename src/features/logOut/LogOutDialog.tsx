@@ -45,10 +45,16 @@ function Loss({ unsent: { bills, others, papers } }: { unsent: UnsentWork }) {
     <div role="alert" className={styles.loss}>
       <Icon name="MaterialDesignIcons/alert-outline" color={colors.font.error} />
       <div className={styles.texts}>
-        <TranslatedText value="labels.auth.unsentWarning" fontWeight={600} accent="error" />
-        {bills > 0 && <TranslatedText value="labels.auth.unsentBills" i18nOptions={{ count: bills }} />}
-        {others > 0 && <TranslatedText value="labels.auth.unsentChanges" i18nOptions={{ count: others }} />}
-        {papers > 0 && <TranslatedText value="labels.auth.unsentPapers" i18nOptions={{ count: papers }} />}
+        <TranslatedText textAlign="start" value="labels.auth.unsentWarning" fontWeight={600} accent="error" />
+        {bills > 0 && (
+          <TranslatedText textAlign="start" value="labels.auth.unsentBills" i18nOptions={{ count: bills }} />
+        )}
+        {others > 0 && (
+          <TranslatedText textAlign="start" value="labels.auth.unsentChanges" i18nOptions={{ count: others }} />
+        )}
+        {papers > 0 && (
+          <TranslatedText textAlign="start" value="labels.auth.unsentPapers" i18nOptions={{ count: papers }} />
+        )}
       </div>
     </div>
   );

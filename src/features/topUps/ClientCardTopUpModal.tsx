@@ -64,7 +64,8 @@ function Ways({ chosen, onChoose }: { chosen: TopUpWay | null; onChoose: (way: T
   const styles = useStyles();
   useTranslate();
   const ways = useSelector(topUpWays, dequal);
-  if (ways.length === 0) return <TranslatedText value="labels.clients.topUpCardNoPaymentTypes" accent="error" />;
+  if (ways.length === 0)
+    return <TranslatedText textAlign="start" value="labels.clients.topUpCardNoPaymentTypes" accent="error" />;
   return (
     <div className={styles.ways}>
       {ways.map((way) => (
@@ -85,7 +86,9 @@ function Refusal({ text }: { text: string }) {
   return (
     <div className={useStyles().error} role="alert">
       <Icon name="error-outline" />
-      <ThemedText accent="error">{text}</ThemedText>
+      <ThemedText textAlign="start" accent="error">
+        {text}
+      </ThemedText>
     </div>
   );
 }

@@ -19,11 +19,11 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   settlingEarlier: 'يجري أولًا التحقق من عملية دفع سابقة بالبطاقة',
   confirmReversalTitle: 'هل عاد المبلغ إلى البطاقة؟',
   unresolvedReversal:
-    'لم يوضح جهاز الدفع هل أُعيد المبلغ %{amount} %{currency} الخاص بالفاتورة %{invoiceNo}. راجع آخر إيصال للجهاز.',
+    'لم يوضح جهاز الدفع هل أُعيد المبلغ %{amount}\u00a0%{currency} الخاص بالفاتورة %{invoiceNo}. راجع آخر إيصال للجهاز.',
   chargedNotRecorded:
-    'خُصم من البطاقة %{amount} %{currency} للفاتورة %{invoiceNo} (%{number})، لكن الدفعة لم تُسجَّل بعد. لا تخصم المبلغ مرة أخرى: ستُسجَّل الدفعة قبل عملية البطاقة التالية.',
+    'خُصم من البطاقة %{amount}\u00a0%{currency} للفاتورة %{invoiceNo} (%{number})، لكن الدفعة لم تُسجَّل بعد. لا تخصم المبلغ مرة أخرى: ستُسجَّل الدفعة قبل عملية البطاقة التالية.',
   topUpNotRecorded:
-    'خُصم من البطاقة %{amount} %{currency} لشحن بطاقة عميل (%{number})، لكن الشحن لم يُسجَّل بعد. لا تخصم المبلغ مرة أخرى: سيُسجَّل الشحن قبل عملية البطاقة التالية.',
+    'خُصم من البطاقة %{amount}\u00a0%{currency} لشحن بطاقة عميل (%{number})، لكن الشحن لم يُسجَّل بعد. لا تخصم المبلغ مرة أخرى: سيُسجَّل الشحن قبل عملية البطاقة التالية.',
   paidTooMuch: 'زاد المدفوع على الفاتورة %{invoiceNo} بمبلغ %{amount}. أعد الزيادة إلى العميل.',
   paymentSum: 'المبلغ: ',
   printCustomerReceiptConfirm: 'هل تريد طباعة نسخة العميل؟',

@@ -436,14 +436,14 @@ export const hardware = {
     paymentRecovered: 'A card payment whose answer was lost has been recorded',
     topUpRecovered: 'A card top-up whose answer was lost has been recorded',
     unresolvedMessage:
-      'The payment of %{amount} %{currency} on invoice %{invoiceNo} may have gone through. Check the last receipt of the terminal before you try again.',
+      'The payment of %{amount}\u00a0%{currency} on invoice %{invoiceNo} may have gone through. Check the last receipt of the terminal before you try again.',
     escalatedTitle: 'Card payment not confirmed',
     escalatedMessage:
-      'The payment of %{amount} %{currency} on invoice %{invoiceNo} could not be confirmed after several tries. Check the terminal. If the customer was charged, call support.',
+      'The payment of %{amount}\u00a0%{currency} on invoice %{invoiceNo} could not be confirmed after several tries. Check the terminal. If the customer was charged, call support.',
     topUpUnresolved:
-      'The top-up of %{amount} %{currency} (number %{invoiceNo} on the terminal) may have gone through. Check the last receipt of the terminal before you try again.',
+      'The top-up of %{amount}\u00a0%{currency} (number %{invoiceNo} on the terminal) may have gone through. Check the last receipt of the terminal before you try again.',
     topUpEscalated:
-      'The top-up of %{amount} %{currency} (number %{invoiceNo} on the terminal) could not be confirmed after several tries. Check the terminal. If the customer was charged, call support.',
+      'The top-up of %{amount}\u00a0%{currency} (number %{invoiceNo} on the terminal) could not be confirmed after several tries. Check the terminal. If the customer was charged, call support.',
   },
   adyenError: {
     AdyenSdkNotBundled: 'This app version cannot take payments with this device',

@@ -17,11 +17,11 @@ export const terminalPayment = {
   settlingEarlier: 'Checking an earlier card payment first',
   confirmReversalTitle: 'Did the money go back to the card?',
   unresolvedReversal:
-    'The terminal has not said whether %{amount} %{currency} of invoice %{invoiceNo} went back. Check its last receipt.',
+    'The terminal has not said whether %{amount}\u00a0%{currency} of invoice %{invoiceNo} went back. Check its last receipt.',
   chargedNotRecorded:
-    'The card was charged %{amount} %{currency} for invoice %{invoiceNo} (%{number}), but the payment is not recorded yet. Do not charge it again: it will be recorded before the next card payment.',
+    'The card was charged %{amount}\u00a0%{currency} for invoice %{invoiceNo} (%{number}), but the payment is not recorded yet. Do not charge it again: it will be recorded before the next card payment.',
   topUpNotRecorded:
-    'The card was charged %{amount} %{currency} for a top-up (%{number}), but the top-up is not recorded yet. Do not charge it again: it will be recorded before the next card payment.',
+    'The card was charged %{amount}\u00a0%{currency} for a top-up (%{number}), but the top-up is not recorded yet. Do not charge it again: it will be recorded before the next card payment.',
   paidTooMuch: 'Invoice %{invoiceNo} has been paid %{amount} too much. Give the money back.',
   paymentSum: 'Amount: ',
   printCustomerReceiptConfirm: 'Print the customer receipt?',

@@ -438,14 +438,14 @@ export const hardware: FinishedTranslation['hardware'] = {
     paymentRecovered: 'Varasem kaardimakse õnnestus siiski ja on nüüd kirjas',
     topUpRecovered: 'Varasem raha laadimine kaardile õnnestus siiski ja on nüüd kirjas',
     unresolvedMessage:
-      'Arve %{invoiceNo} makse %{amount} %{currency} võib olla õnnestunud. Enne uuesti proovimist vaata terminali viimast tšekki.',
+      'Arve %{invoiceNo} makse %{amount}\u00a0%{currency} võib olla õnnestunud. Enne uuesti proovimist vaata terminali viimast tšekki.',
     escalatedTitle: 'Kaardimakse on kinnitamata',
     escalatedMessage:
-      'Arve %{invoiceNo} makse %{amount} %{currency} jäi ka mitme katse järel kinnituseta. Vaata terminalist järele. Kui kliendi kaardilt võeti raha maha, helista klienditoele.',
+      'Arve %{invoiceNo} makse %{amount}\u00a0%{currency} jäi ka mitme katse järel kinnituseta. Vaata terminalist järele. Kui kliendi kaardilt võeti raha maha, helista klienditoele.',
     topUpUnresolved:
-      'Kliendikaardi laadimine summas %{amount} %{currency} (terminalis number %{invoiceNo}) võib olla õnnestunud. Enne uuesti proovimist vaata terminali viimast tšekki.',
+      'Kliendikaardi laadimine summas %{amount}\u00a0%{currency} (terminalis number %{invoiceNo}) võib olla õnnestunud. Enne uuesti proovimist vaata terminali viimast tšekki.',
     topUpEscalated:
-      'Kliendikaardi laadimine summas %{amount} %{currency} (terminalis number %{invoiceNo}) jäi ka mitme katse järel kinnituseta. Vaata terminalist järele. Kui kliendi kaardilt võeti raha maha, helista klienditoele.',
+      'Kliendikaardi laadimine summas %{amount}\u00a0%{currency} (terminalis number %{invoiceNo}) jäi ka mitme katse järel kinnituseta. Vaata terminalist järele. Kui kliendi kaardilt võeti raha maha, helista klienditoele.',
   },
   adyenError: {
     AdyenSdkNotBundled: 'See rakenduse versioon ei saa selle seadmega makseid vastu võtta',

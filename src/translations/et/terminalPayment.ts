@@ -19,11 +19,11 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   settlingEarlier: 'Enne kontrollitakse eelmist kaardimakset',
   confirmReversalTitle: 'Kas raha läks kaardile tagasi?',
   unresolvedReversal:
-    'Terminal pole öelnud, kas arve %{invoiceNo} eest makstud %{amount} %{currency} läks kaardile tagasi. Vaata terminali viimast tšekki.',
+    'Terminal pole öelnud, kas arve %{invoiceNo} eest makstud %{amount}\u00a0%{currency} läks kaardile tagasi. Vaata terminali viimast tšekki.',
   chargedNotRecorded:
-    'Kaardilt võeti %{amount} %{currency} arve %{invoiceNo} eest (tehing %{number}), aga makse pole veel kirjas. Ära võta raha uuesti: makse pannakse kirja enne järgmist kaardimakset.',
+    'Kaardilt võeti %{amount}\u00a0%{currency} arve %{invoiceNo} eest (tehing %{number}), aga makse pole veel kirjas. Ära võta raha uuesti: makse pannakse kirja enne järgmist kaardimakset.',
   topUpNotRecorded:
-    'Kaardilt võeti %{amount} %{currency} kliendikaardi laadimiseks (tehing %{number}), aga laadimine pole veel kirjas. Ära võta raha uuesti: laadimine pannakse kirja enne järgmist kaardimakset.',
+    'Kaardilt võeti %{amount}\u00a0%{currency} kliendikaardi laadimiseks (tehing %{number}), aga laadimine pole veel kirjas. Ära võta raha uuesti: laadimine pannakse kirja enne järgmist kaardimakset.',
   paidTooMuch: 'Arve %{invoiceNo} eest on makstud %{amount} liiga palju. Anna enammakstud raha tagasi.',
   paymentSum: 'Summa: ',
   printCustomerReceiptConfirm: 'Kas printida kliendi tšekk?',

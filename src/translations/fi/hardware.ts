@@ -438,14 +438,14 @@ export const hardware: FinishedTranslation['hardware'] = {
     paymentRecovered: 'Aiemmin epäselväksi jäänyt korttimaksu on nyt kirjattu',
     topUpRecovered: 'Aiemmin epäselväksi jäänyt kortin lataus on nyt kirjattu',
     unresolvedMessage:
-      'Laskun %{invoiceNo} maksu %{amount} %{currency} on ehkä mennyt läpi. Tarkista päätteen viimeisin kuitti, ennen kuin yrität uudelleen.',
+      'Laskun %{invoiceNo} maksu %{amount}\u00a0%{currency} on ehkä mennyt läpi. Tarkista päätteen viimeisin kuitti, ennen kuin yrität uudelleen.',
     escalatedTitle: 'Korttimaksusta ei saatu vahvistusta',
     escalatedMessage:
-      'Laskun %{invoiceNo} maksusta %{amount} %{currency} ei saatu vahvistusta useista yrityksistä huolimatta. Tarkista pääte. Jos korttia veloitettiin, soita tukeen.',
+      'Laskun %{invoiceNo} maksusta %{amount}\u00a0%{currency} ei saatu vahvistusta useista yrityksistä huolimatta. Tarkista pääte. Jos korttia veloitettiin, soita tukeen.',
     topUpUnresolved:
-      'Asiakaskortin lataus %{amount} %{currency} (päätteessä numero %{invoiceNo}) on ehkä mennyt läpi. Tarkista päätteen viimeisin kuitti, ennen kuin yrität uudelleen.',
+      'Asiakaskortin lataus %{amount}\u00a0%{currency} (päätteessä numero %{invoiceNo}) on ehkä mennyt läpi. Tarkista päätteen viimeisin kuitti, ennen kuin yrität uudelleen.',
     topUpEscalated:
-      'Asiakaskortin latauksesta %{amount} %{currency} (päätteessä numero %{invoiceNo}) ei saatu vahvistusta useista yrityksistä huolimatta. Tarkista pääte. Jos korttia veloitettiin, soita tukeen.',
+      'Asiakaskortin latauksesta %{amount}\u00a0%{currency} (päätteessä numero %{invoiceNo}) ei saatu vahvistusta useista yrityksistä huolimatta. Tarkista pääte. Jos korttia veloitettiin, soita tukeen.',
   },
   adyenError: {
     AdyenSdkNotBundled: 'Tämä sovellusversio ei voi ottaa maksuja vastaan tällä laitteella',

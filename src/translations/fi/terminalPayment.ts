@@ -20,11 +20,11 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   settlingEarlier: 'Tarkistetaan ensin aiempi korttimaksu',
   confirmReversalTitle: 'Palautuiko raha kortille?',
   unresolvedReversal:
-    'Pääte ei ole kertonut, palautuiko laskun %{invoiceNo} maksu %{amount} %{currency}. Tarkista päätteen viimeisin kuitti.',
+    'Pääte ei ole kertonut, palautuiko laskun %{invoiceNo} maksu %{amount}\u00a0%{currency}. Tarkista päätteen viimeisin kuitti.',
   chargedNotRecorded:
-    'Kortilta veloitettiin %{amount} %{currency} laskusta %{invoiceNo} (%{number}), mutta maksua ei ole vielä kirjattu. Älä veloita uudelleen: maksu kirjataan ennen seuraavaa korttimaksua.',
+    'Kortilta veloitettiin %{amount}\u00a0%{currency} laskusta %{invoiceNo} (%{number}), mutta maksua ei ole vielä kirjattu. Älä veloita uudelleen: maksu kirjataan ennen seuraavaa korttimaksua.',
   topUpNotRecorded:
-    'Kortilta veloitettiin %{amount} %{currency} asiakaskortin latauksesta (%{number}), mutta latausta ei ole vielä kirjattu. Älä veloita uudelleen: lataus kirjataan ennen seuraavaa korttimaksua.',
+    'Kortilta veloitettiin %{amount}\u00a0%{currency} asiakaskortin latauksesta (%{number}), mutta latausta ei ole vielä kirjattu. Älä veloita uudelleen: lataus kirjataan ennen seuraavaa korttimaksua.',
   paidTooMuch: 'Laskusta %{invoiceNo} on maksettu %{amount} liikaa. Anna raha takaisin.',
   paymentSum: 'Summa: ',
   printCustomerReceiptConfirm: 'Tulostetaanko asiakkaan kuitti?',

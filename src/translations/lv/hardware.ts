@@ -443,14 +443,14 @@ export const hardware: FinishedTranslation['hardware'] = {
     paymentRecovered: 'Kartes maksājums, par kuru nebija saņemta atbilde, tagad ir reģistrēts',
     topUpRecovered: 'Kartes papildināšana, par kuru nebija saņemta atbilde, tagad ir reģistrēta',
     unresolvedMessage:
-      'Maksājums %{amount} %{currency} par rēķinu %{invoiceNo}, iespējams, ir izdevies. Pirms mēģināt vēlreiz, pārbaudiet termināļa pēdējo čeku.',
+      'Maksājums %{amount}\u00a0%{currency} par rēķinu %{invoiceNo}, iespējams, ir izdevies. Pirms mēģināt vēlreiz, pārbaudiet termināļa pēdējo čeku.',
     escalatedTitle: 'Kartes maksājums nav apstiprināts',
     escalatedMessage:
-      'Maksājumu %{amount} %{currency} par rēķinu %{invoiceNo} pēc vairākiem mēģinājumiem neizdevās apstiprināt. Paskatieties terminālī, vai tas ir izdevies. Ja nauda no klienta kartes ir noņemta, zvaniet atbalsta dienestam.',
+      'Maksājumu %{amount}\u00a0%{currency} par rēķinu %{invoiceNo} pēc vairākiem mēģinājumiem neizdevās apstiprināt. Paskatieties terminālī, vai tas ir izdevies. Ja nauda no klienta kartes ir noņemta, zvaniet atbalsta dienestam.',
     topUpUnresolved:
-      'Klienta kartes papildināšana par %{amount} %{currency} (terminālī numurs %{invoiceNo}), iespējams, ir izdevusies. Pirms mēģināt vēlreiz, pārbaudiet termināļa pēdējo čeku.',
+      'Klienta kartes papildināšana par %{amount}\u00a0%{currency} (terminālī numurs %{invoiceNo}), iespējams, ir izdevusies. Pirms mēģināt vēlreiz, pārbaudiet termināļa pēdējo čeku.',
     topUpEscalated:
-      'Klienta kartes papildināšanu par %{amount} %{currency} (terminālī numurs %{invoiceNo}) pēc vairākiem mēģinājumiem neizdevās apstiprināt. Paskatieties terminālī, vai tā ir izdevusies. Ja nauda no klienta kartes ir noņemta, zvaniet atbalsta dienestam.',
+      'Klienta kartes papildināšanu par %{amount}\u00a0%{currency} (terminālī numurs %{invoiceNo}) pēc vairākiem mēģinājumiem neizdevās apstiprināt. Paskatieties terminālī, vai tā ir izdevusies. Ja nauda no klienta kartes ir noņemta, zvaniet atbalsta dienestam.',
   },
   adyenError: {
     AdyenSdkNotBundled: 'Šī lietotnes versija ar šo ierīci nevar pieņemt maksājumus',

@@ -20,11 +20,11 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   settlingEarlier: 'Vēl tiek pārbaudīts agrāks kartes maksājums',
   confirmReversalTitle: 'Vai nauda ir atgriezta kartē?',
   unresolvedReversal:
-    'Terminālis nav paziņojis, vai nauda par rēķinu %{invoiceNo} (%{amount} %{currency}) ir atgriezta kartē. Pārbaudiet termināļa pēdējo čeku.',
+    'Terminālis nav paziņojis, vai nauda par rēķinu %{invoiceNo} (%{amount}\u00a0%{currency}) ir atgriezta kartē. Pārbaudiet termināļa pēdējo čeku.',
   chargedNotRecorded:
-    'No kartes noņemts %{amount} %{currency} par rēķinu %{invoiceNo} (%{number}), bet maksājums vēl nav reģistrēts. Nenoņemiet naudu vēlreiz: šo maksājumu reģistrēs pirms nākamā.',
+    'No kartes noņemts %{amount}\u00a0%{currency} par rēķinu %{invoiceNo} (%{number}), bet maksājums vēl nav reģistrēts. Nenoņemiet naudu vēlreiz: šo maksājumu reģistrēs pirms nākamā.',
   topUpNotRecorded:
-    'No kartes noņemts %{amount} %{currency} par klienta kartes papildināšanu (%{number}), bet papildināšana vēl nav reģistrēta. Nenoņemiet naudu vēlreiz: to reģistrēs pirms nākamā kartes maksājuma.',
+    'No kartes noņemts %{amount}\u00a0%{currency} par klienta kartes papildināšanu (%{number}), bet papildināšana vēl nav reģistrēta. Nenoņemiet naudu vēlreiz: to reģistrēs pirms nākamā kartes maksājuma.',
   paidTooMuch: 'Par rēķinu %{invoiceNo} pārmaksāts %{amount}. Atdodiet šo naudu klientam.',
   paymentSum: 'Summa: ',
   printCustomerReceiptConfirm: 'Vai drukāt klienta čeku?',

@@ -34,7 +34,12 @@ interface NoticeProps {
 /** Why no money was taken, or why none can be taken yet. */
 function Notice({ error, block }: NoticeProps) {
   const styles = useStyles();
-  if (block.message) return <ThemedText accent={block.isError ? 'error' : 'secondary'}>{block.message}</ThemedText>;
+  if (block.message)
+    return (
+      <ThemedText textAlign="start" accent={block.isError ? 'error' : 'secondary'}>
+        {block.message}
+      </ThemedText>
+    );
   if (!error) return null;
   return (
     <div className={styles.notice}>

@@ -118,12 +118,14 @@ export function BonusPointsModal({ invoice, onClose }: PaymentQuestion) {
     >
       <div className={styles.content}>
         <div className={styles.head}>
-          <TranslatedText value="labels.payment.bonusPointsModal.subtitle" accent="secondary" />
+          <TranslatedText textAlign="start" value="labels.payment.bonusPointsModal.subtitle" accent="secondary" />
           <ThemedText fontWeight={600} style={styles.chip}>
             {translate('labels.payment.bonusPointsModal.balance', { points: balance })}
           </ThemedText>
         </div>
-        {rows.length === 0 && <TranslatedText value="labels.payment.bonusPointsModal.noRedeemableProducts" />}
+        {rows.length === 0 && (
+          <TranslatedText textAlign="start" value="labels.payment.bonusPointsModal.noRedeemableProducts" />
+        )}
         {rows.length > 0 && (
           <div className={styles.list}>
             {rows.map((each) => (
@@ -136,7 +138,7 @@ export function BonusPointsModal({ invoice, onClose }: PaymentQuestion) {
           <SumLine label="labels.payment.bonusPointsModal.totalValue" text={moneyText(value)} />
         </div>
         {rows.length > 0 && !hasDiscount && (
-          <TranslatedText value="labels.payment.bonusPointsModal.noDiscount" accent="error" />
+          <TranslatedText textAlign="start" value="labels.payment.bonusPointsModal.noDiscount" accent="error" />
         )}
       </div>
     </ConfirmModal>

@@ -170,9 +170,11 @@ export function CreditInvoiceModal({ invoiceNo, onClose }: CreditInvoiceModalPro
           </div>
         )}
         {hasGiftoPayments && !canReturnToCard && (
-          <TranslatedText value="labels.gifto.reversal.creditNotEnabled" accent="warning" />
+          <TranslatedText textAlign="start" value="labels.gifto.reversal.creditNotEnabled" accent="warning" />
         )}
-        {isPartRefused && <TranslatedText value="labels.gifto.reversal.partialCreditBlocked" accent="error" />}
+        {isPartRefused && (
+          <TranslatedText textAlign="start" value="labels.gifto.reversal.partialCreditBlocked" accent="error" />
+        )}
         {rows.length > 0 && (
           <div className={styles.rows}>
             <div className={styles.all}>

@@ -142,7 +142,7 @@ export function PaymentChangeModal({ invoiceNo, payments, onClose, onPaymentsCha
       onClose={onClose}
       testID="closed-invoice-payments-modal"
     >
-      <TranslatedText value="labels.invoice.paymentChange.description" accent="secondary" />
+      <TranslatedText textAlign="start" value="labels.invoice.paymentChange.description" accent="secondary" />
       <div className={styles.rows}>
         {payments.map((payment) => (
           <PaymentChangeRow

@@ -43,7 +43,7 @@ function Reading({ read }: { read: (code: string) => void }) {
   const wantsCamera = useSelector((state) => state.localConfig.useCameraForForusAppCrm);
   return (
     <>
-      <TranslatedText value={howToScan(hasCamera, hasScanner)} />
+      <TranslatedText textAlign="start" value={howToScan(hasCamera, hasScanner)} />
       {hasCamera && hasScanner && (
         <LabelledSwitch
           label="labels.camera.scanWithCamera"

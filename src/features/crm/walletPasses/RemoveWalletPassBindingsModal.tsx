@@ -64,7 +64,7 @@ export function RemoveWalletPassBindingsModal({
             ))}
           </div>
         )}
-        <TranslatedText value="labels.clients.removeWalletPassBindingWarning" accent="error" />
+        <TranslatedText textAlign="start" value="labels.clients.removeWalletPassBindingWarning" accent="error" />
       </div>
     </ConfirmModal>
   );

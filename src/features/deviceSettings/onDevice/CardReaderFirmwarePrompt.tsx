@@ -45,7 +45,7 @@ export function CardReaderFirmwarePrompt() {
       secondaryButtonLabel={isRequired ? `${texts}.acknowledge` : `${texts}.dismiss`}
       onSecondaryPress={acknowledge}
     >
-      <TranslatedText value={isRequired ? `${texts}.warningMessage` : `${texts}.infoMessage`} />
+      <TranslatedText textAlign="start" value={isRequired ? `${texts}.warningMessage` : `${texts}.infoMessage`} />
     </ConfirmModal>
   );
 }

@@ -31,9 +31,9 @@ function resultText(result: GiftoCreditResult): string {
 function Hint({ text }: { text: PlainTranslationKey }) {
   const isOnline = useSelector((state) => state.offline.online);
   return isOnline ? (
-    <TranslatedText value={text} accent="secondary" />
+    <TranslatedText textAlign="start" value={text} accent="secondary" />
   ) : (
-    <TranslatedText value="labels.gifto.reversal.offline" accent="error" />
+    <TranslatedText textAlign="start" value="labels.gifto.reversal.offline" accent="error" />
   );
 }
 
@@ -96,7 +96,9 @@ function Outcome({ step, results, onRetry, onSkip, onDone }: ModalProps) {
           </ThemedText>
         ))}
         {isUncertain && <Hint text="labels.gifto.reversal.retryHint" />}
-        {hasRefusal && <TranslatedText value="labels.gifto.reversal.refundRemaining" accent="secondary" />}
+        {hasRefusal && (
+          <TranslatedText textAlign="start" value="labels.gifto.reversal.refundRemaining" accent="secondary" />
+        )}
       </div>
     </ConfirmModal>
   );
@@ -126,7 +128,7 @@ export function GiftoReversalResultModal(props: ModalProps) {
           onSecondaryPress={props.onSkipBack}
           onClose={props.onSkipBack}
         >
-          <TranslatedText value="labels.gifto.reversal.skipWarning" accent="error" />
+          <TranslatedText textAlign="start" value="labels.gifto.reversal.skipWarning" accent="error" />
         </ConfirmModal>
       );
   }

@@ -40,7 +40,9 @@ export function GiftoPaymentView() {
     error && (
       <div className={styles.notice} role="alert" data-testid="giftoError">
         <Icon name="error-outline" style={styles.error} />
-        <ThemedText accent="error">{error}</ThemedText>
+        <ThemedText textAlign="start" accent="error">
+          {error}
+        </ThemedText>
       </div>
     )
   );

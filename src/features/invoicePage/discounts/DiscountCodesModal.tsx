@@ -73,7 +73,7 @@ export function DiscountCodesModal({ invoiceNo, onClose }: DiscountCodesModalPro
           />
         </div>
         {error && (
-          <ThemedText accent="error" role="alert">
+          <ThemedText textAlign="start" accent="error" role="alert">
             {error}
           </ThemedText>
         )}

@@ -64,7 +64,7 @@ function VoucherFacts({ voucher, refusal, amount, setAmount }: VoucherFactsProps
         <ThemedText>{`${translate('labels.voucher.useTimes')}: ${useTimes}`}</ThemedText>
       )}
       {refusal && (
-        <ThemedText accent="error" role="alert">
+        <ThemedText textAlign="start" accent="error" role="alert">
           {translate(refusal)}
         </ThemedText>
       )}

@@ -78,7 +78,7 @@ export function InvoiceVoidModal({ invoiceNo, onClose, onCloseInvoice }: Invoice
         onTextChange={(_property, text) => setComment(text)}
       />
       {(isRunning || problem) && (
-        <ThemedText accent={isRunning ? 'secondary' : 'error'} style={styles.status}>
+        <ThemedText textAlign="start" accent={isRunning ? 'secondary' : 'error'} style={styles.status}>
           {isRunning ? progress : problem}
         </ThemedText>
       )}

@@ -26,6 +26,7 @@ function QuantityLimitUnavailableModal({ prompt, onConfirm, onCancel }: Quantity
       onClose={okOnly ? onConfirm : onCancel}
     >
       <TranslatedText
+        textAlign="start"
         value={`labels.productQuantityLimits.${okOnly ? 'unavailableModifierMessage' : 'unavailableMessage'}`}
         i18nOptions={{ productName, available }}
       />

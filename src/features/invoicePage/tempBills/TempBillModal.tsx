@@ -108,7 +108,7 @@ export function TempBillModal({ invoiceNo, onClose }: TempBillModalProps) {
         )}
         {asksGuests && <Guests guests={guests} chosen={chosen} choose={select} />}
         {isConfirming && question !== '' && (
-          <ThemedText style={styles.question} numberOfLines={10}>
+          <ThemedText textAlign="start" style={styles.question} numberOfLines={10}>
             {question}
           </ThemedText>
         )}

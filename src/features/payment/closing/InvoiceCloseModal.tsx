@@ -122,7 +122,7 @@ function VouchersNotGeneratedModal({ open, onCancel, onConfirm }: VouchersNotGen
       onSecondaryPress={onConfirm}
       onClose={onCancel}
     >
-      <TranslatedText value="labels.voucher.vouchersNotGeneratedExp" />
+      <TranslatedText textAlign="start" value="labels.voucher.vouchersNotGeneratedExp" />
     </ConfirmModal>
   );
 }

@@ -35,10 +35,12 @@ export function OpenChargeBox({ text, warning, claim, onPayAnotherWay }: OpenCha
   const [isAsking, ask] = useState(false);
   return (
     <section className={styles.box} data-testid="openCharge">
-      <ThemedText fontWeight={700}>{text}</ThemedText>
+      <ThemedText textAlign="start" fontWeight={700}>
+        {text}
+      </ThemedText>
       {isAsking ? (
         <>
-          <TranslatedText value={warning} accent="error" />
+          <TranslatedText textAlign="start" value={warning} accent="error" />
           <div className={styles.choice}>
             <Button type="errorPrimary" label={claim} onPress={onPayAnotherWay} testID="payAnotherWayConfirm" />
             <Button type="text" label="labels.button.cancel" onPress={() => ask(false)} testID="payAnotherWayCancel" />

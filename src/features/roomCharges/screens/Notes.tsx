@@ -37,7 +37,9 @@ export function Failures({ texts }: { texts: readonly string[] }) {
         {texts.map((text) => (
           <div key={text} className={styles.failure}>
             <Icon name="error-outline" color={colors.font.error} />
-            <ThemedText accent="error">{text}</ThemedText>
+            <ThemedText textAlign="start" accent="error">
+              {text}
+            </ThemedText>
           </div>
         ))}
       </div>

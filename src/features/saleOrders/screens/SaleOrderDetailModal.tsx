@@ -90,7 +90,7 @@ export function SaleOrderDetailModal({ saleOrder, filter, onClose }: SaleOrderDe
         <SaleOrderFacts order={saleOrder} />
         {hasProhibitedProducts && (
           <div className={styles.warning} role="alert">
-            <TranslatedText value="labels.orders.prohibitedRows" accent="error" />
+            <TranslatedText textAlign="start" value="labels.orders.prohibitedRows" accent="error" />
           </div>
         )}
         {(loading || isRunning) && (

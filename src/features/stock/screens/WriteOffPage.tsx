@@ -33,7 +33,9 @@ interface QuestionsProps {
 
 function Questions({ question, close, startNew, submit, isUnanswered, isOffline }: QuestionsProps) {
   // Whoever enters the same products anew books them twice just as well.
-  const warning = isUnanswered && <TranslatedText value="labels.writeOff.maybeWrittenOff" accent="error" />;
+  const warning = isUnanswered && (
+    <TranslatedText textAlign="start" value="labels.writeOff.maybeWrittenOff" accent="error" />
+  );
   switch (question) {
     case 'continueEditing':
       return (

@@ -27,7 +27,7 @@ function DocumentLines({ document, isDouble }: Extract<WriteOffResult, { ok: tru
           <ThemedText fontWeight={fontWeight}>{value}</ThemedText>
         </div>
       ))}
-      {isDouble && <TranslatedText value="labels.writeOff.maybeTwice" accent="error" />}
+      {isDouble && <TranslatedText textAlign="start" value="labels.writeOff.maybeTwice" accent="error" />}
     </div>
   );
 }
@@ -37,10 +37,13 @@ function Reasons({ messages, isUnanswered }: Extract<WriteOffResult, { ok: false
   return (
     <div className={styles.lines}>
       {messages.map((message) => (
-        <ThemedText key={message}>{message}</ThemedText>
+        <ThemedText textAlign="start" key={message}>
+          {message}
+        </ThemedText>
       ))}
       {!messages.length && (
         <TranslatedText
+          textAlign="start"
           value={isUnanswered ? 'labels.writeOff.maybeWrittenOff' : 'labels.writeOff.submitFailedGeneric'}
         />
       )}
