@@ -178,9 +178,12 @@ test('a till that dies while the terminal charges finds the payment after its st
   expect(byCard(atOffice()?.payments)).toEqual([20]);
 });
 
-test('the next guest brings to light that the one before has paid, and the back office has that bill at once', async () => {
+test.each([
+  ['brings to light that the one before has paid, and the back office has that bill at once', [], [20]],
+  ['is not asked what the cashier has said of the one before', [silent], []],
+])('the next guest %s', async (_what, nextLook, paid) => {
   terminal.fates = [{ isLost: true }];
-  terminal.lookUps = [silent, silent];
+  terminal.lookUps = [silent, silent, ...nextLook];
   const paying = press();
   await answer(false);
   expect(await paying).toBe(false);
@@ -190,8 +193,9 @@ test('the next guest brings to light that the one before has paid, and the back 
   sell(8);
   expect(await press(8)).toBe(true);
   await allSent(till);
-  expect(byCard(shop.office.tables.get('bills', unsettled)?.header.payments)).toEqual([20]);
+  expect(byCard(shop.office.tables.get('bills', unsettled)?.header.payments)).toEqual(paid);
   expect(terminal.moved.map(({ sum }) => sum)).toEqual([20, 8]);
+  expect(await record()).toBeNull();
 });
 
 test('what a start cannot find out is told, five times, and then given up; looks at the screen do not count', async () => {

@@ -89,6 +89,8 @@ interface Trouble {
   cashier?: boolean;
   paid: [number, string][];
   says?: RegExp;
+  /** Nobody knows yet. */
+  stays?: boolean;
 }
 
 test.each<Trouble>([
@@ -96,12 +98,20 @@ test.each<Trouble>([
   { what: 'charges less', course: { holds: 400 }, paid: [[4, '100']] },
   { what: 'is reset after it has charged', course: { answerLost: true }, paid: [[10, '100']] },
   {
+    what: 'is reset before that',
+    course: { requestLost: true },
+    cashier: false,
+    paid: [],
+    says: /^Payment cancelled$/,
+  },
+  {
     what: 'is reset before that, with an older payment as its last one',
     earlier: ['100'],
     course: { requestLost: true },
     cashier: false,
     paid: [[10, '100']],
     says: /may have gone through/,
+    stays: true,
   },
   {
     what: 'is reset before that, and the older payment was confirmed by hand',
@@ -113,7 +123,7 @@ test.each<Trouble>([
       [10, ''],
     ],
   },
-])('a terminal that $what', async ({ earlier = [], course, cashier, paid: expected, says }) => {
+])('a terminal that $what', async ({ earlier = [], course, cashier, paid: expected, says, stays = false }) => {
   for (const stan of earlier) {
     terminal.transactions.push({ transactionId: bill, stan: 100, stanRev: 0, amount: 1000, tip: 0 });
     const payment = { ...EARLIER, stan, rowId: 800, invoiceNo: bill } as InvoicePayment;
@@ -125,6 +135,7 @@ test.each<Trouble>([
   await paying;
   expect(paid()).toEqual(expected);
   if (says) expect(error()).toMatch(says);
+  expect(state().cardPayments.hasPending).toBe(stays);
 });
 
 test('a cancel that comes too late leaves the payment alone, one in time ends it', async () => {

@@ -7,6 +7,8 @@ export interface PendingRecord extends PendingPayment {
   clientCardId?: string;
   /** Starts of the till that have found no answer. */
   attemptCount: number;
+  /** The cashier has said that nothing was charged, and the terminal says nothing. */
+  isDenied?: true;
   /** What the terminal has moved; from here on it needn't be asked. */
   money?: MovedMoney;
   numbers?: BookingNumbers;

@@ -67,8 +67,11 @@ export type TerminalAnswer =
   | { outcome: 'approved'; money: MovedMoney; merchantPaper?: TerminalPaper; customerPaper?: TerminalPaper }
   /** `why` is for the cashier: a translation's key, or a text that is shown as it is. */
   | { outcome: 'refused'; why: string }
-  /** `why` is for the log. An answer that may still come counts when it does: it is `later`, and never rejects. */
-  | { outcome: 'unknown'; why: string; later?: Promise<TerminalAnswer> };
+  /**
+   * `why` is for the log. An answer that may still come counts when it does: it is `later`, and never rejects. A terminal
+   * that `hasNone` knows of no such payment; while it may still be at work on it, that says nothing.
+   */
+  | { outcome: 'unknown'; why: string; later?: Promise<TerminalAnswer>; hasNone?: true };
 
 export const refused = (why: string): TerminalAnswer => ({ outcome: 'refused', why });
 export const refusedBy = (error: unknown): TerminalAnswer => refused(messageOf(error));

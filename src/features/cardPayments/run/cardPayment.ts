@@ -33,7 +33,7 @@ export interface CardPayment {
 const take =
   ({ invoiceNo, isTopUp, prepare }: CardPayment): ThunkAction<Promise<Partial<Charged>>> =>
   async (dispatch) => {
-    const earlier = await dispatch(settleEarlier(invoiceNo));
+    const earlier = await dispatch(settleEarlier({ invoiceNo, isTopUp }));
     // Whoever presses again after a top-up that wasn't written down means that one.
     if (isTopUp && earlier?.status === 'recorded' && earlier.pending.isTopUp) {
       tellRecovered(earlier.pending);

@@ -12,7 +12,7 @@ import { book, noteAnswer } from './booking';
 import { passOnAndTell } from './goOnAndTell';
 import { tellEscalated } from './messages';
 import { showRun } from './state';
-import { clearUp } from './talk';
+import { clearUp, lastLook } from './talk';
 
 export interface Settled {
   status: 'recorded' | 'alreadyRecorded' | 'escalated' | 'cleared';
@@ -43,23 +43,37 @@ export const bookEarlier =
 
 export const isAnswered = (pending: PendingRecord): pending is AnsweredRecord => !!pending.money && !!pending.numbers;
 
-/** What has moved, by the terminal or the cashier; null when nothing has, and then the record is gone. */
+/**
+ * What has moved, by the terminal or the cashier; null when nothing has, and then the record is gone. `isForTerminal`: the
+ * cashier isn't asked.
+ */
 export const findOut =
-  (pending: PendingRecord): ThunkAction<Promise<AnsweredRecord | null>> =>
+  (pending: PendingRecord, isForTerminal = false): ThunkAction<Promise<AnsweredRecord | null>> =>
   async (dispatch) => {
     if (isAnswered(pending)) return pending;
     if (pending.money) return dispatch(noteAnswer(pending, pending.money));
-    const found = await dispatch(clearUp(pending, unknown('It was under way when the till ended')));
+    const look = isForTerminal ? lastLook(pending) : clearUp(pending, unknown('It was under way when the till ended'));
+    const found = await dispatch(look);
     if (found.outcome === 'approved') return dispatch(noteAnswer(pending, found.money));
     // Where nobody else knows, the cashier has said no: the same isn't asked again.
     await clearPendingPayment(pending);
     return null;
   };
 
+/** What is to be paid next. */
+type Next = Pick<PendingRecord, 'invoiceNo'> & Partial<Pick<PendingRecord, 'isTopUp'>>;
+
+/**
+ * Whoever has said no isn't asked again in front of another guest, and might say yes by mistake. Where the same is to be paid
+ * once more, it is the last chance not to charge a card twice.
+ */
+const isSaid = ({ isDenied, reversal, isTopUp, invoiceNo }: PendingRecord, next: Next | undefined): boolean =>
+  !!isDenied && !reversal && !!next && next.invoiceNo !== invoiceNo && !(isTopUp && next.isTopUp);
+
 const settle =
-  (pending: PendingRecord): ThunkAction<Promise<Settled>> =>
+  (pending: PendingRecord, next: Next | undefined): ThunkAction<Promise<Settled>> =>
   async (dispatch) => {
-    const answered = await dispatch(findOut(pending));
+    const answered = await dispatch(findOut(pending, isSaid(pending, next)));
     return answered ? dispatch(bookEarlier(answered)) : { status: 'cleared' };
   };
 
@@ -69,11 +83,11 @@ export interface Earlier extends Settled {
 
 /** Whose bill can't be looked at now is told to whoever is at the till, and guests go on paying. */
 const settleOrTell =
-  (pending: PendingRecord): ThunkAction<Promise<Settled>> =>
+  (pending: PendingRecord, next: Next | undefined): ThunkAction<Promise<Settled>> =>
   async (dispatch) => {
     showRun({ isEarlier: true });
     try {
-      return await dispatch(settle(pending));
+      return await dispatch(settle(pending, next));
     } catch (error) {
       void addPosErrorLog(`Earlier card payment of invoice ${pending.invoiceNo}: ${messageOf(error)}`);
       tellEscalated(pending);
@@ -86,15 +100,15 @@ const settleOrTell =
 
 /**
  * Before a terminal is asked for anything new: an earlier payment whose end nobody knows is settled, by the terminal or by
- * the cashier. The bill that it has paid goes to the back office, unless it is the very one that is `beingPaid`: whoever
- * asks goes on with that.
+ * the cashier. The bill that it has paid goes to the back office, unless it is the very one that is to be paid `next`:
+ * whoever asks goes on with that.
  */
 export const settleEarlier =
-  (beingPaid?: number): ThunkAction<Promise<Earlier | null>> =>
+  (next?: Next): ThunkAction<Promise<Earlier | null>> =>
   async (dispatch) => {
     const pending = await loadPendingPayment();
     if (!pending) return null;
-    const settled = await dispatch(settleOrTell(pending));
-    if (settled.amounts && pending.invoiceNo !== beingPaid) dispatch(passOnAndTell(pending.invoiceNo));
+    const settled = await dispatch(settleOrTell(pending, next));
+    if (settled.amounts && pending.invoiceNo !== next?.invoiceNo) dispatch(passOnAndTell(pending.invoiceNo));
     return { pending, ...settled };
   };

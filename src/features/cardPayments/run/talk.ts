@@ -13,7 +13,6 @@ import { keep } from './keep';
 import { showRun } from './state';
 
 const CANCEL_LIMIT = 10_000;
-/** After the cashier has said no, a last look: long enough for a terminal that answers at all. */
 const LAST_LOOK = 15_000;
 
 const leftAlone = { isAtTerminal: false, status: '', stop: null };
@@ -70,9 +69,9 @@ const stopping =
   };
 
 const noteIn =
-  (pending: PendingRecord): Conversation['note'] =>
-  async (ids) => {
-    Object.assign(pending, ids);
+  (pending: PendingRecord) =>
+  async (known: Partial<PendingRecord>): Promise<void> => {
+    Object.assign(pending, known);
     await keep(pending);
   };
 
@@ -138,6 +137,10 @@ export const lookUp =
     }
   };
 
+/** Without the cashier, and no longer than a terminal takes that answers at all. */
+export const lastLook = (pending: PendingRecord, later?: Later): ThunkAction<Promise<TerminalAnswer>> =>
+  lookUp(pending, later, LAST_LOOK);
+
 /** As far as the cashier can tell. What the guest added on the terminal itself stands on its receipt only. */
 const asAskedFor = ({ saleAmount, tipAmount = 0 }: PendingRecord): MovedMoney => ({
   saleAmount: saleAmount - tipAmount,
@@ -197,7 +200,10 @@ export const clearUp =
       `The cashier says that the card payment of invoice ${invoiceNo} ${said ? 'went' : 'did not go'} through`,
     );
     if (said) return { outcome: 'approved', money: asAskedFor(pending) };
+    await noteIn(pending)({ isDenied: true });
     const hasStopped = await dispatch(stopForGood(pending));
     if (hasStopped && !mayLookUp(pending)) return cancelled;
-    return dispatch(lookUp(pending, first.later, LAST_LOOK));
+    const last = await dispatch(lastLook(pending, first.later));
+    const hasNone = last.outcome === 'unknown' && last.hasNone;
+    return hasStopped && hasNone && !pending.reversal ? cancelled : last;
   };

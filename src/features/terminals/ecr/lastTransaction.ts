@@ -36,22 +36,31 @@ interface Wanted {
   prints?: boolean;
 }
 
-/** The last thing that the terminal has done, for a bill or by its trace number. Rejects when it says that there is none. */
-export const getLastTransactionData =
+/** What the terminal says of the last thing that it has done, for a bill or by its trace number: maybe that there is none. */
+const askForLast =
   (wanted: Wanted): ThunkAction<Promise<TerminalDocument>> =>
   async (_dispatch, getState) => {
     const state = getState();
     void addPosLog(`Get last transaction by invoiceNo=${wanted.invoiceNo ?? 0}`);
     const request = lastTransactionRequest(state, { prints: false, ...wanted });
     try {
-      const answer = await once(reachableTerminal(state), { request });
-      const code = effectiveCode(answer);
-      if (code !== undefined && code >= 0 && code <= LAST_GOOD_CODE) return answer;
-      throw new Error(terminalText(refusalOf(answer.text('Reason'), code) || messageKey('transactionMissingError')));
+      return await once(reachableTerminal(state), { request });
     } finally {
       await endTerminalConnection();
     }
   };
+
+/** The same, once it is about a transaction. Throws the terminal's reason when it isn't. */
+function transactionOf(answer: TerminalDocument): TerminalDocument {
+  const code = effectiveCode(answer);
+  if (code !== undefined && code >= 0 && code <= LAST_GOOD_CODE) return answer;
+  throw new Error(terminalText(refusalOf(answer.text('Reason'), code) || messageKey('transactionMissingError')));
+}
+
+export const getLastTransactionData =
+  (wanted: Wanted): ThunkAction<Promise<TerminalDocument>> =>
+  async (dispatch) =>
+    transactionOf(await dispatch(askForLast(wanted)));
 
 /** Both receipts of a payment again: on the terminal itself, or where the till prints. */
 export const reprintReceipts =
@@ -87,15 +96,21 @@ function isThisSale(state: RootState, pending: PendingPayment, answer: TerminalD
   return !!payments && isSum && !isReversal && !isOnBill(payments, answer.number('Stan'), sum);
 }
 
+/** The terminal's code for a transaction that it doesn't know. */
+const MISSING = 32781;
+
 function answerOf(state: RootState, pending: PendingPayment, answer: TerminalDocument): TerminalAnswer {
   const { invoiceNo, reversal, saleAmount, tipAmount = 0 } = pending;
+  const why = `Last terminal transaction for invoice=${invoiceNo} was not found`;
+  if (answer.number('ReturnCode') === MISSING) return { outcome: 'unknown', why, hasNone: true };
+  transactionOf(answer);
   const isBill = answer.number('TransactionID') === invoiceNo;
   const money = moneyOf(answer, saleAmount - tipAmount);
   if (reversal && isBill && isSameNumber(reversal.payment.stan, answer.number('StanRev'))) {
     return { outcome: 'approved', money: { ...money, tipAmount, stan: reversal.payment.stan } };
   }
   if (!reversal && isBill && isThisSale(state, pending, answer)) return { outcome: 'approved', money };
-  return unknown(`Last terminal transaction for invoice=${invoiceNo} was not found`);
+  return unknown(why);
 }
 
 const ASK_AGAIN_AFTER = 5000;
@@ -120,6 +135,6 @@ export const lookUpLastTransaction =
   (pending: PendingPayment, signal: AbortSignal): ThunkAction<Promise<TerminalAnswer>> =>
   async (dispatch, getState) => {
     const { invoiceNo } = pending;
-    const answer = await untilFree(() => dispatch(getLastTransactionData({ invoiceNo })), signal);
+    const answer = await untilFree(() => dispatch(askForLast({ invoiceNo })), signal);
     return answerOf(getState(), pending, answer);
   };
