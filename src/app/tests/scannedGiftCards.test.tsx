@@ -7,14 +7,16 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import { fetchAhead } from '@/core/utils/laterCode';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
+import { WITH_EVERY_PRODUCT } from '@/features/catalog/rules/modifierRelations';
 import { GiftoPaymentView } from '@/features/gifto/screens/GiftoPaymentView';
-import { selectInvoice } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoicePageStore } from '@/features/invoicePage/pageContext';
 import { PaymentPageContext } from '@/features/payment/entry/paymentPage';
 import { showBillDialogs } from '../testing/billPage';
 import type { Shop } from '../testing/smallShop';
-import { BURGER, closeShop, openShop } from '../testing/smallShop';
+import { BURGER, closeShop, HAM, openShop } from '../testing/smallShop';
 
+const TICKET = 77;
 const SCANNER = { deviceId: 35, port: 'KBD' };
 
 let shop: Shop;
@@ -67,6 +69,35 @@ test('a gift card is proposed to pay what the bill costs with its discounts, how
   const { value } = await screen.findByTestId<HTMLInputElement>('giftCardAmount');
   shop.till.dispatch(runWaitingDiscounts(bill));
   expect(Number(value)).toBe(selectInvoice(shop.till.getState(), bill)?.invoiceSum);
+});
+
+test('a ticket includes what belongs to it; what goes with every product costs what it always does', async () => {
+  const { dispatch } = shop.till;
+  const ticket = { productId: TICKET, productName: 'Tour', productGroupId: 1, productTypeId: 7, voucherId: 3 };
+  const extras = (id: number, productId: number) => {
+    const modifierRows = [{ id, modifierId: id, productId, sortOrder: 1 }];
+    return { id, type: 1, groupName: `${id}`, selectionOrder: id, salePriceGid: 1, modifierRows };
+  };
+  dispatch({ type: 'LOAD_PRODUCTS_SUCCESS', data: [ticket] });
+  dispatch({ type: 'LOAD_PRODUCT_MODIFIERS_SUCCESS', data: { 1: extras(1, BURGER), 2: extras(2, HAM) } });
+  const relations = { [TICKET]: [1], [WITH_EVERY_PRODUCT]: [2] };
+  dispatch({ type: 'LOAD_PRODUCT_MODIFIER_RELATIONS_SUCCESS', data: relations });
+  const issued = { voucherNo: 'TOUR', voucherId: 3, productId: TICKET, invoice: 1, key: 'tour', value: 12, uses: 1 };
+  shop.office.tables.put('issuedCards', 'tour', issued);
+  sells(ModuleId.giftCardsPlus);
+  page.getState().openDialog('giftCard');
+  await screen.findByTestId('giftCardNumber');
+  await scan('TOUR');
+  await screen.findByText(/Uses left/);
+  fireEvent.click(screen.getByTestId('useGiftCard'));
+  for (const id of [1, 2]) fireEvent.click(screen.getByTestId(`modifier-${id}`));
+  fireEvent.click(screen.getByTestId('useGiftCard'));
+  const rows = selectInvoiceRows(shop.till.getState(), bill).slice(-3);
+  expect(rows.map(({ productId, plannedPrice }) => [productId, plannedPrice])).toEqual([
+    [TICKET, 0],
+    [BURGER, 0],
+    [HAM, 23.45],
+  ]);
 });
 
 test('where gift cards have no numbers, whoever scans one hears that it was not used', async () => {

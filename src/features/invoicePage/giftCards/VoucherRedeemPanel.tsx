@@ -19,6 +19,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { GiftCardSearch } from '@/features/vouchers/GiftCardSearch';
 import { loadVoucherDataByNo } from '@/features/vouchers/operations/readVoucher';
 import { isAmountAsked, proposedAmount, refusalOfVoucher } from '@/features/vouchers/rules/redemption';
+import { withIncluded } from '@/features/vouchers/rules/tickets';
 import { validityText } from '@/features/vouchers/rules/validity';
 import { ScanFrame } from '@/features/vouchers/ScanFrame';
 import type { IssuedVoucher } from '@/features/vouchers/types';
@@ -95,7 +96,9 @@ const amountFor =
 /** What goes with a ticket, where the guest may choose. */
 function useSides(voucher: IssuedVoucher | null, product: Product | undefined): readonly ModifierGroup[] {
   const dispatch = useDispatch();
-  return voucher?.hasSides && product ? dispatch(getProductModifiers(product.productId, false)) : emptyList;
+  const catalogue = useSelector((state) => state.products);
+  if (!voucher?.hasSides || !product) return emptyList;
+  return withIncluded(dispatch(getProductModifiers(product.productId, false)), voucher, catalogue);
 }
 
 /** Uses a numbered gift card on the bill: typed or scanned, checked at the back office, and taken off what it costs. */

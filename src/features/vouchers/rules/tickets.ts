@@ -14,6 +14,19 @@ export const groupsOfTicket = (
   { modifiers, productModifierRelations }: Catalogue,
 ): ModifierGroup[] => getModifiersByIds(productModifierRelations[productId ?? 0] ?? [], modifiers);
 
+/** What may be chosen with a ticket. What belongs to it was paid with it, but for one that has money of its own to pay by. */
+export function withIncluded(
+  offered: readonly ModifierGroup[],
+  ticket: IssuedVoucher,
+  catalogue: Catalogue,
+): readonly ModifierGroup[] {
+  if (ticket.remainingValue) return offered;
+  const included = new Set(groupsOfTicket(ticket, catalogue).map(({ id }) => id));
+  return offered.map((group) =>
+    included.has(group.id) ? { ...group, data: group.data?.map((item) => ({ ...item, price: 0 })) } : group,
+  );
+}
+
 const countSides = (groups: readonly ModifierGroup[]): number =>
   groups
     .filter(({ type }) => type === MODIFIER_EXTRA_TYPE)
