@@ -7,6 +7,7 @@ import type { Store } from '@/core/store/holder';
 import type { Clock } from '@/core/utils/clock';
 import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { sendInvoiceToBack, submitInvoice } from '@/features/billing/operations/submitInvoice';
@@ -103,7 +104,11 @@ const linesOf = (printer: Printer, paper: number): string[] =>
   (papers(printer)[paper] ?? '').split('\n').filter((line) => line.trim());
 
 test('an order reaches the kitchen and the bar once, and the guest gets a receipt that is right to the cent', async () => {
-  const sirloin = order('Grilled sirloin 200 g', { mealCourse: 3, specialWish: ['medium', '{Beep}', ' '] });
+  till.dispatch(changeInvoice({ feature: 'In a hurry\n2  Burger' }, bill));
+  const sirloin = order('Grilled sirloin 200 g', {
+    mealCourse: 3,
+    specialWish: ['medium\n \n1  Burger', '{Beep}', ' '],
+  });
   order('Green salad', { mealCourse: 3, masterRowId: sirloin });
   order('House lager 0.5 l', { quantity: 3, discountPrice: 6.66 });
   till.dispatch(submitInvoice(bill));
@@ -113,11 +118,13 @@ test('an order reaches the kitchen and the bar once, and the guest gets a receip
   expect(linesOf(kitchen, 0)).toEqual([
     '(pulse)',
     'Eat in                 5',
+    'In a hurry 2 Burger',
     expect.stringMatching(/^Kitchen +Ada +\d\d:\d\d$/),
     '-'.repeat(48),
     '3. Course',
     '1  Sirloin',
     '- medium',
+    '- 1 Burger',
     '-  {Beep}',
     '1   — Green salad',
     '-'.repeat(48),

@@ -3,6 +3,7 @@ import { actionTime } from '@/core/utils/timeStamps';
 import type { Invoice } from '@/features/invoice/types';
 import type { KdsSendRecord } from '@/features/kds/types';
 import { selectDineMode } from '@/features/webOrders/selectors';
+import { wishLines } from '../receipt/specialWish';
 import { orderingWaiter } from './keywords';
 import type { KitchenTicket } from './types';
 
@@ -33,7 +34,7 @@ export function displayOrder(state: RootState, ticket: KitchenTicket, order: Dis
       productId: row.productId,
       productName: String(keywords['{productName}']),
       quantity: printQuantity,
-      specialWish: (row.specialWish ?? []).filter((wish) => wish?.trim()).join(', '),
+      specialWish: wishLines(row).join(', '),
       measureUnit,
       mealCourse: row.mealCourse,
     })),

@@ -8,7 +8,7 @@ import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { getKitchenClientName } from '@/features/webOrders/rules/orderTexts';
 import { selectDineMode, selectWebOrderOfInvoice } from '@/features/webOrders/selectors';
 import type { KeywordMap } from '../layout/keywords';
-import { printableText } from '../layout/tokens';
+import { printableLine } from '../layout/tokens';
 import { getCompanyInfoConf, getPOSInfoConf } from '../receipt/companyInfo';
 import { getInvoiceInfoConf } from '../receipt/invoiceInfo';
 import { waiterKeywords } from '../receipt/prepareReceipt';
@@ -31,7 +31,7 @@ export const ticketKeywords = (
   ...getInvoiceInfoConf(state, invoice, rows, [], tokens),
   ...waiterKeywords(orderingWaiter(state, invoice)),
   '{now}': dayjs().format(RECEIPT_TIME),
-  '{feature}': printableText(invoice.feature),
+  '{feature}': printableLine(invoice.feature),
   ...timeKeywords(tokens),
 });
 
@@ -46,7 +46,7 @@ export function orderKeywords(
   const isTakenOut = dineMode?.orderType === OrderType.TakeAway || dineMode?.orderType === OrderType.Delivery;
   const webOrder = isTakenOut ? selectWebOrderOfInvoice(state, invoice.invoiceNo) : undefined;
   const client = resolveClientCardForReceipt(state.clientCards.selectedClient, invoice);
-  const clientName = printableText(getKitchenClientName(invoice, client, webOrder?.clientName));
+  const clientName = printableLine(getKitchenClientName(invoice, client, webOrder?.clientName));
   return {
     ...ticketKeywords(state, order, tokens),
     webOrderConf: webOrder ? { ...getWebOrderConf(state, invoice.invoiceNo), '{clName}': clientName } : {},

@@ -48,3 +48,11 @@ export function printableText(text: unknown): string {
     .replaceAll('{*', '{ *');
   return plain.startsWith('{') || PREFIXES.some((prefix) => plain.startsWith(prefix)) ? ` ${plain}` : plain;
 }
+
+/** What guests write on the web takes one line: on the next one it would read as a dish. */
+export const printableLine = (text: unknown): string =>
+  printableText(
+    String(text ?? '')
+      .trim()
+      .replace(/\s+/g, ' '),
+  );

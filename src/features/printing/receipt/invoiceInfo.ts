@@ -10,7 +10,7 @@ import { selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { selectDineMode } from '@/features/webOrders/selectors';
 import type { KeywordMap, Keywords, VoucherSale } from '../layout/keywords';
-import { printableText, QR_PRINT_PREFIX } from '../layout/tokens';
+import { printableLine, printableText, QR_PRINT_PREFIX } from '../layout/tokens';
 import { RECEIPT_TIME } from './times';
 
 /** What other features write on a bill for its receipt. */
@@ -38,9 +38,9 @@ export const guestNumbers = (clientIds: readonly (number | null)[]): string =>
 /** The table stands with the bill's note, unless the layout has a place of its own for it. */
 function placeKeywords({ tableId, feature }: Invoice, tokens: readonly string[]): Keywords {
   if (tokens.includes('{tableID}')) {
-    return { '{feature}': printableText(feature), '{tableID}': printableText(tableId || feature) };
+    return { '{feature}': printableLine(feature), '{tableID}': printableLine(tableId || feature) };
   }
-  return { '{feature}': printableText([tableId, feature].filter(Boolean).join('/')), '{tableID}': '' };
+  return { '{feature}': printableLine([tableId, feature].filter(Boolean).join('/')), '{tableID}': '' };
 }
 
 const inCurrencies = (sum: string): Keywords =>

@@ -5,7 +5,7 @@ import { getPlatformLabel } from '@/features/webOrders/rules/deliveryPlatforms';
 import { selectDineMode, selectWebOrderOfInvoice } from '@/features/webOrders/selectors';
 import { translate } from '@/translations/translate';
 import type { Keywords } from '../layout/keywords';
-import { printableText } from '../layout/tokens';
+import { printableLine } from '../layout/tokens';
 
 function deliveryTime(time: string | null | undefined): string {
   const day = dayjs(time || null);
@@ -23,13 +23,13 @@ export function getWebOrderConf(state: RootState, invoiceNo: number): Keywords {
   if (!order) return {};
   return {
     '{DineMode}': selectDineMode(state, order.deliveryType)?.dineModeName ?? '',
-    '{clName}': printableText(order.clientName),
-    '{yPhone}': printableText(order.clientPhone),
-    '{yMail}': printableText(order.clientEmail),
-    '{yDestAddress}': printableText(order.deliveryAddress),
+    '{clName}': printableLine(order.clientName),
+    '{yPhone}': printableLine(order.clientPhone),
+    '{yMail}': printableLine(order.clientEmail),
+    '{yDestAddress}': printableLine(order.deliveryAddress),
     '{ThirdPartyInfo1}': deliveryTime(order.deliveryTime),
-    '{ThirdPartyInfo2}': printableText(order.deliveryInfo),
-    '{ThirdPartyInfo3}': printableText(order.deliveryBy),
+    '{ThirdPartyInfo2}': printableLine(order.deliveryInfo),
+    '{ThirdPartyInfo3}': printableLine(order.deliveryBy),
     '{ThirdPartyInfo4}': translate(getPlatformLabel(order.deliveryPlatform)),
     '{ThirdPartyInfo5}': salePointName(state, order.originSalePointId),
   };
