@@ -126,7 +126,7 @@ class Place {
   async mishap(): Promise<void> {
     const { machine, world } = this;
     const { dice, time } = world;
-    if (dice.happens(0.3)) {
+    if (dice.happens(world.mood.powerCuts)) {
       this.cutPower();
       await this.startAgain();
       return;
@@ -145,16 +145,27 @@ class Place {
 /** Waiters' deeds in an evening. */
 const STEPS = 300;
 
-const moodOf = (dice: Dice, shop: Dice, isFaultless = dice.happens(0.2)): Mood => ({
+const usualMood = (dice: Dice, shop: Dice, isFaultless = dice.happens(0.2)): Mood => ({
   hasCompanies: shop.happens(0.2),
   localTax: shop.happens(0.2) ? 4 : 0,
   smallestCoin: shop.happens(0.4) ? 0.05 : 0.01,
   isFaultless,
   mishaps: isFaultless || dice.happens(0.1) ? 0 : dice.roll() * 0.7,
+  powerCuts: 0.3,
   newBills: dice.happens(0.3) ? 8 : 35,
   isCrowded: dice.happens(0.3),
   writeTime: dice.happens(0.7) ? 10 : 250,
 });
+
+/** What a till sends while its disk is still writing must not be forgotten when the power goes. */
+const haveSlowDisks = (seed: number): boolean => seed >= 200_000 && seed < 300_000;
+
+function moodOf(seed: number, dice: Dice): Mood {
+  const shop = new Dice(seed + 0.75);
+  if (!haveSlowDisks(seed)) return usualMood(dice, shop);
+  const breaks = { mishaps: 0.2 + dice.roll() * 0.5, powerCuts: 0.7, writeTime: dice.between(250, 2500) };
+  return { ...usualMood(dice, shop, false), ...breaks };
+}
 
 async function work(places: readonly Place[], { mood, dice, time }: World, webGuests: WebGuests): Promise<void> {
   const done = () => places.reduce((sum, { waiter }) => sum + waiter.steps, 0);
@@ -210,7 +221,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   const ledger = new Ledger();
   const say = (line: string) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`);
   const kitchen = new Kitchen(time, new Dice(seed + 0.5), say, new Dice(seed + 0.125).happens(0.3));
-  const mood = moodOf(dice, new Dice(seed + 0.75));
+  const mood = moodOf(seed, dice);
   const cutPower = (cashpointId: number) =>
     places.find(({ machine }) => machine.cashpointId === cashpointId)?.cutPower();
   const cards = new Cards(time, new Dice(seed + 0.25), mood.isFaultless, cutPower, say);

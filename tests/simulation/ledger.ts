@@ -142,7 +142,7 @@ export class Ledger {
     this.untilSaved(machine, crash, () => {});
   }
 
-  /** Sure once the till's disk has it. */
+  /** Sure once the till's disk has it, unless the bill was voided meanwhile. */
   note<F extends object>(machine: Machine, fact: F, field: keyof F): void {
     const noted = fact as Noted;
     const name = field as string;
@@ -152,7 +152,7 @@ export class Ledger {
       if (noted[name] === 'pending') noted[name] = 'maybe';
     };
     this.untilSaved(machine, crash, () => {
-      noted[name] = 'sure';
+      if (noted[name] === 'pending') noted[name] = 'sure';
     });
   }
 

@@ -76,6 +76,8 @@ export interface Mood {
   isFaultless: boolean;
   /** How often something breaks. */
   mishaps: number;
+  /** How many of these are power cuts; the others are outages of the line. */
+  powerCuts: number;
   /** How often a waiter begins a bill, against 45 times that one is opened: with few bills the tills meet in them. */
   newBills: number;
   /** Both waiters keep to the same two bills. */

@@ -4,6 +4,7 @@ import { memoryEntries } from '@/core/platform/memoryEntries';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
+import { systemClock } from '@/core/utils/clock';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
@@ -16,7 +17,7 @@ import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice'
 import { editInvoiceRow, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { InvoiceRow } from '@/features/invoice/types';
+import type { InvoiceRow, RowContent, ServerInvoice } from '@/features/invoice/types';
 import type { Bill } from '../../../backoffice/bills';
 import { makeStore } from '../store';
 import { orderedRow } from '../testing/orderedRow';
@@ -276,9 +277,10 @@ test('a bill that was opened and left as it was is not written over, as another 
   expect(atOffice()?.header.tableId).toBe('7');
 });
 
-async function startTill(disk: Disk): Promise<TillStore> {
+async function startTill(disk: Disk, writeTime = 0): Promise<TillStore> {
   const afterPaint = (write: () => void) => void setImmediate(write);
-  const till = makeStore({ entries: memoryEntries(disk), afterPaint, log: () => {}, report: () => {} });
+  const entries = memoryEntries(disk, systemClock, writeTime);
+  const till = makeStore({ entries, afterPaint, maySend: () => true, log: () => {}, report: () => {} });
   holdStore(till);
   await till.restore();
   return till;
@@ -302,6 +304,42 @@ test('a till that dies while a new bill is on its way looks for it before it sen
   await send();
   expect(asked).toEqual([`GET Invoices/${bill}`, ROWS_OFF, CHANGED_ROWS, HEAD]);
   expect(listed(atOffice()?.rows)).toEqual([[BURGER, 1]]);
+});
+
+/** What of a bill the disk doesn't have as a request carries it. */
+function unknownTo(disk: Disk, body: unknown): unknown[] {
+  const read = (name: string) => JSON.parse(disk.get(`${name}/${bill}`) ?? '[]');
+  const stored = new Map((read('invoiceRows/list') as InvoiceRow[]).map((each) => [each.rowId, each]));
+  const { tableId, invoiceRows = [body].flat() as RowContent[] } = body as Partial<ServerInvoice>;
+  const isStored = ({ rowId, quantity }: RowContent) => quantity <= (stored.get(rowId)?.quantity ?? 0);
+  return [
+    ...(Number(tableId ?? 0) > Number(read('invoices/headers').tableId) ? [{ tableId }] : []),
+    ...invoiceRows.filter((each) => each.rowId && !isStored(each)),
+  ];
+}
+
+test('changed faster than the disk writes, a bill still goes, and without what the disk lacks', async () => {
+  const disk: Disk = new Map();
+  const till = await startTill(disk, 250);
+  await open(till);
+  const { handle } = shop.office;
+  const missing: unknown[] = [];
+  shop.office.handle = (request) => {
+    const name = `${request.method.toUpperCase()} ${request.url}`;
+    if ([NEW_BILL, NEW_ROWS, CHANGED_ROWS, HEAD].includes(name)) missing.push(...unknownTo(disk, request.body));
+    return handle(request);
+  };
+  till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  order(BURGER);
+  for (let change = 1; change <= 60; change += 1) {
+    run(changeInvoice({ tableId: String(change) }, bill));
+    raise(BURGER);
+    if (change % 7 === 0) order(CHEESE);
+    run(submitInvoice(bill));
+    await vi.advanceTimersByTimeAsync(160);
+  }
+  expect(asked).toEqual(expect.arrayContaining([NEW_BILL, NEW_ROWS, CHANGED_ROWS, HEAD]));
+  expect(missing).toEqual([]);
 });
 
 test('the power goes within half a second of a sale: exactly that bill is priced after the start, before it is sent', async () => {

@@ -18,7 +18,6 @@ export interface OutboxSurroundings {
   maySend(state: RootState): boolean;
   /** Settles when the state of this moment is on the disk. */
   saved(): Promise<void>;
-  isSaved(): boolean;
   log(text: string): void;
   /** For developers: what the back office should never have answered. */
   report(text: string): void;
@@ -31,9 +30,9 @@ export interface Outbox {
   stop(): void;
 }
 
-/** Sends what is queued, one at a time, and never before the state that it speaks of is on the disk. */
+/** Sends what is queued, one at a time, and nothing before the disk knows of it. */
 export function createOutbox(surroundings: OutboxSurroundings): Outbox {
-  const { clock, senders, maySend, saved, isSaved, log, report } = surroundings;
+  const { clock, senders, maySend, saved, log, report } = surroundings;
   const triedAt = new Map<number, number>();
   const paused = new Set<number>();
   let context: SendContext;
@@ -57,22 +56,31 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
     return evenOffline || (online && !retryScheduled) ? peek(outbox, attempts) : undefined;
   }
 
-  /** Killed between the sending and the writing, a till would forget the bill and give its number out again. */
-  async function untilSaved(): Promise<void> {
+  /**
+   * Killed between the sending and the writing, a till would forget the bill and give its number out again. All else may
+   * go on changing: on a slow disk there may be no moment in which everything is written.
+   */
+  async function untilStored(): Promise<(entry: QueuedAction) => boolean> {
+    const { outbox } = context.getState().offline;
     try {
-      do await saved();
-      while (!isSaved());
+      await saved();
+      return (entry) => outbox.includes(entry);
     } catch (error) {
       // With a broken disk the back office is the only place where the sale is safe.
       log(`Sending what could not be stored: ${error}`);
+      return () => true;
     }
   }
 
   async function sendNext(): Promise<void> {
-    preparing = true;
-    await untilSaved();
-    preparing = false;
-    const entry = nextEntry();
+    let entry: QueuedAction | undefined;
+    let isStored: (entry: QueuedAction) => boolean;
+    do {
+      preparing = true;
+      isStored = await untilStored();
+      preparing = false;
+      entry = nextEntry();
+    } while (entry && !isStored(entry));
     evenOffline = false;
     if (entry) await sendEntry(entry);
   }

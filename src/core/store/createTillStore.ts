@@ -33,7 +33,7 @@ export function createTillStore(setup: StoreSetup): TillStore {
   const isMeasured = PERF_INSTRUMENTATION_ENABLED;
   const entries = isMeasured ? withPerfStorage(setup.entries) : setup.entries;
   const persistence = createPersistence({ ...setup, entries, getState: () => store.getState() });
-  const outbox = createOutbox({ ...setup, saved: persistence.saved, isSaved: persistence.isSaved });
+  const outbox = createOutbox({ ...setup, saved: persistence.saved });
   const middlewares = [...(isMeasured ? [perfMiddleware] : []), ...setup.middlewares, outbox.middleware];
   const reduce = createRootReducer(setup.reducers);
   const { first = [], never } = setup.kept;

@@ -66,7 +66,6 @@ export interface Persistence {
   changed(): void;
   /** Rejects while the disk takes nothing. */
   saved(): Promise<void>;
-  isSaved(): boolean;
   /** The page is gone: nothing more is written. */
   stop(): void;
 }
@@ -198,7 +197,6 @@ export function createPersistence(surroundings: PersistenceSurroundings): Persis
         schedule();
       });
     },
-    isSaved,
     stop() {
       stopped = true;
     },

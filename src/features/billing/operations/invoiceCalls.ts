@@ -95,8 +95,10 @@ export const submitInvoiceHeaderAPI =
   async (dispatch) => {
     const { invoiceNo } = header;
     let ended: ServerInvoice | null = null;
+    const known = untilKnownToDisk(signal);
     dispatch({ type: 'Invoice/UPDATE_REQUEST', invoiceNo });
     try {
+      await known;
       const body = { ...headerForApi(header), ...stamps };
       const isSaid = await sendWrite('put', 'v2/Invoices/UpdateInvoiceHeader', body, { signal }).catch(
         async (error) => {

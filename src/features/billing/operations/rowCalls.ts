@@ -6,8 +6,9 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 
 /**
- * Till the disk knows that something is on its way: after a sudden restart it counts as possibly stored. With a broken
- * disk the back office is the only place where the sale is safe.
+ * Till the disk knows what is on its way. Called after what is sent was marked so, it knows of the sending as well: after
+ * a sudden restart that counts as possibly stored. Called just before, it spares the disk a write for the mark. With a
+ * broken disk the back office is the only place where the sale is safe.
  */
 export async function untilKnownToDisk(signal: AbortSignal | undefined): Promise<void> {
   await saved().catch(() => {});
@@ -33,8 +34,10 @@ export const addInvoiceRowsToApi =
 export const updateRowsToApi =
   (invoiceNo: number, rows: readonly InvoiceRow[], signal?: AbortSignal): ThunkAction<Promise<void>> =>
   async (dispatch) => {
+    const known = untilKnownToDisk(signal);
     dispatch({ type: 'InvoiceRow/UPDATE_REQUEST', invoiceNo, rows });
     try {
+      await known;
       await sendWrite('put', 'Invoices/UpdateInvoiceRow', rows.map(rowForApi), { signal });
     } catch (error) {
       dispatch({ type: 'InvoiceRow/UPDATE_FAIL', invoiceNo, rows });
@@ -46,6 +49,7 @@ export const updateRowsToApi =
 export const removeRowsFromApi =
   (invoiceNo: number, rows: readonly InvoiceRow[], signal?: AbortSignal): ThunkAction<Promise<void>> =>
   async (dispatch) => {
+    await untilKnownToDisk(signal);
     await sendWrite('put', 'Invoices/DeleteInvoiceRow', rows.map(rowForApi), { signal });
     dispatch({ type: 'InvoiceRow/DELETE_SUCCESS', invoiceNo, rows });
   };
