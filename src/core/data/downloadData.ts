@@ -1,10 +1,13 @@
 import dayjs from 'dayjs';
+import { getApiBaseUrl } from '@/core/api/baseUrl';
 import { communicate } from '@/core/api/communicate';
 import { isAlive } from '@/core/api/isAlive';
 import { CALL_CENTRE_POS_TYPE } from '@/core/constants/codes';
 import { envConfig } from '@/core/constants/environment';
+import { closeSocket } from '@/core/hub/socket';
 import { addPosLog } from '@/core/log/appLogger';
 import type { Dispatch } from '@/core/store/actions';
+import { takenAway } from '@/core/store/heldData';
 import { perStore, store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
@@ -70,14 +73,24 @@ async function follow(steps: DataTables['afterDownload'], dispatch: Dispatch): P
   }
 }
 
+/** After a failed load of all data the till goes on with those that it had, and asks for what has changed since. */
+const putBackHeldData = (): ThunkAction => (dispatch, getState) => {
+  const { heldData } = getState().session;
+  if (!heldData) return;
+  const address = getApiBaseUrl();
+  dispatch({ type: 'App/PUT_BACK_DATA', payload: heldData });
+  // A company's own back office may have come back with them.
+  if (getApiBaseUrl() !== address && !getState().config.socketOff) dispatch(closeSocket());
+};
+
 /**
- * Brings the till's copy of the back office's data up to date, from the version it holds. The promise always resolves;
- * a download by hand tells the user how it ended.
+ * Brings the till's copy of the back office's data up to date, from the version it holds. The promise always resolves,
+ * to whether all came; a download by hand tells the user how it ended.
  */
 export const downloadData =
-  (manual = false, version?: number | null, callCentre?: boolean): ThunkAction<Promise<void>> =>
+  (manual = false, version?: number | null, callCentre?: boolean): ThunkAction<Promise<boolean>> =>
   async (dispatch, getState) => {
-    if (!tables) return;
+    if (!tables) return false;
     const { configuration, data, refreshTokens, getApiUrlByRegion, afterDownload } = tables;
     const isLatest = downloads()();
     const { dataSync, cashpoint } = getState();
@@ -97,14 +110,19 @@ export const downloadData =
       if (manual) showToaster('labels.settings.reloadDataSuccess', { type: 'success' });
       else void addPosLog('POS automatic data refresh was successful!');
       // A later download may have begun by emptying the lists: only its own end can say that they are whole again.
-      if (!isLatest()) return;
+      if (!isLatest()) return false;
       dispatch({ type: 'App/DATA_DOWNLOAD_SUCCESS', time: dayjs().format() });
       dispatch({ type: 'GET_MAX_ROW_VERSION', rowVersion });
       await follow(afterDownload, dispatch);
+      return true;
     } catch (error) {
       console.warn('Data download failed', error);
       if (manual) showToaster('labels.settings.reloadDataFail', { type: 'error' });
-      if (isLatest()) dispatch({ type: 'App/DATA_DOWNLOAD_FAIL' });
+      if (isLatest()) {
+        dispatch(putBackHeldData());
+        dispatch({ type: 'App/DATA_DOWNLOAD_FAIL' });
+      }
+      return false;
     }
   };
 
@@ -120,6 +138,16 @@ export async function checkWayToAllData(): Promise<void> {
   }
 }
 
+/** Loads everything anew. What the till had is held until all has come. */
+export const downloadAllData =
+  (manual: boolean): ThunkAction<Promise<boolean>> =>
+  (dispatch, getState) => {
+    const before = getState();
+    dispatch({ type: 'RELOAD_FULL_DATA' });
+    dispatch({ type: 'App/HOLD_DATA', heldData: takenAway(before, getState()) });
+    return dispatch(downloadData(manual, 0));
+  };
+
 export const resetAndLoadFullData = (): ThunkAction<Promise<void>> => async (dispatch) => {
   dispatch({ type: 'App/DATA_DOWNLOAD_REQUEST' });
   try {
@@ -130,6 +158,5 @@ export const resetAndLoadFullData = (): ThunkAction<Promise<void>> => async (dis
     dispatch({ type: 'App/DATA_DOWNLOAD_FAIL' });
     return;
   }
-  dispatch({ type: 'RELOAD_FULL_DATA' });
-  await dispatch(downloadData(true, 0));
+  await dispatch(downloadAllData(true));
 };

@@ -1,3 +1,4 @@
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 
 export interface DataSyncState {
@@ -37,6 +38,10 @@ declare module '@/core/store/actions' {
     /** `time` is the local one, with its offset. */
     'App/DATA_DOWNLOAD_SUCCESS': { time: string };
     'App/DATA_DOWNLOAD_FAIL': object;
+    /** All data are about to be loaded anew: what that took away. The first to be held stays. */
+    'App/HOLD_DATA': { heldData: Partial<RootState> };
+    /** They didn't come. A slice that doesn't answer this gets its fields back as they were. */
+    'App/PUT_BACK_DATA': { payload: Partial<RootState> };
     DATA_RELOAD: object;
   }
 }

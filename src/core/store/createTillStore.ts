@@ -1,6 +1,7 @@
 import { createOutbox } from '@/core/outbox/outbox';
 import type { Senders } from '@/core/outbox/send';
 import { createStore } from './createStore';
+import { withHeldData } from './heldData';
 import type { Store } from './holder';
 import type { Middleware } from './middleware';
 import { PERF_INSTRUMENTATION_ENABLED, perfMiddleware, withPerfReducer, withPerfStorage } from './performance';
@@ -32,7 +33,7 @@ export interface TillStore extends Store {
 export function createTillStore(setup: StoreSetup): TillStore {
   const isMeasured = PERF_INSTRUMENTATION_ENABLED;
   const entries = isMeasured ? withPerfStorage(setup.entries) : setup.entries;
-  const persistence = createPersistence({ ...setup, entries, getState: () => store.getState() });
+  const persistence = createPersistence({ ...setup, entries, getState: () => withHeldData(store.getState()) });
   const outbox = createOutbox({ ...setup, saved: persistence.saved });
   const middlewares = [...(isMeasured ? [perfMiddleware] : []), ...setup.middlewares, outbox.middleware];
   const reduce = createRootReducer(setup.reducers);

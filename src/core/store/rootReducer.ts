@@ -7,6 +7,18 @@ import type { RootState, SliceName } from './state';
 /** Every slice but the outbox, which brings its own. */
 export type Reducers = { [S in Exclude<SliceName, 'offline'>]: Reducer<RootState[S]> };
 
+/** Fields that come back, from the disk or after a failed load of all data: they are laid over the slices. */
+function broughtBack(action: AnyAction): Record<string, object> {
+  switch (action.type) {
+    case 'persist/FIRST_SCREEN':
+    case 'persist/REHYDRATE':
+    case 'App/PUT_BACK_DATA':
+      return action.payload as Record<string, object>;
+    default:
+      return {};
+  }
+}
+
 /** What a log-out leaves: writes that wait are thrown away by whoever asked for the log-out, not by the action. */
 const afterLogOut = (state: RootState | undefined): Partial<RootState> | undefined =>
   state && { offline: state.offline };
@@ -17,10 +29,7 @@ export function createRootReducer(reducers: Reducers): (state: RootState | undef
   return (state, action) => {
     const before = (action.type === 'LOG_OUT' ? afterLogOut(state) : state) as Record<string, object> | undefined;
     const isRestore = action.type === 'persist/REHYDRATE';
-    const stored = (isRestore || action.type === 'persist/FIRST_SCREEN' ? action.payload : {}) as Record<
-      string,
-      object
-    >;
+    const stored = broughtBack(action);
     const waiting = isRestore ? [] : (state?.session?.waiting ?? []);
     let after: Record<string, object> | null = before === state && before ? null : { ...before };
     for (const [name, reduce] of slices) {

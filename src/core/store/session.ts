@@ -1,4 +1,5 @@
 import { createReducer, withFields } from './reducer';
+import type { RootState } from './state';
 
 export interface SessionState {
   /** What the disk held is back, or somebody logged in or out since the start. */
@@ -11,6 +12,8 @@ export interface SessionState {
   invoicesSyncing: boolean;
   invoiceToOpenNext: number | null;
   invoicesToOpen: number[];
+  /** The back office's data as they were before all are loaded anew, until that has come to an end. */
+  heldData: Partial<RootState> | null;
   /** The link at which the guest can pay now, for the code on their display. */
   currentEveryPayQr?: string | null;
 }
@@ -29,6 +32,7 @@ const initial: SessionState = {
   invoicesSyncing: false,
   invoiceToOpenNext: null,
   invoicesToOpen: [],
+  heldData: null,
 };
 
 const set = (fields: Partial<SessionState>) => (state: SessionState) => withFields(state, fields);
@@ -45,8 +49,10 @@ export const sessionReducer = createReducer(initial, {
   LOGIN_FAIL: set({ registerFetching: false }),
   'Cashpoint/ACTIVATION_SUCCESS': set({ dataFetching: true }),
   'App/DATA_DOWNLOAD_REQUEST': set({ dataFetching: true }),
-  'App/DATA_DOWNLOAD_SUCCESS': set({ dataFetching: false }),
+  'App/DATA_DOWNLOAD_SUCCESS': set({ dataFetching: false, heldData: null }),
   'App/DATA_DOWNLOAD_FAIL': set({ dataFetching: false }),
+  'App/HOLD_DATA': (state, { heldData }) => withFields(state, { heldData: state.heldData ?? heldData }),
+  'App/PUT_BACK_DATA': set({ heldData: null }),
   'Invoice/LOAD_REQUEST': set({ invoicesSyncing: true }),
   'Invoice/LOAD_WITH_ROWS_SUCCESS': loadEnded,
   'Invoice/LOAD_FAIL': loadEnded,

@@ -56,6 +56,12 @@ const settings: Handlers<PaymentRootState> = {
       everyPayConfig: { isActive: isActive ?? false, paymentTypeId: paymentTypeId ?? PaymentTypeId.paidInWeb },
     }),
   RELOAD_FULL_DATA: () => initialRoot,
+  // A payment that is under way by now goes on.
+  'App/PUT_BACK_DATA': (state, { payload: { payment } }) => {
+    if (!payment) return state;
+    const { paymentTypes, availablePaymentTypes, everyPayConfig } = payment.root;
+    return { ...state, paymentTypes, availablePaymentTypes, everyPayConfig };
+  },
 };
 
 const initialTerminal: TerminalState = {

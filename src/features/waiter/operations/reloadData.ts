@@ -4,8 +4,8 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { checkLogFilesRequests } from '@/features/logs/operations/logFileRequests';
 
 /** What a user can do at a till without anybody to log in as: it fetches what changed, and tells how that went. */
-export const reloadData = (): ThunkAction<Promise<void>> => (dispatch) => {
+export const reloadData = (): ThunkAction<Promise<void>> => async (dispatch) => {
   void addPosLog('RELOADING DATA');
   void checkLogFilesRequests();
-  return dispatch(downloadData(true));
+  await dispatch(downloadData(true));
 };
