@@ -1,5 +1,5 @@
 import { getApiBaseUrl } from '@/core/api/baseUrl';
-import { sendRequest } from '@/core/api/request';
+import { askAlive } from '@/core/api/isAlive';
 import { getTokenFromSession, getUserFromToken, isTokenValid } from '@/core/api/tokens';
 import { ALIVE_REQUEST_TIMEOUT } from '@/core/constants/timing';
 import { closeSocket, openSocket } from '@/core/hub/socket';
@@ -30,8 +30,7 @@ export const watchBackOffice = (store: Store): (() => void) =>
     store,
     clock: systemClock,
     connectionAvailable: () => connectionAvailable(getApiBaseUrl()),
-    askAlive: () =>
-      sendRequest({ url: 'Alive', options: { timeout: ALIVE_REQUEST_TIMEOUT }, isStatusEnough: true }, null),
+    askAlive: () => askAlive(ALIVE_REQUEST_TIMEOUT),
     checkLogin() {
       store.dispatch(endExpiredLogin()).catch((error) => log(`Ending the login failed: ${error}`));
       return selectIsLoggedIn(store.getState());

@@ -1,4 +1,4 @@
-import { communicate } from './api/communicate';
+import { askAlive } from './api/isAlive';
 import { emit } from './hub/socket';
 import { addPosLog } from './log/appLogger';
 import type { AppState, AppStateSource } from './platform/appState';
@@ -119,7 +119,7 @@ export class BackgroundWorker {
 
   private async refreshInvoices(): Promise<void> {
     try {
-      await communicate({ url: 'Alive', isStatusEnough: true });
+      await askAlive();
       await this.store.dispatch(service('loadInvoices')());
     } catch (error) {
       console.warn('Bills not refreshed on return', error);

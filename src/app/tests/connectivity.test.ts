@@ -91,3 +91,16 @@ test.each<[string, (() => () => void)[]]>([
     expect(await until(isConnected)).toBeLessThanOrEqual(15);
   }
 });
+
+test.each([
+  ['Alive', true],
+  ['', true],
+  ['{"error":{"messages":[{"text":"Out of order"}]}}', false],
+  ['\n<!doctype html><title>Log in to the Wi-Fi</title>', false],
+])('after the answer %j to "Alive" it is online: %s', async (body, isThere) => {
+  office.disturbances.add('GET Alive', { kind: 'stranger', status: 200, body });
+  await till.dispatch(handleActivate('1111-2222-3333'));
+  const start = Date.now();
+  await until(() => Date.now() - start > 20_000);
+  expect(isOnline()).toBe(isThere);
+});
