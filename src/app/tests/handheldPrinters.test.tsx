@@ -3,6 +3,9 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+vi.hoisted(() => Object.assign(globalThis, { handheldPlatform: 'android' }));
+
 import type { BleManager, BluetoothEvents } from '@/core/platform/bluetooth';
 import { browserDevice } from '@/core/platform/browserDevice';
 import type { NativeModules } from '@/core/platform/nativeModules';
@@ -107,6 +110,26 @@ test('a handheld draws receipts for an Epson printer on the network', async () =
   expect(asked.find((each) => each.startsWith('addImage'))).toContain('data:image/png;base64,UE5H');
   expect(asked.at(-1)).toBe('disconnect');
 });
+
+test.each([
+  ['says so', async () => true, 0],
+  ['says so in a list', async () => ['yes', ''], 0],
+  ['says nothing', async () => null, 1],
+  ['fails', () => Promise.reject(new Error('The printer is off')), 1],
+])(
+  'a shop that prefers the older software has a receipt printed once by it, also when it %s',
+  async (_, printImage, told) => {
+    const modules = { OldEpsonPrinter: noting({ printImage }), EscPosPrinter: noting() };
+    const listed = Object.entries(modules).map(([name, operations]) => [name, { operations }]);
+    vi.stubGlobal('tillNativeModules', Object.fromEntries(listed));
+    till.dispatch({ type: 'Config/LOAD_SUCCESS', config: [{ keyword: 'useOldPrinterDriver', booleanValue: true }] });
+    vi.spyOn(pictures, 'renderReceiptOnCanvas').mockResolvedValue({ data: 'UE5H', width: 576, height: 60 });
+    await print({ deviceId: 14, port: 'TCP', ip: '10.0.0.5', tcpport: 9100, codePage: 'Arabic_WPC1256' });
+    expect(asked).toEqual(['printImage UE5H 10.0.0.5']);
+    const warnings = till.getState().toaster.toasts.filter(({ message }) => message.includes('stopped halfway'));
+    expect(warnings).toHaveLength(told);
+  },
+);
 
 test('a Bluetooth printer is found nearby, and kept with the channel that it prints by', async () => {
   const channels = [

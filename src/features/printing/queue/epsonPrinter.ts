@@ -52,12 +52,12 @@ export function epsonPrinter(): EpsonPrinter {
 
 /** The module prints one paper at a time, on whichever printer: the queue hands the others over again. */
 export const attemptOnEpson =
-  (job: PrintJob, print: () => Promise<void>): ThunkAction<Promise<void>> =>
+  (job: PrintJob, print: () => Promise<void>, isLast?: () => boolean): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     const free = acquirePrinter('EscPosPrinter', LONGEST_ON_EPSON);
     if (!free) return;
     try {
-      await dispatch(attempt(job, { print, longest: LONGEST_ON_EPSON }));
+      await dispatch(attempt(job, { print, longest: LONGEST_ON_EPSON, isLast }));
     } finally {
       free();
     }

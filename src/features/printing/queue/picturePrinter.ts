@@ -9,6 +9,7 @@ import { builtInPaperWidth, sendImageToSunMiSDK } from './builtInPrinter';
 import { longestOnComPort, sendImageToComPrinter } from './comPrinter';
 import { attemptOnDriver, sendImageToDrvPrinter } from './driverPrinter';
 import { attemptOnEpson } from './epsonPrinter';
+import { attemptOnOldEpson, oldEpsonPrinter } from './oldEpsonPrinter';
 import type { PrintRoute } from './printRoute';
 import { printRoute } from './printRoute';
 import { LONGEST_PICTURE, sendImageToTcpPrinter } from './sendToTcpPrinter';
@@ -29,7 +30,11 @@ const paths: Partial<Record<PrintRoute, PicturePath>> = {
     const { device } = job;
     if (!device.ip) return async (dispatch) => dispatch(refuse(job, 'labels.settings.invalidIp', 'missing ip'));
     const print = () => sendImageToTcpPrinter(picture, device);
-    return hostApi ? attempt(job, { print, longest: LONGEST_PICTURE }) : attemptOnEpson(job, print);
+    if (hostApi) return attempt(job, { print, longest: LONGEST_PICTURE });
+    return (dispatch, getState) => {
+      const printImage = oldEpsonPrinter(getState());
+      return dispatch(printImage ? attemptOnOldEpson(job, picture, printImage) : attemptOnEpson(job, print));
+    };
   },
 };
 
