@@ -94,3 +94,31 @@ test('a card that is swiped through a reader beside the scanner is no code', () 
   for (const keys of [';123', '456']) type(screen.getByRole('textbox'), keys);
   expect(onCode.mock.calls.flat()).toEqual([]);
 });
+
+const CARD_READER: Device = { deviceId: 34, customPrefix: '0x10DE', customSufix: '0x10DD0D' };
+
+test.each<[string, Partial<Device>, string[], { codes: string[]; presses: number }]>([
+  ['Tab', {}, ['Tab', 'Enter'], { codes: [], presses: 1 }],
+  ['Shift and Tab', {}, ['Shift', 'Tab', 'Enter'], { codes: [], presses: 1 }],
+  ['an arrow', {}, ['ArrowRight', 'ArrowDown', 'Enter'], { codes: [], presses: 1 }],
+  ['an arrow, held too long', {}, ['ArrowDown', 'Enter', 'Enter'], { codes: [], presses: 1 }],
+  ['a code', {}, ['4', '0', 'Enter'], { codes: ['40'], presses: 0 }],
+  ['a code and Enter', {}, ['4', '0', 'Enter', 'Enter'], { codes: ['40'], presses: 0 }],
+  ['a code and Tab', {}, ['4', '0', 'Tab', 'Enter'], { codes: ['40\t'], presses: 0 }],
+  ['a code that ends with Tab', { customSufix: '0x09' }, ['4', '0', 'Tab', 'Enter'], { codes: ['40'], presses: 0 }],
+  ['a code that begins with Tab', { customPrefix: '0x09' }, ['Tab', '4', 'Enter'], { codes: ['4'], presses: 0 }],
+  ['a capital letter', {}, ['Shift', 'A', '4', 'Enter'], { codes: ['A4'], presses: 0 }],
+  ["a client's card", {}, ['Shift', 'Þ', '4', 'Shift', 'Ý', 'Enter'], { codes: [], presses: 0 }],
+])('Enter after %s presses a button, unless a reader ends with it', (_, affixes, keys, expected) => {
+  plugIn(affixes, [CARD_READER]);
+  const button = document.body.appendChild(document.createElement('button'));
+  button.focus();
+  const codeOf: Record<string, number> = { Tab: 9, Enter: 13, Shift: 16, ArrowRight: 39, ArrowDown: 40 };
+  const presses = keys.filter((key) => {
+    const keyCode = codeOf[key] ?? key.charCodeAt(0);
+    // Not prevented: the browser goes on to press the button.
+    return fireEvent.keyDown(button, { key, keyCode, shiftKey: 'AÞÝ'.includes(key) }) && key === 'Enter';
+  }).length;
+  button.remove();
+  expect({ codes: onCode.mock.calls.flat(), presses }).toEqual(expected);
+});
