@@ -68,6 +68,17 @@ test('the waiter is told of what the kitchen has, and of their own when they wan
   expect([count(), till.getState().kds.kdsOrders.length]).toEqual([0, 1]);
 });
 
+test('a dish moves on when the hub tells nothing but its new status', () => {
+  hear('Insert', { kdsOrders: [order(1, 'Ada\tLindqvist')], kdsOrderRows: [row(1)] });
+  const news = { statusId: 5, statusChanged: '2026-12-31T18:10:00+02:00' };
+  hear(
+    'Update',
+    [1, 2].map((orderId) => ({ orderId, rowId: 1, ...news })),
+  );
+  // Of the other one nobody knows what it is.
+  expect(till.getState().kds.kdsOrderRows).toEqual([{ ...row(1), ...news }]);
+});
+
 test('the waiter hears of an order that the back office never takes for the display', () => {
   till.dispatch(sendToKDS([{ invoice: 1_000_001 } as KdsSendRecord]));
   const toasts = () => till.getState().toaster.toasts.map(({ message }) => message);

@@ -37,6 +37,9 @@ export interface KdsOrderRow extends KdsRowReference {
   invoice?: number | null;
 }
 
+/** News of a row, with some of its fields or all. */
+export type KdsRowUpdate = KdsRowReference & Partial<KdsOrderRow>;
+
 export interface KdsStatus {
   statusId: number;
   /** One of `ORDER_STATUS_GROUP`. */
@@ -114,7 +117,7 @@ declare module '@/core/store/actions' {
     'KDS/SET_KDS_ORDER_ROW_VIEW_STATUS': KdsRowReference & { viewStatus: number };
     'KDS/SET_KDS_ORDER_ROWS_VIEW_STATUS': { rows: readonly KdsRowReference[]; viewStatus: number };
     'KDS/SOCKET_KDS_INSERT': Loaded;
-    'KDS/SOCKET_UPDATE_ORDER_ROW': { kdsOrderRows: KdsOrderRow[] };
+    'KDS/SOCKET_UPDATE_ORDER_ROW': { kdsOrderRows: KdsRowUpdate[] };
     'KDS/SOCKET_KDS_DELETE': { orderId: number };
     'KDS/SOCKET_KDS_DELETE_MULTIPLE': { orderIds: readonly number[] };
     'KDS/UPDATE_KDS_ORDER_ROWS': { rows: KdsOrderRow[] };

@@ -3,7 +3,7 @@ import { listReads } from '@/core/data/listReads';
 import { fetchRecords, listOf } from '@/core/data/records';
 import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
-import type { KdsOrder, KdsOrderRow, KdsStatus } from '../types';
+import type { KdsOrder, KdsOrderRow, KdsRowUpdate, KdsStatus } from '../types';
 
 const reads = perStore(listReads);
 
@@ -13,11 +13,12 @@ export interface KitchenOrders {
 }
 
 const readOrders = listOf<KdsOrder>({ orderId: 'number' });
-export const readKitchenRows = listOf<KdsOrderRow>({ rowId: 'number', productName: 'string', quantity: 'number' });
+const readRows = listOf<KdsOrderRow>({ rowId: 'number', productName: 'string', quantity: 'number' });
+export const readRowUpdates = listOf<KdsRowUpdate>({ orderId: 'number', rowId: 'number' });
 
 export const readKitchenOrders = ({ kdsOrders, kdsOrderRows }: KitchenOrders) => ({
   kdsOrders: readOrders(kdsOrders, 'KDS'),
-  kdsOrderRows: readKitchenRows(kdsOrderRows, 'KDS'),
+  kdsOrderRows: readRows(kdsOrderRows, 'KDS'),
 });
 
 /** What the kitchen's displays show. */

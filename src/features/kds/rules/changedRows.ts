@@ -1,4 +1,4 @@
-import type { KdsOrderRow, KdsRowReference } from '../types';
+import type { KdsOrderRow, KdsRowReference, KdsRowUpdate } from '../types';
 
 type Rows = readonly KdsOrderRow[];
 
@@ -29,20 +29,27 @@ export const updateOrderRow = (
   changes: Partial<KdsOrderRow>,
 ): KdsOrderRow[] => updateOrderRows(rows, [{ orderId, rowId }], changes);
 
-/** Lays rows over the held ones in their places; new ones follow. */
-function merge(held: Rows, incoming: Rows, join: (row: KdsOrderRow, old: KdsOrderRow) => KdsOrderRow): KdsOrderRow[] {
+const isWhole = (row: KdsRowUpdate): row is KdsOrderRow =>
+  typeof row.productName === 'string' && typeof row.quantity === 'number';
+
+/** Lays rows over the held ones in their places; new ones follow. A part of a row that nobody holds says not what to cook. */
+function merge<R extends KdsRowUpdate>(
+  held: Rows,
+  incoming: readonly R[],
+  join: (row: R, old: KdsOrderRow | undefined) => KdsRowUpdate,
+): KdsOrderRow[] {
   if (incoming.length === 0) return held as KdsOrderRow[];
   const byKey = new Map(held.map((row) => [keyOf(row), row]));
   for (const row of incoming) {
-    const old = byKey.get(keyOf(row));
-    byKey.set(keyOf(row), old ? join(row, old) : row);
+    const joined = join(row, byKey.get(keyOf(row)));
+    if (isWhole(joined)) byKey.set(keyOf(row), joined);
   }
   return [...byKey.values()];
 }
 
 /** What the hub tells of rows may be a part of their fields. */
-export const socketRowUpdate = (rows: Rows, updates: Rows): KdsOrderRow[] =>
-  merge(rows, updates, (update, old) => changed(old, update));
+export const socketRowUpdate = (rows: Rows, updates: readonly KdsRowUpdate[]): KdsOrderRow[] =>
+  merge(rows, updates, (update, old) => (old ? changed(old, update) : update));
 
 /** Whole rows take the places of the held ones. */
 export const mergeKdsRows = (held: Rows, incoming: Rows): KdsOrderRow[] => merge(held, incoming, withKnownInvoice);
