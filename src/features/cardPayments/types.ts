@@ -28,11 +28,14 @@ export type AnsweredRecord = PendingRecord & Required<Pick<PendingRecord, 'money
 export interface CardPaymentsState {
   /** There is a record: somebody may have been charged, and no bill has it yet. */
   hasPending: boolean;
+  /** The last payments that were booked here, by the moments at which they began. */
+  booked: readonly string[];
 }
 
 declare module '@/core/store/actions' {
   interface Actions {
-    'CardPayments/PENDING': CardPaymentsState;
+    'CardPayments/PENDING': Pick<CardPaymentsState, 'hasPending'>;
+    'CardPayments/BOOKED': { startTime: string };
     /** Money that went back to a card for a closed bill. */
     'Payment/REVERSE_REQUEST': object;
   }

@@ -1,4 +1,3 @@
-import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
@@ -20,17 +19,13 @@ const isSame =
       ((!!money.terminalTransactionId && terminalTransactionId === money.terminalTransactionId) ||
         (!!serviceId && additionalInfo === serviceId)));
 
-/**
- * The beginnings of payments that were booked since the till's start. What the cashier has confirmed has none of the
- * terminal's names, and the terminal may approve it after all; its bill may have another number by then, or be gone.
- */
-export const bookedHere = perStore(() => new Set<string>());
-
 /** Rejects when the bill has left the till and the back office can't be asked. */
 export const findPlaceOfMoney =
   (answered: AnsweredRecord): ThunkAction<Promise<PlaceOfMoney>> =>
   async (_dispatch, getState) => {
-    if (bookedHere().has(answered.startTime)) return 'booked';
+    // What the cashier has confirmed has none of the terminal's names, and the terminal may approve it after all. The bill
+    // may have another number by then, or be gone.
+    if (getState().cardPayments.booked.includes(answered.startTime)) return 'booked';
     // Whoever loads clients' cards knows the payments that it had.
     if (answered.isTopUp) return 'missing';
     const { invoiceNo, reversal } = answered;

@@ -7,7 +7,6 @@ import type { Invoice } from '@/features/invoice/types';
 import type { MovedMoney, PendingPayment } from '@/features/terminals/cardTerminal';
 import { confirmTerminalPayment } from '../operations/confirmTerminalPayment';
 import { processEmvPaymentReversal, reversalPayments } from '../operations/reversalPayments';
-import { bookedHere } from '../pending/placeOfMoney';
 import { clearPendingPayment } from '../pending/record';
 import type { AnsweredRecord, PendingRecord } from '../types';
 import { isOnDisk, keep } from './keep';
@@ -88,7 +87,7 @@ export const book =
   (answered: AnsweredRecord, invoice: Invoice | undefined): ThunkAction<Promise<boolean>> =>
   async (dispatch) => {
     const endInvoice = await dispatch(write(answered, invoice));
-    bookedHere().add(answered.startTime);
+    dispatch({ type: 'CardPayments/BOOKED', startTime: answered.startTime });
     if (await isOnDisk()) await clearPendingPayment(answered);
     return endInvoice;
   };
