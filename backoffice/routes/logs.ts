@@ -18,10 +18,12 @@ declare module '../tables' {
 }
 
 function keepActions({ tables, body, cashpointId }: Call): void {
+  const actions = list(body).map((entry) => {
+    const action = record(entry, 'record');
+    return { ...action, actionCode: integer(action.actionCode, 'actionCode') } as LoggedAction;
+  });
   let key = tables.nextKey('actionLog');
-  for (const action of list(body)) {
-    tables.put('actionLog', key++, { ...(record(action, 'record') as LoggedAction), loggedBy: cashpointId });
-  }
+  for (const action of actions) tables.put('actionLog', key++, { ...action, loggedBy: cashpointId });
 }
 
 function keepDeviceLog({ tables, body, cashpointId }: Call): void {

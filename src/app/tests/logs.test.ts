@@ -97,6 +97,27 @@ test('sends the audit trail in order, 500 records every 20 seconds, and loses no
   expect(office.tables.all('actionLog')[0]).toMatchObject({ cashpointId: 1, shift: 0, posShift: 0, version: 0 });
 });
 
+test('a record that the back office never takes holds up no other, and is given up alone', async () => {
+  log(1, 60);
+  till.dispatch(addLog(composeLog(null as never, { quantity: 0 })));
+  log(61, 600);
+  ends.push(sendLogs(till, clock));
+  for (let time = 0; unsent() > 0 && time < 40; time += 1) await nextRun();
+  expect(arrived()).toEqual(numbers(1, 600));
+});
+
+test('a back office that refuses everything for a while loses nothing of the audit trail', async () => {
+  log(1, 4);
+  const isWell = office.disturbances.add('POST Log', { kind: 'refuse', status: 400 });
+  ends.push(sendLogs(till, clock));
+  for (let time = 0; time < 5; time += 1) await nextRun();
+  await soon(() => expect(waiting).toHaveLength(1));
+  expect(unsent()).toBe(4);
+  isWell();
+  for (let time = 0; unsent() > 0 && time < 9; time += 1) await nextRun();
+  expect(arrived().sort()).toEqual(numbers(1, 4));
+});
+
 test('keeps what is written while a batch is on its way, and sends nothing while offline', async () => {
   till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: false } });
   log(1, 2);

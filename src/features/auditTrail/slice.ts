@@ -18,9 +18,12 @@ function unsent<T>(list: T[], last: T, lastTime: string, timeOf: (item: T) => st
 const ownActions = createReducer<LogsState>(initial, {
   ADD_LOG: (state, { log }) => ({ ...state, list: [...state.list, log] }),
   ADD_LOGS_BULK: (state, { logs }) => (logs.length ? { ...state, list: [...state.list, ...logs] } : state),
-  CLEAR_LOGS: (state, { lastLog, actionTime }) => ({
+  CLEAR_LOGS: (state, { lastLog, actionTime, passedOver = [] }) => ({
     ...state,
-    list: unsent(state.list, lastLog, actionTime, (log) => log.actionTime),
+    list: [
+      ...state.list.filter((log) => passedOver.includes(log)),
+      ...unsent(state.list, lastLog, actionTime, (log) => log.actionTime),
+    ],
   }),
   WIPE_logs: () => initial,
   'DeviceLog/ADD_LOG': (state, { log }) => ({

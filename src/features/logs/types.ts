@@ -47,7 +47,8 @@ declare module '@/core/store/actions' {
   interface Actions {
     ADD_LOG: { log: PosLogRecord };
     ADD_LOGS_BULK: { logs: PosLogRecord[] };
-    CLEAR_LOGS: { lastLog: PosLogRecord; actionTime: string };
+    /** `passedOver` stay in the list, though they are older. */
+    CLEAR_LOGS: { lastLog: PosLogRecord; actionTime: string; passedOver?: readonly PosLogRecord[] };
     SUBMIT_LOGS_REQUEST: object;
     SUBMIT_LOGS_FAIL: object;
     WIPE_logs: object;

@@ -1,6 +1,7 @@
 import { getApiBaseUrl } from '@/core/api/baseUrl';
 import { errorText } from '@/core/api/errorText';
-import { DEVICE_LOGGING_FREQUENCY, LOG_UPLOAD_CHUNK_SIZE, LOGGING_FREQUENCY } from '@/core/constants/timing';
+import { DEVICE_LOGGING_FREQUENCY, LOGGING_FREQUENCY } from '@/core/constants/timing';
+import { addPosErrorLog } from '@/core/log/appLogger';
 import { prepareDeviceLog } from '@/core/log/deviceLog';
 import { connectionAvailable } from '@/core/platform/network';
 import type { Store } from '@/core/store/holder';
@@ -10,8 +11,9 @@ import { showToaster } from '@/core/toaster/toaster';
 import type { Clock } from '@/core/utils/clock';
 import { systemClock } from '@/core/utils/clock';
 import { isLoggedIn } from '@/features/auth/selectors';
-import type { DeviceLogEntry } from '@/features/logs/types';
+import type { DeviceLogEntry, PosLogRecord } from '@/features/logs/types';
 import { postDeviceLogs, postLogs } from '../api';
+import { NextRecords } from './nextRecords';
 import { repeat } from './repeat';
 
 type Till = Pick<Store, 'getState' | 'dispatch'>;
@@ -19,23 +21,33 @@ type Till = Pick<Store, 'getState' | 'dispatch'>;
 const maySendLogs = ({ auth, offline, logs }: RootState): boolean =>
   isLoggedIn(auth) && auth.user?.cashpointId !== '' && offline.online && logs.list.length > 0;
 
-async function sendNextLogs({ getState, dispatch }: Till): Promise<void> {
+async function sendNextLogs({ getState, dispatch }: Till, next: NextRecords): Promise<void> {
   if (!maySendLogs(getState())) return;
-  const batch = getState().logs.list.slice(0, LOG_UPLOAD_CHUNK_SIZE);
+  const batch = next.of(getState().logs.list);
   const lastLog = batch.at(-1);
   if (!lastLog) return;
+  const clearUpTo = (last: PosLogRecord): void => {
+    dispatch({ type: 'CLEAR_LOGS', lastLog: last, actionTime: last.actionTime, passedOver: next.passedOver });
+  };
   dispatch({ type: 'SUBMIT_LOGS_REQUEST' });
   try {
     await postLogs(batch);
-    dispatch({ type: 'CLEAR_LOGS', lastLog, actionTime: lastLog.actionTime });
-  } catch {
+    clearUpTo(lastLog);
+    next.taken();
+  } catch (error) {
     dispatch({ type: 'SUBMIT_LOGS_FAIL' });
+    const hopeless = next.failed(batch, error);
+    if (!hopeless) return;
+    void addPosErrorLog(`The back office refuses a record of the audit trail: ${JSON.stringify(hopeless)}`);
+    clearUpTo(hopeless);
   }
 }
 
 /** Sends the audit trail as long as the page runs. Gives the function that ends it. */
-export const sendLogs = (till: Till, clock: Clock = systemClock): (() => void) =>
-  repeat(() => sendNextLogs(till), LOGGING_FREQUENCY, clock);
+export function sendLogs(till: Till, clock: Clock = systemClock): () => void {
+  const next = new NextRecords();
+  return repeat(() => sendNextLogs(till, next), LOGGING_FREQUENCY, clock);
+}
 
 /** `keep` leaves the stored entries alone, and stores the first one if it can't be sent; `tell` shows how it went. */
 export const deviceLogsApiRequest =
