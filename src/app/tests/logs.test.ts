@@ -192,33 +192,40 @@ async function startHostFiles() {
 }
 
 test.each([
-  ['host', startHostFiles],
-  ['browser', async () => {}],
-])('sends the back office the log files of the days that it asks for, once: kept by the %s', async (_, prepare) => {
-  await prepare();
-  const place = defaultLogPlace();
-  const { files } = place;
-  await files.mkdir(files.folder);
-  for (const name of ['2025-02-28', '2025-03-01', '2025-03-03_18-00-00', '2025-03-04']) {
-    await files.appendFile(`${files.folder}/log_${name}.txt`, `text of ${name}`);
-  }
-  setLogPlace(place);
-  await createLoggerService();
-  const request = { requestId: 9, cashpointId: 1, startDate: '2025-03-01T00:00:00', endDate: '2025-03-03T00:00:00' };
-  office.tables.put('logFileRequests', 9, request);
-  await Promise.all([checkLogFilesRequests(), checkLogFilesRequests()]);
-  const upload = office.tables.get('logFileRequests', 9)?.upload;
-  expect(upload?.match(/filename="[^"]+"/g)).toEqual([
-    'filename="log_2025-03-01.txt"',
-    'filename="log_2025-03-03_18-00-00.txt"',
-  ]);
-  expect(upload).toContain('text of 2025-03-03_18-00-00');
-  expect(office.requests.filter(({ request }) => request.startsWith('PUT Log'))).toHaveLength(1);
+  ['host', startHostFiles, ['2025-03-01T00:00:00', '2025-03-03T00:00:00']],
+  // The same days in Helsinki, as the clock in Greenwich has them.
+  ['browser', async () => {}, ['2025-02-28T22:00:00Z', '2025-03-02T22:00:00Z']],
+])(
+  'sends the back office the log files of the days that it asks for, once: kept by the %s',
+  async (_, prepare, days) => {
+    vi.stubEnv('TZ', 'Europe/Helsinki');
+    ends.push(() => vi.unstubAllEnvs());
+    await prepare();
+    const place = defaultLogPlace();
+    const { files } = place;
+    await files.mkdir(files.folder);
+    for (const name of ['2025-02-28', '2025-03-01', '2025-03-03_18-00-00', '2025-03-04']) {
+      await files.appendFile(`${files.folder}/log_${name}.txt`, `text of ${name}`);
+    }
+    setLogPlace(place);
+    await createLoggerService();
+    const [startDate = '', endDate = ''] = days;
+    const request = { requestId: 9, cashpointId: 1, startDate, endDate };
+    office.tables.put('logFileRequests', 9, request);
+    await Promise.all([checkLogFilesRequests(), checkLogFilesRequests()]);
+    const upload = office.tables.get('logFileRequests', 9)?.upload;
+    expect(upload?.match(/filename="[^"]+"/g)).toEqual([
+      'filename="log_2025-03-01.txt"',
+      'filename="log_2025-03-03_18-00-00.txt"',
+    ]);
+    expect(upload).toContain('text of 2025-03-03_18-00-00');
+    expect(office.requests.filter(({ request }) => request.startsWith('PUT Log'))).toHaveLength(1);
 
-  // The diary goes on after it was read.
-  await addPosLog('after the upload');
-  await soon(async () => {
-    const names = (await files.readDir(files.folder)).map(({ name }) => name).sort();
-    expect(await files.readFile(`${files.folder}/${names.at(-1)}`)).toContain('after the upload');
-  });
-});
+    // The diary goes on after it was read.
+    await addPosLog('after the upload');
+    await soon(async () => {
+      const names = (await files.readDir(files.folder)).map(({ name }) => name).sort();
+      expect(await files.readFile(`${files.folder}/${names.at(-1)}`)).toContain('after the upload');
+    });
+  },
+);

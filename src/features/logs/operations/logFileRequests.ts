@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { getApiBaseUrl } from '@/core/api/baseUrl';
 import { communicate } from '@/core/api/communicate';
 import { messageOf } from '@/core/api/errors';
@@ -16,7 +17,8 @@ async function getLogFileRequests(): Promise<LogFilesRequest[]> {
   return data.data ?? [];
 }
 
-const dayOf = (date: string): string => date.slice(0, 10);
+/** The files go by this till's own days, whichever zone the moment comes in. */
+const dayOf = (date: string): string => dayjs(date).format('YYYY-MM-DD');
 
 async function wantedFiles(log: LoggerService, { startDate, endDate }: LogFilesRequest): Promise<string[]> {
   const names = (await log.getDirectoryContent()).map(({ name }) => name);
