@@ -21,6 +21,7 @@ import { holdStore } from '@/core/store/holder';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import type { ServiceCharge } from '@/features/config/types';
 import { selectGiftoPaymentTypeId, selectOpenCharges } from '@/features/gifto/selectors';
+import type { InvoicePayment, ServerInvoice } from '@/features/invoice/types';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
 import { selectBillsWithOpenCharge } from '@/features/roomCharges/selectors';
 import { bookCardTopUp } from '@/features/topUps/operations/bookCardTopUp';
@@ -52,6 +53,8 @@ provideService('waysOfPaying', [
 
 const chargeOf = ({ serviceCharge }: TableCustoms): ServiceCharge | null =>
   serviceCharge > 0 ? { productId: CHARGE.productId, tax: serviceCharge, showAsTax: false } : null;
+
+const rowIdOf = ({ rowId }: InvoicePayment): number | undefined => rowId;
 
 const PAINT_TIME = 8;
 /** After that a request counts as failed, so no older news can come. */
@@ -212,7 +215,10 @@ export class Machine {
     this.run = { store, entries, keys, isDead: false };
     switchTo(this.run);
     setLogPlace({ files: nowhere, describeDevice: async () => {}, clock: time });
-    setTransport(this.line.adapter);
+    setTransport((config) => {
+      if (/\/(AddInvoice|UpdateInvoiceHeader)$/.test(config.url ?? '')) this.checkDisk(JSON.parse(config.data));
+      return this.line.adapter(config);
+    });
     setKeyValueEntries(memoryEntries(this.keys));
     holdSocketManager({ emit: this.tellHub } as unknown as SocketManager);
     store.subscribe(this.watchForComebacks(store));
@@ -245,6 +251,14 @@ export class Machine {
       }
       headers = now;
     };
+  }
+
+  /** Money and ends of bills that the back office has must outlive a power cut here. */
+  private checkDisk({ invoiceNo, payments = [], closed }: ServerInvoice): void {
+    const stored = JSON.parse(this.disk.get(`invoices/headers/${invoiceNo}`) ?? '{}');
+    const known = new Set([...(stored.cancelledPayments ?? []), ...(stored.payments ?? []).map(rowIdOf)]);
+    const isForgotten = !payments.every((payment) => known.has(payment.rowId)) || (closed && !stored.closed);
+    if (isForgotten) this.complain(`sent what its disk lacks of bill ${invoiceNo}`);
   }
 
   /** Something that the waiter took off is on the screen again. */
