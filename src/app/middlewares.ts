@@ -19,6 +19,7 @@ import { webOrdersMiddleware } from '@/features/orderDesk/middleware';
 import { otherPosMiddleware } from '@/features/printing/otherPos/middleware';
 import { roomChargesMiddleware } from '@/features/roomCharges/middleware';
 import { terminalsMiddleware } from '@/features/terminals/middleware';
+import { topUpsMiddleware } from '@/features/topUps/middleware';
 import { waiterLanguageMiddleware } from '@/features/waiter/middleware';
 import { openQuestions } from './openQuestions';
 
@@ -31,6 +32,7 @@ export const middlewares: readonly Middleware[] = [
   loggerMiddleware,
   webOrdersMiddleware,
   kitchenDisplayMiddleware,
+  topUpsMiddleware,
   otherPosMiddleware,
   advertisementMiddleware,
   functionPanelMiddleware,

@@ -6,6 +6,7 @@ import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/re
 import { cardRun } from '@/features/cardPayments/run/state';
 import type { Device } from '@/features/devices/types';
 import { topUpCard } from '@/features/topUps/operations/topUpCard';
+import type { Disturbance } from '../../../backoffice/disturbances';
 import { ScriptedTerminal } from '../testing/scriptedTerminal';
 import type { Shop } from '../testing/wholeTills';
 import { ADA, allSent, papers, startShop } from '../testing/wholeTills';
@@ -129,4 +130,23 @@ test('money that could not be written down is, by the next press, and nobody is 
   expect(await topUp(35)).toBe(35);
   await allSent(till);
   expect(balance()).toBe(105);
+});
+
+test.each<[string, Disturbance, number]>([
+  ['refuses', { kind: 'refuse', status: 400 }, 1],
+  ['answers with an error to', { kind: 'stranger', status: 200, body: '{"error":{"messages":[]}}' }, 1],
+  ['has already', { kind: 'refuse', status: 409 }, 0],
+])('somebody hears of money that the client has paid and the back office %s', async (_, disturbance, messages) => {
+  shop.office.disturbances.add(/POST ClientCards.*IncreaseBalance/, disturbance);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  await till.dispatch(topUpCard({ ...newCash(50), card: { ...newCash(50).card, card: '5000000002' } }));
+  for (let tries = 0; tries < 10 && till.getState().offline.outbox.length > 0; tries += 1) {
+    await vi.advanceTimersByTimeAsync(10_000);
+    await new Promise((resolve) => void setImmediate(resolve));
+  }
+  vi.useRealTimers();
+  await allSent(till);
+  const told = till.getState().toaster.toasts.filter(({ untilRead }) => untilRead);
+  expect(told).toHaveLength(messages);
+  for (const { message } of told) expect(message).toMatch(/50\.00.*5000000002/);
 });

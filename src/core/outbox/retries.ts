@@ -20,7 +20,9 @@ export const isDataReload = (entry: QueuedAction): boolean => 'isDataReload' in 
 export function isRefusedForGood(entry: QueuedAction, error: unknown, badRequests: number): boolean {
   const status = answerStatus(error);
   if (status === 409) return true;
-  if (status === 400 && badRequests > 1) return true;
+  // With an error inside, also an answer of success is a refusal. Bills wait until the back office has them.
+  const isRefused = status === 400 || (status === 200 && 'url' in entry.meta.offline.effect);
+  if (isRefused && badRequests > 1) return true;
   if (isDataReload(entry)) return status !== undefined;
   return stale.get(entry.type)?.(entry.retries ?? 0, status) ?? false;
 }

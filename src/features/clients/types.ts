@@ -166,7 +166,8 @@ declare module '@/core/store/actions' {
     'Clients/CLIENT_CARD_BALANCE_LOADED': { clientCardId: number; amount?: number };
     LOAD_FORUS_CRM_STATUS_SUCCESS: { forusCRMStatus: boolean };
     LOAD_FORUS_CRM_STATUS_FAIL: object;
-    POST_CLIENT_CARD_INCREASE_BALANCE: object;
+    /** Queues money for a card; `card` is the number by which people know it. */
+    POST_CLIENT_CARD_INCREASE_BALANCE: { card?: string | null };
   }
 }
 

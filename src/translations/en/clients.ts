@@ -10,6 +10,8 @@ export const clients = {
   topUpCardSelectPayment: 'Select payment method',
   topUpCardSuccess: 'Card topped up successfully',
   topUpCardFailed: 'Card top-up failed',
+  topUpRefused:
+    'The client paid %{amount} for client card %{card}, but the back office does not accept the top-up. Ask a manager.',
   topUpCardNoPaymentTypes: 'No payment types are available for top-up',
   topUpRequiresCreditCardType: 'The selected loyalty card is not a credit card type',
   businessClient: 'Business client',

@@ -12,6 +12,8 @@ export const clients: FinishedTranslation['clients'] = {
   topUpCardSelectPayment: 'Valitse maksutapa',
   topUpCardSuccess: 'Kortti ladattu',
   topUpCardFailed: 'Kortin lataus ei onnistunut',
+  topUpRefused:
+    'Asiakas maksoi %{amount} asiakaskortin %{card} latauksesta, mutta taustajärjestelmä ei hyväksy latausta. Kysy esihenkilöltä.',
   topUpCardNoPaymentTypes: 'Lataukseen ei ole maksutapoja',
   topUpRequiresCreditCardType: 'Valittu asiakaskortti ei ole tilikortti',
   businessClient: 'Yritysasiakas',

@@ -12,6 +12,8 @@ export const clients: FinishedTranslation['clients'] = {
   topUpCardSelectPayment: 'Izvēlieties maksājuma veidu',
   topUpCardSuccess: 'Karte papildināta',
   topUpCardFailed: 'Neizdevās papildināt karti',
+  topUpRefused:
+    'Klients samaksāja %{amount} par klienta kartes %{card} papildināšanu, bet pārvaldības vide to nepieņem. Pasauciet vadītāju.',
   topUpCardNoPaymentTypes: 'Papildināšanai nav pieejamu maksājumu veidu',
   topUpRequiresCreditCardType: 'Izvēlētā klienta karte nav konta karte',
   businessClient: 'Uzņēmums',

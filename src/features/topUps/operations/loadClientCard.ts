@@ -25,11 +25,11 @@ export interface TopUp {
 }
 
 /** What the back office has to add to the card. It knows a repetition by its time. */
-const request = (clientCardId: number, { amount, paymentTypeId, user }: TopUp, currency: string) => {
+const request = (clientCardId: number, { card, amount, paymentTypeId, user }: TopUp, currency: string) => {
   const { vxUserId } = user;
   const body = { amount, paymentType: paymentTypeId, vxUserId, currency, actionTime: actionTime() };
   const effect = { url: `ClientCards/${clientCardId}/IncreaseBalance`, method: 'POST', body };
-  return { type: 'POST_CLIENT_CARD_INCREASE_BALANCE', meta: { offline: { effect } } } as const;
+  return { type: 'POST_CLIENT_CARD_INCREASE_BALANCE', card: card.card, meta: { offline: { effect } } } as const;
 };
 
 const log =
