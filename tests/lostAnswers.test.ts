@@ -70,6 +70,31 @@ it('has a sale signed once, though no answer came and the till died; a scanner r
   expect(fieldsOf(codes()[0]).slice(2, 4)).toEqual([first?.closed, '23.00']);
 });
 
+it('puts nothing more on a bill that may have been signed, and ends it as it was then', async () => {
+  const americano = productNamed('Americano');
+  const invoiceNo = await till.page.evaluate((sale) => globalThis.till.sell(sale), {
+    productId: americano.productId,
+    price: 23,
+  });
+  await find(`invoice:${invoiceNo}`).click();
+  await find('to-pay-button').click();
+  const heal = office.disturbances.add('POST Zatca/SubmitInvoice', { kind: 'late', milliseconds: 600_000 });
+  await ada.pay('Cash');
+  const signed = () => office.tables.get('signedBills', invoiceNo);
+  await expect.poll(signed).toBeTruthy();
+  const first = signed();
+  await till.page.evaluate(() => globalThis.till.skipWaiting(61_000));
+  await ada.press('Close');
+  heal();
+  await find(`invoice:${invoiceNo}`).click();
+  await ada.press('Espresso');
+  await till.page.getByText('This invoice has been paid and cannot be changed').waitFor();
+  await ada.press('Close invoice (23.00 €)');
+  await find('modal-confirm-button').click();
+  await ada.finish();
+  await expect.poll(() => office.tables.get('bills', invoiceNo)?.header.closed).toBe(first?.closed);
+});
+
 async function openPage(name: string): Promise<void> {
   await ada.press('Actions');
   await till.page.getByText(name, { exact: true }).click();

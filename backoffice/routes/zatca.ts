@@ -57,6 +57,15 @@ function codeOf(closed: string, invoiceSum: number): string {
   return Buffer.concat(parts).toString('base64');
 }
 
+const answerOf = ({ qrCode, closed }: SignedBill) => ({
+  qrCode,
+  invoiceCloseTime: closed,
+  uuid: '',
+  isStandardInvoice: false,
+  warningMessages: '',
+  errorMessages: '',
+});
+
 /** A document that was signed before, its answer lost, is known by its number, sum and time. */
 function sign(call: Call) {
   const body = record(call.body);
@@ -66,25 +75,19 @@ function sign(call: Call) {
     throw new Refusal(400, 'Zatca_NotOnboarded', 'This POS is not onboarded');
   }
   if (!bill) throw new Refusal(404, 'Invoice_NotFound', `There is no invoice ${invoiceNo}`);
+  const closed = text(body.closed, 'closed');
+  const before = call.tables.get('signedBills', invoiceNo);
+  if (before?.closed === closed && before.invoiceSum === body.invoiceSum) return answerOf(before);
   if (bill.header.invoiceSum !== body.invoiceSum || bill.rows.length !== body.rowsCount) {
     throw new Refusal(409, 'Zatca_InvoiceDiffers', 'The back office has another sum or other rows');
   }
-  const closed = text(body.closed, 'closed');
-  const before = call.tables.get('signedBills', invoiceNo);
-  if (before && before.closed !== closed) {
+  if (before) {
     throw new Refusal(409, 'Zatca_SignedAlready', 'Another document was signed for this invoice');
   }
   const { invoiceSum } = bill.header;
   const qrCode = codeOf(closed, invoiceSum);
-  call.tables.put('signedBills', invoiceNo, { invoiceNo, invoiceSum, rowsCount: bill.rows.length, closed, qrCode });
-  return {
-    qrCode,
-    invoiceCloseTime: closed,
-    uuid: '',
-    isStandardInvoice: false,
-    warningMessages: '',
-    errorMessages: '',
-  };
+  const signed = { invoiceNo, invoiceSum, rowsCount: bill.rows.length, closed, qrCode };
+  return answerOf(call.tables.put('signedBills', invoiceNo, signed));
 }
 
 export const zatcaRoutes: Routes = { 'POST Zatca/OnboardPos': onboard, 'POST Zatca/SubmitInvoice': sign };

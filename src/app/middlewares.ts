@@ -9,6 +9,7 @@ import { discountsMiddleWare } from '@/features/billing/middlewares/discounts';
 import { lateFollowersMiddleware } from '@/features/billing/middlewares/lateFollowers';
 import { lateReturnsMiddleware } from '@/features/billing/middlewares/lateReturns';
 import { shownBillMiddleware } from '@/features/billing/middlewares/shownBill';
+import { signedBillsMiddleware } from '@/features/billing/middlewares/signedBills';
 import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
 import { cardPaymentsMiddleware } from '@/features/cardPayments/middleware';
 import { advertisementMiddleware } from '@/features/config/middleware';
@@ -29,6 +30,7 @@ export const middlewares: readonly Middleware[] = [
   invoiceSumMiddleWare,
   lateFollowersMiddleware,
   lateReturnsMiddleware,
+  signedBillsMiddleware,
   loggerMiddleware,
   webOrdersMiddleware,
   kitchenDisplayMiddleware,

@@ -12,6 +12,7 @@ export const invoice = {
   invoicePaidOtherwise:
     'Another POS changed or paid invoice %{invoiceNo} too. Its total is %{total}, and %{paid} was paid.',
   invoiceUnpaidMoved: '%{from} was closed on another POS. What was not paid there is now on %{to}.',
+  invoiceSignedMoved: '%{from} was already sent for signing. What was added later is now on %{to}.',
   invoiceQrCode: 'Invoice QR',
   qrGenerateError: 'The QR code could not be created. Try again.',
   invoiceLockPaymentInProgress: 'This invoice is being paid and cannot be changed',

@@ -14,6 +14,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoicePaidOtherwise:
     'Myös toinen kassa muutti laskua %{invoiceNo} tai otti siitä maksun. Lasku on yhteensä %{total}, ja siitä on maksettu %{paid}.',
   invoiceUnpaidMoved: '%{from} suljettiin toisella kassalla. Siellä maksamatta jäänyt osa on nyt täällä: %{to}.',
+  invoiceSignedMoved: '%{from} oli jo lähetetty allekirjoitettavaksi. Myöhemmin lisätty on nyt täällä: %{to}.',
   invoiceQrCode: 'Laskun QR-koodi',
   qrGenerateError: 'QR-koodia ei voitu luoda. Yritä uudelleen.',
   invoiceLockPaymentInProgress: 'Laskua maksetaan parhaillaan, eikä sitä voi muuttaa',

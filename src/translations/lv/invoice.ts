@@ -14,6 +14,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoicePaidOtherwise:
     'Cita kase arī mainīja vai apmaksāja rēķinu %{invoiceNo}. Tā kopsumma ir %{total}, samaksāts %{paid}.',
   invoiceUnpaidMoved: '%{from} ir aizvērts citā kasē. Tur nesamaksātais tagad ir šeit: %{to}.',
+  invoiceSignedMoved: '%{from} jau bija nosūtīts parakstīšanai. Vēlāk pievienotais tagad ir šeit: %{to}.',
   invoiceQrCode: 'Rēķina QR kods',
   qrGenerateError: 'Neizdevās izveidot QR kodu. Mēģiniet vēlreiz.',
   invoiceLockPaymentInProgress: 'Šo rēķinu pašlaik apmaksā, un to nevar mainīt',

@@ -14,6 +14,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoicePaidOtherwise:
     'Счёт %{invoiceNo} изменили или оплатили и на другой кассе. Его сумма %{total}, оплачено %{paid}.',
   invoiceUnpaidMoved: 'Счёт %{from} закрыт на другой кассе. То, что там не оплатили, теперь в счёте %{to}.',
+  invoiceSignedMoved: 'Счёт %{from} уже был отправлен на подпись. То, что добавили позже, теперь в счёте %{to}.',
   invoiceQrCode: 'QR-код счёта',
   qrGenerateError: 'Не удалось создать QR-код. Попробуйте ещё раз.',
   invoiceLockPaymentInProgress: 'Этот счёт сейчас оплачивают, изменить его нельзя',

@@ -1,4 +1,3 @@
-import { dequal } from 'dequal/lite';
 import { apiError, wasRefused } from '@/core/api/errors';
 import { sendData } from '@/core/api/fetchData';
 import { ZATCA_SUCCESS_RESPONSE_CODES } from '@/core/constants/codes';
@@ -7,7 +6,7 @@ import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { withTimeLimit } from '@/core/utils/timeLimit';
 import { actionTime } from '@/core/utils/timeStamps';
-import { selectInvoice } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { translate } from '@/translations/translate';
 
 const LONGEST_WAIT = 60_000;
@@ -38,16 +37,20 @@ interface Answer {
   errorMessages?: string | null;
 }
 
-/** The same document as before as long as nobody knows whether that was signed: one sale has one signature. */
+/**
+ * The same document as before as long as nobody knows whether that was signed, whatever stands on the bill by now: one sale
+ * has one signature.
+ */
 const documentOf =
-  ({ invoiceNo, invoiceSum, rowsCount }: SignedDocument): ThunkAction<Promise<string>> =>
+  ({ invoiceNo, invoiceSum, rowsCount }: SignedDocument): ThunkAction<Promise<SignedDocument & { closed: string }>> =>
   async (dispatch, getState) => {
     const asked = selectInvoice(getState(), invoiceNo)?.own.signing;
-    if (asked && dequal(asked, { closed: asked.closed, invoiceSum, rowsCount })) return asked.closed;
-    const closed = actionTime();
-    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: { closed, invoiceSum, rowsCount } } });
+    if (asked) return { invoiceNo, invoiceSum: asked.invoiceSum, rowsCount: asked.rowsCount, closed: asked.closed };
+    const document = { invoiceSum, rowsCount, closed: actionTime() };
+    const rowIds = selectInvoiceRows(getState(), invoiceNo).map(({ rowId }) => rowId);
+    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: { ...document, rowIds } } });
     await withTimeLimit(LONGEST_WRITE, saved).catch(() => {});
-    return closed;
+    return { invoiceNo, ...document };
   };
 
 function refusal(error: unknown): SigningResult {
@@ -64,14 +67,15 @@ function refusal(error: unknown): SigningResult {
 
 /** Has a bill signed. Never rejects; the caller ends the bill with what comes back. */
 export const requestZatcaSignature =
-  (document: SignedDocument): ThunkAction<Promise<SigningResult>> =>
+  (bill: SignedDocument): ThunkAction<Promise<SigningResult>> =>
   async (dispatch) => {
-    const { invoiceNo } = document;
-    const closed = await dispatch(documentOf(document));
+    const { invoiceNo } = bill;
+    const document = await dispatch(documentOf(bill));
+    const { closed } = document;
     const forget = () => dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: undefined } });
     try {
       const { qrCode, warningMessages, errorMessages } = await withTimeLimit(LONGEST_WAIT, (signal) =>
-        sendData<Answer>('post', 'Zatca/SubmitInvoice', { ...document, closed }, { signal }),
+        sendData<Answer>('post', 'Zatca/SubmitInvoice', document, { signal }),
       );
       if (!qrCode) throw new Error('The answer holds no QR code');
       forget();

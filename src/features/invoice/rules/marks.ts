@@ -5,6 +5,14 @@ import type { InvoiceContent, InvoiceRow, RowContent } from '../types';
 /** On the disk marks and content lie side by side, so that none may have the name of another. */
 type NamedApartFrom<Content> = Record<string, unknown> & { [Name in keyof Content]?: never };
 
+interface SignedSale {
+  closed: string;
+  invoiceSum: number;
+  rowsCount: number;
+  /** Missing where an earlier version asked. */
+  rowIds?: readonly number[];
+}
+
 /**
  * What this till alone notes of a bill: a line each, with what a new bill begins with. A mark never counts as a change,
  * stays when a copy of the bill comes in, and the disk keeps it. The back office sees none but those named in `wire.ts`.
@@ -40,7 +48,7 @@ export const newInvoiceMarks = () =>
     /** Gift cards on it that have their numbers: the row, and which of its cards. */
     numberedCards: undefined as string[] | undefined,
     /** What the tax office was asked to sign and hasn't answered: a further try must be about the same document. */
-    signing: undefined as { closed: string; invoiceSum: number; rowsCount: number } | undefined,
+    signing: undefined as SignedSale | undefined,
     /** The company that the bill is for: whose prices and discount hold must be known offline, too. */
     company: undefined as CompanyOnBill | undefined,
     /** The number of its company, which the back office no longer has. */

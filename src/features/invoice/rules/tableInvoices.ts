@@ -16,5 +16,6 @@ export function findInvoicesForTable(
   return invoices.filter((invoice) => (invoice.tableId ?? '') === name);
 }
 
-export const isInvoiceLockedForEdit = (invoice: Pick<Invoice, 'invoiceLockMode'> | null | undefined): boolean =>
-  invoice?.invoiceLockMode === 1;
+/** Its guest is paying elsewhere, or it may have been signed as it is. */
+export const isInvoiceLockedForEdit = (invoice: Pick<Invoice, 'invoiceLockMode' | 'own'> | null | undefined): boolean =>
+  invoice?.invoiceLockMode === 1 || !!invoice?.own.signing;

@@ -9,11 +9,11 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { isSigned } from '@/features/eInvoicing/operations/requestZatcaSignature';
-import { isSigningReady } from '@/features/eInvoicing/rules/certificate';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { tellSuccess } from '../tellSuccess';
+import { answeredHeader } from './answeredHeader';
 import type { CloseStep, Closing } from './closeSteps';
 import { closeSteps } from './closeSteps';
 import { codesToEarn, earnCodes } from './earnCodes';
@@ -140,7 +140,8 @@ export function InvoiceCloseModal(bill: ClosingBill) {
   const giftCards = useGiftCards(invoiceNo);
   const { receipt, answers } = dialog;
   const [sold, lacking] = [giftCards.cards.length, giftCards.lacking.length];
-  const closing = { invoice, amounts, receipt, isEarning: false, sold, lacking };
+  const answered = answeredHeader(answers);
+  const closing = { invoice, amounts, receipt, isEarning: false, sold, answered };
   const isEarning = useOpening(bill, dialog, closing);
   const steps = useSelector((state) => closeSteps(state, { ...closing, isEarning }), sameSteps);
   // Steps come and go before the one that is open, as gift cards get their numbers.
@@ -153,8 +154,8 @@ export function InvoiceCloseModal(bill: ClosingBill) {
   const [isLeavingCards, setLeavingCards] = useState(false);
   const show = (index: number) => setOpenKey(steps[index]?.key ?? null);
   const isComplete = useSelector((state) => step?.isAnswered?.(state, answers, invoice) ?? true);
-  const isSigningWanted = useSelector(({ cashpoint }) => isSigningReady(cashpoint.zatca)) && steps.length > 0;
-  const signing = useSigning(invoice, isSigningWanted && lacking === 0, step?.key === 'zatca', () => show(at + 1));
+  const isSigningWanted = steps.some(({ key }) => key === 'zatca');
+  const signing = useSigning(invoice, answered, isSigningWanted, step?.key === 'zatca', () => show(at + 1));
   if (!step) return null;
   const isLast = at === steps.length - 1;
   const goOn = () => (step.key === 'voucherSale' && lacking > 0 ? setLeavingCards(true) : show(at + 1));

@@ -1,16 +1,13 @@
-import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
 import { changeInvoiceAndCharge } from '@/features/billing/operations/changeInvoice';
-import { selectCashStep } from '@/features/config/selectors';
-import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { changeShifts } from '@/features/shifts/operations/changeShifts';
 import { buildPaymentShifts, webPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { mayCloseAtOnce, mayEnd } from './ending';
+import { isSettled, mayCloseAtOnce, mayEnd } from './ending';
 
 /** Web payments count in the shifts in which their bill ends. */
 const countWebPayments =
@@ -21,10 +18,6 @@ const countWebPayments =
     const records = buildPaymentShifts(selectShifts(state), 0, 0, false, waiter, cashpoint);
     dispatch(changeShifts(webPaymentShifts(payments, records)));
   };
-
-/** Another till may have put a coffee on a bill that waited for the numbers of its gift cards. */
-const isSettled = (state: RootState, invoice: Invoice): boolean =>
-  getToPaySum(invoice) <= 0 || (!!invoice.roundedSum && getToPaySum(invoice, selectCashStep(state)) === 0);
 
 /** Writes the answers of the closing dialog into the bill, and ends it where its payment didn't. */
 export const closeBill =

@@ -8,6 +8,7 @@ import type { Invoice } from '@/features/invoice/types';
 import { questionsAsked } from '@/features/statistics/rules/questions';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { PaymentAmounts } from '../types';
+import { maySign } from './ending';
 import type { ReceiptChoice } from './receiptChoice';
 import { DineModeStep } from './screens/DineModeStep';
 import { FeatureStep } from './screens/FeatureStep';
@@ -51,9 +52,10 @@ export interface Closing {
   amounts: PaymentAmounts;
   receipt: ReceiptChoice;
   isEarning: boolean;
-  /** How many gift cards were sold, and how many of them lack a number. */
+  /** How many gift cards were sold. */
   sold: number;
-  lacking: number;
+  /** Fields of the bill as the cashier has answered so far. */
+  answered: Partial<Invoice>;
 }
 
 const afterSale = ({ statistics }: RootState) => questionsAsked(statistics.enabledConfigs, 'after');
@@ -110,8 +112,8 @@ const questions: readonly CloseStep[] = [
     key: 'zatca',
     title: 'labels.zatca.zatca',
     View: ZatcaStep,
-    // What lacks its number may not end, and the signature would end it.
-    isWanted: ({ cashpoint }, { lacking }) => isSigningReady(cashpoint.zatca) && lacking === 0,
+    isWanted: (state, { invoice, answered }) =>
+      isSigningReady(state.cashpoint.zatca) && maySign(state, { ...invoice, ...answered }),
   },
 ];
 

@@ -1,5 +1,7 @@
 import type { RootState } from '@/core/store/state';
+import { selectCashStep } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
+import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { selectAwaitsAcceptance } from '@/features/webOrders/selectors';
@@ -46,6 +48,18 @@ const lastThings = [acceptanceOfWebOrder, rowsOfSaleOrder, numbersOfGiftCards, f
 export const mayCloseAtOnce = (state: RootState, invoiceNo: number): boolean =>
   !lastThings.some(({ isWanted }) => isWanted(state, invoiceNo));
 
+const has =
+  (state: RootState, invoice: Invoice) =>
+  ({ isWanted, isThere }: LastThing): boolean =>
+    !isWanted(state, invoice.invoiceNo) || isThere(invoice, state);
+
 /** A paid bill has all that was wanted of it. */
-export const mayEnd = (state: RootState, invoice: Invoice): boolean =>
-  lastThings.every(({ isWanted, isThere }) => !isWanted(state, invoice.invoiceNo) || isThere(invoice, state));
+export const mayEnd = (state: RootState, invoice: Invoice): boolean => lastThings.every(has(state, invoice));
+
+/** Another till may have put a coffee on a bill that waited for the numbers of its gift cards. */
+export const isSettled = (state: RootState, invoice: Invoice): boolean =>
+  getToPaySum(invoice) <= 0 || (!!invoice.roundedSum && getToPaySum(invoice, selectCashStep(state)) === 0);
+
+/** The signature names the moment in which the bill ends, so that nothing else may be missing by then. */
+export const maySign = (state: RootState, invoice: Invoice): boolean =>
+  isSettled(state, invoice) && lastThings.filter((thing) => thing !== signatureOfTaxOffice).every(has(state, invoice));

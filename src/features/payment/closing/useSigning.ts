@@ -1,11 +1,13 @@
 import { useEffect, useState } from 'react';
+import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { createRunGuard } from '@/core/utils/runGuard';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import type { SigningResult } from '@/features/eInvoicing/operations/requestZatcaSignature';
 import { isSigned, requestZatcaSignature } from '@/features/eInvoicing/operations/requestZatcaSignature';
+import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { isDirty } from '@/features/invoice/rules/mergeInvoices';
-import { selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { closeBill } from './closeBill';
 
@@ -15,8 +17,19 @@ export interface Signing {
   sign: () => Promise<void>;
 }
 
-/** The tax office signs only what the back office holds: first the bill goes there, then the signature is asked for. */
-export function useSigning(invoice: Invoice, isWanted: boolean, isCurrent: boolean, goOn: () => void): Signing {
+const isUnsent = (invoice: Invoice): boolean => !invoice.own.synced || isDirty(invoice);
+
+/**
+ * The tax office signs only what the back office holds: first the bill goes there with what was `answered` in the dialog,
+ * then the signature is asked for, which ends it.
+ */
+export function useSigning(
+  invoice: Invoice,
+  answered: Partial<Invoice>,
+  isWanted: boolean,
+  isCurrent: boolean,
+  goOn: () => void,
+): Signing {
   const dispatch = useDispatch();
   const { invoiceNo, invoiceSum, zatcaQr, own } = invoice;
   const rowsCount = useSelector((state) => selectInvoiceRows(state, invoiceNo).length);
@@ -24,26 +37,36 @@ export function useSigning(invoice: Invoice, isWanted: boolean, isCurrent: boole
   const [guard] = useState(createRunGuard);
   const [isRunning, setRunning] = useState(false);
   const [result, setResult] = useState<SigningResult | null>(null);
-  const isUnsent = !own.synced || isDirty(invoice);
+  const isWaiting = isUnsent(invoice);
   const isOnItsWay = own.inQueue || own.fetching;
 
   const request = async (): Promise<void> => {
     setRunning(true);
     setResult(null);
     const answer = await dispatch(requestZatcaSignature({ invoiceNo, invoiceSum, rowsCount }));
-    if (isSigned(answer)) dispatch(closeBill(invoiceNo, { closed: answer.closed, zatcaQr: answer.qrCode }));
+    if (isSigned(answer)) {
+      dispatch(closeBill(invoiceNo, { closed: answer.closed, zatcaQr: answer.qrCode }));
+      // Whoever has left the page meanwhile has sent the bill without this.
+      if (activeInvoice().closingInvoiceNo !== invoiceNo) dispatch(submitInvoice(invoiceNo));
+    }
     setResult(answer);
     setRunning(false);
     if (isSigned(answer) && !answer.errorMessages && !answer.warningMessages) goOn();
   };
   const sign = async (): Promise<void> => void (await guard.run(request));
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: nothing can be answered any more while this step is open
   useEffect(() => {
-    if (isWanted && !zatcaQr && isUnsent && !isOnItsWay && isOnline) dispatch(submitInvoice(invoiceNo, false, false));
-  }, [dispatch, invoiceNo, isWanted, zatcaQr, isUnsent, isOnItsWay, isOnline]);
+    if (isCurrent && !zatcaQr) dispatch(closeBill(invoiceNo, answered));
+  }, [isCurrent]);
+  useEffect(() => {
+    if (isWanted && !zatcaQr && isWaiting && !isOnItsWay && isOnline) dispatch(submitInvoice(invoiceNo, false, false));
+  }, [dispatch, invoiceNo, isWanted, zatcaQr, isWaiting, isOnItsWay, isOnline]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: by itself only once the back office has the bill
   useEffect(() => {
-    if (isCurrent && !zatcaQr && !isUnsent && !result) void sign();
-  }, [isCurrent, zatcaQr, isUnsent]);
+    // The answers may have been written a moment ago.
+    const isThere = !isUnsent(selectInvoice(store.getState(), invoiceNo) ?? invoice);
+    if (isCurrent && !zatcaQr && !isWaiting && isThere && !result) void sign();
+  }, [isCurrent, zatcaQr, isWaiting]);
   return { isRunning, result, sign };
 }

@@ -37,7 +37,11 @@ const LONG_TOAST = 30_000;
 
 /** Gives rows of a bill that was paid without them one of their own, or nobody would ever pay for them. */
 export const moveUnpaidRows =
-  (ended: Invoice, unpaid: readonly InvoiceRow[]): ThunkAction =>
+  (
+    ended: Invoice,
+    unpaid: readonly InvoiceRow[],
+    why: 'invoiceUnpaidMoved' | 'invoiceSignedMoved' = 'invoiceUnpaidMoved',
+  ): ThunkAction =>
   (dispatch, getState) => {
     const { invoiceNo: from, tableId, vxUserId, invoiceDineMode } = ended;
     const to = dispatch(addOwedInvoice(tableId, vxUserId, invoiceDineMode));
@@ -48,7 +52,7 @@ export const moveUnpaidRows =
     dispatch(submitInvoice(to));
     void addPosLog(`Invoice ${from} was paid without ${unpaid.length} rows, which are on ${to} now`);
     const i18nOptions = { from, to };
-    showToaster('labels.invoice.invoiceUnpaidMoved', { type: 'warning', duration: LONG_TOAST, i18nOptions });
+    showToaster(`labels.invoice.${why}`, { type: 'warning', duration: LONG_TOAST, i18nOptions });
   };
 
 const UNPRICED = { calculateDiscounts: false };
