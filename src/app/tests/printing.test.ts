@@ -28,7 +28,7 @@ import { printReceiptByInvoice } from '@/features/printing/operations/printRecei
 import { printInvoiceByNumber, printLastReceipt } from '@/features/printing/operations/reprint';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
 import { sendMealCoursesToKitchen } from '@/features/tables/operations/callCourses';
-import { productNamed } from '../../../backoffice/demo/catalog';
+import { productNamed, SERVICE_PRODUCT } from '../../../backoffice/demo/catalog';
 import { listen } from '../../../backoffice/listen';
 import { paperText } from '../../../backoffice/paper';
 import type { Printer } from '../../../backoffice/printer';
@@ -217,12 +217,15 @@ test('the kitchen hears of changes to what it knows, and of nothing that it neve
   expect(told).toEqual([['3  Sirloin'], ['-1  Sirloin'], ['CANCELLED', '2  Sirloin']]);
 });
 
-test('a course that is called is begun, without what was taken back, and the back office hears of it', async () => {
+test('a course that is called is begun, without what nobody cooks, and the back office hears of it', async () => {
+  const serviceTaxProductId = { intValue: SERVICE_PRODUCT, floatValue: 10 };
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { serviceTaxProductId }, statisticsConfig: [] });
   const known = { mealCourse: 3, toLogicPrinter: 0 };
   order('Grilled sirloin 200 g', known);
   order('Green salad', { ...known, rowStatus: setDeletedForFiscal(0) });
   order('Creamy salmon soup', { ...known, mealCourse: 2 });
-  for (const course of [1, 3]) till.dispatch(sendMealCoursesToKitchen(rows(), header(), [course]));
+  order('Cola', { ...known, mealCourse: 0, productId: SERVICE_PRODUCT });
+  for (const course of [0, 1, 3]) till.dispatch(sendMealCoursesToKitchen(rows(), header(), [course]));
   await allPrinted();
   expect(papers(kitchen)).toHaveLength(1);
   expect(linesOf(kitchen, 0).filter((line) => /Sirloin|salad|soup/.test(line))).toEqual(['1 Sirloin']);

@@ -1,7 +1,9 @@
 import dayjs from 'dayjs';
 import { useCallback, useEffect, useMemo, useState } from 'react';
+import { Button } from '@/components/buttons/Button';
 import { CheckMark } from '@/components/controls/CheckMark';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
+import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { Pressable } from '@/components/press/Pressable';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
@@ -14,10 +16,11 @@ import { translate } from '@/translations/translate';
 import { useTranslate } from '@/translations/useTranslate';
 import { getMealCourseToKitchenTimes, sendMealCoursesToKitchen } from '../operations/callCourses';
 import type { MealCourseOutGroup } from './groups';
-import { courseGroups } from './groups';
+import { cookedRows, courseGroups } from './groups';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   courses: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
+  unknown: { display: 'flex', alignItems: 'center', justifyContent: 'space-between', gap: sizing.spacing[20] },
   course: {
     display: 'block',
     width: '100%',
@@ -103,7 +106,7 @@ function useSentTimes(invoiceNo: number) {
     }
   }, [invoiceNo, isOnline]);
   useEffect(() => void load(), [load]);
-  return { times, isUnknown };
+  return { times, isUnknown, load };
 }
 
 interface MealCourseOutModalProps {
@@ -121,8 +124,13 @@ export function MealCourseOutModal({ invoiceNo, onClose }: MealCourseOutModalPro
   const courses = useSelector((state) => state.mealCourses.list);
   const products = useSelector((state) => state.products.products);
   const [chosen, choose] = useState<readonly number[]>([]);
-  const { times, isUnknown } = useSentTimes(invoiceNo);
-  const groups = useMemo(() => courseGroups(rows, courses, products), [rows, courses, products]);
+  const { times, isUnknown, load } = useSentTimes(invoiceNo);
+  const { run, isRunning } = useRunGuard();
+  const serviceCharge = useSelector((state) => state.config.serviceCharge);
+  const groups = useMemo(
+    () => courseGroups(cookedRows(rows, serviceCharge), courses, products),
+    [rows, serviceCharge, courses, products],
+  );
 
   function send(): void {
     dispatch(sendMealCoursesToKitchen(rows, invoice, chosen));
@@ -146,7 +154,16 @@ export function MealCourseOutModal({ invoiceNo, onClose }: MealCourseOutModalPro
     >
       <div className={styles.courses}>
         {isUnknown && (
-          <TranslatedText value="labels.mealCourseOut.networkErr" size="sm" fontWeight={700} accent="error" />
+          <div className={styles.unknown}>
+            <TranslatedText value="labels.mealCourseOut.networkErr" size="sm" fontWeight={700} accent="error" />
+            <Button
+              type="secondary"
+              size="small"
+              label="labels.button.tryAgain"
+              loading={isRunning}
+              onPress={() => run(load)}
+            />
+          </div>
         )}
         {groups.map((group) => {
           const { mealCourseId } = group;

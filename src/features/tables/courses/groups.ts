@@ -1,6 +1,8 @@
 import { groupBy } from '@/core/utils/lists';
 import { roundQuantity } from '@/core/utils/numbers';
 import type { Products } from '@/features/catalog/stateTypes';
+import type { ServiceCharge } from '@/features/config/types';
+import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { translate } from '@/translations/translate';
 import type { MealCourse } from '../types';
@@ -11,6 +13,10 @@ export interface MealCourseOutGroup {
   mealCourseName: string;
   data: { productId: number; productName: string; quantity: number }[];
 }
+
+/** Nobody cooks the service charge, or what was taken back and stays on the bill by law. */
+export const cookedRows = (rows: readonly InvoiceRow[], serviceCharge: ServiceCharge | null): InvoiceRow[] =>
+  rows.filter(({ productId, rowStatus }) => productId !== serviceCharge?.productId && !isDeletedForFiscal(rowStatus));
 
 /** What of a bill belongs to which course, in the order in which it is cooked. */
 export function courseGroups(
