@@ -24,6 +24,8 @@ export interface CardTerminal {
   readonly printed: string[];
   /** For the payments to come, one after the other. */
   readonly courses: Course[];
+  /** For the cards that it is to read without a payment. */
+  readonly readings: Course[];
   stop: () => Promise<void>;
 }
 
@@ -33,6 +35,7 @@ const parser = new XMLParser({ parseTagValue: false, trimValues: false });
 const builder = new XMLBuilder({ ignoreAttributes: false });
 
 const DECLINED = 100;
+const BUSY = 32779;
 const CANCELLED = 32789;
 const MISSING = 32781;
 
@@ -63,6 +66,7 @@ export async function startCardTerminal(options: Options = {}): Promise<CardTerm
   const asked: string[] = [];
   const printed: string[] = [];
   const courses: Course[] = [];
+  const readings: Course[] = [];
   const sockets = new Set<Socket>();
 
   function say(socket: Socket, name: string, fields: Fields): void {
@@ -105,6 +109,7 @@ export async function startCardTerminal(options: Options = {}): Promise<CardTerm
   const guest = createCardGuest(() => tell(600));
 
   async function move(socket: Socket, name: string, transaction: Transaction): Promise<void> {
+    if (guest.isThere) return say(socket, name, { ReturnCode: BUSY });
     const course: Course = courses.shift() ?? courseOf(Math.abs(transaction.amount));
     if (course.requestLost) return void socket.resetAndDestroy();
     if (!(await guest.pay(course))) return say(socket, name, { ReturnCode: CANCELLED, Reason: '' });
@@ -141,9 +146,12 @@ export async function startCardTerminal(options: Options = {}): Promise<CardTerm
       say(socket, 'GetLastTransactionData', last ? describe(last) : { ReturnCode: MISSING });
     },
     CancelAllOperations(socket) {
-      say(socket, 'CancelAllOperations', { ReturnCode: guest.cancel() ? 0 : 32779 });
+      say(socket, 'CancelAllOperations', { ReturnCode: guest.cancel() ? 0 : BUSY });
     },
-    ReadCard: (socket) => say(socket, 'ReadCard', { ReturnCode: 0 }),
+    async ReadCard(socket) {
+      const isRead = await guest.pay(readings.shift() ?? {});
+      say(socket, 'ReadCard', { ReturnCode: isRead ? 0 : CANCELLED });
+    },
     TransactionSend: (socket) =>
       say(socket, 'TransactionSend', { ReturnCode: 0, ReceiptData: `SENT ${transactions.length}` }),
     TransactionSendStatus: (socket) => say(socket, 'TransactionSendStatus', { ReturnCode: 0, ReceiptData: 'ALL SENT' }),
@@ -208,6 +216,7 @@ export async function startCardTerminal(options: Options = {}): Promise<CardTerm
     asked,
     printed,
     courses,
+    readings,
     stop: () =>
       new Promise((resolve) => {
         log.close();

@@ -90,6 +90,8 @@ export class TerminalCloud {
   readonly printed: string[] = [];
   /** For the payments to come, one after the other. */
   readonly courses: Course[] = [];
+  /** For the identity cards that it is to read; it reads none where nothing stands here. */
+  readonly readings: Course[] = [];
   /** What the next questions about a payment hear instead of the truth, such as "InProgress". */
   readonly evasions: string[] = [];
   /** Decides where no course was laid down. */
@@ -147,6 +149,12 @@ export class TerminalCloud {
         return say('DiagnosisResponse', diagnosis);
       case 'EnableService':
         return say('EnableServiceResponse', { Response: done });
+      case 'CardAcquisition': {
+        const course = this.readings.shift();
+        const response = async () => ((await this.guest.pay(course ?? {})) ? done : failed('Aborted', 'CANCELLED'));
+        if (course) return response().then((Response) => say('CardAcquisitionResponse', { Response }));
+        return say('CardAcquisitionResponse', { Response: failed('NotAllowed') });
+      }
       default:
         return say(`${header.MessageCategory}Response`, { Response: failed('NotAllowed') });
     }

@@ -26,6 +26,9 @@ export class TerminalSoftware {
   /** Whose orders the terminal takes, as far as it was told. */
   mode = '';
   readonly openDocuments = new Set<string>();
+  /** Nobody puts an identity card in. */
+  isWithoutIdCard = false;
+  private stopReading = () => {};
   private readonly listeners = new Set<(payload: never) => void>();
   private isCancelled = false;
 
@@ -44,6 +47,12 @@ export class TerminalSoftware {
     return answer(ending === 'approved', `${this.moved.length}`);
   }
 
+  private idCard = (): Promise<void> =>
+    new Promise((resolve, reject) => {
+      this.stopReading = () => reject(Object.assign(new Error('Stopped'), { code: 'CANCELLED' }));
+      if (!this.isWithoutIdCard) resolve();
+    });
+
   private readonly voicecom: Software['VoicecomModule'] = {
     isPoseidronServiceUsable: async () => true,
     startPoseidronService: async () => true,
@@ -55,14 +64,17 @@ export class TerminalSoftware {
     },
     printReceipt: async (text) => void this.printed.push(text),
     printReceiptByTransId: async (id) => void this.printed.push(`copy of ${id}`),
-    readIdCard: async () => ({
-      B_PROCESS_SUCCESS: true,
-      S_FIRST_NAME: 'Mari',
-      S_SURNAME: 'Tamm',
-      S_ID_CODE: '48503140000',
-      S_DOC_NUMBER: 'AA1',
-    }),
-    cancelCardRead: async () => {},
+    readIdCard: async () => {
+      await this.idCard();
+      return {
+        B_PROCESS_SUCCESS: true,
+        S_FIRST_NAME: 'Mari',
+        S_SURNAME: 'Tamm',
+        S_ID_CODE: '48503140000',
+        S_DOC_NUMBER: 'AA1',
+      };
+    },
+    cancelCardRead: async () => this.stopReading(),
     sendTransactions: async () => ({}),
     callTMS: async () => ({ B_PROCESS_SUCCESS: true }),
   };
@@ -87,8 +99,11 @@ export class TerminalSoftware {
     async startPrintRequest({ customMessage }) {
       return { message: customMessage };
     },
-    startReadIdCardRequest: async () => ({ nameOnCard: 'Anna Maria Tamm', idNumber: '48503140000', cardNumber: 'AA1' }),
-    cancelReadIdCardRequest: async () => {},
+    startReadIdCardRequest: async () => {
+      await this.idCard();
+      return { nameOnCard: 'Anna Maria Tamm', idNumber: '48503140000', cardNumber: 'AA1' };
+    },
+    cancelReadIdCardRequest: async () => this.stopReading(),
     toggleHybridModeRequest: async (isEnabled) => ({ isEnabled }),
     getHybridModeStatusRequest: async () => ({ isEnabled: false }),
   };

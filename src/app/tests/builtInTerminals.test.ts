@@ -24,6 +24,7 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
+import { readIdCardAt } from '@/features/terminals/idCardReading';
 import { terminalText } from '@/features/terminals/messages';
 import { callTMS } from '@/features/terminals/voicecom/service';
 import { TerminalSoftware } from '../../../backoffice/terminalSoftware';
@@ -231,8 +232,16 @@ test('a power cut between the answer and the end of its document costs no paymen
 test.each([
   [VOICECOM, 'Mari', 'Tamm'],
   [NETS, 'Anna Maria', 'Tamm'],
-])('terminal %i reads the identity card of a new client', async (model, firstName, lastName) => {
-  const read = cardTerminal(model)?.readIdCard?.(deviceOf(model));
-  const client = read && (await till.dispatch(read));
-  expect(client).toMatchObject({ firstName, lastName, sex: 2, birthDate: expect.stringMatching(/^1985-03-14/) });
-});
+])(
+  'terminal %i reads the identity card of a new client, or stops waiting for it',
+  async (model, firstName, lastName) => {
+    const stopping = new AbortController();
+    const read = () => till.dispatch(readIdCardAt(deviceOf(model), stopping.signal));
+    const client = await read();
+    expect(client).toMatchObject({ firstName, lastName, sex: 2, birthDate: expect.stringMatching(/^1985-03-14/) });
+    software.isWithoutIdCard = true;
+    const reading = read();
+    setTimeout(() => stopping.abort(), 10);
+    await expect(reading).rejects.toThrow(/^cancel$/);
+  },
+);

@@ -13,6 +13,7 @@ import { startPayment } from '@/features/payment/operations/startPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { AdyenApiAddress } from '@/features/terminals/cloud/regions';
 import { printRepeatReceiptOfPayment } from '@/features/terminals/cloud/reprint';
+import { readIdCardAt } from '@/features/terminals/idCardReading';
 import { terminalText } from '@/features/terminals/messages';
 import { topUpCard } from '@/features/topUps/operations/topUpCard';
 import type { Course } from '../../../backoffice/cardGuest';
@@ -200,4 +201,15 @@ test('money goes back once, however often the answer is lost, and the receipts c
   const before = printed().length;
   await till.dispatch(printRepeatReceiptOfPayment(payment, DEVICE));
   expect(printed().slice(before)).toMatch(/CUSTOMER.*Total.*EUR 10\.00.*MERCHANT/s);
+});
+
+test('a guest can pay at once when nobody puts an identity card into the terminal any more', async () => {
+  cloud.readings.push({ takes: 60_000 });
+  const stopping = new AbortController();
+  const reading = till.dispatch(readIdCardAt(DEVICE, stopping.signal));
+  reading.catch(() => {});
+  await vi.waitFor(() => expect(cloud.asked).toEqual(['CardAcquisition']));
+  stopping.abort();
+  expect(await pay(10)).toBe(true);
+  await expect(reading).rejects.toThrow(/^cancel$/);
 });

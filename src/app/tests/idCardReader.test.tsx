@@ -4,10 +4,13 @@ import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setHostApi } from '@/core/platform/hostApi';
+import { provideService } from '@/core/services';
 import { CreateClientModal } from '@/features/crm/CreateClientModal';
+import { ReadClientCardModal } from '@/features/crm/reading/ReadClientCardModal';
 import type { ClientOnIdCard } from '@/features/devices/readers/idCardReader';
 import { readFromIdCardReader } from '@/features/devices/readers/idCardReader';
 import { useIdCardReader } from '@/features/devices/readers/useIdCardReader';
+import type { CardTerminal } from '@/features/terminals/cardTerminal';
 import type { IdCard, IdCardReaderStatus } from '../../../desktop/bridge/records';
 import type { Shop } from '../testing/smallShop';
 import { closeShop, openShop } from '../testing/smallShop';
@@ -88,6 +91,35 @@ test('where the company has no use for it, the card stays unread, and the waiter
   expect(onCardRead).not.toHaveBeenCalled();
   expect(shop.till.getState().toaster.toasts.at(-1)?.message).toContain('not switched on');
 });
+
+test.each(['the reader was faster', 'the guest gives up', 'nobody waits when the reader says that it is empty'])(
+  'the payment terminal is free for the next guest: %s',
+  async (what) => {
+    const stops: AbortSignal[] = [];
+    const readIdCard = (_device: unknown, stopped: AbortSignal) => () => {
+      stops.push(stopped);
+      return new Promise<never>((_resolve, reject) => {
+        stopped.addEventListener('abort', () => reject(new Error('cancel')));
+      });
+    };
+    const forget = provideService('cardTerminals', { 27: { readIdCard } as unknown as CardTerminal });
+    for (const deviceId of [32, 27]) {
+      shop.till.dispatch({ type: 'Devices/ADD_DEVICE', device: { deviceId, rowId: deviceId } });
+    }
+    const { unmount } = render(
+      <Provider store={shop.till as unknown as ReduxStore}>
+        <ReadClientCardModal onFound={() => {}} onCancel={() => {}} />
+      </Provider>,
+    );
+    if (what.startsWith('nobody')) unmount();
+    await act(() => vi.advanceTimersByTimeAsync(100));
+    if (what.startsWith('the reader')) act(() => tell.card(MARI));
+    if (what.startsWith('the guest')) unmount();
+    await act(() => vi.advanceTimersByTimeAsync(100));
+    expect(stops.map(({ aborted }) => aborted)).toEqual(what.startsWith('nobody') ? [] : [true]);
+    forget();
+  },
+);
 
 test('the form of a new client is filled in by the card that is put into the reader, without a press', async () => {
   shop.till.dispatch({ type: 'Devices/ADD_DEVICE', device: { deviceId: 32 } });

@@ -148,8 +148,11 @@ export interface CardTerminal {
   /** Brings the payments that it has stored to the bank. */
   sendToBank?: (device: Device) => ThunkAction<Promise<void>>;
   printReport?: (device: Device) => ThunkAction<Promise<void>>;
-  /** Reads an identity card for the client's form. Rejects with the reason when there is none to read. */
-  readIdCard?: (device: Device) => ThunkAction<Promise<IdCardClient>>;
+  /**
+   * Reads an identity card for the client's form. Rejects with the reason when there is none to read, and with "cancel" once
+   * `stopped` has fired and the terminal has let go of it.
+   */
+  readIdCard?: (device: Device, stopped: AbortSignal) => ThunkAction<Promise<IdCardClient>>;
 }
 
 /** What a payment is found by on its terminal. */

@@ -5,6 +5,7 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { unknown } from '@/features/terminals/cardTerminal';
+import { untilIdCardIsRead } from '@/features/terminals/idCardReading';
 import { findPlaceOfMoney } from '../pending/placeOfMoney';
 import { clearPendingPayment, loadPendingPayment } from '../pending/record';
 import type { AnsweredRecord, PendingRecord } from '../types';
@@ -106,6 +107,7 @@ const settleOrTell =
 export const settleEarlier =
   (next?: Next): ThunkAction<Promise<Earlier | null>> =>
   async (dispatch) => {
+    await untilIdCardIsRead();
     const pending = await loadPendingPayment();
     if (!pending) return null;
     const settled = await dispatch(settleOrTell(pending, next));

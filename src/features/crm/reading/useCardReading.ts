@@ -11,7 +11,6 @@ import type { ClientCard } from '@/features/clients/types';
 import { useIdCardReader } from '@/features/devices/readers/useIdCardReader';
 import { getDedicatedIdCardReaderDevice, getPreferredIdCardReaderDevice } from '@/features/devices/rules/cardReaders';
 import { selectDevices } from '@/features/devices/selectors';
-import { endTerminalConnection } from '@/features/terminals/ecr/link';
 import { translate } from '@/translations/translate';
 import type { ClientOnCard } from './readClientFromCard';
 import { readClientFromCard } from './readClientFromCard';
@@ -48,13 +47,15 @@ export function useCardReading(onFound: (card: ClientCard) => unknown, onFailed:
   const dispatch = useDispatch();
   const [unknown, setUnknown] = useState<ClientOnCard | null>(null);
   const latest = useLatest({ onFound, onFailed });
-  const run = useRef({ isOver: false, isTaken: false });
+  const run = useRef({ isOver: false, isTaken: false, stopping: new AbortController() });
   const hasOwnReader = useHasOwnReader();
 
   const take = useCallback(
     async (read: ClientOnCard): Promise<void> => {
       if (run.current.isOver || run.current.isTaken) return;
       run.current.isTaken = true;
+      // The reader may have been faster than the payment terminal, which is for the next guest.
+      run.current.stopping.abort();
       try {
         const card = await requestClientCard({ cardNo: read.card, identificationCode: read.identificationCode });
         if (run.current.isOver) return;
@@ -77,16 +78,16 @@ export function useCardReading(onFound: (card: ClientCard) => unknown, onFailed:
 
   useIdCardReader({ enabled: hasOwnReader, onCardRead: (read) => void take(read) });
   useEffect(() => {
-    const reading = { isOver: false, isTaken: false };
+    const reading = { isOver: false, isTaken: false, stopping: new AbortController() };
     run.current = reading;
-    dispatch(readClientFromCard()).then(take, (error) => {
+    dispatch(readClientFromCard(reading.stopping.signal)).then(take, (error) => {
       if (reading.isOver || reading.isTaken || (hasOwnReader && messageOf(error) === NOT_THERE_YET)) return;
       tellReadError(error);
       latest.current.onFailed();
     });
     return () => {
       reading.isOver = true;
-      if (!reading.isTaken && !hasOwnReader) void endTerminalConnection(true);
+      reading.stopping.abort();
     };
   }, [dispatch, take, latest, hasOwnReader]);
   return { unknown };

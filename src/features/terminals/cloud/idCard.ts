@@ -1,4 +1,5 @@
 import { messageOf } from '@/core/api/errors';
+import { TERMINAL_ERROR } from '@/core/constants/codes';
 import { ClientGender } from '@/core/constants/enums';
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -9,7 +10,14 @@ import { getBirthDateFromEstonianIdCode } from '../ecr/idCard';
 import type { CardAcquisitionResponse } from '../nexo/answers';
 import { refusalOf } from '../nexo/answers';
 import { parseAdditionalResponse, textIn } from '../nexo/packedTexts';
-import { buildNexoCardAcquisitionRequest, buildNexoEnableServiceRequest, getMessageHeader } from '../nexo/requests';
+import type { MessageHeader } from '../nexo/requests';
+import {
+  buildNexoAbortRequest,
+  buildNexoCardAcquisitionRequest,
+  buildNexoEnableServiceRequest,
+  getMessageHeader,
+} from '../nexo/requests';
+import type { CloudAddress } from './device';
 import { getRequestParamsFromDevice } from './device';
 import { askTerminal, relayText } from './proxy';
 
@@ -50,25 +58,41 @@ function clientOf({ Response, LoyaltyAccount }: CardAcquisitionResponse): IdCard
   };
 }
 
+/** The terminal needn't wait for a card any longer. */
+const stopReading =
+  (address: CloudAddress, { MessageCategory, SaleID, ServiceID }: MessageHeader): ThunkAction<Promise<void>> =>
+  async (_dispatch, getState) => {
+    const header = getMessageHeader(getState(), address.poiid, 'Abort');
+    try {
+      await askTerminal(getState(), address, buildNexoAbortRequest(header, { MessageCategory, SaleID, ServiceID }));
+    } catch (error) {
+      void addPosLog(`The terminal still waits for an identity card: ${messageOf(error)}`);
+    }
+  };
+
 /** Reads an identity card that the guest puts into the terminal. Rejects with the reason when there is none to read. */
 export const readIdCard =
-  (device: Device): ThunkAction<Promise<IdCardClient>> =>
+  (device: Device, stopped: AbortSignal): ThunkAction<Promise<IdCardClient>> =>
   async (dispatch, getState) => {
     const state = getState();
     const { idCardKey } = state.config.adyenConfig ?? {};
     if (!idCardKey) throw new Error(translate('labels.hardware.adyenIdCardReaderNotConfigured'));
     const address = getRequestParamsFromDevice(device);
     const header = getMessageHeader(state, address.poiid, 'CardAcquisition');
-    const answer = await askTerminal(state, address, buildNexoCardAcquisitionRequest(header, idCardKey)).catch(
-      (error) => {
-        throw new Error(relayText(error));
-      },
-    );
+    const over = new AbortController();
+    stopped.addEventListener('abort', () => void dispatch(stopReading(address, header)).finally(() => over.abort()));
+    const request = buildNexoCardAcquisitionRequest(header, idCardKey);
+    const answer = await askTerminal(state, address, request, { signal: over.signal }).catch((error) => {
+      throw new Error(stopped.aborted ? TERMINAL_ERROR.cancel : relayText(error));
+    });
     const read = answer?.SaleToPOIResponse?.CardAcquisitionResponse;
     const client = read?.Response?.Result === 'Success' ? clientOf(read) : null;
-    dispatch(abortTransaction(device, client?.firstName ?? '')).catch((error) => {
+    const letGo = dispatch(abortTransaction(device, client?.firstName ?? '')).catch((error) => {
       void addPosLog(`AdyenTerminal::abortTransaction ERROR=${messageOf(error)}`);
     });
+    // A payment may wait for this, which would end it, too.
+    if (stopped.aborted) await letGo;
     if (client) return client;
+    if (stopped.aborted) throw new Error(TERMINAL_ERROR.cancel);
     throw refusalOf(read?.Response, 'labels.hardware.adyenError.UnknownResponse');
   };

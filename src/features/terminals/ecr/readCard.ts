@@ -1,3 +1,4 @@
+import { TERMINAL_ERROR } from '@/core/constants/codes';
 import { service } from '@/core/services';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -14,7 +15,7 @@ import { clientOfIdCard } from './idCard';
 import { endTerminalConnection, once } from './link';
 import { readCardRequest } from './requests';
 import { messageKey, refusalOf } from './returnCodes';
-import { failedAnswer, LAST_GOOD_CODE } from './sale';
+import { cancelTransaction, failedAnswer, LAST_GOOD_CODE } from './sale';
 
 declare module '@/core/services' {
   interface OptionalServices {
@@ -63,19 +64,26 @@ export const readCardForTransaction =
   };
 
 /** Reads an identity card for the client's form. Rejects when there is none to read. */
-export const createReadIDCardRequest = (): ThunkAction<Promise<IdCardClient>> => async (_dispatch, getState) => {
-  try {
-    const request = readCardRequest(getState());
-    const answer = await once(reachableTerminal(getState()), { request, showBusyMessage: true });
-    const code = answer.number('ReturnCode') ?? 0;
-    if (!answer.has('IDCard')) {
-      showToaster('labels.clients.notIdCardError', { type: 'error' });
+export const createReadIDCardRequest =
+  (_device: Device, stopped: AbortSignal): ThunkAction<Promise<IdCardClient>> =>
+  async (_dispatch, getState) => {
+    const terminal = reachableTerminal(getState());
+    // Once it is accepted the request is over; else nobody waits for the terminal any longer.
+    const stop = () => void cancelTransaction(terminal).catch(() => endTerminalConnection(true));
+    stopped.addEventListener('abort', stop);
+    try {
+      const request = readCardRequest(getState());
+      const answer = await once(terminal, { request, showBusyMessage: true });
+      const code = answer.number('ReturnCode') ?? 0;
+      if (!answer.has('IDCard')) {
+        if (stopped.aborted) throw new Error(TERMINAL_ERROR.cancel);
+        showToaster('labels.clients.notIdCardError', { type: 'error' });
+        throw new Error(`${code}`);
+      }
+      if (code <= LAST_GOOD_CODE) return clientOfIdCard(answer);
+      showTerminalError(refusalOf(answer.text('Reason'), code), code);
       throw new Error(`${code}`);
+    } finally {
+      await endTerminalConnection();
     }
-    if (code <= LAST_GOOD_CODE) return clientOfIdCard(answer);
-    showTerminalError(refusalOf(answer.text('Reason'), code), code);
-    throw new Error(`${code}`);
-  } finally {
-    await endTerminalConnection();
-  }
-};
+  };

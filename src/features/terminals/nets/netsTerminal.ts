@@ -101,17 +101,21 @@ const reverse =
   };
 
 /** "Anna Maria Tamm": the last word is the family's. */
-async function readIdCard() {
+async function readIdCard(stopped: AbortSignal) {
+  const terminal = nets();
+  stopped.addEventListener('abort', () => {
+    terminal
+      .cancelReadIdCardRequest()
+      .catch((error) => addPosLog(`NetsTerminal::cancelReadIdCardRequest ERROR: ${messageOf(error)}`));
+  });
   const {
     nameOnCard = '',
     idNumber = '',
     cardNumber = '',
-  } = await nets()
-    .startReadIdCardRequest()
-    .catch((error) => {
-      // Whoever has stopped it needn't be told.
-      throw codeOf(error) === 'CANCELLED' ? new Error('cancel') : error;
-    });
+  } = await terminal.startReadIdCardRequest().catch((error) => {
+    // Whoever has stopped it needn't be told.
+    throw codeOf(error) === 'CANCELLED' ? new Error('cancel') : error;
+  });
   const [, firstName = nameOnCard, lastName = ''] = /^(.*\S)\s+(\S+)$/.exec(nameOnCard.trim()) ?? [];
   return clientOfNativeCard({ firstName, lastName, identificationCode: idNumber, card: cardNumber });
 }
@@ -129,5 +133,5 @@ export const netsTerminal: CardTerminal = {
         throw new Error('Invalid transactionId! Received wrong receipt response');
     },
   },
-  readIdCard: () => readIdCard,
+  readIdCard: (_device, stopped) => () => readIdCard(stopped),
 };

@@ -1,3 +1,4 @@
+import { TERMINAL_ERROR } from '@/core/constants/codes';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { setting } from '@/features/config/settings';
 import type { CardTerminal } from '../cardTerminal';
@@ -6,8 +7,15 @@ import { printPaperOfVoicecom } from './papers';
 import { reverseByVoicecom, sellByVoicecom } from './payment';
 import { runningService, voicecom } from './service';
 
-async function readIdCard() {
-  const card = await (await runningService()).readIdCard();
+async function readIdCard(stopped: AbortSignal) {
+  const service = await runningService();
+  if (stopped.aborted) throw new Error(TERMINAL_ERROR.cancel);
+  stopped.addEventListener('abort', () => {
+    service.cancelCardRead().catch((error) => addPosLog(`VoicecomTerminal cancelCardRead - Error: ${error}`));
+  });
+  const card = await service.readIdCard().catch((error) => {
+    throw stopped.aborted ? new Error(TERMINAL_ERROR.cancel) : error;
+  });
   // The answer itself is the guest's own.
   void addPosLog(`VoicecomTerminal readIdCard - Result: ${card.B_PROCESS_SUCCESS ? 'Success' : 'Failed'}`);
   if (!card.B_PROCESS_SUCCESS) throw new Error('ID Card reading failed!');
@@ -38,5 +46,5 @@ export const voicecomTerminal: CardTerminal = {
       throw error;
     });
   },
-  readIdCard: () => readIdCard,
+  readIdCard: (_device, stopped) => () => readIdCard(stopped),
 };
