@@ -140,6 +140,8 @@ describe('a hotel that the till asks itself', () => {
     expect([first[mark], second[mark]]).toEqual(['0', '1']);
     expect(first.slice(0, mark) + first.slice(mark + 1)).toBe(second.slice(0, mark) + second.slice(mark + 1));
     expect([sums(), getToPaySum(header()), header().closed]).toEqual([[[hotelPay, 20]], 3, null]);
+    // The hotel would still ask the guest for it.
+    expect(whyNotVoid(state(), bill)).toBe('labels.hotelPay.voidCharged');
   });
 
   test.each([

@@ -8,6 +8,7 @@ export const hotelPay = {
     'Room %{room} (%{guest}) was charged %{amount}, but the payment is not on the invoice yet. Press Try again to add it.',
   payAnotherWayWarning:
     'Go on only if you are sure that the room was not charged. Check it in the hotel system. Otherwise the invoice may be paid twice.',
+  voidCharged: 'This invoice has been charged to a room and cannot be voided. Pay the rest, then credit the invoice.',
   notCharged: 'The room was not charged',
   notFound:
     'No charge was found for this invoice yet. If the hotel system does not show one either, press Pay another way.',

@@ -10,6 +10,7 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
     'Toa %{room} kontole (%{guest}) on kantud %{amount}, aga makset pole veel arvel. Lisamiseks vajuta „Proovi uuesti“.',
   payAnotherWayWarning:
     'Jätka ainult siis, kui oled kindel, et toa kontole midagi ei kantud. Kontrolli hotellisüsteemist. Muidu võib arve saada kaks korda makstud.',
+  voidCharged: 'Summa on juba toa kontol, seega ei saa arvet tühistada. Maksa ülejäänu ja krediteeri siis arve.',
   notCharged: 'Toa kontole ei kantud midagi',
   notFound:
     'Selle arve kannet toa kontolt veel ei leitud. Kui ka hotellisüsteemis seda pole, vajuta „Maksa muul viisil“.',

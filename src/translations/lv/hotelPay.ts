@@ -10,6 +10,8 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
     'Istabas %{room} rēķinā (%{guest}) ir ierakstīts %{amount}, bet kases rēķinā maksājuma vēl nav. Nospiediet „Mēģināt vēlreiz”, lai to pievienotu.',
   payAnotherWayWarning:
     'Turpiniet tikai tad, ja droši zināt, ka istabas rēķinā nekas nav ierakstīts. Pārbaudiet to viesnīcas sistēmā. Citādi rēķins var tikt apmaksāts divreiz.',
+  voidCharged:
+    'Summa jau ir ierakstīta istabas rēķinā, tāpēc šo rēķinu nevar anulēt. Apmaksājiet atlikušo summu un pēc tam izrakstiet kredītrēķinu.',
   notCharged: 'Istabas rēķinā nekas nav ierakstīts',
   notFound:
     'Par šo rēķinu istabas rēķinā vēl nekas nav atrasts. Ja arī viesnīcas sistēmā nekā nav, nospiediet „Maksāt citādi”.',
