@@ -214,7 +214,7 @@ test('a code that is scanned during a payment is for the payment that reads it, 
   const wrapper = ({ children }: { children: ReactNode }) => (
     <Provider store={shop.till as unknown as ReduxStore}>{children}</Provider>
   );
-  renderHook(() => useProductScans(page, () => false), { wrapper });
+  renderHook(() => useProductScans(page, { takePass: () => false }), { wrapper });
   const scan = () => {
     for (const key of ['4', '7', 'Enter']) fireEvent.keyDown(window, { key, keyCode: key === 'Enter' ? 13 : 0 });
     return [page.getState().dialogs.length, state().toaster.toasts.length];

@@ -25,7 +25,8 @@ function refuse(message: PlainTranslationKey, error = new RefusedClient(message)
 /** Scanners that type a code with Shift leave a mark in it; cards were saved with the mark or without it. */
 const SHIFT_MARK = '\u0010';
 
-async function lookUp(query: ClientCardQuery): Promise<ClientCard | null> {
+/** Nothing when nobody has such a card. */
+export async function lookUpCard(query: ClientCardQuery): Promise<ClientCard | null> {
   const card = await requestClientCard(query);
   const texts = Object.entries(query).filter(([, value]) => typeof value === 'string' && value.includes(SHIFT_MARK));
   if (card || texts.length === 0) return card;
@@ -35,7 +36,7 @@ async function lookUp(query: ClientCardQuery): Promise<ClientCard | null> {
 
 /** The user hears why there is no such card to use. */
 export async function findCard(query: ClientCardQuery): Promise<ClientCard> {
-  const card = await lookUp(query).catch((error) => {
+  const card = await lookUpCard(query).catch((error) => {
     void addPosErrorLog(`A client was not looked up: ${error}`);
     refuse(statusOf(error) === undefined ? 'labels.networkNotAvailable' : 'labels.settings.scanError');
   });

@@ -27,49 +27,63 @@ export function keepEnterFromButtons(event: KeyboardEvent): void {
 /** By these a person gets to a button, and then presses it with Enter. No code is made of them alone. */
 const WAYS_TO_A_BUTTON = new Set(['Tab', 'Shift', 'ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight']);
 
+/** Keys that came without a pause. */
+const newRun = (startedAt: number) => ({
+  startedAt,
+  count: 0,
+  /** All in hex, also those that the reader doesn't mean. */
+  keys: '',
+  isCode: false,
+  amount: amountInUse(),
+});
+
 interface ReaderKeys {
   affixes: Affixes;
   /** A key as the affixes are written; null for one that the reader doesn't mean. */
   hexOf: (event: KeyboardEvent) => string | null;
-  /** Whether a text comes from this reader, and not from another or a person who types as fast. `keys`: all in hex. */
-  isRead?: (text: string, keys: string) => boolean;
+  /**
+   * Whether a text comes from this reader, and not from another or a person who types as fast. `keys`: all in hex;
+   * `pace`: the milliseconds between two of them, on average.
+   */
+  isRead?: (text: string, keys: string, pace: number) => boolean;
 }
 
+/** `readAt`: when the last key was pressed, by which two readers that hear the same know it. */
+export type OnRead = (text: string, readAt?: number) => void;
+
 /** Hears a reader that types like a keyboard. Gives the function that stops listening. */
-export function listenToReader({ affixes, hexOf, isRead }: ReaderKeys, onText: (text: string) => void): () => void {
+export function listenToReader({ affixes, hexOf, isRead }: ReaderKeys, onText: OnRead): () => void {
   let buffer = '';
-  let keys = '';
-  let isCode = false;
+  let run = newRun(0);
   let lastKeyAt = Number.NEGATIVE_INFINITY;
-  let amount: ReturnType<typeof amountInUse> = null;
   const onKeyDown = (event: KeyboardEvent): void => {
     // When the key was pressed, not when it is heard: a till that is busy with one product hears the next one late.
-    const isGoingOn = event.timeStamp - lastKeyAt <= BUFFER_CLEAR_TIMEOUT_MS;
-    lastKeyAt = event.timeStamp;
-    if (!isGoingOn) {
+    const now = event.timeStamp;
+    if (now - lastKeyAt > BUFFER_CLEAR_TIMEOUT_MS) {
       buffer = '';
-      keys = '';
-      isCode = false;
-      amount = amountInUse();
+      run = newRun(now);
     }
-    const isPersons = event.key === 'Enter' && !isCode;
-    isCode ||= !WAYS_TO_A_BUTTON.has(event.key);
+    lastKeyAt = now;
+    const isPersons = event.key === 'Enter' && !run.isCode;
+    run.isCode ||= !WAYS_TO_A_BUTTON.has(event.key);
     if (isPersons) {
       buffer = '';
-      keys = '';
+      run.keys = '';
     } else keepEnterFromButtons(event);
-    keys += getKeyHex(event) ?? '';
+    run.keys += getKeyHex(event) ?? '';
+    run.count += 1;
     const hex = hexOf(event);
     if (!hex || hex === '00') return;
     const step = stepReadBuffer(buffer, hex, affixes);
     buffer = step.buffer;
     const text = step.dataHex && convertHexToString(step.dataHex);
-    if (!text?.trim() || isRead?.(text, keys) === false) return;
-    if (amount && isScannedIntoAmount(text)) {
+    const pace = (now - run.startedAt) / Math.max(run.count - 1, 1);
+    if (!text?.trim() || isRead?.(text, run.keys, pace) === false) return;
+    if (run.amount && isScannedIntoAmount(text)) {
       swallow(event);
-      restoreAmount(amount);
+      restoreAmount(run.amount);
     }
-    onText(text);
+    onText(text, now);
   };
   window.addEventListener('keydown', onKeyDown, true);
   return () => window.removeEventListener('keydown', onKeyDown, true);

@@ -13,7 +13,7 @@ const onEnter = vi.fn();
 
 function Weight() {
   const [weight, setWeight] = useState('0.2');
-  useBarcodeScanner(onCode);
+  useBarcodeScanner((code) => onCode(code));
   return (
     <NumberInput
       label="labels.quantity"

@@ -6,10 +6,11 @@ import { getScannerDevice } from '../rules/scanners';
 import { selectDevices } from '../selectors';
 import { listenToDataWedge } from './dataWedge';
 import { getCharacterHex } from './keys';
+import type { OnRead } from './listenToReader';
 import { affixesOf, listenToReader } from './listenToReader';
 
 /** Calls back with each code that the cashpoint's barcode scanner reads, as long as the component is on screen. */
-export function useBarcodeScanner(onCode: (code: string) => void): void {
+export function useBarcodeScanner(onCode: OnRead): void {
   const latest = useLatest(onCode);
   const scanner = useSelector((state) => getScannerDevice(selectDevices(state)));
   const { prefix, suffix } = affixesOf(scanner);
@@ -21,6 +22,6 @@ export function useBarcodeScanner(onCode: (code: string) => void): void {
     // A client's card is no product: its reader types as well.
     const isRead = (_code: string, keys: string): boolean => !cardPrefix || !keys.startsWith(cardPrefix);
     const reader = { affixes: { prefix, suffix }, hexOf: getCharacterHex, isRead };
-    return listenToReader(reader, (code) => latest.current(code));
+    return listenToReader(reader, (...read) => latest.current(...read));
   }, [isThere, prefix, suffix, cardPrefix, latest]);
 }

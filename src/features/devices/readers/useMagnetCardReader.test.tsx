@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { cleanup, createEvent, fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
 import { afterEach, expect, test } from 'vitest';
@@ -21,7 +21,7 @@ function Screen() {
   );
 }
 
-function swipe(reader: Partial<Device>, field: string, keys: string[]): string[] {
+function swipe(reader: Partial<Device>, field: string, keys: string[], pace = 5): string[] {
   cards = [];
   const store = legacy_createStore(() => ({ devices: { list: [{ deviceId: 34, ...reader }] } }));
   render(
@@ -31,20 +31,25 @@ function swipe(reader: Partial<Device>, field: string, keys: string[]): string[]
   );
   const target = screen.getByLabelText(field);
   target.focus();
-  for (const key of keys) fireEvent.keyDown(target, { key, keyCode: key === 'Enter' ? 13 : key.charCodeAt(0) });
+  for (const [at, key] of keys.entries()) {
+    const event = createEvent.keyDown(target, { key, keyCode: key === 'Enter' ? 13 : key.charCodeAt(0) });
+    Object.defineProperty(event, 'timeStamp', { value: 1000 + at * pace });
+    fireEvent(target, event);
+  }
   return cards;
 }
 
 const WITH_PREFIX = { customPrefix: '0x3B', customSufix: '0x3F0D' };
 const CARD = [...';1234?', 'Enter'];
 
-test.each<[string, Partial<Device>, string, string[], string[]]>([
+test.each<[string, Partial<Device>, string, string[], string[], number?]>([
   ['a card of a reader without settings ends with Enter', {}, 'name', [...'1234', 'Enter'], ['1234']],
+  ['a typed phone number is no card', {}, 'name', [...'5123456', 'Enter'], [], 130],
   ['a typed password is no card', {}, 'password', [...'1234', 'Enter'], []],
   ['a typed sum is no card', {}, 'sum', [...'12', 'Enter'], []],
   ['a number that nobody types as a sum is one', {}, 'sum', [...'12345678', 'Enter'], ['12345678']],
   ['a reader with a prefix is known everywhere', WITH_PREFIX, 'password', CARD, ['1234']],
   ['what comes without its prefix is no card', WITH_PREFIX, 'name', [...'1234', 'Enter'], []],
-])('%s', (_, reader, field, keys, read) => {
-  expect(swipe(reader, field, keys)).toEqual(read);
+])('%s', (_, reader, field, keys, read, pace) => {
+  expect(swipe(reader, field, keys, pace)).toEqual(read);
 });

@@ -4,8 +4,8 @@ import type { ScannedBarcode } from '@/features/catalog/rules/scannedBarcode';
 import type { InvoicePageStore } from '../pageContext';
 
 interface SellOptions {
-  /** The code was typed into the search, which says by itself that it finds nothing. */
-  isSearched?: boolean;
+  /** Somebody else says that no product has the code, as the search does of what is typed there. */
+  isQuiet?: boolean;
 }
 
 /** Sells what a code stands for on the page's bill, or says that no product has it. */
@@ -13,12 +13,12 @@ export const sellCode =
   (
     page: InvoicePageStore,
     barcode: string,
-    { isSearched = false }: SellOptions = {},
+    { isQuiet = false }: SellOptions = {},
   ): ThunkAction<ScannedBarcode['type']> =>
   (dispatch) => {
     const { openDialog, addInvoiceRow } = page.getState();
     const scanned = dispatch(readScannedBarcode(barcode));
-    if (scanned.type === 'notFound' && !isSearched) openDialog('productNotFound', { barcode });
+    if (scanned.type === 'notFound' && !isQuiet) openDialog('productNotFound', { barcode });
     if (scanned.type === 'product') {
       const { productId, quantity, isWeight } = scanned;
       addInvoiceRow(productId, quantity || undefined, undefined, { isWeight });

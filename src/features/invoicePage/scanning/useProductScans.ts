@@ -6,7 +6,9 @@ import { readsScans } from '@/features/payment/offeredTypes';
 import { selectIsCharging } from '@/features/payment/selectors';
 import { invoiceDialogs } from '../dialogs';
 import type { InvoicePageStore } from '../pageContext';
+import type { Read } from './readTogether';
 import { sellCode } from './sellCode';
+import type { ClientCards } from './useClientCards';
 
 /** Quick fingers look like a scanner: a manager's password or a sum of money is no barcode. */
 function typedInto(code: string): 'nothing' | 'search' | 'field' {
@@ -16,22 +18,32 @@ function typedInto(code: string): 'nothing' | 'search' | 'field' {
   return field.enterKeyHint === 'search' ? 'search' : 'field';
 }
 
-/** What the scanner reads is sold on the page's bill, unless `takePass` knows it for the card of a client. */
-export function useProductScans(page: InvoicePageStore, takePass: (code: string) => boolean): void {
-  useBarcodeScanner((code) => {
+/**
+ * What the scanner reads is sold on the page's bill, unless `takePass` knows it for the card of a client. Where it may be one
+ * all the same, `tell` has the last word on what no product has.
+ */
+export function useProductScans(page: InvoicePageStore, { takePass, tell }: Omit<ClientCards, 'question'>): void {
+  /** Nothing for what isn't meant for the bill. */
+  const take = (code: string): Omit<Read, 'readAt'> | null => {
     const state = page.getState();
     const target = typedInto(code);
     const { getState } = store;
     const isReadElsewhere = readsScans(getState()) || state.dialogs.some(({ name }) => invoiceDialogs[name].readsScans);
-    if (target === 'field' || isReadElsewhere) return;
-    if (target === 'nothing' && takePass(code)) return;
+    if (target === 'field' || isReadElsewhere) return null;
+    if (target === 'nothing' && takePass(code)) return { isDone: true };
     // What is charged now is the bill as it stands.
     if (selectIsCharging(getState()) || !state.dialogs.every(({ name }) => invoiceDialogs[name].takesScans)) {
       // Whoever scans one thing after the other doesn't look at the screen, and would leave this one out.
       showToaster('labels.invoice.scanIgnored', { type: 'error', i18nOptions: { barcode: code } });
-      return;
+      return { isDone: true };
     }
-    const outcome = store.dispatch(sellCode(page, code, { isSearched: target === 'search' }));
+    const isSearched = target === 'search';
+    const outcome = store.dispatch(sellCode(page, code, { isQuiet: isSearched || !!tell }));
     if (outcome === 'product') state.setSearchDrawerOpen(false);
+    return outcome === 'notFound' ? { unsold: isSearched ? null : code } : { isDone: true };
+  };
+  useBarcodeScanner((code, readAt) => {
+    const taken = take(code);
+    if (taken) tell?.({ readAt, ...taken });
   });
 }

@@ -162,7 +162,7 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   useQuantityLimits(invoiceNo);
   useAdyenCardReaderPreparation();
   const clientCards = useClientCards(page);
-  useProductScans(page, clientCards.takePass);
+  useProductScans(page, clientCards);
   return (
     <InvoicePageContext value={page}>
       <div className={styles.page} data-testid={isMobile ? 'mobileInvoicePage' : 'tabletInvoicePage'}>
