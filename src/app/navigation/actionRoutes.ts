@@ -1,10 +1,8 @@
 import type { IconName } from '@/components/icons/glyphs';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
-import { tapToPayDevice } from '@/features/cardPayments/cardDevice';
+import { cardDeviceHere } from '@/features/cardPayments/cardDevice';
 import { setting } from '@/features/config/settings';
-import { isCardPaymentDeviceAvailable } from '@/features/devices/rules/paymentDevices';
-import { selectDevices } from '@/features/devices/selectors';
 import { isPosPauseEnabled, selectPausedPosCount } from '@/features/posPause/selectors';
 import { selectRights } from '@/features/waiter/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
@@ -19,9 +17,6 @@ export interface ActionRoute {
   badge?: { rawLabel: number } | null;
 }
 
-const hasCardTerminal = (state: RootState): boolean =>
-  isCardPaymentDeviceAvailable(selectDevices(state)) || tapToPayDevice(state) !== undefined;
-
 const REPORT_RIGHTS = ['SaleReport', 'CashierShiftByPayments', 'AllUsersReports'];
 
 export function availableActionRoutes(state: RootState): ActionRoute[] {
@@ -31,7 +26,7 @@ export function availableActionRoutes(state: RootState): ActionRoute[] {
     { isShown: true, path: 'shifts', label: 'labels.shifts.shift', icon: 'account-outline' },
     { isShown: true, path: 'invoicesHistory', label: 'labels.posActions.invoicesHistory', icon: 'history' },
     {
-      isShown: hasCardTerminal(state),
+      isShown: cardDeviceHere(state) !== undefined,
       path: 'terminalActions',
       label: 'labels.posActions.terminalActions',
       icon: 'credit-card-outline',

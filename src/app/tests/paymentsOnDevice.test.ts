@@ -9,7 +9,7 @@ vi.hoisted(() => {
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
-import { cardDeviceFor } from '@/features/cardPayments/cardDevice';
+import { cardDeviceFor, cardDeviceHere } from '@/features/cardPayments/cardDevice';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
 import { reverseCardPayment } from '@/features/cardPayments/operations/reverseCard';
 import { registerAdyenPendingPaymentLifecycle } from '@/features/cardPayments/pending/reconcile';
@@ -53,7 +53,7 @@ let sdk: ScriptedSdk;
 
 const state = () => till.getState();
 const header = () => selectInvoice(state(), bill) as Invoice;
-const deviceOf = (deviceId: number): Device => ({ deviceId, port: 'SDK', ip: 'handheld-1' });
+const deviceOf = (deviceId: number): Device => ({ deviceId, rowId: deviceId, port: 'SDK', ip: 'handheld-1' });
 const pay = (deviceId: number, sum = 30, emvTip = 0) =>
   till.dispatch(payByCard(header(), { ...amountsOf(header(), sum), emvTip }, deviceOf(deviceId)));
 const paid = () => header().payments.map(({ paymentType, paymentSum }) => [paymentType, paymentSum]);
@@ -168,6 +168,25 @@ test('tap to pay stands before all others, and only where the device can take ca
   expect(first()).toBe(tapToPay);
   expect(cardDeviceFor(state(), tapToPay)?.deviceId).toBe(TAP);
   expect(cardTerminal(TAP)?.cancel).toBeUndefined();
+});
+
+test.each([
+  { ziina: 'active', secretExists: true, device: ZIINA },
+  { ziina: 'suspended', secretExists: true, device: TAP },
+  { ziina: 'suspended', secretExists: false, device: undefined },
+  { ziina: 'active', secretExists: false, device: ZIINA },
+  // The question got no answer: the next payment asks again.
+  { ziina: null, secretExists: false, device: ZIINA },
+])('cards are held to $device where one account is $ziina, and the other known: $secretExists', (accounts) => {
+  const { ziina, secretExists, device } = accounts;
+  plugIn(ZIINA, TAP);
+  const ziinaStatus = ziina === null ? null : { ziinaIntegrated: true, ziinaStatus: ziina };
+  till.dispatch({ type: 'Config/LOAD_ZIINA_STATUS', ziinaStatus });
+  const adyenConfig = { account: 'TernAndThistle', secretExists, enableTapToPay: true };
+  till.dispatch({ type: 'Config/LOAD_ADYEN_CONFIG', adyenConfig });
+  expect(cardDeviceFor(state(), tapToPay)?.deviceId).toBe(device);
+  expect(offeredPaymentTypes(state(), bill)[0]?.paymentTypeId === tapToPay).toBe(!!device);
+  expect(cardDeviceHere(state())?.deviceId).toBe(ZIINA);
 });
 
 test.each([true, false])('money for a client is taken on the device itself, its answer heard: %s', async (isHeard) => {

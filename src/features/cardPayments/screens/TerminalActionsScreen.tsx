@@ -10,8 +10,6 @@ import { PosAction } from '@/core/constants/posActions';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { getCardPaymentDevice } from '@/features/devices/rules/paymentDevices';
-import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -23,7 +21,7 @@ import {
   terminalSetParametersRequest,
 } from '@/features/terminals/ecr/services';
 import { CardPaymentCancellationModal } from '../CardPaymentCancellationModal';
-import { tapToPayDevice } from '../cardDevice';
+import { cardDeviceHere } from '../cardDevice';
 import { LastTransactionModal } from '../LastTransactionModal';
 
 const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
@@ -114,7 +112,7 @@ function Actions(props: ActionsProps) {
 
 /** What the cashier needs of the card terminal beside payments. */
 export function TerminalActionsScreen() {
-  const terminal = useSelector((state) => getCardPaymentDevice(selectDevices(state)) ?? tapToPayDevice(state));
+  const terminal = useSelector(cardDeviceHere);
   const [dialog, open] = useState<Dialog | null>(null);
   const close = () => open(null);
   return (

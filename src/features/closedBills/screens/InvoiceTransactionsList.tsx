@@ -10,9 +10,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { DATE_FORMAT } from '@/core/constants/formats';
 import { useSelector } from '@/core/store/hooks';
 import { groupBy } from '@/core/utils/lists';
-import { tapToPayDevice } from '@/features/cardPayments/cardDevice';
-import { getCardPaymentDevice } from '@/features/devices/rules/paymentDevices';
-import { selectDevices } from '@/features/devices/selectors';
+import { cardDeviceHere } from '@/features/cardPayments/cardDevice';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
 import { selectRights } from '@/features/waiter/selectors';
 import type { ClosedInvoiceDetailsProps } from '../ClosedInvoiceDetails';
@@ -62,7 +60,7 @@ export function InvoiceTransactionsList({ searchQuery, hasPrinter, ...details }:
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const { bills, status, loadMore, retry, changePayments } = useTransactions(searchQuery);
   const rights = useSelector(selectRights);
-  const terminal = useSelector((state) => getCardPaymentDevice(selectDevices(state)) ?? tapToPayDevice(state));
+  const terminal = useSelector(cardDeviceHere);
   // Bills of a day that came with different pages stand together.
   const days = useMemo(() => [...groupBy(bills, ({ closed }) => dayjs(closed ?? '').format(DATE_FORMAT))], [bills]);
   const shared = {
