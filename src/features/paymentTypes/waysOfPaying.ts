@@ -26,7 +26,8 @@ export interface Returning {
 
 /**
  * What a way of paying does. Its feature brings it along, and `app/waysOfPaying.ts` lists them all. Payments that need
- * nothing but a sum, such as cash, need no such record; whatever is left out of one goes as it goes for them.
+ * nothing but a sum, such as cash, need no such record. Whatever is left out of one goes as it goes for them, except for
+ * the view.
  */
 export interface WayOfPaying {
   /** The payment type that it takes; null as long as the back office has set none for it. */
