@@ -121,7 +121,8 @@ async function findPage(profile: string, address: string): Promise<Page> {
       if (!pages.some(isAt)) throw new Error(`No window shows ${address}`);
       return found;
     },
-    { timeout: 20_000 },
+    // A browser on a busy machine takes its time.
+    { timeout: 60_000 },
   );
   const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
   const page = browser

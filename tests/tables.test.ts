@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { unplugPrinters } from '../backoffice/demo/devices';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
@@ -10,6 +11,7 @@ let terrace: Till;
 
 beforeAll(async () => {
   office = await startBackOffice();
+  unplugPrinters(office);
   // Waiters may give discounts here.
   const [waiters] = office.tables.all('userGroups');
   if (waiters) {

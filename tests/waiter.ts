@@ -33,6 +33,8 @@ export class Waiter<AnyTill extends { page: Page } = Till> {
     await this.type(activationCode);
     await this.logIn();
     await this.press(...notes, 'Start shift', 'Yes');
+    // The question for the shift has a "Log out" of its own.
+    await this.button('New invoice').waitFor();
   }
 
   async logIn(): Promise<void> {
