@@ -73,19 +73,21 @@ test.each<[string, string, KeywordMap, RowKeywords[], string]>([
     'Zoo|Zoo|Zoo',
   ],
   [
-    'payments in the block of their kind, without the values around them',
-    '{cashPay}|{cashIN}|{firm}|{/cashPay}|{bankPay}|{paymentSUM}|{/bankPay}|{customPay}|{customPayName}|{/customPay}',
+    'payments in the block of their kind, without the values around them, and bonus money in none',
+    '{cashPay}|{cashIN}|{firm}|{/cashPay}|{bankPay}|{paymentSUM}|{/bankPay}|{customPay}|{customPayName}|{/customPay}|{customClPay}|{paymentSUM}|{/customClPay}',
     {
       '{firm}': '!',
       payments: [
         payment(1, 5, { cashIn: 10, cashOut: 5 }),
         payment(4, 2),
         payment(101, 3, { description: '{Beep}' }),
+        payment(8, 4),
+        payment(10, 12.4),
         payment(150, 3, { description: 'Gift', receiptBlock: 'giftoPay' }),
       ],
     },
     [],
-    '10.00|2.00| {Beep}',
+    '10.00|2.00| {Beep}|4.00',
   ],
   [
     'a change of price only where it shows',

@@ -16,7 +16,11 @@ const paidBy = (
   keywordsOf: (payment: PrintedPayment) => Keywords = sumOf,
 ): Keywords[] =>
   payments
-    .filter(({ paymentType, receiptBlock }) => (receiptBlock ?? paymentFacts(paymentType).receiptBlock) === block)
+    .filter(({ paymentType, receiptBlock }) => {
+      const facts = paymentFacts(paymentType);
+      // What has lowered the prices stands among the discounts: counted here too, more would be paid than was asked for.
+      return !facts.isPriceCut && (receiptBlock ?? facts.receiptBlock) === block;
+    })
     .map(keywordsOf);
 
 /** The company that gets the bill instead of the guest. */
