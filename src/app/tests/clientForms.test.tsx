@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { useEffect, useState } from 'react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
@@ -13,6 +14,7 @@ import { creditField } from '@/features/crm/form/fieldLists';
 import type { FormRecord } from '@/features/crm/form/fieldValues';
 import { changeOf, isWrong, toldBy } from '@/features/crm/form/fieldValues';
 import { getClientFields } from '@/features/crm/form/getClientFields';
+import { useClientFields } from '@/features/crm/form/useClientFields';
 import { middlewares } from '../middlewares';
 import { reducers } from '../reducers';
 
@@ -60,6 +62,31 @@ test.each([
 ])('a card of kind %s is asked what it can do', (cardUseType, expected) => {
   const fields = getClientFields(configured, shop, { isBusinessClient: false, cardUseType });
   expect(fields.map(({ prop }) => prop)).toEqual(expected);
+});
+
+test('who may not see personal data sees the kind and the validity of a card, and how its number gets there', () => {
+  const field = (prop: string, items?: ClientFieldDefinition[]) =>
+    ({ prop, title: prop, type: items ? 'custom' : 'text', items }) as ClientFieldDefinition;
+  const period = field('validityPeriod', [field('startTime'), field('endTime')]);
+  const clientCardProfile = [field('firstName'), field('mail'), field('cardUseType'), period, field('card')];
+  till.dispatch({ type: 'LOAD_CLIENT_PROFILE_SUCCESS', clientCardProfile });
+  till.dispatch({ type: 'Devices/ADD_DEVICE', device: { deviceId: 34 } });
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Provider store={till as unknown as ReduxStore}>{children}</Provider>
+  );
+  const { result } = renderHook(() => useClientFields('private', { cardUseType: 7 }, true), { wrapper });
+  const expected = ['firstName', 'paymentsAllowed', 'useBalanceAccount', 'startTime', 'endTime', 'card'];
+  expect(result.current.map(({ prop }) => prop)).toEqual(expected);
+  expect(result.current.at(-1)?.hint).toMatch(/swipe/);
+});
+
+test.each([
+  ['paymentsAllowed', false, { cardUseType: 6, paymentsAllowed: false, useBalanceAccount: false }],
+  ['useBalanceAccount', false, { cardUseType: 7, paymentsAllowed: true, useBalanceAccount: false }],
+])('a credit card with %s %s is of another kind in all that the back office is told', (prop, value, expected) => {
+  const before = { cardUseType: 9, paymentsAllowed: true, useBalanceAccount: true };
+  const field: ClientFieldDefinition = { prop, title: prop, type: 'boolean' };
+  expect({ ...before, ...changeOf(field, value, before) }).toEqual(expected);
 });
 
 test('an attribute keeps its place among the others, and an empty one holds nothing', () => {

@@ -67,12 +67,19 @@ const COUNTRY_NAMES: Readonly<Record<string, string>> = {
   transferClientDestinationAddressCountryCode: 'transferClientDestinationAddressCountry',
 };
 
+/** A card says what it can do beside its kind: left as it was, that would be the old kind's. */
+const ofKind = (cardUseType: number): FormRecord => ({
+  cardUseType,
+  paymentsAllowed: cardUseType !== DiscountCard,
+  useBalanceAccount: cardUseType === CreditCard,
+});
+
 /** What becomes of the record when a field gets a value. */
 export function changeOf(field: Field, value: unknown, record: FormRecord): FormRecord {
   if (field.isAttribute) return withAttribute(field, value, record);
   const { prop } = field;
-  if (prop === 'paymentsAllowed') return { cardUseType: value ? DiscountPayCard : DiscountCard };
-  if (prop === 'useBalanceAccount') return { cardUseType: value ? CreditCard : DiscountPayCard };
+  if (prop === 'paymentsAllowed') return ofKind(value ? DiscountPayCard : DiscountCard);
+  if (prop === 'useBalanceAccount') return ofKind(value ? CreditCard : DiscountPayCard);
   const countryName = COUNTRY_NAMES[prop];
   if (!countryName) return { [prop]: value };
   return { [prop]: value, [countryName]: field.values?.find((option) => option.value === value)?.name ?? '' };

@@ -4,6 +4,8 @@ import { useSelector } from '@/core/store/hooks';
 import { selectMustAcceptTerms } from '@/features/clients/selectors';
 import type { ClientCard, ClientFieldDefinition } from '@/features/clients/types';
 import { isModuleActive } from '@/features/config/selectors';
+import { getMagnetCardReaderDevice } from '@/features/devices/rules/cardReaders';
+import { selectDevices } from '@/features/devices/selectors';
 import { findBonusDiscount } from '@/features/discounts/rules/bonusDiscount';
 import { useTranslate } from '@/translations/useTranslate';
 import {
@@ -23,12 +25,13 @@ const orUsual = (own: readonly ClientFieldDefinition[], usual: readonly ClientFi
 /** What a form for a client asks, as the back office and the rights of the user want it. */
 export function useClientFields(type: ClientType, record: FormRecord, hidesPersonalData: boolean) {
   // The fields' names are those of the language in use.
-  useTranslate();
+  const translate = useTranslate();
   const { clientCardProfile, businessClientProfile, countries, languages } = useSelector((state) => state.clientCards);
   const salePriceGroups = useSelector((state) => state.salePriceGroups.salePriceGroupsOptions);
   const discounts = useSelector((state) => state.discounts.discounts);
   const mustAcceptTerms = useSelector(selectMustAcceptTerms);
   const hasPoints = useSelector((state) => isModuleActive(state, ModuleId.digitalStampCard));
+  const hasCardReader = useSelector((state) => !!getMagnetCardReaderDevice(selectDevices(state)));
   const isBusinessClient = type === 'business';
   const listed = useMemo(() => {
     if (isBusinessClient) return orUsual(businessClientProfile, businessClientDefaultVisibility);
@@ -45,6 +48,9 @@ export function useClientFields(type: ClientType, record: FormRecord, hidesPerso
     hasBonus: !isBusinessClient && findBonusDiscount(card, discounts) !== null,
     hasPoints: !isBusinessClient && hasPoints,
   };
-  const fields = getClientFields(listed, { countries, languages, salePriceGroups, discounts }, form);
-  return hidesPersonalData ? fields.filter(({ prop }) => clientPublicFields.has(prop)) : fields;
+  // Before the kind of a card and its validity become fields with names of their own.
+  const seen = hidesPersonalData ? listed.filter(({ prop }) => clientPublicFields.has(prop)) : listed;
+  const hint = hasCardReader && { hint: translate('labels.clients.magnetCardReaderHint') };
+  const hinted = seen.map((field) => (field.prop === 'card' ? { ...field, ...hint } : field));
+  return getClientFields(hinted, { countries, languages, salePriceGroups, discounts }, form);
 }
