@@ -2,13 +2,15 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { TillStore } from '@/core/store/createTillStore';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
+import { handleInvoiceChange } from '@/features/billing/operations/hubMessages';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { giveDiscount, giveRowDiscount } from '@/features/billing/operations/manualDiscounts';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import type { Discount } from '@/features/discounts/types';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { productNamed } from '../../../backoffice/demo/catalog';
 import { orderedRow } from '../testing/orderedRow';
 import type { Shop } from '../testing/wholeTills';
@@ -103,3 +105,23 @@ test.each<[string, before: Deed, bar: Deed, terrace: Deed, sum: number]>([
     expect([await sumAt(BAR, bill), await sumAt(TERRACE, bill)]).toEqual([sum, sum]);
   },
 );
+
+test.each<[string, Deed, Partial<Invoice>]>([
+  ['a table', (_till, bill) => changeInvoice({ tableId: '9' }, bill), { tableId: '9' }],
+  ['the staff price', staffPrice, { manualDiscounts: [STAFF] }],
+])('%s given on the terrace holds, though the bar wrote over it before it heard of that', async (_, given, there) => {
+  const bar = await shop.workAt(BAR);
+  const bill = await bar.dispatch(addInvoice('5', ADA));
+  const atOffice = () => shop.office.tables.get('bills', bill)?.header;
+  await change(BAR, bill, oneMore);
+  await change(TERRACE, bill, given);
+  const late = atOffice() as ServerInvoice;
+  await shop.workAt(BAR);
+  bar.dispatch(changeInvoice({ clientCount: 3 }, bill));
+  bar.dispatch(submitInvoice(bill));
+  await allArrived(bar);
+  expect(atOffice()).not.toMatchObject(there);
+  bar.dispatch(handleInvoiceChange({ action: 'Update', content: late }) as ThunkAction);
+  await allArrived(bar);
+  expect(atOffice()).toMatchObject({ ...there, clientCount: 3 });
+});

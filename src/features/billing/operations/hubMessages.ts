@@ -1,12 +1,15 @@
 import { byActionWord } from '@/core/hub/byActionWord';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { submitInvoiceDispatch } from '@/features/invoice/actions';
+import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { soundCopy, soundRows } from '@/features/invoice/operations/soundCopies';
+import { isDirty } from '@/features/invoice/rules/mergeInvoices';
 import { rowsByInvoice } from '@/features/invoice/rules/mergeRows';
 import { byRowId, isOtherSale } from '@/features/invoice/rules/sameSale';
 import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { InvoiceRow, RowContent, ServerInvoice } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow, RowContent, ServerInvoice } from '@/features/invoice/types';
 import { clearUpNumber, partRows } from './lookAtBill';
 import { handleClosedElsewhere } from './serverCopies';
 
@@ -30,6 +33,19 @@ const lookForMoreMoney =
     }
   };
 
+/**
+ * This till had written over what another one changed: that has to go there again. A waiter who has the bill open sends it
+ * anyhow.
+ */
+const sendAgain =
+  (before: Invoice): ThunkAction =>
+  (dispatch, getState) => {
+    const { invoiceNo } = before;
+    const now = selectInvoice(getState(), invoiceNo);
+    const isNews = !isDirty(before) && !!now && isDirty(now);
+    if (isNews && !isOnScreen(invoiceNo)) dispatch(submitInvoiceDispatch(invoiceNo));
+  };
+
 const takeCopy =
   (type: 'Socket/OPEN_INVOICE' | 'Socket/GOT_INVOICE', copy: ServerInvoice): ThunkAction =>
   (dispatch, getState) => {
@@ -48,6 +64,7 @@ const takeCopy =
     }
     dispatch(partRows(invoiceNo, byRowId(invoiceRows)));
     dispatch({ type, payload });
+    if (header) dispatch(sendAgain(header));
   };
 
 const takeRows =

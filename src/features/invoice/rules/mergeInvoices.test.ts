@@ -1,10 +1,14 @@
-import { describe, expect, test } from 'vitest';
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import { invoicesReducer } from '../slice';
+import type { InvoicesState } from '../stateTypes';
 import { bill, changedBill, minute, payment } from '../testing/oneEvening';
 import type { DiscountCodeUsage, Invoice, InvoiceContent, ServerInvoice } from '../types';
 import type { InvoiceMarks } from './marks';
 import { marked } from './marks';
 import { mergeLoadedInvoices, mergeServerInvoice } from './mergeInvoices';
 import { contentOfHead } from './touched';
+
+afterEach(() => void vi.useRealTimers());
 
 type Expected = Partial<InvoiceContent> & { own?: Partial<InvoiceMarks> };
 const none = new Set<number>();
@@ -160,4 +164,58 @@ test('the waiter who has just opened the bill keeps it', () => {
 test('the list leaves what only the till knows of the guest', () => {
   const extraInfoJson = { mozrest: { reservationId: 3 } };
   expect(fromList(copyOf(11, { extraInfoJson: null }), { ...bill, extraInfoJson })).toMatchObject({ extraInfoJson });
+});
+
+type Step = (state: InvoicesState) => InvoicesState;
+
+const change =
+  (time: number, fields: Partial<Invoice>): Step =>
+  (state) => {
+    vi.setSystemTime(minute(time));
+    return invoicesReducer(state, { type: 'Invoice/EDIT_LOCAL', invoiceNo: 7, obj: fields });
+  };
+const send =
+  (isAnswered: boolean): Step =>
+  (state) => {
+    const sent = state.headers.get(7) as Invoice;
+    const sending = invoicesReducer(state, { type: 'Invoice/UPDATE_REQUEST', invoiceNo: 7 });
+    return isAnswered
+      ? invoicesReducer(sending, { type: 'Invoice/UPDATE_SUCCESS', invoiceNo: 7, sent, isInvoiceClosed: false })
+      : invoicesReducer(sending, { type: 'Invoice/UPDATE_FAIL', invoiceNo: 7 });
+  };
+const hear =
+  (time: number, fields: Partial<Invoice>): Step =>
+  (state) =>
+    invoicesReducer(state, { type: 'Socket/GOT_INVOICE', payload: copyOf(time, fields) });
+
+test.each<[string, Step[], Expected]>([
+  [
+    'what another till changed there goes again',
+    [change(13, { clientName: 'Ann' }), send(true), hear(12, { tableId: '4' })],
+    { tableId: '4', clientName: 'Ann', own: { isEdited: true } },
+  ],
+  [
+    'what this one had changed just before, and corrected since, does not',
+    [change(12, { tableId: '9' }), send(false), change(13, { tableId: '' }), send(true), hear(12, { tableId: '9' })],
+    { tableId: '', own: { isEdited: false } },
+  ],
+  [
+    'nor does what the other till has taken back since',
+    [
+      change(13, { clientName: 'Ann' }),
+      send(true),
+      hear(15, { clientName: 'Ann' }),
+      hear(12, { clientName: 'Ann', tableId: '4' }),
+    ],
+    { tableId: '', own: { isEdited: false } },
+  ],
+  [
+    'and a bill that is paid by then stays what its guest has seen',
+    [change(13, { clientName: 'Ann' }), send(true), change(14, { closed: minute(14) }), hear(12, { tableId: '4' })],
+    { tableId: '' },
+  ],
+])('a head was written over before this till had heard of it: %s', (_, steps, expected) => {
+  const shown = invoicesReducer(undefined, { type: 'RESET_INVOICES' });
+  const state = steps.reduce<InvoicesState>((now, step) => step(now), { ...shown, headers: new Map([[7, bill]]) });
+  expect(state.headers.get(7)).toMatchObject(expected);
 });
