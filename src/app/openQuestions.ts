@@ -1,7 +1,7 @@
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import { secondPayments } from '@/features/billing/operations/settledSum';
 import { ordersOfMergedBills } from '@/features/billing/regrouping/operations/mergedAway';
-import { refusedVoids } from '@/features/billing/regrouping/operations/unpaidRows';
+import { ordersOfBillsMergedHere, refusedVoids } from '@/features/billing/regrouping/operations/unpaidRows';
 import { unreadCompanies } from '@/features/crm/operations/companyPrices';
 import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
@@ -15,6 +15,7 @@ export const openQuestions: readonly OpenQuestion[] = [
   secondPayments,
   refusedVoids,
   ordersOfMergedBills,
+  ordersOfBillsMergedHere,
   chargesOfEndedBills,
   returnsWithoutAnswer,
   roomsOfEndedBills,

@@ -118,7 +118,9 @@ export class Money {
         ends.every(
           ({ till, closed, heard }) => Date.parse(paymentTime) > (till === posId ? Date.parse(closed) : heard),
         );
-      const paid = getInvoicePaidAmount(header.payments.filter((payment) => !isLater(payment)));
+      // They stand in the order in which they came, and whoever brings money finds what went back before.
+      const lastTaken = header.payments.findLastIndex(({ paymentSum }) => paymentSum > 0);
+      const paid = getInvoicePaidAmount(header.payments.filter((payment, at) => at < lastTaken || !isLater(payment)));
       const isInCoins = due === precisionRound(header.invoiceSum, 2) && paid === header.roundedSum;
       if (due === paid || due === header.paid || isInCoins) continue;
       const surplus = precisionRound(paid - due, 2);

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
@@ -6,6 +6,7 @@ import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { mergeSelected } from '@/features/openInvoices/operations/mergeSelected';
+import type { Bill } from '../../../backoffice/bills';
 import { productNamed } from '../../../backoffice/demo/catalog';
 import { orderedRow } from '../testing/orderedRow';
 import type { Shop } from '../testing/wholeTills';
@@ -50,4 +51,22 @@ test('the oldest bill was closed on another till in an outage: the waiter goes o
     undefined,
     undefined,
   ]);
+});
+
+test('what was on its way to a bill as that was merged stands on one bill, though another till had just ended the other', async () => {
+  const [oldest, other] = [await billWithSalad(), await billWithSalad()];
+  await allSent(till);
+  const { tables, disturbances } = shop.office;
+  const rowsOf = (invoiceNo: number) => tables.get('bills', invoiceNo)?.rows;
+  disturbances.add('POST Invoices/AddInvoiceRows', { kind: 'slow', milliseconds: 300 }, 1);
+  till.dispatch(addRow(orderedRow(other, SALAD)));
+  till.dispatch(submitInvoice(other));
+  await vi.waitFor(() => expect(selectInvoiceRows(till.getState(), other).at(-1)?.own.fetching).toBe(true));
+  const held = tables.get('bills', other) as Bill;
+  const header = { ...held.header, invoiceSum: 0, closed: '2026-12-31T20:00:00+02:00' };
+  tables.put('bills', other, { ...held, header, rows: [] });
+  expect(await till.dispatch(mergeSelected([oldest, other]))).toBe(oldest);
+  await allSent(till);
+  await vi.waitFor(() => expect(rowsOf(other)).toEqual([]));
+  expect(rowsOf(oldest)).toHaveLength(3);
 });

@@ -3,12 +3,15 @@ import { createReducer, withFields } from '@/core/store/reducer';
 import { removeKeys } from '@/core/utils/lists';
 import type { EndedBillsState } from './types';
 
-const initial: EndedBillsState = { closedTwice: [], refusedVoids: {}, mergedAway: {} };
+const initial: EndedBillsState = { closedTwice: [], refusedVoids: {}, mergedAway: {}, mergedHere: {} };
 
 /** What has still to be settled of bills that have left the till. */
 export const endedBillsReducer = createReducer(initial, {
-  'EndedBills/CLOSED_TWICE': (state, { invoiceNos }) =>
-    withFields(state, { closedTwice: [...new Set([...state.closedTwice, ...invoiceNos])] }),
+  'EndedBills/CLOSED_TWICE': (state, { invoiceNos, mergedHere }) =>
+    withFields(state, {
+      closedTwice: [...new Set([...state.closedTwice, ...invoiceNos])],
+      mergedHere: { ...state.mergedHere, ...mergedHere },
+    }),
   // Any other failure is tried again.
   'EndedBills/VOID_FAILED': (state, { invoiceNo, rows, payload }) =>
     statusOf(payload) === 409

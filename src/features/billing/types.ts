@@ -12,6 +12,13 @@ export interface MergedAway {
   since: number;
 }
 
+/** A bill that was merged into another one here while rows of it were on their way. */
+export interface MergedHere {
+  /** When it was merged. */
+  closed: string;
+  rows: readonly InvoiceRow[];
+}
+
 /** Bills that have left this till, of which only the back office can say whether all is well. */
 export interface EndedBillsState {
   /** Closed here and at another till: both may have taken money. */
@@ -19,11 +26,12 @@ export interface EndedBillsState {
   /** What was ordered here on bills whose void the back office has refused, as they had ended by then. */
   refusedVoids: Readonly<Record<number, readonly InvoiceRow[]>>;
   mergedAway: Readonly<Record<number, MergedAway>>;
+  mergedHere: Readonly<Record<number, MergedHere>>;
 }
 
 declare module '@/core/store/actions' {
   interface Actions {
-    'EndedBills/CLOSED_TWICE': { invoiceNos: readonly number[] };
+    'EndedBills/CLOSED_TWICE': { invoiceNos: readonly number[]; mergedHere?: EndedBillsState['mergedHere'] };
     /** `uncounted` takes the void out of the shifts, where it is refused for good. */
     'EndedBills/VOID_FAILED': {
       invoiceNo: number;

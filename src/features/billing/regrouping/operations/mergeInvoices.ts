@@ -28,6 +28,7 @@ import { freshBills } from '../../operations/freshBills';
 import { lookAtBill } from '../../operations/lookAtBill';
 import { letGoClosedElsewhere } from '../../operations/serverCopies';
 import { submitInvoice } from '../../operations/submitInvoice';
+import type { MergedHere } from '../../types';
 import { lastGuest, withNewGuests } from '../rules/guests';
 import { isInvoiceMergeable } from '../rules/mergeable';
 
@@ -38,14 +39,25 @@ const placeOf = (state: RootState, vxUserId: number) => ({
   posShift: selectPosShiftNo(state),
 });
 
+/** They may get there though another till has just ended the bill, and would then stand on two. */
+const rowsOnTheirWay = (state: RootState, invoiceNos: readonly number[], closed: string): Record<number, MergedHere> =>
+  Object.fromEntries(
+    invoiceNos.flatMap((invoiceNo) => {
+      const rows = selectInvoiceRows(state, invoiceNo).filter(({ own }) => own.lateness);
+      return rows.length > 0 ? [[invoiceNo, { closed, rows }]] : [];
+    }),
+  );
+
 /** The back office closes the bills whose rows went on. One that it never had may be another's there. */
 const closeMerged = (sources: readonly Invoice[], vxUserId: number, state: RootState) => {
   const salePointId = state.cashpoint.config.salepointId ?? 0;
   const stored = sources.filter(mayBeStored).map(({ invoiceNo }) => invoiceNo);
-  const body = { invoiceNos: stored, salePointId, closed: timeToSecond(), ...placeOf(state, vxUserId) };
+  const closed = timeToSecond();
+  const body = { invoiceNos: stored, salePointId, closed, ...placeOf(state, vxUserId) };
   const effect = { url: 'Invoices/MergeInvoice', method: 'PUT', body };
   // Guests may have paid one of them at a till that hadn't heard of this.
-  const commit = { type: 'EndedBills/CLOSED_TWICE', invoiceNos: stored } as const;
+  const mergedHere = rowsOnTheirWay(state, stored, closed);
+  const commit = { type: 'EndedBills/CLOSED_TWICE', invoiceNos: stored, mergedHere } as const;
   const invoiceNos = sources.map(({ invoiceNo }) => invoiceNo);
   return {
     type: 'CLOSE_INVOICES_AFTER_MERGE',

@@ -9,6 +9,7 @@ import { addRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { withNewIds } from '@/features/invoice/rules/families';
 import { clearPaid, isPaid } from '@/features/invoice/rules/rowStatus';
+import { isSameMoment } from '@/features/invoice/rules/sameSale';
 import { rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
@@ -22,6 +23,7 @@ import { submitInvoice } from '../../operations/submitInvoice';
 import { takeOffRows } from '../../operations/takeOffRows';
 import { isFromHere, wentAlong } from '../../operations/unpaidOrders';
 import { takesDiscounts } from '../../rules/takesDiscounts';
+import type { MergedHere } from '../../types';
 import { lateOrders } from '../rules/lateOrders';
 import { makePartOf } from './splitInvoice';
 
@@ -149,6 +151,26 @@ export const refusedVoids: OpenQuestion = {
       .map(Number)
       .filter((invoiceNo) => !selectInvoice(state, invoiceNo)),
   look: settleRefusedVoid,
+};
+
+const settleMergedHere =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { closed, rows } = getState().endedBills.mergedHere[invoiceNo] as MergedHere;
+    const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
+    if (found && !found.isOpen && !isSameMoment(found.invoice.closed, closed)) {
+      const unpaid = unpaidThere(getState(), { invoiceNo, rows }, found.invoice);
+      const late = rows.filter(({ rowId }) => unpaid.has(rowId));
+      if (late.length > 0) dispatch(removeThere(late));
+    }
+    dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'mergedHere' });
+  };
+
+/** Bills that another till may have ended before they were merged here: what was just ordered on them stands on two. */
+export const ordersOfBillsMergedHere: OpenQuestion = {
+  about: 'What was on its way to a merged bill',
+  waiting: ({ endedBills }) => Object.keys(endedBills.mergedHere).map(Number),
+  look: settleMergedHere,
 };
 
 /** So many bills may have ended elsewhere while this till was sending one. */
