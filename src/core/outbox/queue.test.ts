@@ -4,12 +4,14 @@ import type { QueuedAction } from './types';
 
 const request = { url: 'somewhere', method: 'post' };
 const reload = { isDataReload: true };
+const sale = { invoiceSubmit: true, invoiceNo: 7 };
 
 test.each<[string, string, number, number | null, 'stays' | 'goes', object?]>([
   ['a sale without an answer', 'Invoice/ADD_TO_QUEUE', 50, null, 'stays'],
   ['a sale that the back office fails over', 'Invoice/ADD_TO_QUEUE', 50, 500, 'stays'],
   ['a sale that is there already', 'Invoice/ADD_TO_QUEUE', 0, 409, 'goes'],
-  ['a sale with an error in a good answer', 'Invoice/ADD_TO_QUEUE', 50, 200, 'stays'],
+  ['a sale with an error in a good answer', 'Invoice/ADD_TO_QUEUE', 50, 200, 'stays', sale],
+  ['a request with an error in a good answer', 'POST_CLIENT_CARD_INCREASE_BALANCE', 2, 200, 'goes'],
   ['a bad request, the second time', 'SET_INVOICE_ATTRIBUTES', 1, 400, 'stays'],
   ['a bad request, the third time', 'SET_INVOICE_ATTRIBUTES', 2, 400, 'goes'],
   ['a kitchen order, the second time', 'SEND_TO_KDS_REQUEST', 1, 500, 'stays'],
