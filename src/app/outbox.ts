@@ -5,7 +5,7 @@ import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { isHeldBack, submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
 import { loadKDSOrders } from '@/features/kds/operations/loads';
-import { selectHasKitchenDisplay } from '@/features/kds/selectors';
+import { selectNeedsKitchenOrders } from '@/features/kds/selectors';
 import { loadReceiptsToPrint } from '@/features/printing/otherPos/receive';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
@@ -23,7 +23,7 @@ export const senders: Senders = {
     { load: () => loadInvoices() },
     { load: loadShifts },
     { load: loadInitialCounters },
-    { isWanted: selectHasKitchenDisplay, load: loadKDSOrders },
+    { isWanted: selectNeedsKitchenOrders, load: loadKDSOrders },
     { isWanted: selectIsWebSaleAvailable, load: loadWebOrders },
     { load: startPlatformReads },
     { load: startChannelRead },

@@ -7,6 +7,7 @@ import { selectRowsRequiringAttention } from '@/features/kds/selectors';
 import type { KdsSendRecord } from '@/features/kds/types';
 import type { RunningBackOffice } from '../../../backoffice/server';
 import { hubListeners } from '../hubMessages';
+import { senders } from '../outbox';
 import { startTill } from '../testing/startTill';
 
 let office: RunningBackOffice;
@@ -89,4 +90,16 @@ test('the waiter hears of an order that the back office never takes for the disp
     expect(toasts()).toHaveLength(expected);
   }
   expect(toasts()[0]).toContain('1000001 did not reach the kitchen display');
+});
+
+test('a till that only sends to the kitchen hears after an outage what its queue display missed', async () => {
+  const data = { onlySendToKds: { intValue: 1 }, enableQDS: { booleanValue: true } };
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+  hear('Insert', { kdsOrders: [order(1, 'Ada\tLindqvist')], kdsOrderRows: [row(1)] });
+  office.tables.put('kitchenOrders', 1, order(1, 'Ada\tLindqvist'));
+  office.tables.put('kitchenOrderRows', '1-1', { ...row(1), statusId: 5 });
+  for (const { isWanted, load } of senders.dataReload) {
+    if (isWanted?.(till.getState()) ?? true) await till.dispatch(load(new AbortController().signal));
+  }
+  expect(till.getState().kds.kdsOrderRows).toMatchObject([{ statusId: 5 }]);
 });

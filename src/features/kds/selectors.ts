@@ -7,4 +7,8 @@ import { setting } from '@/features/config/settings';
 export const selectHasKitchenDisplay = (state: RootState): boolean =>
   isModuleActive(state, ModuleId.kds) && !setting(state, 'onlySendToKds');
 
+/** Guests may read on the wall how far the kitchen is, also where the till itself only sends to it. */
+export const selectNeedsKitchenOrders = (state: RootState): boolean =>
+  selectHasKitchenDisplay(state) || setting(state, 'enableQDS');
+
 export const selectRowsRequiringAttention = (state: RootState): number => state.kds.userBasedOrdersRequiringAttention;
