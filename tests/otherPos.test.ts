@@ -3,6 +3,7 @@ import { TERRACE } from '../backoffice/demo/places';
 import { paperText } from '../backoffice/paper';
 import type { Printer } from '../backoffice/printer';
 import { startPrinter } from '../backoffice/printer';
+import { entryKey } from '../backoffice/routes/configuration';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
@@ -103,4 +104,16 @@ it('prints after a power cut what came in before, and tells the cook what may ha
   kitchen.setPaper(true);
   await terrace.start();
   await vi.waitUntil(() => kitchen.printed.some((job) => paperText(job).includes('Maybe printed before')));
+});
+
+it('cooks without the hub, too, where the company has switched it off', async () => {
+  const off = { section: 'VX5', keyword: 'socketOff', booleanValue: true };
+  office.tables.put('configuration', entryKey(off), off);
+  for (const till of [marta.till, terrace]) await till.page.evaluate(() => globalThis.till.loadData());
+  await vi.waitUntil(() => office.hub.connections() === 0);
+  await Promise.all([marta.till.untilOnline(), terrace.untilOnline()]);
+  await marta.press('Creamy salmon soup', 'Send');
+  await vi.waitUntil(() => waiting().length > 0);
+  await terrace.skipWaiting(30_000);
+  await vi.waitUntil(() => cooked('soup') === 2);
 });

@@ -5,6 +5,7 @@ import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { systemClock } from '@/core/utils/clock';
+import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
@@ -275,6 +276,18 @@ test('a bill that was opened and left as it was is not written over, as another 
   await send();
   expect(asked).toEqual([]);
   expect(atOffice()?.header.tableId).toBe('7');
+});
+
+test('without a hub the till looks what others did to a bill before it sends what was changed here', async () => {
+  shop.till.dispatch({ type: 'Config/SET_SOCKET', socketOff: true });
+  order(BURGER);
+  await send();
+  vi.advanceTimersByTime(5000);
+  Object.assign(atOffice()?.header ?? {}, { tableId: '7', lastUpdateTime: actionTime() });
+  vi.advanceTimersByTime(5000);
+  raise(BURGER);
+  await send();
+  expect([atOffice()?.header.tableId, listed(atOffice()?.rows)]).toEqual(['7', [[BURGER, 2]]]);
 });
 
 async function startTill(disk: Disk, writeTime = 0): Promise<TillStore> {

@@ -84,6 +84,8 @@ export class HubClient {
     this.socketOff = this.surroundings.isSwitchedOff();
     if (this.socketOff) {
       this.setStatus('connected');
+      // What others did while the till was away.
+      this.store.dispatch(dataReload());
       onResult(true);
       return;
     }

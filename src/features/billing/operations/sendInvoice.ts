@@ -197,6 +197,8 @@ const ATTEMPTS = 4;
 export const submitInvoiceByIndex =
   (invoiceNo: number, signal?: AbortSignal): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
+    // Without a hub nobody has told the till what others did to the bill since it was read.
+    if (getState().config.socketOff) freshBills().delete(invoiceNo);
     for (let attempt = 1; attempt <= ATTEMPTS; attempt += 1) {
       signal?.throwIfAborted();
       const state = getState();
