@@ -5,10 +5,12 @@ import { systemClock } from '@/core/utils/clock';
 import { ORDER_PRINTER_1, RECEIPT_PRINTER } from '@/features/devices/rules/models';
 import type { Device } from '@/features/devices/types';
 import { addToPrinterQueue } from '@/features/printing/actions';
+import { prepareSunMiV2ProReceipt } from '@/features/printing/escpos/applyCodePage';
 import { handleReceiptChange, loadReceiptsToPrint } from '@/features/printing/otherPos/receive';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
 import { sendRestingTickets } from '@/features/printing/queue/tickets';
 import type { PrintTarget } from '@/features/printing/types';
+import { paperText } from '../../../backoffice/paper';
 import type { RunningBackOffice } from '../../../backoffice/server';
 import { printPaths } from '../printPaths';
 import { startTill } from '../testing/startTill';
@@ -111,7 +113,7 @@ test('a till of this system gets the lines of an order and its bill, an older on
   for (const device of [behindDriver, older]) till.dispatch(addToPrinterQueue(['ž', '{LF}'], device, order));
   await vi.waitFor(() => expect(state().offline.outbox).toHaveLength(2));
   queue.stop();
-  const bodies = state().offline.outbox.map(({ meta }) => (meta.offline.effect as { body?: object }).body);
+  const bodies = state().offline.outbox.map(({ meta }) => (meta.offline.effect as { body?: Paper }).body);
   expect(bodies).toMatchObject([
     { destinationPos: THERE, printer: 1, copies: 0, receipt: [] },
     { destinationPos: 77, printer: 1, copies: 0, receipt: [0xfe, 0x0a], rawReceipt: [] },
@@ -119,6 +121,9 @@ test('a till of this system gets the lines of an order and its bill, an older on
   arrives(1, { ...bodies[0], added: '' });
   await load();
   expect(jobs().at(-1)).toMatchObject({ receipt: ['ž', '{LF}'], params: order });
+  // A till of the version before prints all that it gets, and its built-in printer knows text and fonts only.
+  const { rawReceipt } = bodies[0] as { rawReceipt: string[] };
+  expect(paperText(prepareSunMiV2ProReceipt(rawReceipt.slice(2))).trim()).toBe('');
 });
 
 test('whoever tries a printer of another till hears where to look', async () => {
