@@ -62,6 +62,17 @@ test('what a guest asks for by phone joins what was asked for on the web, until 
   expect(screen.queryByText(HINT)).toBeNull();
 });
 
+test.each([
+  ['new', 0],
+  ['declined', 0],
+  ['inProgress', 1],
+] as const)('the dishes of an order show whether the kitchen has them: %s', async (status, sent) => {
+  const invoice = await shop.till.dispatch(addInvoice(null, 11));
+  shop.till.dispatch(addRow(orderedRow(invoice, BURGER, { toLogicPrinter: 0 })));
+  const { container } = show({ invoice, deliveryStatus: WebOrderDeliveryStatus[status] });
+  expect(container.querySelectorAll('[aria-description="Order sent"]')).toHaveLength(sent);
+});
+
 test('an order whose bill is elsewhere shows its dishes with what goes with them, and changes nothing', () => {
   const row = { plannedPrice: 5, discountPrice: 5, productName: '', quantity: 1, specialWishes: [] };
   const rows = [

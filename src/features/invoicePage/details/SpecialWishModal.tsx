@@ -43,12 +43,13 @@ export function SpecialWishModal({ order }: { order: WebOrder }) {
   const held = useSelector((state) => selectInvoiceRows(state, order.invoice));
   const [editedId, edit] = useState<number | null>(null);
   const isWaiting = MAY_CHANGE.includes(order.deliveryStatus);
+  const isUntold = isWaiting || order.deliveryStatus === WebOrderDeliveryStatus.declined;
   const entries = useMemo(() => {
     const rows = held.length > 0 || !order.invoiceDto ? held : rowsOfSummary(order.invoiceDto);
-    // The kitchen gets it all at once, and has nothing of it yet while the order waits.
-    const atOnce = rows.map((row) => ({ ...row, mealCourse: 0, ...(isWaiting && { toLogicPrinter: row.quantity }) }));
+    // The kitchen gets it all at once, and has nothing of it while the order waits, nor when it was declined.
+    const atOnce = rows.map((row) => ({ ...row, mealCourse: 0, ...(isUntold && { toLogicPrinter: row.quantity }) }));
     return getRowsWithHeaders(atOnce, { byGuest: false, decimals: shop.precision });
-  }, [held, order.invoiceDto, shop.precision, isWaiting]);
+  }, [held, order.invoiceDto, shop.precision, isUntold]);
   const mayEdit = held.length > 0 && isWaiting && !!shop.rights.SpecialWish;
   const edited = mayEdit ? held.find(({ rowId }) => rowId === editedId) : undefined;
   return (
