@@ -10,6 +10,8 @@ export interface CloudTransaction {
   serviceId: string;
   /** Given by the terminal. */
   id: string;
+  /** Given by the terminal as well: number and time together name a payment. */
+  at?: string;
   amount: number;
   tip: number;
   /** The payment that it gives back. */
@@ -194,15 +196,18 @@ export class TerminalCloud {
       saleTransactionId: SaleTransactionID.TransactionID,
       serviceId: header.ServiceID,
       id: this.nextId(),
+      at: new Date().toISOString(),
       amount: Math.min(cents, holds) + tip,
       tip,
     }));
   }
 
   private reverse(header: Header, body: Fields): Promise<Relayed> | Relayed {
-    const { POITransactionID } = body.OriginalPOITransaction as { POITransactionID: { TransactionID: string } };
+    const { POITransactionID } = body.OriginalPOITransaction as {
+      POITransactionID: { TransactionID: string; TimeStamp: string };
+    };
     const reverses = POITransactionID.TransactionID;
-    const paid = this.transactions.find(({ id }) => id === reverses);
+    const paid = this.transactions.find(({ id, at }) => id === reverses && at === POITransactionID.TimeStamp);
     if (!paid || this.transactions.some((each) => each.reverses === reverses)) {
       const fields = { Response: failed('NotFound', 'There is no such payment') };
       return { status: 200, body: answer(header, 'ReversalResponse', fields) };
@@ -245,8 +250,11 @@ export const event = (message: string): unknown => ({
   },
 });
 
-export function describe({ id, amount, tip, reverses }: CloudTransaction, asked: number): Fields {
-  const POIData = { POITransactionID: { TransactionID: id, TimeStamp: new Date().toISOString() } };
+export function describe(
+  { id, at = new Date().toISOString(), amount, tip, reverses }: CloudTransaction,
+  asked: number,
+): Fields {
+  const POIData = { POITransactionID: { TransactionID: id, TimeStamp: at } };
   if (reverses) return { Response: done, POIData };
   return {
     Response: { Result: amount - tip < asked ? 'Partial' : 'Success' },

@@ -219,3 +219,14 @@ test('a payment goes back on the terminal once, with its tip', async () => {
     [-2.5, '100'],
   ]);
 });
+
+test('the shop gets its copy of money that goes back, also where it does without those of payments', async () => {
+  const data = { ...state().config.posConfigV2, EMV_PrintMerchantReceipt: { intValue: 1 } };
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+  await pay(10);
+  expect(printed()).not.toContain('MERCHANT');
+  const { payments } = header();
+  const [payment] = payments as [InvoicePayment];
+  await till.dispatch(reverseCardPayment({ payment, payments, device }, { tell: () => {}, onStop: () => {} }));
+  expect(printed()).toContain('MERCHANT');
+});

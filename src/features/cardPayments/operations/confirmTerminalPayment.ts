@@ -3,7 +3,6 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { actionTime } from '@/core/utils/timeStamps';
 import { selectCashStep } from '@/features/config/selectors';
 import { canCloseInvoice, isTip } from '@/features/invoice/rules/payments';
 import { takesPayments } from '@/features/invoice/rules/stored';
@@ -71,7 +70,8 @@ function recordOf(state: RootState, { user, cashpoint }: Taker, payment: Termina
     terminalTransactionId: payment.terminalTransactionId ?? '',
     paymentDevice: payment.paymentDevice ?? null,
     paymentTypeDto: { paying: paying ?? true, tip: tip || !!paymentFacts(paymentTypeId).isTip },
-    ...(payment.paymentTime ? { paymentTime: actionTime(Date.parse(payment.paymentTime)) } : {}),
+    // As the terminal wrote it: some find a payment again by its number and its time together.
+    ...(payment.paymentTime ? { paymentTime: payment.paymentTime } : {}),
   };
 }
 

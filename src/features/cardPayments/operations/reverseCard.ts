@@ -130,7 +130,7 @@ const finish =
   async (dispatch) => {
     if (!answer) return;
     dispatch(addCardPaymentReversalLog(payment));
-    if (device) await dispatch(printPapers(answer, device));
+    if (device) await dispatch(printPapers(answer, device, { isReversal: true }));
   };
 
 const BUSY = 'labels.hardware.terminalBusyTryAgain';

@@ -50,7 +50,7 @@ const finish =
     if (!answer || !device) return;
     try {
       if (setting(getState(), 'cashBoxWithCardPay')) dispatch(openCashDrawer());
-      await dispatch(printPapers(answer, device, shownPayment(invoiceNo)?.gone));
+      await dispatch(printPapers(answer, device, { gone: shownPayment(invoiceNo)?.gone }));
     } catch (error) {
       void addPosErrorLog(`After the card payment of invoice ${invoiceNo}: ${messageOf(error)}`);
     }

@@ -45,15 +45,22 @@ const offerCustomerPaper =
     if (isWanted) await dispatch(printPaper(paper, device, 'customer'));
   };
 
+interface Occasion {
+  /** The shop may do without its copies of payments; of money that goes back it always has one. */
+  isReversal?: boolean;
+  /** Nobody is there any more to be asked. */
+  gone?: AbortSignal | undefined;
+}
+
 /** After the money was booked: the shop's copy, then the guest's. */
 export const printPapers =
   (
     { merchantPaper, customerPaper }: Extract<TerminalAnswer, { outcome: 'approved' }>,
     device: Device,
-    gone?: AbortSignal,
+    { isReversal = false, gone }: Occasion = {},
   ): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    if (merchantPaper && shouldPrintMerchantReceipt(getState())) {
+    if (merchantPaper && (isReversal || shouldPrintMerchantReceipt(getState()))) {
       showRun({ status: 'labels.transaction.printingMerchantReceipt' });
       await dispatch(printPaper(merchantPaper, device, 'merchant'));
     }

@@ -1,8 +1,10 @@
 import { addPosLog } from '@/core/log/appLogger';
 import { isWeb } from '@/core/platform/platform';
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { roundMoney } from '@/core/utils/numbers';
 import { sleep } from '@/core/utils/time';
+import { ingenicoPrintAllowed, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
 import type { Conversation, ReversalOrder, TerminalAnswer } from '../cardTerminal';
 import { refused, unknown } from '../cardTerminal';
 import type { TerminalDocument } from './document';
@@ -23,7 +25,10 @@ function reversedStan(answer: TerminalDocument, asked: string): string {
   return own === undefined || own >= Number(asked) ? asked : `${own}`;
 }
 
-function read(answer: TerminalDocument, { payment, tipPayment }: ReversalOrder): TerminalAnswer {
+/** The terminal gives the shop its copy by itself. */
+const hasPrinted = (state: RootState): boolean => terminalPrintAvailable(state) && ingenicoPrintAllowed(state);
+
+function read(state: RootState, answer: TerminalDocument, { payment, tipPayment }: ReversalOrder): TerminalAnswer {
   const code = answer.number('ReturnCode');
   if (code === undefined || code < 0) return unknown(`Return code ${code}`);
   if (code > 0) {
@@ -40,7 +45,7 @@ function read(answer: TerminalDocument, { payment, tipPayment }: ReversalOrder):
       stan: reversedStan(answer, payment.stan ?? ''),
       card: answer.text('Pan'),
     },
-    merchantPaper: answer.text('MerchReceipt'),
+    ...(hasPrinted(state) ? {} : { merchantPaper: answer.text('MerchReceipt') }),
     customerPaper: answer.text('CustReceipt'),
   };
 }
@@ -76,7 +81,7 @@ export const reverseTerminalTransaction =
     const sum = roundMoney(payment.paymentSum + (tipPayment?.paymentSum ?? 0));
     try {
       const request = reverseRequest(getState(), stan, sum);
-      return read(await once(device, { request }), order);
+      return read(getState(), await once(device, { request }), order);
     } catch (error) {
       return failedAnswer(error);
     } finally {
