@@ -43,7 +43,7 @@ export function payOnPhone({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>
   const time = new Date().toISOString();
   const paymentTypeDto = { paying: true, tip: false };
   const { invoiceNo, amount: paymentSum } = asked;
-  const payment = { rowId: id, invoiceNo, paymentType, paymentSum, paymentTime: time, paymentTypeDto };
+  const payment = { rowId: id, invoiceNo, paymentType, paymentSum, paymentTime: time, paymentTypeDto, fromWeb: true };
   const payments = [...bill.header.payments, payment as InvoicePayment];
   const lastUpdateTime = laterTime(time, bill.header.lastUpdateTime);
   const header = { ...bill.header, payments, paid: paidAmount(payments), lastUpdateTime };

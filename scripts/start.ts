@@ -13,7 +13,7 @@ import {
 import { letCooksWork } from '../backoffice/demo/cooks';
 import { administrator } from '../backoffice/demo/demo';
 import { BAR_PRINTER_PORT, KITCHEN_PRINTER_PORT, RECEIPT_PRINTER_PORT } from '../backoffice/demo/devices';
-import { courseOfCharge, describeHotel, guestsOfRoom, HOTEL_PORT, openHotel } from '../backoffice/demo/hotel';
+import { coursesOfCharges, describeHotel, guestsOfRoom, HOTEL_PORT, openHotel } from '../backoffice/demo/hotel';
 import { plugInCloudTerminal, plugInLinkTerminal } from '../backoffice/demo/otherTerminals';
 import { letGuestsPayByPhone } from '../backoffice/demo/phonePayments';
 import { BAR, TERRACE } from '../backoffice/demo/places';
@@ -91,7 +91,7 @@ async function startRooms(office: RunningBackOffice): Promise<void> {
   await startHotel({
     port: HOTEL_PORT,
     guestsOf: guestsOfRoom,
-    courseOf: ({ cents }) => courseOfCharge(cents),
+    courseOf: coursesOfCharges(),
   }).catch(() => console.log(`Port ${HOTEL_PORT} is taken: the demo's hotel doesn't answer.`));
 }
 

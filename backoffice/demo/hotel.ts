@@ -1,5 +1,5 @@
 import type { BackOffice } from '../backOffice';
-import type { HotelCourse } from '../hotel';
+import type { HotelCourse, Posting } from '../hotel';
 import { entryKey, POS } from '../routes/configuration';
 import type { HotelGuest } from '../routes/hotels';
 import { SHOP_COUNTER, TERRACE } from './places';
@@ -45,10 +45,22 @@ const guests = [
 /** What happens to sums that end with these cents, so that anybody can see what the till does then. */
 const courses: Readonly<Record<number, { course: HotelCourse; says: string }>> = {
   61: { course: { declines: '2004' }, says: 'the hotel lets the guest charge nothing' },
-  63: { course: { answerLost: true }, says: 'the room is charged, and the connection breaks before the answer' },
+  63: { course: { answerLost: true }, says: 'the room is charged, and the connection breaks before the first answer' },
 };
 
-export const courseOfCharge = (cents: number): HotelCourse => courses[cents % 100]?.course ?? { takes: 800 };
+const usual: HotelCourse = { takes: 800 };
+
+/** What becomes of each transfer. Of one whose answer got lost the till hears when it asks again. */
+export function coursesOfCharges(): (posting: Posting) => HotelCourse {
+  const lost = new Set<string>();
+  return ({ transactionId, cents }) => {
+    const course = courses[cents % 100]?.course ?? usual;
+    if (!course.answerLost) return course;
+    if (lost.has(transactionId)) return usual;
+    lost.add(transactionId);
+    return course;
+  };
+}
 
 export const describeHotel = (): string[] => [
   `Rooms are ${rooms.map(({ name }) => name).join(', ')}; nobody sleeps in 202 and 301.`,
