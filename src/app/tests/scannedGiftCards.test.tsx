@@ -12,6 +12,7 @@ import { GiftoPaymentView } from '@/features/gifto/screens/GiftoPaymentView';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoicePageStore } from '@/features/invoicePage/pageContext';
 import { PaymentPageContext } from '@/features/payment/entry/paymentPage';
+import { VoucherControlScreen } from '@/features/vouchers/screens/VoucherControlScreen';
 import { showBillDialogs } from '../testing/billPage';
 import type { Shop } from '../testing/smallShop';
 import { BURGER, closeShop, HAM, openShop } from '../testing/smallShop';
@@ -71,7 +72,8 @@ test('a gift card is proposed to pay what the bill costs with its discounts, how
   expect(Number(value)).toBe(selectInvoice(shop.till.getState(), bill)?.invoiceSum);
 });
 
-test('a ticket includes what belongs to it; what goes with every product costs what it always does', async () => {
+/** A ticket for one, with a burger; with every product there is ham. */
+function issueTicket() {
   const { dispatch } = shop.till;
   const ticket = { productId: TICKET, productName: 'Tour', productGroupId: 1, productTypeId: 7, voucherId: 3 };
   const extras = (id: number, productId: number) => {
@@ -84,6 +86,10 @@ test('a ticket includes what belongs to it; what goes with every product costs w
   dispatch({ type: 'LOAD_PRODUCT_MODIFIER_RELATIONS_SUCCESS', data: relations });
   const issued = { voucherNo: 'TOUR', voucherId: 3, productId: TICKET, invoice: 1, key: 'tour', value: 12, uses: 1 };
   shop.office.tables.put('issuedCards', 'tour', issued);
+}
+
+test('a ticket includes what belongs to it; what goes with every product costs what it always does', async () => {
+  issueTicket();
   sells(ModuleId.giftCardsPlus);
   page.getState().openDialog('giftCard');
   await screen.findByTestId('giftCardNumber');
@@ -98,6 +104,19 @@ test('a ticket includes what belongs to it; what goes with every product costs w
     [BURGER, 0],
     [HAM, 23.45],
   ]);
+});
+
+test('whoever lets people in reads that the ticket was used just now', async () => {
+  issueTicket();
+  cleanup();
+  render(
+    <Provider store={shop.till as unknown as ReduxStore}>
+      <VoucherControlScreen />
+    </Provider>,
+  );
+  await scan('TOUR');
+  await screen.findByText('Ticket used');
+  expect(told()).toEqual(['Ticket used']);
 });
 
 test('where gift cards have no numbers, whoever scans one hears that it was not used', async () => {

@@ -18,7 +18,7 @@ import { ClientSearchField } from './search/ClientSearchField';
 import { ClientSearchList } from './search/ClientSearchList';
 import { ClientSearchResultRow } from './search/ClientSearchResultRow';
 import type { FoundClient } from './search/searchClients';
-import { searchClientCards } from './search/searchClients';
+import { isCompany, searchClientCards } from './search/searchClients';
 import { useClientCardSearch } from './search/useClientCardSearch';
 
 interface ClientCardSearchModalProps {
@@ -36,7 +36,7 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 /** Finds somebody with a card: typed, scanned or read. It stands in the dialog of whoever needs them. */
 export function ClientCardSearchModal({ onClientSelect, selectedClientId }: ClientCardSearchModalProps) {
   const styles = useStyles();
-  const search = useClientCardSearch(searchClientCards);
+  const search = useClientCardSearch(searchClientCards, { isWanted: (client) => !isCompany(client) });
   const maySearch = useSelector((state) => !!selectRights(state).FindClientByName);
   const isOnline = useSelector((state) => state.offline.online);
   const hasReader = useHasCardReader();

@@ -1,5 +1,4 @@
 import { createSelector } from 'reselect';
-import { platformName } from '@/core/platform/platform';
 import type { RootState } from '@/core/store/state';
 import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { deviceFacts } from '@/features/devices/facts';
@@ -9,6 +8,7 @@ import { ADYEN_TAP_TO_PAY } from '@/features/devices/rules/models';
 import { isCardPaymentDeviceUsable } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 import type { PrintJob } from '@/features/printing/types';
+import { isAdyenSDKPlatformSupported } from '@/features/terminals/sdk/support';
 import { selectRights } from '@/features/waiter/selectors';
 import { getKitchenLocationsByDeviceId } from './rules/kitchenLocations';
 import type { CashpointLabels } from './rules/overview';
@@ -65,7 +65,7 @@ export const selectAddableContext = createSelector(
     supportedDevices: among(SUPPORTED_DEVICES.filter((model) => deviceFacts(model)?.isWithinReach?.() ?? true)),
     adyenMobileSdkEligible: !!adyen?.secretExists && !!adyen.account,
     adyenTapToPayEnabled: !!adyen?.enableTapToPay,
-    adyenSDKPlatformSupported: platformName === 'android',
+    adyenSDKPlatformSupported: isAdyenSDKPlatformSupported(),
     adyenSDKBundled: isCardPaymentDeviceUsable(ADYEN_TAP_TO_PAY),
   }),
 );

@@ -43,7 +43,7 @@ interface BusinessRegistrySearchModalProps {
 /** Looks a new company up in the national register, so that nobody has to type it. It is there while it is open. */
 export function BusinessRegistrySearchModal({ onClose, onCompanySelect }: BusinessRegistrySearchModalProps) {
   const styles = useStyles();
-  const search = useSearch(searchRegister, keyOf, SHORTEST_NAME);
+  const search = useSearch(searchRegister, keyOf, { shortest: SHORTEST_NAME });
   const { run, isRunning } = useRunGuard();
   const [chosen, setChosen] = useState<number | null>(null);
   const isOpen = useRef(true);

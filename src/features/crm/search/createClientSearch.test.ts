@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { SearchOptions } from './createClientSearch';
 import { CLIENTCARDS_PER_PAGE, createClientSearch } from './createClientSearch';
 
 interface Asked {
@@ -9,11 +10,12 @@ interface Asked {
 }
 
 let asked: Asked[];
-const search = () =>
+const search = (options?: SearchOptions<string>) =>
   createClientSearch<string>(
     (query, page) =>
       new Promise((answer, fail) => asked.push({ query, page, answer, fail: () => fail(new Error('off')) })),
     (name) => name,
+    options,
   );
 const pause = () => vi.advanceTimersByTimeAsync(1000);
 const people = (count: number, from = 0) => Array.from({ length: count }, (_, at) => `guest ${from + at}`);
@@ -67,6 +69,17 @@ test('page follows page as long as they are full, and nobody is listed twice', a
   asked[1]?.answer(people(30, CLIENTCARDS_PER_PAGE - 1));
   await pause();
   expect(state.getState().found).toHaveLength(CLIENTCARDS_PER_PAGE + 29);
+  goOn();
+  expect(asked).toHaveLength(2);
+});
+
+test('who was not asked for is left out, and the next page comes all the same', async () => {
+  const { state, type, goOn } = search({ isWanted: (name) => name !== 'company' });
+  type('a');
+  await pause();
+  asked[0]?.answer(['company', ...people(CLIENTCARDS_PER_PAGE - 1)]);
+  await pause();
+  expect(state.getState().found).toEqual(people(CLIENTCARDS_PER_PAGE - 1));
   goOn();
   expect(asked).toHaveLength(2);
 });

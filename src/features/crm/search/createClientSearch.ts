@@ -30,14 +30,18 @@ export interface ClientSearch<Found> {
   stop(): void;
 }
 
-/**
- * Only what was typed last is answered, however late the answers before it come. Nothing is asked with fewer than
- * `shortest` letters.
- */
+export interface SearchOptions<Found> {
+  /** Nothing is asked with fewer letters. */
+  shortest?: number;
+  /** The back office may answer more than was asked for. A page that was full with the others still has a next one. */
+  isWanted?: (found: Found) => boolean;
+}
+
+/** Only what was typed last is answered, however late the answers before it come. */
 export function createClientSearch<Found>(
   search: Search<Found>,
   keyOf: (found: Found) => string,
-  shortest = 1,
+  { shortest = 1, isWanted = () => true }: SearchOptions<Found> = {},
 ): ClientSearch<Found> {
   const nothing: SearchState<Found> = { text: '', found: [], pages: 0, status: 'idle', hasMore: false };
   const state = createStore(() => nothing);
@@ -61,7 +65,7 @@ export function createClientSearch<Found>(
       if (!isLatest()) return;
       // Somebody who was added meanwhile moves the others onto the next page.
       const known = new Set(found.map(keyOf));
-      const more = page.filter((each) => !known.has(keyOf(each)));
+      const more = page.filter((each) => isWanted(each) && !known.has(keyOf(each)));
       const hasMore = page.length === CLIENTCARDS_PER_PAGE;
       state.setState({ found: [...found, ...more], pages: pages + 1, status: 'answered', hasMore });
     } catch (error) {

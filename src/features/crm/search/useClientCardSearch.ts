@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'zustand';
-import type { ClientSearch, Search, SearchState } from './createClientSearch';
+import type { ClientSearch, Search, SearchOptions, SearchState } from './createClientSearch';
 import { createClientSearch } from './createClientSearch';
 import type { FoundClient } from './searchClients';
 import { keyOfClient } from './searchClients';
@@ -11,12 +11,14 @@ export type ShownSearch<Found> = Omit<ClientSearch<Found>, 'state' | 'stop'> & S
 export function useSearch<Found>(
   search: Search<Found>,
   keyOf: (found: Found) => string,
-  shortest?: number,
+  options?: SearchOptions<Found>,
 ): ShownSearch<Found> {
-  const [{ state, stop, ...operations }] = useState(() => createClientSearch(search, keyOf, shortest));
+  const [{ state, stop, ...operations }] = useState(() => createClientSearch(search, keyOf, options));
   useEffect(() => stop, [stop]);
   return { ...useStore(state), ...operations };
 }
 
-export const useClientCardSearch = <Found extends FoundClient>(search: Search<Found>): ShownSearch<Found> =>
-  useSearch(search, keyOfClient);
+export const useClientCardSearch = <Found extends FoundClient>(
+  search: Search<Found>,
+  options?: SearchOptions<Found>,
+): ShownSearch<Found> => useSearch(search, keyOfClient, options);

@@ -1,9 +1,9 @@
-import { addPosErrorLog } from '@/core/log/appLogger';
+import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
+import { permissions } from '@/core/permissions/permissions';
 import { service } from '@/core/services';
 import { store } from '@/core/store/holder';
 import { showToaster } from '@/core/toaster/toaster';
 import { sendInvoiceToBack } from '@/features/billing/operations/submitInvoice';
-import { requestCamera } from '@/features/devices/camera/cameraAccess';
 import { ACTIONS } from '@/features/functionPanel/buttonActions';
 import type { InvoiceActions } from '@/features/functionPanel/types';
 import { openCashDrawer } from '@/features/printing/operations/cashDrawer';
@@ -40,13 +40,16 @@ export function pageTriggers(invoiceNo: number, page: InvoicePageStore): Partial
       });
     },
     openClientCameraScan() {
-      requestCamera().then(
-        (isGranted) => {
-          if (isGranted) now().openDialog('clients', { startsWithCamera: true });
-          else showToaster('labels.camera.cameraAccessRestricted', { type: 'danger' });
-        },
-        (error) => addPosErrorLog(`Scan client card: camera not available (${error})`),
-      );
+      void permissions.request('camera').then(({ granted, status }) => {
+        if (granted) {
+          now().openDialog('clients', { startsWithCamera: true });
+          return;
+        }
+        void addPosLog(`Scan client card: camera not available (${status})`);
+        const isThere = status !== 'unavailable';
+        const why = isThere ? 'labels.camera.cameraAccessRestricted' : 'labels.camera.noCameraFound';
+        showToaster(why, { type: 'danger' });
+      });
     },
     submitInvoice: () => dispatch(sendInvoiceToBack(invoiceNo)),
     logoutFromSuperUser: () => dispatch(exitSuperUser()),

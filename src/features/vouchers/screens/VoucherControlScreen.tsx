@@ -6,6 +6,7 @@ import { Badge } from '@/components/small/Badge';
 import { Spinner } from '@/components/small/Spinner';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { showToaster } from '@/core/toaster/toaster';
 import { useHasCamera } from '@/features/devices/camera/cameraAccess';
 import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
 import { useTranslate } from '@/translations/useTranslate';
@@ -73,7 +74,11 @@ export function VoucherControlScreen() {
   const { renderPageHeader } = useContext(PageHeaderContext);
   const [text, setText] = useState('');
   const [isCameraOpen, setCameraOpen] = useState(false);
-  const control = useTicketControl(() => setText(''));
+  const control = useTicketControl(() => {
+    setText('');
+    // The camera's own card says that the ticket is good.
+    if (!isCameraOpen) showToaster('labels.voucher.used', { type: 'success' });
+  });
   useBarcodeScanner(control.scan);
   const showCamera = (isShown: boolean): void => {
     control.clear();
