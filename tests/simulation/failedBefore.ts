@@ -10,4 +10,6 @@ export const failedBefore: readonly number[] = [
  * The same of evenings that are played as they are. Those above go without what is done for guests at their tables, and all
  * with the same card terminal.
  */
-export const failedAtTables: readonly number[] = [1040, 1205, 2088, 3497, 3882, 7430, 100278, 100437];
+export const failedAtTables: readonly number[] = [
+  1040, 1205, 2088, 3497, 3882, 7430, 8171, 100278, 100437, 120357, 120439,
+];

@@ -41,7 +41,7 @@ import type { Money } from './money';
 import type { TableCustoms } from './tableService';
 import type { SimulatedTime } from './time';
 import type { TopUps } from './topUps';
-import { modulesOf } from './webGuests';
+import { isBillFromOutside, modulesOf, namesTills } from './webGuests';
 
 provideService('loadInvoices', loadInvoices);
 provideService('bookCardTopUp', bookCardTopUp);
@@ -328,10 +328,13 @@ export class Machine {
 
   /** One after the other, as they go down one connection. */
   private readonly tellHub = (method: string, argument?: unknown): void => {
-    const { time, dice, office } = this.world;
+    const { time, dice, office, seed } = this.world;
     if (!this.isConnected) return;
+    // It still knows that the till has left the bill that it showed before.
+    const isUnnamed = method === 'OpenInvoice' && isBillFromOutside(argument) && !namesTills(seed);
+    const heard = isUnnamed ? 'CloseInvoice' : method;
     this.lastWord = Math.max(this.lastWord + 1, time.now() + dice.between(5, 50));
-    time.later(() => office.invoke(this.cashpointId, method, argument), this.lastWord - time.now());
+    time.later(() => office.invoke(this.cashpointId, heard, argument), this.lastWord - time.now());
   };
 
   /** Messages may overtake each other; those on their way when the connection breaks are lost. */

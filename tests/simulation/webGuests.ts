@@ -10,7 +10,8 @@ import type { WebOrder } from '@/features/webOrders/types';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { Bill } from '../../backoffice/bills';
 import { billWithRows } from '../../backoffice/bills';
-import type { Dice } from './dice';
+import { Dice } from './dice';
+import { failedAtTables } from './failedBefore';
 import type { Ledger } from './ledger';
 import type { Machine } from './machine';
 import type { SimulatedTime } from './time';
@@ -30,6 +31,15 @@ export const modulesOf = (seed: number): FeatureModule[] =>
 
 /** What such a guest has ordered, in distinction to what staff put on the bill. */
 export const isFromOutside = ({ rowId }: { rowId: number }): boolean => rowId > FIRST_BILL;
+
+/**
+ * In some of these evenings the back office never says which till shows the bill of a web order. Those that went wrong
+ * before there were any are what they always were.
+ */
+export const namesTills = (seed: number): boolean =>
+  !haveWebGuests(seed) || failedAtTables.includes(seed) || !new Dice(seed + 0.875).happens(0.2);
+
+export const isBillFromOutside = (invoiceNo: unknown): boolean => Number(invoiceNo) > FIRST_BILL;
 
 interface Desk {
   machine: Machine;

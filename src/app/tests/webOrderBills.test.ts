@@ -296,6 +296,28 @@ test.each([true, false])('while another till has the bill, an order waits; accep
   await vi.waitFor(() => expect(isSeen()).toBe(false));
 });
 
+test('an order does not wait for a back office that never names a till on its bill', async () => {
+  joinHub();
+  holdSocketManager({ emit: () => {} } as unknown as SocketManager);
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  const { disturbances } = shop.office;
+  const { take } = disturbances;
+  let looks = 0;
+  vi.useFakeTimers({ toFake: ['Date'] });
+  disturbances.take = (request) => {
+    if (request === `GET Invoices/${BILL}`) {
+      looks += 1;
+      vi.setSystemTime(Date.now() + 500);
+    }
+    return take(request);
+  };
+  expect(await till.dispatch(handleOrderAccept(order()))).toBe(BILL);
+  vi.useRealTimers();
+  expect(looks).toBeLessThan(10);
+  expect(papers(till)).toContain(`Order ${BILL}`);
+});
+
 test.each([
   { note: { claimedIn: 1 }, closed: null, isCooked: true },
   { note: { claimedIn: 2, acceptedIn: 2 }, closed: null, isCooked: false },

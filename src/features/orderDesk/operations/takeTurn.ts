@@ -13,6 +13,8 @@ import type { ServerInvoice } from '@/features/invoice/types';
 /** Accepting seldom takes longer: whoever still shows the bill then is probably only looking at it. */
 const LONGEST_TURN = ANSWER_TIME_LIMIT;
 const NEXT_LOOK = 200;
+/** Not every back office writes down who shows the bill of a web order. One that does needs less than this. */
+const NAMED_WITHIN = 2000;
 /** After so many lost answers in a row there is no use in waiting: what comes next will fail as well, and say so. */
 const MOST_FAILURES = 3;
 
@@ -50,6 +52,15 @@ async function whenShown(
   return undefined;
 }
 
+/** The bill, once the back office names this till on it, or has answered for long enough without doing so. */
+function whenNamed(invoiceNo: number, until: number, own: number): Promise<BillInTurn> {
+  let firstAnswer: number | undefined;
+  return whenShown(invoiceNo, until, (cashpoints) => {
+    firstAnswer ??= Date.now();
+    return cashpoints.includes(own) || Date.now() - firstAnswer >= NAMED_WITHIN;
+  });
+}
+
 /**
  * Shows the bill to the other tills as open here, and waits until it is open nowhere else. Each says so first and looks
  * then, so of two that do it at once at least one sees the other; the one with the higher number steps back.
@@ -64,7 +75,7 @@ const awaitTurn =
     if (!maySay) return look((cashpoint) => cashpoint === own);
     for (;;) {
       dispatch({ type: 'Invoice/HOLD', held: invoiceNo });
-      const bill = await whenShown(invoiceNo, until, (cashpoints) => cashpoints.includes(own));
+      const bill = await whenNamed(invoiceNo, until, own);
       const others = showing(bill).filter((cashpoint) => cashpoint !== own);
       if (others.length === 0) return bill;
       if (others.every((cashpoint) => cashpoint > own)) return look((cashpoint) => cashpoint <= own);
