@@ -63,7 +63,7 @@ const slices: Kept = {
   payment: { restore: afterRestart },
   posPause: { only: ['statuses', 'self', 'lastFetchedAt'] },
   cashpoint: { ends: ['deviceActivationFetching', 'deviceActivationError'] },
-  kds: { ends: ['loadingData'] },
+  kds: { ends: ['loadingData'], parts: { kdsOrders: listInBlocks, kdsOrderRows: listInBlocks } },
   mealCourses: { ends: ['fetching', 'errors'] },
   user: { ends: ['usersFetching', 'groupsFetching', 'usersErrors', 'groupsErrors'] },
   webOrders: { ends: ['loadingData'] },

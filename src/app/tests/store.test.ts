@@ -10,6 +10,7 @@ import type { Middleware } from '@/core/store/middleware';
 import { sha256 } from '@/core/utils/sha256';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import { newInvoiceMarks } from '@/features/invoice/rules/marks';
+import type { KdsOrder, KdsOrderRow } from '@/features/kds/types';
 import { selectWaiter } from '@/features/login/operations/logIn';
 import { middlewares } from '../middlewares';
 import { keptSlices } from '../persistence';
@@ -170,6 +171,23 @@ describe('what is kept', () => {
       invoiceRows: { list: fromSeven([[initialRow()]]) },
     };
     expect(entries.changes(stored, entries.restore(stored))).toEqual({ put: new Map(), remove: [] });
+  });
+
+  test('one more order for the kitchen writes few of the many that nobody has taken away', async () => {
+    const { dispatch, getState } = await startTill(new Map());
+    const insert = (orderIds: readonly number[]) => {
+      const before = getState() as unknown as KeptState;
+      const addedTime = '2026-12-31T18:00:00.000+02:00';
+      const kdsOrders = orderIds.map((orderId) => ({ orderId, invoice: orderId, addedTime }) as KdsOrder);
+      const kdsOrderRows = kdsOrders.map(
+        (order) => ({ ...order, rowId: 1, productName: 'Soup', quantity: 1 }) as KdsOrderRow,
+      );
+      dispatch({ type: 'KDS/SOCKET_KDS_INSERT', kdsOrders, kdsOrderRows });
+      const { put } = stateEntries(keptSlices).changes(before, getState() as unknown as KeptState);
+      return [...put.values()].join('').length;
+    };
+    const all = insert(Array.from({ length: 3600 }, (_, orderId) => orderId));
+    expect(insert([3600])).toBeLessThan(all / 10);
   });
 
   test('every field that has parts is one of its slice', async () => {
