@@ -12,6 +12,7 @@ import type { SocketManager } from '@/core/hub/socket';
 import { holdSocketManager } from '@/core/hub/socket';
 import { socketStatusMessage } from '@/core/hub/status';
 import { setLogPlace } from '@/core/log/appLogger';
+import type { EntryChanges } from '@/core/platform/indexedEntries';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import type { Disk, MemoryEntries } from '@/core/platform/memoryEntries';
 import { memoryEntries } from '@/core/platform/memoryEntries';
@@ -21,7 +22,7 @@ import { holdStore } from '@/core/store/holder';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import type { ServiceCharge } from '@/features/config/types';
 import { selectGiftoPaymentTypeId, selectOpenCharges } from '@/features/gifto/selectors';
-import type { InvoicePayment, ServerInvoice } from '@/features/invoice/types';
+import type { ServerInvoice } from '@/features/invoice/types';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
 import { selectBillsWithOpenCharge } from '@/features/roomCharges/selectors';
 import { bookCardTopUp } from '@/features/topUps/operations/bookCardTopUp';
@@ -53,8 +54,6 @@ provideService('waysOfPaying', [
 
 const chargeOf = ({ serviceCharge }: TableCustoms): ServiceCharge | null =>
   serviceCharge > 0 ? { productId: CHARGE.productId, tax: serviceCharge, showAsTax: false } : null;
-
-const rowIdOf = ({ rowId }: InvoicePayment): number | undefined => rowId;
 
 const PAINT_TIME = 8;
 /** After that a request counts as failed, so no older news can come. */
@@ -148,6 +147,8 @@ export class Machine {
   readonly line: Line;
   private readonly disk: Disk;
   private readonly keys: Disk = new Map();
+  /** All that its disk has ever had: another till may take one back while the bill is on its way. */
+  private readonly storedPayments = new Set<number | undefined>();
   private run: Run | null = null;
   private connection = 0;
   private lastWord = 0;
@@ -201,6 +202,13 @@ export class Machine {
     this.tell('starts');
     const { time, mood, customs } = this.world;
     const entries = memoryEntries(this.disk, time, mood.writeTime);
+    const { write } = entries;
+    entries.write = async (changes) => {
+      await write(changes);
+      this.noteStored(changes.put);
+    };
+    // What was written as the machine died.
+    this.noteStored(this.disk);
     const given = masterData(customs.serviceCharge > 0);
     const store = makeStore({
       entries,
@@ -253,12 +261,18 @@ export class Machine {
     };
   }
 
+  private noteStored(put: EntryChanges['put']): void {
+    for (const [name, text] of put) {
+      if (!name.startsWith('invoices/headers/')) continue;
+      for (const { rowId } of (JSON.parse(text) as ServerInvoice).payments ?? []) this.storedPayments.add(rowId);
+    }
+  }
+
   /** Money and ends of bills that the back office has must outlive a power cut here. */
   private checkDisk({ invoiceNo, payments = [], closed }: ServerInvoice): void {
     const stored = JSON.parse(this.disk.get(`invoices/headers/${invoiceNo}`) ?? '{}');
-    const known = new Set([...(stored.cancelledPayments ?? []), ...(stored.payments ?? []).map(rowIdOf)]);
-    const isForgotten = !payments.every((payment) => known.has(payment.rowId)) || (closed && !stored.closed);
-    if (isForgotten) this.complain(`sent what its disk lacks of bill ${invoiceNo}`);
+    const isKnown = payments.every(({ rowId }) => this.storedPayments.has(rowId)) && (!closed || stored.closed);
+    if (!isKnown) this.complain(`sent what its disk lacks of bill ${invoiceNo}`);
   }
 
   /** Something that the waiter took off is on the screen again. */
