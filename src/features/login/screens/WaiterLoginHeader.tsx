@@ -86,8 +86,9 @@ export function WaiterLoginHeader({
 }: WaiterLoginHeaderProps) {
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const styles = useStyles(isMobile);
+  const isLoaded = useSelector((state) => state.dataSync.dataLoaded);
   // The first load has the whole screen to itself.
-  const isRefreshing = useSelector((state) => state.session.dataFetching && state.dataSync.dataLoaded);
+  const isRefreshing = useSelector((state) => state.session.dataFetching) && isLoaded;
   return (
     <header className={styles.header}>
       <Pressable
@@ -103,7 +104,7 @@ export function WaiterLoginHeader({
       <ThemedText as="h1" type="title" size="2xl" fontWeight={600} numberOfLines={1} style={styles.name}>
         {salePointName}
       </ThemedText>
-      {!hasWaysOut && <KdsTitleButton />}
+      {isLoaded && <KdsTitleButton />}
       {isRefreshing && !hasWaysOut && <Loading isMobile={isMobile} />}
       {hasWaysOut && <WaysOut isDataFetching={isDataFetching} />}
     </header>
