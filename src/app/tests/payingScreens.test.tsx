@@ -5,18 +5,22 @@ import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
+import { provideService } from '@/core/services';
 import { useSelector } from '@/core/store/hooks';
 import { numberToFixed } from '@/core/utils/numbers';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
+import type { Device } from '@/features/devices/types';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { useInvoiceSyncBeforePayment } from '@/features/payment/entry/useInvoiceSyncBeforePayment';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { PaymentModal } from '@/features/payment/PaymentModal';
+import { ScriptedTerminal } from '../testing/scriptedTerminal';
 import type { Shop } from '../testing/smallShop';
 import { BURGER, CHARGE, closeShop, openShop } from '../testing/smallShop';
+import { waysOfPaying } from '../waysOfPaying';
 
 let shop: Shop;
 let bill: number;
@@ -78,6 +82,43 @@ test('a lunch voucher that is worth more pays the rest, and nobody hands out the
   expect(confirmPayment).toHaveBeenCalledWith(expect.objectContaining({ endInvoice: true, toPayBack: 0 }));
   expect(selectInvoice(shop.till.getState(), bill)?.payments).toMatchObject([{ paymentSum: invoiceSum, cashOut: 0 }]);
 });
+
+test.each([
+  ['in cash', PaymentTypeId.cash],
+  ['by card', PaymentTypeId.emv],
+])(
+  'a part that was typed to be paid %s stays when the tablet is turned, and for no other payment',
+  async (_how, type) => {
+    const takeBack = [
+      provideService('waysOfPaying', waysOfPaying),
+      provideService('cardTerminals', { 27: new ScriptedTerminal().driver }),
+    ];
+    shop.till.dispatch({ type: 'Devices/ADD_DEVICE', device: { deviceId: 27, ip: '10.0.0.1' } as Device });
+    const turn = (width: number) => {
+      vi.stubGlobal('innerWidth', width);
+      fireEvent(window, new Event('resize'));
+    };
+    const choose = (paymentType: number) =>
+      act(() => shop.till.dispatch(startPayment({ invoiceNo: bill }, paymentType)));
+    const sum = async () => (await screen.findByTestId('amountInputText')).textContent;
+    sell(BURGER, 13.5);
+    turn(1366);
+    showPayment();
+    await choose(type);
+    const whole = await sum();
+    for (const key of ['1', '.', '5', '4']) fireEvent.keyDown(document.activeElement as Element, { key });
+    expect(await sum()).toBe('1.54');
+    turn(800);
+    expect(await sum()).toBe('1.54');
+    turn(1366);
+    expect(await sum()).toBe('1.54');
+    await choose(type === PaymentTypeId.cash ? PaymentTypeId.emv : PaymentTypeId.cash);
+    await choose(type);
+    expect(await sum()).toBe(whole);
+    vi.unstubAllGlobals();
+    for (const forget of takeBack) forget();
+  },
+);
 
 test('a payment waits for news of the bills, but not for an office that is out of reach', async () => {
   const { dispatch } = shop.till;

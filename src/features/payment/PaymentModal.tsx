@@ -8,14 +8,14 @@ import { useSetting } from '@/features/config/useSetting';
 import { removeReturnGiftProductFromInvoice } from '@/features/vouchers/operations/returnGift';
 import { closePayment } from './actions';
 import type { PaymentPage } from './entry/paymentPage';
-import { PaymentPageContext } from './entry/paymentPage';
+import { EnteredSumContext, PaymentPageContext } from './entry/paymentPage';
 import { useShownPayment } from './entry/shownPayment';
 import { PaymentMethodView } from './screens/PaymentMethodView';
 import { PaymentModalHeader } from './screens/PaymentModalHeader';
 import { PaymentSidePanel } from './screens/PaymentSidePanel';
 import { PaymentTypeList } from './screens/PaymentTypeList';
 import { PaymentTypesPane } from './screens/PaymentTypesPane';
-import { selectIsCharging } from './selectors';
+import { selectIsCharging, selectPayment } from './selectors';
 
 interface PaymentModalProps extends PaymentPage {
   onClose: () => void;
@@ -56,6 +56,9 @@ export function PaymentModal({ invoiceNo, confirmPayment, onClose }: PaymentModa
   const isMobile = useDeviceType() === DeviceType.Mobile;
   const closeDisabled = useSelector(selectIsCharging);
   const page = useMemo(() => ({ invoiceNo, confirmPayment }), [invoiceNo, confirmPayment]);
+  const { paymentType } = useSelector(selectPayment);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another way of paying begins with its own proposal
+  const enteredSum = useMemo(() => ({ entered: null }), [paymentType]);
   useShownPayment(page);
 
   const close = () => {
@@ -70,7 +73,7 @@ export function PaymentModal({ invoiceNo, confirmPayment, onClose }: PaymentModa
       <PaymentPageContext value={page}>
         <main className={styles.page}>
           <PaymentModalHeader closeModal={close} closeDisabled={closeDisabled} />
-          {isMobile ? <PaymentTypesPane /> : <WideBody />}
+          <EnteredSumContext value={enteredSum}>{isMobile ? <PaymentTypesPane /> : <WideBody />}</EnteredSumContext>
         </main>
         <FeatureQuestion invoiceNo={invoiceNo} leavePayment={close} />
       </PaymentPageContext>

@@ -9,7 +9,7 @@ import { useActiveInvoiceStore } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import type { Invoice } from '@/features/invoice/types';
 import type { PaymentEntry } from '@/features/payment/entry/PaymentSumInput';
-import { usePaidBill } from '@/features/payment/entry/paymentPage';
+import { useEnteredSum, usePaidBill } from '@/features/payment/entry/paymentPage';
 import { useAskedBill } from '@/features/payment/entry/useAskedBill';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { partOf } from '@/features/payment/rules/equalParts';
@@ -24,7 +24,7 @@ import { useCardRun } from '../run/state';
 /** The rest of the bill, until somebody types another sum; what was typed for one payment isn't meant for the next. */
 function useSum(invoice: Invoice, isHeld: boolean) {
   const proposal = numberToFixed(getToPaySum(invoice));
-  const [entered, setEntered] = useState({ text: proposal, proposal });
+  const [entered, setEntered] = useEnteredSum(proposal);
   if (!isHeld && entered.proposal !== proposal) setEntered({ text: proposal, proposal });
   return [entered.text, (text: string) => setEntered({ text, proposal: entered.proposal })] as const;
 }

@@ -15,12 +15,12 @@ import { proposedSum } from '../rules/proposedSum';
 import { selectMayChangeSum, selectStepOf } from '../selectors';
 import type { PaymentAmounts } from '../types';
 import type { PaymentEntry } from './PaymentSumInput';
-import { usePaidBill, usePaymentPage } from './paymentPage';
+import { useEnteredSum, usePaidBill, usePaymentPage } from './paymentPage';
 import { useAskedBill } from './useAskedBill';
 
 /** The sum follows the bill as long as the cashier hasn't typed another one. */
-function useEnteredSum(proposal: string, isHeld: boolean) {
-  const [entered, setEntered] = useState({ text: proposal, proposal });
+function useSum(proposal: string, isHeld: boolean) {
+  const [entered, setEntered] = useEnteredSum(proposal);
   if (!isHeld && entered.proposal !== proposal) {
     setEntered({ text: entered.text === entered.proposal ? proposal : entered.text, proposal });
   }
@@ -66,7 +66,7 @@ export function useAmountPayment(paymentTypeId: number, book: BookPayment | null
   const [info, setInfo] = useState('');
   const proposal = proposedSum(getToPaySum(invoice, step), paymentTypeId, card);
   const isPaying = isRunning || isBooked;
-  const [sum, setSum] = useEnteredSum(proposal, isPaying);
+  const [sum, setSum] = useSum(proposal, isPaying);
   const asked = useAskedBill(invoice, isPaying);
   const taken = sumTaken(asked, Number.parseFloat(sum) || 0, paymentTypeId === PaymentTypeId.cash);
   const amounts = amountsOf(asked, taken, step);
