@@ -37,6 +37,18 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 const showPayment = () =>
   render(<PaymentModal invoiceNo={bill} onClose={() => {}} confirmPayment={() => {}} />, { wrapper });
 
+/** Gives the function that takes it away again. */
+const plugInTerminal = () => {
+  const takeBack = [
+    provideService('waysOfPaying', waysOfPaying),
+    provideService('cardTerminals', { 27: new ScriptedTerminal().driver }),
+  ];
+  shop.till.dispatch({ type: 'Devices/ADD_DEVICE', device: { deviceId: 27, ip: '10.0.0.1' } as Device });
+  return () => {
+    for (const forget of takeBack) forget();
+  };
+};
+
 beforeEach(async () => {
   shop = openShop();
   bill = await shop.till.dispatch(addInvoice('5', 11));
@@ -89,11 +101,7 @@ test.each([
 ])(
   'a part that was typed to be paid %s stays when the tablet is turned, and for no other payment',
   async (_how, type) => {
-    const takeBack = [
-      provideService('waysOfPaying', waysOfPaying),
-      provideService('cardTerminals', { 27: new ScriptedTerminal().driver }),
-    ];
-    shop.till.dispatch({ type: 'Devices/ADD_DEVICE', device: { deviceId: 27, ip: '10.0.0.1' } as Device });
+    const unplug = plugInTerminal();
     const turn = (width: number) => {
       vi.stubGlobal('innerWidth', width);
       fireEvent(window, new Event('resize'));
@@ -116,9 +124,23 @@ test.each([
     await choose(type);
     expect(await sum()).toBe(whole);
     vi.unstubAllGlobals();
-    for (const forget of takeBack) forget();
+    unplug();
   },
 );
+
+test('a card pays no more than the rest, and the cashier reads so instead of the change', async () => {
+  const unplug = plugInTerminal();
+  sell(BURGER, 7);
+  showPayment();
+  await act(() => shop.till.dispatch(startPayment({ invoiceNo: bill }, PaymentTypeId.emv)));
+  await screen.findByTestId('confirm');
+  expect(screen.queryByTestId('cardPaymentError')).toBeNull();
+  fireEvent.click(screen.getByTestId('pinPadBtn9'));
+  expect(screen.getByTestId('cardPaymentError').textContent).toMatch(/cannot be paid/);
+  expect(screen.queryByTestId('toPayBack')).toBeNull();
+  expect(screen.queryByTestId('confirm')).toBeNull();
+  unplug();
+});
 
 test('a payment waits for news of the bills, but not for an office that is out of reach', async () => {
   const { dispatch } = shop.till;

@@ -53,13 +53,11 @@ function Notice({ error, block }: NoticeProps) {
 export function CardPaymentView({ paymentTypeId }: { paymentTypeId: number }) {
   const device = useSelector((state) => cardDeviceFor(state, paymentTypeId));
   useTranslate();
-  const { error } = useSelector(selectPayment);
+  const { error: lastError } = useSelector(selectPayment);
   const block = useAdyenSDKModuleStatus(!!device && !!deviceFacts(device.deviceId)?.needsSdk);
-  const { entry, isDisabled, isPending, isAskingForTip, start, startWithTip } = useCardPayment(
-    device,
-    paymentTypeId,
-    block.blocked,
-  );
+  const payment = useCardPayment(device, paymentTypeId, block.blocked);
+  const { entry, isTooMuch, isDisabled, isPending, isAskingForTip, start, startWithTip } = payment;
+  const error = isTooMuch ? 'labels.transaction.invalidSum' : lastError;
   const notice = (error || block.blocked) && !isPending ? <Notice error={error} block={block} /> : null;
   const button = { onPress: start, disabled: isDisabled || isPending, label: 'labels.payment.startPayment' } as const;
   return (

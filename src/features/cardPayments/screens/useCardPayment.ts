@@ -37,6 +37,8 @@ const isJustChosen = (state: RootState): boolean => {
 
 interface CardPaymentEntry {
   entry: PaymentEntry;
+  /** More than the rest of the bill, and a card gives no change. */
+  isTooMuch: boolean;
   isDisabled: boolean;
   /** The terminal is at work, or this till still deals with what it has said. */
   isPending: boolean;
@@ -63,7 +65,8 @@ export function useCardPayment(
   const [isAskingForTip, askForTip] = useState(false);
   const [sum, setSum] = useSum(invoice, isPending);
   const amounts = amountsOf(useAskedBill(invoice, isPending), Number.parseFloat(sum) || 0);
-  const isDisabled = isBlocked || !device || amounts.currentPayment <= 0 || amounts.toPayBack > 0 || isSumming;
+  const isTooMuch = amounts.toPayBack > 0;
+  const isDisabled = isBlocked || !device || amounts.currentPayment <= 0 || isTooMuch || isSumming;
 
   const pay = (entered: PaymentAmounts) => {
     if (!device) return;
@@ -91,8 +94,9 @@ export function useCardPayment(
       takePart: (share) => setSum(share ? partOf(invoice, share) : numberToFixed(getToPaySum(invoice))),
       info: '',
       setInfo: () => {},
-      amounts,
+      amounts: { ...amounts, toPayBack: 0 },
     },
+    isTooMuch,
     isDisabled,
     isPending,
     isAskingForTip,
