@@ -105,17 +105,18 @@ test('what another till has given back meanwhile goes back no second time', asyn
   expect(selectInvoiceRows(shop.till.getState(), credit?.invoiceNo ?? 0)).toMatchObject([{ quantity: -1 }]);
 });
 
-/** 20 of the 24.77 were paid by card, and given back in the history; two of the three pieces were credited elsewhere. */
+/** The bill came to 24.77, and two of the three pieces were credited elsewhere. */
 test.each([
-  ['as much of it as the goods are worth', [], -8.26, 0],
-  ['no more than other credit invoices have left', [-16.51], -3.49, -4.77],
-])('card money that went back before its goods is not paid out again: %s', async (_what, elsewhere, here, rest) => {
+  ['as much of it as the goods are worth', 4.77, [], [-8.26], 0],
+  ['no more than other credit invoices have left', 4.77, [-16.51], [-3.49], -4.77],
+  ['none that was paid in cash before the bill was closed', 24.77, [], [], -8.26],
+])('20.00 went back to a card before the goods, and count: %s', async (_what, inCash, elsewhere, here, rest) => {
   const { tables } = shop.office;
   const sold = tables.get('bills', bill);
   const [cash] = sold?.header.payments ?? [];
   if (!sold || !cash) throw new Error('The bill was not sent');
   const byCard = (paymentSum: number) => ({ ...cash, paymentType: PaymentTypeId.emv, stan: '7', paymentSum });
-  const payments = [{ ...cash, paymentSum: 4.77 }, byCard(20), byCard(-20)];
+  const payments = [{ ...cash, paymentSum: inCash }, byCard(20), byCard(-20)];
   tables.put('bills', bill, { ...sold, header: { ...sold.header, payments } });
   creditElsewhere(elsewhere.map(byCard));
   const onClose = vi.fn();
@@ -124,7 +125,7 @@ test.each([
   await press('Confirm');
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   const [credit] = credits();
-  expect(credit?.payments).toMatchObject([{ paymentSum: here, stan: '7' }]);
+  expect(credit?.payments.map(({ paymentSum }) => paymentSum)).toEqual(here);
   expect(credit && getToPaySum(credit)).toBe(rest);
 });
 

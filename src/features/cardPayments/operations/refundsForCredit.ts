@@ -5,9 +5,10 @@ import { actionTime } from '@/core/utils/timeStamps';
 import type { BookRefund } from '@/features/billing/reversal/operations/creditInvoice';
 import { takePaymentId } from '@/features/counters/operations/rowIds';
 import { getInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
-import { getToPaySum, isTip } from '@/features/invoice/rules/payments';
+import type { Payable } from '@/features/invoice/rules/payments';
+import { getInvoicePaidAmount, getInvoiceSum, getToPaySum, isTip } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
-import type { InvoicePayment } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { findRefundsWithGoods } from './paymentsOfBill';
 import { processEmvPaymentReversal, reversedOnClosedBills } from './reversalPayments';
@@ -32,21 +33,42 @@ const book =
   };
 
 /**
+ * What went back to cards since the bill was closed. Before that somebody paid it in another way, so that only what the
+ * bill lacks by now has gone.
+ */
+function refundsSinceClosing(bill: Payable & Pick<Invoice, 'roundedSum'>): InvoicePayment[] {
+  let lacking = roundMoney((bill.roundedSum ?? getInvoiceSum(bill)) - getInvoicePaidAmount(bill.payments));
+  const refunds = bill.payments.filter(isRefund);
+  const isMain = (refund: InvoicePayment) => !isTip(refund);
+  const gone = refunds
+    .filter(isMain)
+    .toReversed()
+    .flatMap((refund) => {
+      const paymentSum = Math.max(refund.paymentSum, -lacking);
+      lacking = roundMoney(lacking + paymentSum);
+      return paymentSum < 0 ? [{ ...refund, paymentSum }] : [];
+    });
+  return [...gone, ...refunds.filter((refund) => isTip(refund) && gone.some(({ stan }) => stan === refund.stan))];
+}
+
+/**
  * Card money of a closed bill that its guest got back before the goods were credited, and that no credit invoice has yet.
  * Without it the next one would pay it out again.
  */
 export const findRefundsForCredit =
   (invoiceNo: number): ThunkAction<Promise<BookRefund[]>> =>
   async (dispatch, getState) => {
-    const there = (await getInvoiceByInvoiceNo(invoiceNo))?.payments ?? [];
+    const bill = await getInvoiceByInvoiceNo(invoiceNo);
+    if (!bill) return [];
     const withGoods = await dispatch(findRefundsWithGoods(invoiceNo));
-    const here = reversedOnClosedBills(getState()).filter((payment) => payment.invoiceNo === invoiceNo);
-    const refunds = [...there, ...here].filter(isRefund);
-    return refunds
-      .filter((refund, index) => refunds.findIndex(isSame(refund)) === index)
-      .flatMap((refund) => {
-        const credited = withGoods.filter(isSame(refund)).reduce((sum, { paymentSum }) => sum + paymentSum, 0);
-        const paymentSum = roundMoney(refund.paymentSum - credited);
-        return paymentSum < 0 ? [book({ ...refund, paymentSum })] : [];
-      });
+    const there = bill.payments ?? [];
+    const isKnown = (refund: InvoicePayment) => there.filter(isRefund).some(isSame(refund));
+    const here = reversedOnClosedBills(getState()).filter((each) => each.invoiceNo === invoiceNo && !isKnown(each));
+    const unsent = here.filter((refund, index) => here.findIndex(isSame(refund)) === index);
+    const { invoiceSum = 0, roundedSum } = bill;
+    return refundsSinceClosing({ invoiceSum, roundedSum, payments: [...there, ...unsent] }).flatMap((refund) => {
+      const credited = withGoods.filter(isSame(refund)).reduce((sum, { paymentSum }) => sum + paymentSum, 0);
+      const paymentSum = roundMoney(refund.paymentSum - credited);
+      return paymentSum < 0 ? [book({ ...refund, paymentSum })] : [];
+    });
   };
