@@ -141,5 +141,7 @@ const generic: CloseStep = {
 export function closeSteps(state: RootState, closing: Closing): CloseStep[] {
   if (notOnboarded.isWanted(state, closing)) return [notOnboarded];
   const asked = questions.filter(({ isWanted }) => isWanted(state, closing));
-  return asked.length > 0 || generic.isWanted(state, closing) ? [...asked, generic] : [];
+  // The signature is no longer asked for when another till puts a coffee on the bill: the dialog must still have an end.
+  const isSigning = isSigningReady(state.cashpoint.zatca);
+  return asked.length > 0 || isSigning || generic.isWanted(state, closing) ? [...asked, generic] : [];
 }
