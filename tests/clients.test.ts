@@ -32,8 +32,7 @@ it('finds a guest by a part of their phone number, by keyboard alone, and takes 
   const jonas = page.getByRole('button', { name: /Jonas Berg/ });
   await jonas.waitFor();
   while (!(await jonas.evaluate((row) => row === document.activeElement))) await page.keyboard.press('Tab');
-  // A scanner's Enter follows its code as fast as this one would.
-  await page.keyboard.press('Space');
+  await page.keyboard.press('Enter');
   await marta.button('Pay 6.30 €').waitFor();
   await page.getByRole('button', { name: /Client Jonas Berg/ }).press('Space');
   await page.getByRole('dialog', { name: 'Jonas Berg' }).getByText('5000000002').waitFor();
