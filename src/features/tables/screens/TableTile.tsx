@@ -17,15 +17,15 @@ interface TableTileProps {
 
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
   tile: {
+    position: 'relative',
     display: 'flex',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: sizing.spacing[25],
     border: `1px solid ${colors.selection.border}`,
     borderRadius: sizing.borderRadius.md,
     minWidth: 0,
     minHeight: isMobile ? 62 : 80,
-    padding: `${sizing.spacing[20]}px ${sizing.spacing[30]}px`,
+    padding: sizing.spacing[20],
     background: colors.selection.background,
     color: colors.font.primaryMuted,
     [PRESSED]: { borderColor: colors.selection.pressedBorder, background: colors.selection.pressedBackground },
@@ -34,7 +34,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
     borderColor: colors.border.medium,
     background: `color-mix(in srgb, ${colors.backgroundColors.grayMedium} 55%, ${colors.selection.background})`,
   },
-  count: { display: 'flex', flexShrink: 0, alignItems: 'center', gap: 2 },
+  // Beside the name it would leave no room for what tells two tables apart.
+  count: { position: 'absolute', top: 2, right: sizing.spacing[20], display: 'flex', alignItems: 'center', gap: 2 },
 }));
 
 export function TableTile({ label, count = 0, isOccupied = false, onPress }: TableTileProps) {
