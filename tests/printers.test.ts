@@ -40,7 +40,15 @@ it('finds a new printer for the kitchen, tries it and keeps it; says what to loo
   await till.page.getByText('Actions', { exact: true }).click();
   await till.page.getByText('Settings', { exact: true }).click();
   await till.page.getByRole('tab', { name: 'Devices' }).click();
-  await marta.press('Add device', 'Printer', 'Next', 'Order printer 1', 'Next', 'Search network');
+  await marta.press('Add device', 'Printer', 'Next', 'Order printer 1', 'Next');
+  // Each step begins at its top: the printer's address is what whoever adds one looks for.
+  expect(
+    await till.page
+      .getByRole('dialog')
+      .getByTestId('scrollview')
+      .evaluate((step) => step.scrollTop),
+  ).toBe(0);
+  await marta.press('Search network');
   await till.page.getByRole('button', { name: 'MAKER TM-80' }).click();
   await marta.press('Print test receipt');
   await says(/If nothing comes out/);

@@ -144,7 +144,7 @@ export function AddHardwareWizard({ findForm, open, onClose }: AddHardwareWizard
         handleNext={() => goTo(step + 1)}
         nextDisabled={step === AddHardwareStep.SelectType ? type === null : model === null || module.blocked}
       >
-        <FadedScroll containerStyle={styles.frame} style={styles.step} fadeSize={isLastStep ? 0 : undefined}>
+        <FadedScroll key={step} containerStyle={styles.frame} style={styles.step} fadeSize={isLastStep ? 0 : undefined}>
           {step === AddHardwareStep.SelectType && (
             <Options
               options={HardwareTypeOptions}
