@@ -4,6 +4,9 @@ import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useSelector } from '@/core/store/hooks';
+import { areServiceCardsEnabled } from '@/features/serviceCards/selectors';
+import { selectMayTopUp } from '@/features/topUps/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { useTranslate } from '@/translations/useTranslate';
 import { OpenInvoice } from '../OpenInvoice';
@@ -12,6 +15,8 @@ import type { ListItem } from '../types';
 
 /** A phone's button for a new bill lies over the end of the list. */
 const FLOATING_BUTTON = 72;
+/** Above it stands one for clients' cards, where the shop has any. */
+const SECOND_BUTTON = 52;
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   list: { flex: 1 },
@@ -53,6 +58,8 @@ const keyOf = (item: ListItem): Key => (typeof item === 'string' ? `table ${item
 export function InvoiceList({ items, emptyText }: { items: readonly ListItem[]; emptyText: PlainTranslationKey }) {
   const styles = useStyles();
   const isMobile = useDeviceType() === DeviceType.Mobile;
+  const hasCardActions = useSelector((state) => areServiceCardsEnabled(state) || selectMayTopUp(state));
+  const floating = FLOATING_BUTTON + (hasCardActions ? SECOND_BUTTON : 0);
   return (
     <VirtualList
       items={items}
@@ -60,7 +67,7 @@ export function InvoiceList({ items, emptyText }: { items: readonly ListItem[]; 
       renderItem={drawLine}
       isHeading={isHeading}
       estimatedItemSize={64}
-      roomBelow={isMobile ? FLOATING_BUTTON : 0}
+      roomBelow={isMobile ? floating : 0}
       style={styles.list}
       empty={<TranslatedText value={emptyText} accent="secondary" textAlign="center" style={styles.empty} />}
     />
