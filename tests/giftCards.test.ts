@@ -93,7 +93,8 @@ it('charges a Gifto card once, though the till dies before it hears so', async (
   await till.start();
   await ada.logIn();
   await till.untilOnline();
-  const message = till.page.getByRole('presentation').filter({ hasText: `#${invoiceNo}: 12.50` });
+  const messages = await ada.openMessages();
+  const message = messages.getByRole('presentation').filter({ hasText: `#${invoiceNo}: 12.50` });
   await message.getByRole('button', { name: 'Close' }).click();
   await expect.poll(() => atOffice(invoiceNo)?.closed).toBeTruthy();
   expect(atOffice(invoiceNo)?.payments).toMatchObject([{ paymentType: 102, paymentSum: 12.5 }]);

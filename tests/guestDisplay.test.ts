@@ -2,10 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { productNamed } from '../backoffice/demo/catalog';
-import { printOn } from '../backoffice/demo/devices';
 import { letGuestsPayByPhone } from '../backoffice/demo/phonePayments';
-import type { Printer } from '../backoffice/printer';
-import { startPrinter } from '../backoffice/printer';
 import { scanFromAfar } from '../backoffice/scanner';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
@@ -13,16 +10,12 @@ import { Till } from './till';
 import { Waiter } from './waiter';
 
 let office: RunningBackOffice;
-let printer: Printer;
 let till: Till;
 let marta: Waiter;
 
 beforeAll(async () => {
   office = await startBackOffice();
   letGuestsPayByPhone(office, Number.POSITIVE_INFINITY);
-  printer = await startPrinter();
-  // Else a message that nothing is printed would cover the bills.
-  printOn(office, { receipts: printer.port, kitchen: printer.port, bar: printer.port });
   till = await Till.openInHost(office);
   marta = new Waiter(till, 'Marta Keller');
   await marta.startDay('111122223333', '100 €');
@@ -31,7 +24,6 @@ beforeAll(async () => {
 afterAll(async () => {
   await till?.close();
   await office?.stop();
-  await printer?.stop();
 });
 
 const guestPage = (): Promise<Page> =>

@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { unplugPrinters } from '../backoffice/demo/devices';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
 import { Till } from './till';
@@ -11,7 +10,6 @@ let terrace: Till;
 
 beforeAll(async () => {
   office = await startBackOffice();
-  unplugPrinters(office);
   // Waiters may give discounts here.
   const [waiters] = office.tables.all('userGroups');
   if (waiters) {

@@ -68,6 +68,12 @@ export class Waiter<AnyTill extends { page: Page } = Till> {
     await this.press(product);
   }
 
+  /** The messages that stay until somebody closes them. */
+  async openMessages(): Promise<Locator> {
+    await this.page.getByTestId('messageLine').click();
+    return this.page.getByRole('dialog', { name: 'Messages' });
+  }
+
   /** A manager steps in; another press on "Superuser" lets them out again. */
   async callManager(name: string): Promise<void> {
     await this.press('Superuser', name);

@@ -92,7 +92,7 @@ export function closeKitchen({ tables }: Office): void {
   for (const { rowId } of tables.all('kitchenPrinters')) tables.remove('kitchenPrinters', rowId);
 }
 
-/** A till in a plain browser prints nothing, and its messages that say so would cover what is pressed. */
+/** A till in a plain browser prints nothing; without printers it doesn't say so either. */
 export function unplugPrinters(office: Office): void {
   const { tables } = office;
   for (const { rowId, tcpport } of tables.all('devices')) if (tcpport) tables.remove('devices', rowId);

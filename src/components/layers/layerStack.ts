@@ -24,7 +24,7 @@ const FIRST_Z_INDEX = 1000;
 const layers: OpenLayer[] = [];
 let stopListening: (() => void) | null = null;
 
-const isAbove = (element: Element): boolean => element.closest('[data-above-layers]') !== null;
+export const isAbove = (element: Element): boolean => element.closest('[data-above-layers]') !== null;
 
 /**
  * Only the top layer is there for a screen reader, as it is for the finger, since its root covers the window. The `inert`

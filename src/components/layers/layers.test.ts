@@ -172,6 +172,17 @@ test('a menu of 10,000 draws what is in sight, and keys reach the rest', async (
   await page.getByRole('menuitemradio', { name: 'Table 9999', checked: true }).waitFor();
 });
 
+test('a menu opens at its button also where layers begin further down', async () => {
+  const page = await gallery.open({ only: ['DropdownMenu'] });
+  await page.evaluate(() => document.documentElement.style.setProperty('--bar-height', '50px'));
+  await button(page, 'Table').click();
+  const [anchor, menu] = await Promise.all([
+    page.locator('button', { hasText: /^Table$/ }).boundingBox(),
+    page.getByRole('menu').boundingBox(),
+  ]);
+  expect(menu?.y).toBeCloseTo((anchor?.y ?? 0) + (anchor?.height ?? 0), 0);
+});
+
 test('a blank belongs to the name that is typed in a menu, and chooses nothing', async () => {
   const page = await gallery.open({ only: ['DropdownMenu'] });
   await button(page, 'Table').click();
@@ -191,6 +202,35 @@ test('a toast over a dialog can be closed', async () => {
   await page.locator('[data-above-layers]').getByRole('button', { name: 'Close' }).click();
   await toast.waitFor({ state: 'detached' });
   expect(await dialog(page, 'Settings').isVisible()).toBe(true);
+});
+
+test('messages that stay are read over a dialog, and leave it as it was', async () => {
+  const page = await gallery.open({ only: ['MessageLine', 'Dialogs'] });
+  for (const table of ['Table 5', 'Table 6']) await button(page, table).click();
+  await button(page, 'Ask').click();
+  await page.getByRole('button', { name: /^Not printed: Order of Table 6.* \+1$/ }).click();
+  const messages = dialog(page, 'Messages');
+  await messages.getByText('Table 5').waitFor();
+  await button(page, 'Close').first().click();
+  expect(await messages.getByText(/Table/).allTextContents()).toEqual([expect.stringContaining('Table 6')]);
+  await page.keyboard.press('Escape');
+  await messages.waitFor({ state: 'hidden' });
+  expect(await dialog(page, 'Date').isVisible()).toBe(true);
+  expect(await page.getByRole('alert').textContent()).toMatch(/Table 6.*power\.$/);
+});
+
+test('a finger that is on a button when a message moves the page presses nothing else', async () => {
+  const page = await gallery.open({ only: ['MessageLine'], hasTouch: true });
+  await button(page, 'Table 6').evaluate((order: HTMLElement) => {
+    order.addEventListener('pointerdown', () => order.click(), { once: true });
+  });
+  const { x = 0, y = 0 } = (await button(page, 'Table 6').boundingBox()) ?? {};
+  await page.touchscreen.tap(x + 9, y + 9);
+  await page.getByRole('alert').getByRole('button').tap();
+  await dialog(page, 'Messages').waitFor();
+  expect(await dialog(page, 'Messages').getByText(/Table/).allTextContents()).toEqual([
+    expect.stringContaining('Table 6'),
+  ]);
 });
 
 test.each([

@@ -50,14 +50,16 @@ const useStyles = makeThemedStyles(({ colors, sizing, shadows }) => ({
 const atAnchor = (sheet: SheetOverlay | null): Middleware => ({
   name: 'atAnchor',
   fn({ elements, rects }) {
-    const room = sheet?.measure() ?? new DOMRect(0, 0, window.innerWidth, window.innerHeight);
+    const layer = elements.floating.closest('[data-layer]')?.getBoundingClientRect() ?? new DOMRect();
+    const room = sheet?.measure() ?? layer;
     const { width, height } = rects.floating;
     elements.floating.style.maxHeight = `${Math.min(MOST_HEIGHT, room.height)}px`;
-    return placeMenu(
+    const { x, y } = placeMenu(
       elements.reference.getBoundingClientRect(),
       { width, height: Math.min(height, room.height) },
       room,
     );
+    return { x: x - layer.left, y: y - layer.top };
   },
 });
 

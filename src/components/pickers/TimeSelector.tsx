@@ -1,5 +1,6 @@
 import type { Dayjs } from 'dayjs';
 import { TIME_FORMAT } from '@/core/constants/formats';
+import { BAR_HEIGHT } from '../layers/Layer';
 import { ThemedText } from '../text/ThemedText';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import type { Bounds } from './bounds';
@@ -18,7 +19,7 @@ const useStyles = makeThemedStyles(({ sizing }, isBelow: boolean) => ({
   selector: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[30] },
   columns: { display: 'flex', justifyContent: 'center', gap: sizing.spacing[30] },
   /** What is left of the window beside the rest of the dialog, so that only the columns themselves scroll. */
-  column: { height: `clamp(150px, 100dvh - ${isBelow ? 600 : 300}px, 420px)` },
+  column: { height: `clamp(150px, 100dvh - var(${BAR_HEIGHT}, 0px) - ${isBelow ? 600 : 300}px, 420px)` },
 }));
 
 /** An hour and a minute of the selected day. */

@@ -30,7 +30,8 @@ const comeFrom = (edge: 'top' | 'bottom'): string =>
   keyframes({ from: { opacity: 0, transform: `translateY(${edge === 'top' ? -20 : 20}px)` } });
 const entrances = { top: comeFrom('top'), bottom: comeFrom('bottom') };
 
-function lookOf({ colors, palette }: Theme, type: ToasterType) {
+/** The colours tell what kind of message it is. */
+export function toastLook({ colors, palette }: Theme, type: ToasterType) {
   const { success, warning, error } = colors.backgroundColors;
   const { onSuccessBackground, onWarningBackground, white } = colors.font;
   const border = 'rgba(0, 0, 0, 0.15)';
@@ -52,7 +53,7 @@ function lookOf({ colors, palette }: Theme, type: ToasterType) {
 }
 
 const useStyles = makeThemedStyles((theme, { type, from }: { type: ToasterType; from: 'top' | 'bottom' }) => {
-  const look = lookOf(theme, type);
+  const look = toastLook(theme, type);
   const { spacing, borderRadius } = theme.sizing;
   return {
     toast: {
@@ -115,7 +116,7 @@ function Texts({ toast, textStyle }: Pick<ToastMessageProps, 'toast' | 'textStyl
 export function ToastMessage({ toast, removeToast, isMobile, from = 'top', textStyle, style }: ToastMessageProps) {
   const styles = useStyles({ type: toast.type, from });
   const theme = useAppTheme();
-  const iconColor = lookOf(theme, toast.type).icon;
+  const iconColor = toastLook(theme, toast.type).icon;
   const remove = (): void => removeToast(toast);
   const isLeaving = useLeaving(toast.duration ?? SHOWN_FOR, remove);
   const swipe = useSwipe((direction, element) => {

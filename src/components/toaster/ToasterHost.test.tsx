@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { toasterReducer } from '@/core/toaster/reducer';
 import { clearToaster } from '@/core/toaster/toaster';
 import type { Toaster } from '@/core/toaster/types';
+import { MessageLine } from './MessageLine';
 import { ToasterHost } from './ToasterHost';
 
 const makeStore = () => legacy_createStore(combineReducers({ toaster: toasterReducer }));
@@ -27,6 +28,7 @@ beforeEach(() => {
   store = makeStore();
   render(
     <Provider store={store}>
+      <MessageLine top={0} />
       <ToasterHost isRoot />
     </Provider>,
   );
@@ -55,6 +57,7 @@ it('keeps a toast without a time until somebody closes it', () => {
   const onClose = vi.fn();
   raise({ duration: 0, onClose });
   pass(60_000);
+  fireEvent.click(screen.getByRole('button', { name: 'Saved' }));
   fireEvent.click(screen.getByRole('button', { name: 'Close' }));
   expect(screen.queryByText('Saved')).toBeNull();
   expect(onClose).toHaveBeenCalledOnce();
@@ -72,7 +75,7 @@ it('presses a toast only when it leads somewhere, and tells its owner of an end 
 });
 
 it('rests while a sheet or a large dialog shows the toasts', () => {
-  raise({ duration: 0 });
+  raise({});
   const inDialog = render(
     <Provider store={store}>
       <ToasterHost />

@@ -1,9 +1,10 @@
 import { useEffect, useRef, useSyncExternalStore } from 'react';
 import { createPortal } from 'react-dom';
 import { useDispatch, useSelector } from '@/core/store/hooks';
-import { clearToaster } from '@/core/toaster/toaster';
+import { clearToaster, staysUntilClosed } from '@/core/toaster/toaster';
 import type { Toaster } from '@/core/toaster/types';
 import { KeyboardAvoidingWrapper } from '../keyboard/KeyboardAvoidingWrapper';
+import { BAR_HEIGHT } from '../layers/Layer';
 import { ABOVE_LAYERS } from '../layers/layerStack';
 import { getPresentedSheetCount, registerPresentedSheet, subscribeToPresentedSheets } from '../sheets/presentedSheets';
 import { cx } from '../theme/cx';
@@ -22,7 +23,7 @@ interface ToasterHostProps {
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   host: { position: 'absolute', inset: 0, zIndex: 999_999, pointerEvents: 'none' },
-  rootHost: { position: 'fixed' },
+  rootHost: { position: 'fixed', top: `var(${BAR_HEIGHT}, 0)` },
   stack: {
     position: 'absolute',
     insetInline: 0,
@@ -44,14 +45,15 @@ function useToastEnds(toasts: readonly Toaster[], isRoot: boolean): void {
   }, [toasts, isRoot]);
 }
 
-/** Shows the store's toasts, each until its time is over. */
+/** Shows the store's toasts, each until its time is over. Those without one stand in the `MessageLine`. */
 export function ToasterHost({ isRoot = false, pinToBottom = false, bottomInset = 0 }: ToasterHostProps) {
   const styles = useStyles();
   const dispatch = useDispatch();
   const isMobile = useDeviceType() === DeviceType.Mobile;
-  const toasts = useSelector((state) => state.toaster.toasts);
+  const all = useSelector((state) => state.toaster.toasts);
+  const toasts = all.filter((toast) => !staysUntilClosed(toast));
   const otherHosts = useSyncExternalStore(subscribeToPresentedSheets, getPresentedSheetCount);
-  useToastEnds(toasts, isRoot);
+  useToastEnds(all, isRoot);
   useEffect(() => (isRoot ? undefined : registerPresentedSheet()), [isRoot]);
 
   const draw = (place: 'top' | 'bottom') =>

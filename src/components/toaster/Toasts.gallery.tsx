@@ -26,7 +26,10 @@ const toasts: Toaster[] = [
 ];
 
 const raise = () =>
-  store.dispatch({ type: 'TOASTER_APPEAR', toast: { ...base, id: 'saved', type: 'success', message: 'Saved' } });
+  store.dispatch({
+    type: 'TOASTER_APPEAR',
+    toast: { id: 'saved', type: 'success', message: 'Saved', duration: 60_000 },
+  });
 
 export default function ToastsGallery() {
   const isMobile = useDeviceType() === DeviceType.Mobile;

@@ -1,6 +1,7 @@
 import type { RefObject } from 'react';
 import { useEffect, useState } from 'react';
 import { shallowEqual } from 'react-redux';
+import { isAbove } from '../layers/layerStack';
 
 /** For the part of a header that messages may cover; what stands beside it stays in sight. */
 export const FOR_MESSAGES = { 'data-for-messages': '' };
@@ -23,7 +24,7 @@ function headerUnder(host: HTMLElement): HTMLElement | null {
   const { left, width, top } = host.getBoundingClientRect();
   const below = document
     .elementsFromPoint(left + width / 2, top + AMONG_BUTTONS)
-    .find((element) => !host.contains(element));
+    .find((element) => !host.contains(element) && !isAbove(element));
   return below?.closest('header') ?? null;
 }
 

@@ -47,4 +47,6 @@ export function showToaster(
   return store.dispatch(toaster(message, disableTranslate, i18nOptions, rest.type, rest));
 }
 
+export const staysUntilClosed = ({ duration }: Toaster): boolean => duration === 0;
+
 export const clearToaster = (id: string) => ({ type: 'CLEAR_TOASTER', id }) as const;

@@ -1,13 +1,17 @@
 import { keyframes } from '@emotion/css';
 import type { ReactNode } from 'react';
+import { useLayoutEffect } from 'react';
+import { BAR_HEIGHT } from '@/components/layers/Layer';
 import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import type { Theme } from '@/components/theme/theme';
+import { MESSAGE_LINE_HEIGHT, MessageLine } from '@/components/toaster/MessageLine';
 import { isWeb } from '@/core/platform/platform';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
+import { staysUntilClosed } from '@/core/toaster/toaster';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { fullName } from '@/features/users/rules/names';
 import { SuperUserBar } from '@/features/waiter/SuperUserBar';
@@ -16,10 +20,18 @@ import { selectIsWebSaleAvailable, selectOrdersRequiringAttention } from '@/feat
 import { useTranslate } from '@/translations/useTranslate';
 import type { BarPlace } from './useBarPlace';
 import { useBarPlace, useSystemBar } from './useBarPlace';
-import { VXStatusBar } from './VXStatusBar';
+import { STATUS_BAR_HEIGHT, VXStatusBar } from './VXStatusBar';
 
 const FAKE_STATUS_BAR_HEIGHT = 10;
 const PATIENCE = 2000;
+
+/** How far down each of them reaches. */
+const BAR_ENDS: Record<BarPlace, number> = {
+  above: FAKE_STATUS_BAR_HEIGHT,
+  over: FAKE_STATUS_BAR_HEIGHT,
+  system: 0,
+  own: STATUS_BAR_HEIGHT,
+};
 
 type TillState = 'usual' | 'offline' | 'manager';
 
@@ -41,9 +53,10 @@ interface Look {
   state: TillState;
   blinks: boolean;
   place: BarPlace;
+  hasMessages: boolean;
 }
 
-const useStyles = makeThemedStyles((theme, { state, blinks, place }: Look) => {
+const useStyles = makeThemedStyles((theme, { state, blinks, place, hasMessages }: Look) => {
   const color = colorOf(theme, state);
   const { warning } = theme.colors.backgroundColors;
   // A till that has only just started, or loses the line for a moment, isn't offline yet.
@@ -56,7 +69,7 @@ const useStyles = makeThemedStyles((theme, { state, blinks, place }: Look) => {
       display: 'flex',
       flexDirection: 'column',
       height: '100%',
-      paddingTop: place === 'above' ? FAKE_STATUS_BAR_HEIGHT : 0,
+      paddingTop: place === 'above' || (place === 'over' && hasMessages) ? FAKE_STATUS_BAR_HEIGHT : 0,
       // Icons have the colour of what is around them.
       color: theme.colors.font.primary,
     },
@@ -93,18 +106,32 @@ function AppStatusBar({ state, newWebOrders, style }: { state: TillState; newWeb
   );
 }
 
+/** Dialogs and whole screens begin below what has to stay in reach. */
+function useFreeBar(height: number): void {
+  useLayoutEffect(() => {
+    const { style } = document.documentElement;
+    style.setProperty(BAR_HEIGHT, `${height}px`);
+    return () => void style.removeProperty(BAR_HEIGHT);
+  }, [height]);
+}
+
 export function TopBar({ children }: { children: ReactNode }) {
   const state = useSelector(tillState);
   const newWebOrders = useSelector((now) => (selectIsWebSaleAvailable(now) ? selectOrdersRequiringAttention(now) : 0));
   const blinks = newWebOrders > 0;
   const place = useBarPlace();
-  const styles = useStyles({ state, blinks, place });
+  const hasMessages = useSelector((now) => now.toaster.toasts.some(staysUntilClosed));
+  const styles = useStyles({ state, blinks, place, hasMessages });
+  const barEnd = BAR_ENDS[place];
+  // The strip alone lies over them.
+  useFreeBar(hasMessages ? barEnd + MESSAGE_LINE_HEIGHT : place === 'own' ? barEnd : 0);
   useSystemBar(place, colorOf(useAppTheme(), state), blinks);
   const isMobile = useDeviceType() === DeviceType.Mobile;
   return (
     <div className={styles.page}>
       <AppStatusBar state={state} newWebOrders={newWebOrders} style={cx(styles.strip, styles.color)} />
       {place === 'own' && <VXStatusBar barStyle={styles.color} />}
+      <MessageLine top={barEnd} />
       {(isMobile || !isWeb) && <SuperUserBar />}
       <div className={styles.screens}>{children}</div>
     </div>

@@ -2,7 +2,6 @@ import dayjs from 'dayjs';
 import { useEffect, useState } from 'react';
 import { NotificationItemIcon } from '@/components/art/logos';
 import { Icon } from '@/components/icons/Icon';
-import { BAR_HEIGHT } from '@/components/layers/Layer';
 import { ThemedText } from '@/components/text/ThemedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
@@ -16,7 +15,7 @@ import { batteryIcon, networkIcon } from './rules/signs';
 import { StatusBarDrawer } from './StatusBarDrawer';
 import { usePull } from './usePull';
 
-const STATUS_BAR_HEIGHT = 24;
+export const STATUS_BAR_HEIGHT = 24;
 const NEARLY_EMPTY = 0.15;
 const ICON_SIZE = 18;
 
@@ -59,15 +58,6 @@ function useNetwork(): NetworkState {
   return network;
 }
 
-/** Dialogs and whole screens begin under the bar. */
-function useFreeBar(): void {
-  useEffect(() => {
-    const { style } = document.documentElement;
-    style.setProperty(BAR_HEIGHT, `${STATUS_BAR_HEIGHT}px`);
-    return () => void style.removeProperty(BAR_HEIGHT);
-  }, []);
-}
-
 function BatteryIcon({ level, isCharging }: { level: number; isCharging: boolean }) {
   const { colors } = useAppTheme();
   const color = level <= NEARLY_EMPTY ? colors.backgroundColors.error : '#fff';
@@ -77,7 +67,6 @@ function BatteryIcon({ level, isCharging }: { level: number; isCharging: boolean
 /** In place of the system's bar where that is hidden: clock, network, battery, and a drawer with what was pushed. */
 export function VXStatusBar({ barStyle }: { barStyle: string }) {
   const styles = useStyles();
-  useFreeBar();
   const [isOpen, setOpen] = useState(false);
   const pull = usePull((direction) => setOpen(direction === 'down'));
   const hasMessages = useSelector((state) => state.pushNotifications.notifications.length > 0);

@@ -1,5 +1,6 @@
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { Icon } from '@/components/icons/Icon';
+import { BAR_HEIGHT } from '@/components/layers/Layer';
 import { ThemedText } from '@/components/text/ThemedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -20,7 +21,7 @@ const useStyles = makeThemedStyles(({ colors, sizing, palette, safeArea }, isMob
       ? {}
       : {
           position: 'fixed',
-          top: safeArea.top,
+          top: `calc(var(${BAR_HEIGHT}, 0px) + ${safeArea.top}px)`,
           left: '50%',
           zIndex: 1000,
           transform: 'translateX(-50%)',

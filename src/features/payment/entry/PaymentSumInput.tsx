@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { DECIMAL_KEYS, PinPad } from '@/components/controls/PinPad';
 import { TextInput } from '@/components/inputs/TextInput';
+import { BAR_HEIGHT } from '@/components/layers/Layer';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { LYING_PHONE } from '@/components/theme/lyingPhone';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -33,7 +34,7 @@ const useStyles = makeThemedStyles(({ sizing: { spacing, borderRadius } }, isMob
       display: 'flex',
       flexDirection: isMobile ? 'column' : 'row',
       gap,
-      height: isMobile ? undefined : 'clamp(242px, 44vh, 440px)',
+      height: isMobile ? undefined : `clamp(242px, 44vh - var(${BAR_HEIGHT}, 0px), 440px)`,
       [LYING_PHONE]: { display: 'contents' },
     },
     keys: { flex: 1, [LYING_PHONE]: { gridColumn: 2, gridRow: '1 / span 3' } },

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { useCallback } from 'react';
+import { BAR_HEIGHT } from '@/components/layers/Layer';
 import { VirtualList } from '@/components/lists/VirtualList';
 import { Spinner } from '@/components/small/Spinner';
 import { TranslatedText } from '@/components/text/TranslatedText';
@@ -10,7 +11,7 @@ import type { MewsFindings } from './useMewsSearch';
 
 const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
   // The view around it scrolls by itself only where there is no room at all.
-  list: { height: isMobile ? '50vh' : 'max(240px, calc(100vh - 360px))' },
+  list: { height: isMobile ? '50vh' : `max(240px, 100vh - var(${BAR_HEIGHT}, 0px) - 360px)` },
   end: { display: 'flex', justifyContent: 'center', padding: sizing.spacing[40] },
 }));
 
