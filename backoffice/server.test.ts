@@ -56,10 +56,16 @@ it('answers every request of a data load, with changes and deletions since the l
   expect(LOADS.filter((_, index) => answers[index]?.status !== 200)).toEqual([]);
 
   const { data: version } = await ask('GET', 'MaxRowVer', undefined, token);
+  const isNew = () => ask('GET', `DataUpdate/CheckUpdate?maxRowVer=${version}`, undefined, token);
+  // A payment with bonus money, and another till that was bound.
+  office.tables.edit('clientCards', 1, { lastUse: '2026-12-31' });
+  office.tables.edit('devices', office.tables.all('devices')[0]?.rowId ?? 0, { alias: 'New' });
+  expect(await isNew()).toMatchObject({ data: { updateNeeded: false } });
   office.tables.edit('products', 1001, { productName: 'Sourdough' });
   office.tables.remove('products', 1002);
   const uniqueText = office.tables.all('barcodes')[0]?.uniqueText ?? '';
   office.tables.remove('barcodes', uniqueText);
+  expect(await isNew()).toMatchObject({ data: { updateNeeded: true } });
   expect(await ask('GET', `v2/Products?maxRowVer=${version}`, undefined, token)).toMatchObject({
     data: [{ productId: 1001, productName: 'Sourdough' }],
   });

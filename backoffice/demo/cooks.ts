@@ -27,7 +27,11 @@ function goOn({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>, now: number
 
 /** Cooks who work off what the screens show, for guests who are called by their number. */
 export function letCooksWork(office: Pick<BackOffice, 'tables' | 'tell'>): void {
-  const numbers = { section: POS, keyword: 'useQueueNumbers', booleanValue: true, textValue: '', intValue: 1 };
-  office.tables.put('configuration', entryKey(numbers), numbers);
+  // Each till counts by itself: its letter tells its guests from those of the others.
+  for (const { cashpointId, cashpointName } of office.tables.all('cashpoints')) {
+    const settings = { booleanValue: true, textValue: cashpointName.slice(0, 1), intValue: 1 };
+    const numbers = { section: POS, keyword: 'useQueueNumbers', cashpointId, ...settings };
+    office.tables.put('configuration', entryKey(numbers), numbers);
+  }
   setInterval(() => goOn(office, Date.now()), MINUTE / 3).unref();
 }

@@ -39,19 +39,19 @@ const groupButtons = (kbdLayoutId: number, master: number): KeyboardButton[] =>
     .filter((group) => group.master === master)
     .map(({ gid, name, color }) => button(kbdLayoutId, KeyboardButtonKind.group, gid, name, color));
 
-/** By the numbers that the till gives its functions; the last two are the payment types. */
+/** By the numbers that the till gives its functions; 89 and 90 are payment types. */
 const FUNCTIONS: [number, string][] = [
   [1, 'New bill'],
   [5, 'Send'],
   [2, 'Temporary bill'],
+  [89, 'Cash'],
+  [90, 'Card'],
   [4, 'Table'],
   [6, 'Discounts'],
   [7, 'Split'],
   [15, 'Courses'],
   [16, 'Gift card'],
   [12, 'Manager'],
-  [89, 'Cash'],
-  [90, 'Card'],
 ];
 
 const panel = { buttonHeight: 80, colCount: 5, fontSize: 16, layoutType: KeyboardLayoutType.ProductPanel };

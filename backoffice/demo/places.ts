@@ -101,6 +101,8 @@ const diningTables = placements.flatMap(({ tableId, tableName }) =>
   tableId === null ? [] : [{ tableId, tableName, salepointId: RESTAURANT }],
 );
 
+const dineMode = { active: true, usableInCurrentSalePoint: true };
+
 export const placeSeed: Seed = {
   salepoints: keyed(
     [
@@ -135,9 +137,9 @@ export const placeSeed: Seed = {
     [2, { imageId: 2, predefinedTextureId: 5 }],
   ],
   dineModes: [
-    [0, { dineModeId: 0, dineModeName: 'Eat in', orderType: 0, active: true, disableServiceCharge: false }],
-    [1, { dineModeId: 1, dineModeName: 'Take away', orderType: 1, active: true, disableServiceCharge: true }],
-    [2, { dineModeId: 2, dineModeName: 'Delivery', orderType: 2, active: true, disableServiceCharge: true }],
+    [0, { ...dineMode, dineModeId: 0, dineModeName: 'Eat in', orderType: 0, disableServiceCharge: false }],
+    [1, { ...dineMode, dineModeId: 1, dineModeName: 'Take away', orderType: 1, disableServiceCharge: true }],
+    [2, { ...dineMode, dineModeId: 2, dineModeName: 'Delivery', orderType: 2, disableServiceCharge: true }],
   ],
   mealCourses: keyed(
     // New rows belong to the first one: a beer as well as a burger.

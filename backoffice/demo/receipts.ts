@@ -53,6 +53,7 @@ const guestSums = [
 ];
 
 const guestFoot = [
+  ...block('transferClient', ...emptyLines(1), ...line('{yKlient}')),
   ...block(
     'customClient',
     ...emptyLines(1),

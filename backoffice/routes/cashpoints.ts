@@ -1,3 +1,5 @@
+import { deviceFacts } from '@/features/devices/facts';
+import { HardwareType } from '@/features/devices/rules/hardwareTypes';
 import type { Call, Routes } from '../call';
 import { integer, list, Refusal, record } from '../call';
 import { cashpointAnswer, cashpointsBeside, salepointOf } from '../cashpoints';
@@ -43,7 +45,9 @@ function pause({ tables, cashpointId, body }: Call) {
 function printersByCashpoint({ tables }: Call) {
   const printers: Record<number, Device[]> = {};
   for (const device of tables.all('devices')) {
-    if (device.port === 'TCP') printers[device.cashpointId] = [...(printers[device.cashpointId] ?? []), device];
+    const isPrinter = deviceFacts(device.deviceId)?.type === HardwareType.Printer;
+    if (isPrinter && device.port === 'TCP')
+      printers[device.cashpointId] = [...(printers[device.cashpointId] ?? []), device];
   }
   return printers;
 }

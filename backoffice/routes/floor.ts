@@ -37,6 +37,7 @@ export interface DineMode {
   orderType: number;
   active: boolean;
   disableServiceCharge: boolean;
+  usableInCurrentSalePoint: boolean;
 }
 
 declare module '../tables' {

@@ -55,6 +55,9 @@ const COPIED: { [T in TableName]?: Deletions<T> } = {
 };
 
 const copiedTables = Object.keys(COPIED) as TableName[];
+/** Tills change these themselves all day: for that nobody is told that there is something new to load. */
+const CHANGED_BY_TILLS: readonly TableName[] = ['clientCards', 'devices'];
+const changedByOffice = copiedTables.filter((table) => !CHANGED_BY_TILLS.includes(table));
 
 function deletedEntry<T extends TableName>({ tables, since }: Call, table: T): DeletedEntry[] {
   const { as, id, key } = COPIED[table] as Deletions<T>;
@@ -66,5 +69,5 @@ function deletedEntry<T extends TableName>({ tables, since }: Call, table: T): D
 export const versionRoutes: Routes = {
   'GET MaxRowVer': ({ tables }) => tables.version,
   'GET DeletedData': (call) => copiedTables.flatMap((table) => deletedEntry(call, table)),
-  'GET DataUpdate/CheckUpdate': ({ tables, since }) => ({ updateNeeded: tables.versionOf(copiedTables) > since }),
+  'GET DataUpdate/CheckUpdate': ({ tables, since }) => ({ updateNeeded: tables.versionOf(changedByOffice) > since }),
 };
