@@ -173,21 +173,23 @@ describe('what is kept', () => {
     expect(entries.changes(stored, entries.restore(stored))).toEqual({ put: new Map(), remove: [] });
   });
 
-  test('one more order for the kitchen writes few of the many that nobody has taken away', async () => {
+  test('one more order for the kitchen writes few of the many that nobody has taken away, a load without news none', async () => {
     const { dispatch, getState } = await startTill(new Map());
-    const insert = (orderIds: readonly number[]) => {
+    const written = (type: 'KDS/SOCKET_KDS_INSERT' | 'KDS/LOAD_KDS_ORDERS_SUCCESS', orderIds: readonly number[]) => {
       const before = getState() as unknown as KeptState;
       const addedTime = '2026-12-31T18:00:00.000+02:00';
       const kdsOrders = orderIds.map((orderId) => ({ orderId, invoice: orderId, addedTime }) as KdsOrder);
       const kdsOrderRows = kdsOrders.map(
         (order) => ({ ...order, rowId: 1, productName: 'Soup', quantity: 1 }) as KdsOrderRow,
       );
-      dispatch({ type: 'KDS/SOCKET_KDS_INSERT', kdsOrders, kdsOrderRows });
+      dispatch({ type, kdsOrders, kdsOrderRows });
       const { put } = stateEntries(keptSlices).changes(before, getState() as unknown as KeptState);
       return [...put.values()].join('').length;
     };
-    const all = insert(Array.from({ length: 3600 }, (_, orderId) => orderId));
-    expect(insert([3600])).toBeLessThan(all / 10);
+    const many = Array.from({ length: 3600 }, (_, orderId) => orderId);
+    const all = written('KDS/SOCKET_KDS_INSERT', many);
+    expect(written('KDS/SOCKET_KDS_INSERT', [3600])).toBeLessThan(all / 10);
+    expect(written('KDS/LOAD_KDS_ORDERS_SUCCESS', [...many, 3600])).toBe(0);
   });
 
   test('every field that has parts is one of its slice', async () => {

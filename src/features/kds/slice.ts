@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import type { Reducer } from '@/core/store/reducer';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { mergeUpdatedData } from '@/core/utils/lists';
@@ -32,6 +33,13 @@ function counted(before: KdsState, fields: Partial<KdsState>): KdsState {
   });
 }
 
+/** A load brings all orders each time: those that are as before stay the same, so that nobody draws or stores them again. */
+function keptList<R>(before: readonly R[], loaded: readonly R[]): R[] {
+  const kept = loaded.map((item, at) => (dequal(item, before[at]) ? (before[at] as R) : item));
+  const isSame = kept.length === before.length && kept.every((item, at) => item === before[at]);
+  return isSame ? (before as R[]) : kept;
+}
+
 function withoutOrders(state: KdsState, orderIds: readonly number[]): KdsState {
   const gone = new Set(orderIds);
   return counted(state, {
@@ -43,7 +51,11 @@ function withoutOrders(state: KdsState, orderIds: readonly number[]): KdsState {
 export const kdsReducer: Reducer<KdsState> = createReducer(initial, {
   'KDS/LOAD_KDS_ORDERS_REQUEST': (state) => withFields(state, { loadingData: true }),
   'KDS/LOAD_KDS_ORDERS_SUCCESS': (state, { kdsOrders, kdsOrderRows }) =>
-    counted(state, { kdsOrders, kdsOrderRows, loadingData: false }),
+    counted(state, {
+      kdsOrders: keptList(state.kdsOrders, kdsOrders),
+      kdsOrderRows: keptList(state.kdsOrderRows, kdsOrderRows),
+      loadingData: false,
+    }),
   'KDS/LOAD_KDS_ORDERS_FAIL': (state) => withFields(state, { loadingData: false }),
   'KDS/LOAD_ORDER_STATUSES_SUCCESS': (state, { statuses }) => withFields(state, { statuses }),
   'KDS/SET_FILTER': (state, { filterProperty, value }) => {
