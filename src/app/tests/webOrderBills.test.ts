@@ -8,6 +8,7 @@ import { socketStatusMessage } from '@/core/hub/status';
 import { backgroundExecution } from '@/core/platform/backgroundExecution';
 import type { TillStore } from '@/core/store/createTillStore';
 import { saved } from '@/core/store/persistence';
+import type { ThunkAction } from '@/core/store/thunk';
 import { systemClock } from '@/core/utils/clock';
 import { actionTime } from '@/core/utils/timeStamps';
 import { changeInvoice, deleteInvoice } from '@/features/billing/operations/changeInvoice';
@@ -29,6 +30,7 @@ import { updateDeliveryStatus } from '@/features/orderDesk/operations/deliverySt
 import { startPreOrdersAutoAccepting, stopPreOrdersAutoAccepting } from '@/features/orderDesk/operations/preOrders';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
+import { handleSharedOrderChange } from '@/features/webOrders/operations/hubMessages';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
 import { OrderDeliveryPlatform } from '@/features/webOrders/rules/deliveryPlatforms';
 import {
@@ -294,6 +296,19 @@ test.each([true, false])('while another till has the bill, an order waits; accep
   expect(papers(till).includes(`Order ${BILL}`)).toBe(!isAccepted);
   await allSent(till);
   await vi.waitFor(() => expect(isSeen()).toBe(false));
+});
+
+test('an order is cooked though word of it comes only while it is being accepted', async () => {
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  const late = handleSharedOrderChange({ action: 'Insert', content: sentOrder(1) } as never) as ThunkAction;
+  const unsubscribe = till.subscribe(() => {
+    if (order().deliveryStatus !== inProgress) return;
+    unsubscribe();
+    till.dispatch(late);
+  });
+  await till.dispatch(handleOrderAccept(order()));
+  expect(papers(till)).toContain(`Order ${BILL}`);
 });
 
 test('an order does not wait for a back office that never names a till on its bill', async () => {

@@ -67,11 +67,12 @@ export const webOrdersReducer = createReducer<WebOrdersState>(initial, {
     withFields(state, { unknownOrders: [...state.unknownOrders, ...invoiceNos] }),
   'WebOrders/ORDERS_LOOKED_FOR': (state, { invoiceNos }) =>
     withFields(state, { unknownOrders: state.unknownOrders.filter((each) => !invoiceNos.includes(each)) }),
-  'WebOrders/SOCKET_GOT_WEB_ORDER': (state, { order }) =>
-    withOrders(
-      state,
-      put(state.webOrders, withInvoiceSummary(order), ({ orderId }) => orderId === order.orderId),
-    ),
+  'WebOrders/SOCKET_GOT_WEB_ORDER': (state, { order, isInsert }) => {
+    const isIt = ({ orderId }: WebOrder) => orderId === order.orderId;
+    // Word of a new order may come after it was read and accepted: it would be new again, and never cooked.
+    if (isInsert && state.webOrders.some(isIt)) return state;
+    return withOrders(state, put(state.webOrders, withInvoiceSummary(order), isIt));
+  },
   'WebOrders/SOCKET_DELETE_WEB_ORDER': (state, { orderId }) => withoutOrders(state, [orderId]),
   'WebOrders/SOCKET_DELETE_WEB_ORDERS': (state, { ids }) => withoutOrders(state, ids),
 
