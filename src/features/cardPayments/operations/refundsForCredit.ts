@@ -37,7 +37,7 @@ const book =
  * bill lacks by now has gone.
  */
 function refundsSinceClosing(bill: Payable & Pick<Invoice, 'roundedSum'>): InvoicePayment[] {
-  let lacking = roundMoney((bill.roundedSum ?? getInvoiceSum(bill)) - getInvoicePaidAmount(bill.payments));
+  let lacking = roundMoney((bill.roundedSum || getInvoiceSum(bill)) - getInvoicePaidAmount(bill.payments));
   const refunds = bill.payments.filter(isRefund);
   const isMain = (refund: InvoicePayment) => !isTip(refund);
   const gone = refunds

@@ -19,6 +19,7 @@ import { findRefundsForCredit } from '@/features/cardPayments/operations/refunds
 import { isReversed } from '@/features/cardPayments/operations/reversalPayments';
 import { reverseWithCredit, unsettledReversal } from '@/features/cardPayments/operations/reverseCard';
 import { unresolvedText } from '@/features/cardPayments/run/messages';
+import type { PendingRecord } from '@/features/cardPayments/types';
 import type { Device } from '@/features/devices/types';
 import { useGiftoCreditReversal } from '@/features/gifto/credit/useGiftoCreditReversal';
 import { giftoRefunds } from '@/features/gifto/operations/creditPayments';
@@ -135,18 +136,26 @@ interface CardMoney {
 const byCard = ({ payments }: ServerInvoice): InvoicePayment[] =>
   (payments ?? []).filter(({ paymentType, paymentSum }) => paymentType === PaymentTypeId.emv && paymentSum > 0);
 
+/** What an earlier try has left, of whichever card: there is one such record at most. */
+async function findUnsettled(cards: readonly InvoicePayment[]): Promise<PendingRecord | undefined> {
+  const records = await Promise.all(cards.map(unsettledReversal));
+  return records.find((record) => record !== null) ?? undefined;
+}
+
 /** Only where one card has paid for no more than what is given back. */
 async function cardMoney({ header, rows }: ClosedBill, choices: readonly CreditChoice[]): Promise<CardMoney | null> {
   const { dispatch, getState } = store;
-  const [payment, ...others] = byCard(header);
+  const cards = byCard(header);
+  const [payment, ...others] = cards;
   const device = payment && takerOf(getState(), payment);
-  if (!payment || !device || others.length > 0) return null;
   const credited = choices.flatMap(({ rowId, quantity }) => {
     const row = rows.find((each) => each.rowId === rowId);
     return row ? [{ ...(row as unknown as InvoiceRow), quantity }] : [];
   });
-  const unsettled = await unsettledReversal(payment);
-  if (payment.paymentSum > getInvoiceSums(credited, selectSumSettings(getState())).invoiceSum) {
+  const { invoiceSum } = getInvoiceSums(credited, selectSumSettings(getState()));
+  const unsettled = await findUnsettled(cards);
+  if (!payment || !device || others.length > 0 || payment.paymentSum > invoiceSum) {
+    // Paid out now, it could come twice.
     if (unsettled) throw new Error(unresolvedText(unsettled));
     return null;
   }
