@@ -82,7 +82,10 @@ export async function openInHost(
   });
   const ended = once(host, 'exit');
   const kill = killer(host);
-  const page = await findPage(profile, PAGE_ORIGIN);
+  const page = await findPage(profile, PAGE_ORIGIN).catch(async (error) => {
+    await kill();
+    throw error;
+  });
   return { page, kill, next: () => ended.then(() => findNext(profile)) };
 }
 
