@@ -1,12 +1,12 @@
-import { Suspense, useEffect } from 'react';
+import { Suspense, useLayoutEffect } from 'react';
 import { Route, Routes } from 'react-router';
 import { removeSplash } from './firstScreen';
 import type { ScreenRoute } from './routes';
 import { LoadingAppDataScreen } from './screens/LoadingAppDataScreen';
 
-/** The first screen is drawn: whatever it had to wait for has come. */
+/** Whatever the first screen had to wait for has come: it is painted as the splash goes. */
 function SplashEnd() {
-  useEffect(removeSplash, []);
+  useLayoutEffect(removeSplash, []);
   return null;
 }
 

@@ -31,6 +31,7 @@ export const selectHasFirstScreen = (state: RootState): boolean =>
 export async function untilFirstScreen(): Promise<void> {
   if (!splash() || !selectHasFirstScreen(store.getState())) return;
   const end = Date.now() + LONGEST_WAIT;
-  do await new Promise<void>(afterPaint);
-  while (splash() && Date.now() < end);
+  while (splash() && Date.now() < end) await new Promise<void>(afterPaint);
+  // The splash goes just before the screen under it is painted.
+  await new Promise<void>(afterPaint);
 }
