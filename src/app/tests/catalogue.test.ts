@@ -20,6 +20,8 @@ import { makeStore } from '../store';
 let office: RunningBackOffice;
 let disk: Disk;
 let till: TillStore;
+/** A load that only the end of the back office ends. */
+let unfinished: Promise<unknown> | null = null;
 
 const state = () => till.getState();
 /** What the back office sends of goods, prices and clients. */
@@ -51,10 +53,11 @@ beforeEach(async () => {
 });
 
 afterEach(async () => {
+  await office.stop();
+  await unfinished;
   till.stop();
   holdStore(null);
   vi.restoreAllMocks();
-  await office.stop();
 });
 
 const cappuccino = productNamed('Cappuccino').productId;
@@ -127,7 +130,7 @@ test.each([
     answer();
 
     office.disturbances.add('GET v2/Products', { kind: 'late', milliseconds: 600_000 }, 1);
-    void till.dispatch(loadAll());
+    unfinished = till.dispatch(loadAll());
     await vi.waitFor(() => expect(state().products.products).toEqual({}));
     await till.saved();
     till.stop();

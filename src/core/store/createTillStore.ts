@@ -33,10 +33,11 @@ export interface TillStore extends Store {
 export function createTillStore(setup: StoreSetup): TillStore {
   const isMeasured = PERF_INSTRUMENTATION_ENABLED;
   const entries = isMeasured ? withPerfStorage(setup.entries) : setup.entries;
-  const persistence = createPersistence({ ...setup, entries, getState: () => withHeldData(store.getState()) });
+  const reduce = createRootReducer(setup.reducers);
+  const forDisk = withHeldData(reduce);
+  const persistence = createPersistence({ ...setup, entries, getState: () => forDisk(store.getState()) });
   const outbox = createOutbox({ ...setup, saved: persistence.saved });
   const middlewares = [...(isMeasured ? [perfMiddleware] : []), ...setup.middlewares, outbox.middleware];
-  const reduce = createRootReducer(setup.reducers);
   const { first = [], never } = setup.kept;
   const waiting = [...Object.keys(setup.reducers), 'offline'].filter((name) => ![...first, ...never].includes(name));
   const store = createStore(isMeasured ? withPerfReducer(reduce) : reduce, middlewares, persistence.changed);
