@@ -23,6 +23,7 @@ it('sells on a phone while no paper comes out, and keeps each message until it i
   const { page } = ada;
   const line = page.getByTestId('messageLine');
   await ada.startDay('111122223333', '100 €');
+  await ada.till.skipWaiting(20_000);
   await line.waitFor();
   for (const dish of ['Margherita', 'Espresso']) {
     await ada.press('New invoice', 'Continue without table', dish, 'Invoice actions', 'Send', 'Back');
@@ -34,6 +35,7 @@ it('sells on a phone while no paper comes out, and keeps each message until it i
   await page.getByTestId('to-pay-button').click();
   await ada.pay('Cash', '20 €');
   await ada.finish('17.20');
+  await ada.till.skipWaiting(20_000);
   await expect.poll(() => line.textContent()).toMatch(/^Not printed: .*\+3$/);
 
   const close = (await ada.openMessages()).getByRole('button', { name: 'Close' });
