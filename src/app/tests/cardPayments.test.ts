@@ -9,6 +9,7 @@ import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { createCreditInvoice } from '@/features/billing/reversal/operations/creditInvoice';
 import type { ClosedRow } from '@/features/billing/reversal/rules/creditRows';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
+import { findPaymentsOfBill } from '@/features/cardPayments/operations/paymentsOfBill';
 import { findRefundsForCredit } from '@/features/cardPayments/operations/refundsForCredit';
 import { reverseCardPayment, reverseWithCredit } from '@/features/cardPayments/operations/reverseCard';
 import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/reconcile';
@@ -351,7 +352,10 @@ describe('money that goes back', () => {
     expect(terminal.moved).toHaveLength(3);
   });
 
-  test('once, for whoever read the closed bill a moment before the back office had the refund', async () => {
+  test.each([
+    ['whoever read the closed bill a moment before the back office had the refund', false],
+    ['a till that starts again before the refund has left it', true],
+  ])('once, for %s', async (_whom, isUnsent) => {
     await press(10);
     setClosingInvoice(null);
     till.dispatch(submitInvoice(bill));
@@ -359,8 +363,10 @@ describe('money that goes back', () => {
     const payments = [...(atOffice()?.payments ?? [])];
     const payment = payments.find(({ paymentType }) => paymentType === emv) as InvoicePayment;
     const again = () => till.dispatch(reverseCardPayment({ payment, payments, device: DEVICE }, returning));
+    if (isUnsent) shop.office.disturbances.add('POST Invoices/EMVReversalPayment', { kind: 'cutBefore' });
     await again();
-    await allSent(till);
+    if (isUnsent) till = await shop.startAgain(1);
+    else await allSent(till);
     await again();
     expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, 10, -12]);
   });
@@ -398,6 +404,19 @@ describe('money that goes back', () => {
       expect(sums(paymentsOf(bill))).toEqual([...PAID, [emv, 10]]);
       expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, 10, -12]);
       expect(await record()).toBeNull();
+    });
+
+    test.each([
+      ['has', true],
+      ['lacks', false],
+    ])('goes back no more from the history, while the office %s the credit invoice', async (_how, isSent) => {
+      if (!isSent) shop.office.disturbances.add('POST Invoices/AddInvoice', { kind: 'cutBefore' });
+      await credit();
+      if (isSent) await allSent(till);
+      const { payments } = await till.dispatch(findPaymentsOfBill(bill));
+      const payment = payments.find(({ paymentSum }) => paymentSum === 10) as InvoicePayment;
+      await till.dispatch(reverseCardPayment({ payment, payments, device: DEVICE }, returning));
+      expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, 10, -12]);
     });
 
     test('before them, and the back office has yet to hear of it: they are credited for the rest', async () => {

@@ -91,12 +91,12 @@ test('rows are paid with points and cost money again, at the price that they had
 test('a typed price stays when its row is no longer paid with points, and what was taken back costs none', () => {
   const mark = (rowId: number, fields: Partial<InvoiceRow>) =>
     till.dispatch(editInvoiceRow({ invoiceNo: BILL, rowId, discountEnabled: false, ...fields }));
-  mark(1, { discountPrice: 5, discounts: [], rowStatus: setManuallyOverwrittenPrice(0) });
+  mark(1, { discountPrice: 4, discounts: [], rowStatus: setManuallyOverwrittenPrice(0) });
   mark(3, { rowStatus: setDeletedForFiscal(0) });
   till.dispatch(applyBonusPointsPayment(BILL, [1, 3]));
   expect(prices()).toEqual([0, 4.5, 4.5]);
   till.dispatch(applyBonusPointsPayment(BILL, []));
-  expect(prices()).toEqual([5, 4.5, 4.5]);
+  expect(prices()).toEqual([4, 4.5, 4.5]);
 });
 
 test('what bonus money has paid is not paid with points as well, and goes back whole', async () => {

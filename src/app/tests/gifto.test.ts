@@ -106,6 +106,11 @@ test('the answer is lost: nothing else happens to the bill until the same paymen
   shop.office.disturbances.add('POST Gifto/Payment', { kind: 'cutBefore' }, 1);
   await charge(30);
   expect(attempt()).toBeDefined();
+  // The login has run out, and no new one comes: nothing is asked, and that says nothing of the first time.
+  shop.office.disturbances.add('POST Gifto/Payment', { kind: 'refuse', status: 401 }, 1);
+  shop.office.disturbances.add('POST token', { kind: 'stranger', status: 200, body: '{}' }, 1);
+  expect(await charge(30)).toEqual({ errorCode: 'GIFTO_NOT_SENT' });
+  expect(attempt()).toBeDefined();
   const other = await charge(30, { pan: '9233000000000002', cvv: '222' });
   expect(other).toMatchObject({ errorCode: 'GIFTO_ROW_CONFLICT' });
   expect(await charge(30)).toBeNull();

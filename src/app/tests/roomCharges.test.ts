@@ -15,6 +15,8 @@ import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/typ
 import { showPayment } from '@/features/payment/entry/shownPayment';
 import { isPaymentTypeDisabled, offeredPaymentTypes } from '@/features/payment/offeredTypes';
 import { whyNotVoid } from '@/features/payment/operations/giveBack';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { chargeRoomWithHotellinx } from '@/features/roomCharges/hotellinx/charge';
 import { createTransactionIdForInvoice, hotellinxEnquiry } from '@/features/roomCharges/hotellinx/steps';
@@ -249,6 +251,25 @@ describe.each([
     till.dispatch(submitInvoice(bill));
     await allSent(till);
     expect([sums(atOffice()?.payments), !!atOffice()?.closed]).toEqual([[[hotelPay, SUM]], true]);
+  });
+
+  const sellUnheard = async () => {
+    sell(3);
+    await vi.waitFor(() => expect(header().invoiceSum).toBe(25.3));
+  };
+  const payInCash = async () => {
+    await till.dispatch(processInvoicePayment(header(), cash, amountsOf(header(), 5), '', true));
+    till.dispatch(submitInvoice(bill));
+    await allSent(till);
+  };
+
+  test.each([
+    ['with a coffee that the back office has not heard of', sellUnheard, /does not have the latest invoice/],
+    ['of which a part was paid in cash', payInCash, /must pay the whole invoice/],
+  ])('a bill %s is put on no room', async (_which, change, says) => {
+    await change();
+    expect((await press())?.texts.join()).toMatch(says);
+    expect([charged(), isOpen()]).toEqual([[], false]);
   });
 
   test('a refusal is told in its own words, and leaves the bill free', async () => {

@@ -8,7 +8,7 @@ import { isAllSent } from '@/features/logOut/unsentWork';
 import { changeShifts, incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { handleCloseShift } from '@/features/shifts/operations/handleCloseShift';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
-import { shiftCashIn } from '@/features/shifts/operations/moveCash';
+import { moveDrawerCash } from '@/features/shifts/operations/moveDrawerCash';
 import { openShift } from '@/features/shifts/operations/openShift';
 import { startShift } from '@/features/shifts/operations/startShift';
 import { syncUnsentShifts } from '@/features/shifts/operations/syncUnsentShifts';
@@ -73,9 +73,9 @@ function pay(vxUserId: number, sum: number, shift = paid(vxUserId, sum)): void {
 const figures = (shifts: readonly ShiftRecord[]) =>
   shifts
     .toSorted((a, b) => a.shiftNo - b.shiftNo)
-    .map(({ shiftNo, invoices, sale, inputCash, shiftPayments }) => {
+    .map(({ shiftNo, invoices, sale, inputCash, outputCash, shiftPayments }) => {
       const cash = shiftPayments.reduce((sum, { saleAmount }) => sum + saleAmount, 0);
-      return { shiftNo, invoices, sale, inputCash, cash };
+      return { shiftNo, invoices, sale, inputCash, outputCash, cash };
     });
 
 test('a second press neither opens another shift nor prints another slip, and only counted cash prints one', async () => {
@@ -95,7 +95,8 @@ test('a second press neither opens another shift nor prints another slip, and on
 });
 
 test('all that changes a shift counts once, here and at the back office', async () => {
-  open(ADA, true);
+  // The till's own shift is of whoever came first.
+  open(BRUNO, true);
   open(ADA);
   open(ADA);
   till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: ADA, userRights: {} } });
@@ -106,13 +107,11 @@ test('all that changes a shift counts once, here and at the back office', async 
     params: { payments: [] },
     shifts: paid(ADA, -2.5).map((change) => ({ ...change, invoices: 0 })),
   });
-  const shifts = selectShiftsOfSale(state(), ADA);
-  till.dispatch(
-    shiftCashIn({ cash: '50', vxUserId: ADA, shifts: shifts.map((shift) => shiftChange(shift, { inputCash: 50 })) }),
-  );
+  till.dispatch(moveDrawerCash(true, '50', 'Change'));
+  till.dispatch(moveDrawerCash(false, '20', 'Flowers'));
   till.dispatch(changeShifts(paid(ADA, 1).map((tip) => ({ ...tip, invoices: 0, sale: 0 }))));
   till.dispatch(incrementShiftInvoiceCount());
-  const expected = { invoices: 2, sale: 10, inputCash: 50, cash: 11 };
+  const expected = { invoices: 2, sale: 10, inputCash: 50, outputCash: 20, cash: 11 };
   expect(figures(held())).toEqual([
     { shiftNo: 1, ...expected },
     { shiftNo: 2, ...expected },
@@ -195,6 +194,22 @@ test('news of a shift from elsewhere takes no sale out of it that the back offic
   await till.dispatch(syncUnsentShifts());
   hear();
   expect(held()).toMatchObject([{ sale: 5, inputCash: 20 }]);
+});
+
+test('a list of shifts that was written before the last sales arrived takes none of them away', async () => {
+  open(ADA);
+  await settled();
+  office.disturbances.add('GET Shift', { kind: 'late', milliseconds: 300 }, 1);
+  const loading = till.dispatch(loadShifts());
+  await vi.waitFor(() => expect(office.requests.at(-1)?.request).toBe('GET Shift'));
+  pay(ADA, 5);
+  await settled();
+  await loading;
+  expect(held()).toMatchObject([{ sale: 5 }]);
+  setOnline(false);
+  pay(ADA, 6);
+  await till.dispatch(loadShifts());
+  expect(held()).toMatchObject([{ sale: 11 }]);
 });
 
 test('a sale whose answer was lost is sent again and counted once', async () => {
