@@ -1,3 +1,4 @@
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
@@ -5,7 +6,7 @@ import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { isReversed } from '../operations/reversalPayments';
-import type { AnsweredRecord } from '../types';
+import type { AnsweredRecord, PendingRecord } from '../types';
 
 /** Where money of an earlier payment stands: on its bill, still to be written there, or its bill has ended without it. */
 export type PlaceOfMoney = 'booked' | 'missing' | 'over';
@@ -19,13 +20,18 @@ const isSame =
       ((!!money.terminalTransactionId && terminalTransactionId === money.terminalTransactionId) ||
         (!!serviceId && additionalInfo === serviceId)));
 
+/**
+ * What the cashier has confirmed has none of the terminal's names, and the terminal may approve it after all. Its bill may have
+ * another number by then, or be gone.
+ */
+export const isBookedHere = ({ cardPayments }: RootState, { startTime }: PendingRecord): boolean =>
+  cardPayments.booked.includes(startTime);
+
 /** Rejects when the bill has left the till and the back office can't be asked. */
 export const findPlaceOfMoney =
   (answered: AnsweredRecord): ThunkAction<Promise<PlaceOfMoney>> =>
   async (_dispatch, getState) => {
-    // What the cashier has confirmed has none of the terminal's names, and the terminal may approve it after all. The bill
-    // may have another number by then, or be gone.
-    if (getState().cardPayments.booked.includes(answered.startTime)) return 'booked';
+    if (isBookedHere(getState(), answered)) return 'booked';
     // Whoever loads clients' cards knows the payments that it had.
     if (answered.isTopUp) return 'missing';
     const { invoiceNo, reversal } = answered;

@@ -14,6 +14,7 @@ import {
 } from '@/features/terminals/actions';
 import type { Charge, Charged } from './charge';
 import { charge } from './charge';
+import type { Earlier } from './earlier';
 import { settleEarlier } from './earlier';
 import { goOnAndTell } from './goOnAndTell';
 import { tellRecovered } from './messages';
@@ -30,12 +31,16 @@ export interface CardPayment {
   prepare: () => ThunkAction<Promise<Charge>>;
 }
 
+/** The till had no answer when the cashier pressed, and has booked it by now; it may have come while somebody was asked. */
+const hasComeOut = ({ status, pending }: Earlier): boolean =>
+  status === 'recorded' || (status === 'alreadyRecorded' && !pending.money);
+
 const take =
   ({ invoiceNo, isTopUp, prepare }: CardPayment): ThunkAction<Promise<Partial<Charged>>> =>
   async (dispatch) => {
     const earlier = await dispatch(settleEarlier({ invoiceNo, isTopUp }));
     // Whoever presses again after a top-up that wasn't written down means that one.
-    if (isTopUp && earlier?.status === 'recorded' && earlier.pending.isTopUp) {
+    if (isTopUp && earlier?.pending.isTopUp && hasComeOut(earlier)) {
       tellRecovered(earlier.pending);
       return {};
     }

@@ -6,7 +6,7 @@ import { amountsOf } from '@/features/payment/rules/amounts';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { unknown } from '@/features/terminals/cardTerminal';
 import { untilIdCardIsRead } from '@/features/terminals/idCardReading';
-import { findPlaceOfMoney } from '../pending/placeOfMoney';
+import { findPlaceOfMoney, isBookedHere } from '../pending/placeOfMoney';
 import { clearPendingPayment, loadPendingPayment } from '../pending/record';
 import type { AnsweredRecord, PendingRecord } from '../types';
 import { book, noteAnswer } from './booking';
@@ -73,9 +73,11 @@ const isSaid = ({ isDenied, reversal, isTopUp, invoiceNo }: PendingRecord, next:
 
 const settle =
   (pending: PendingRecord, next: Next | undefined): ThunkAction<Promise<Settled>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     const answered = await dispatch(findOut(pending, isSaid(pending, next)));
-    return answered ? dispatch(bookEarlier(answered)) : { status: 'cleared' };
+    if (answered) return dispatch(bookEarlier(answered));
+    // Its terminal may have approved it while somebody was asked.
+    return { status: isBookedHere(getState(), pending) ? 'alreadyRecorded' : 'cleared' };
   };
 
 export interface Earlier extends Settled {
