@@ -180,9 +180,9 @@ test('a till that dies while the terminal charges finds the payment after its st
 });
 
 test.each([
-  ['brings to light that the one before has paid, and the back office has that bill at once', [], [20]],
-  ['is not asked what the cashier has said of the one before', [silent], []],
-])('the next guest %s', async (_what, nextLook, paid) => {
+  ['brings to light that the one before has paid, and the back office has that bill at once', [], [20], 0],
+  ['is not asked what the cashier has said of the one before, and a message keeps its money', [silent], [], 1],
+])('the next guest %s', async (_what, nextLook, paid, messages) => {
   terminal.fates = [{ isLost: true }];
   terminal.lookUps = [silent, silent, ...nextLook];
   const paying = press();
@@ -197,6 +197,7 @@ test.each([
   expect(byCard(shop.office.tables.get('bills', unsettled)?.header.payments)).toEqual(paid);
   expect(terminal.moved.map(({ sum }) => sum)).toEqual([20, 8]);
   expect(await record()).toBeNull();
+  expect(state().unreadMessages.list).toHaveLength(messages);
 });
 
 test('what a start cannot find out is told, five times, and then given up; looks at the screen do not count', async () => {

@@ -50,12 +50,15 @@ export const isAnswered = (pending: PendingRecord): pending is AnsweredRecord =>
  */
 export const findOut =
   (pending: PendingRecord, isForTerminal = false): ThunkAction<Promise<AnsweredRecord | null>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     if (isAnswered(pending)) return pending;
     if (pending.money) return dispatch(noteAnswer(pending, pending.money));
     const look = isForTerminal ? lastLook(pending) : clearUp(pending, unknown('It was under way when the till ended'));
     const found = await dispatch(look);
     if (found.outcome === 'approved') return dispatch(noteAnswer(pending, found.money));
+    const isOpen = found.outcome === 'unknown' && !found.hasNone && !isBookedHere(getState(), pending);
+    // The cashier's no may have been wrong, and from here on only this message names the money.
+    if (isForTerminal && isOpen) tellEscalated(pending);
     // Where nobody else knows, the cashier has said no: the same isn't asked again.
     await clearPendingPayment(pending);
     return null;
