@@ -158,16 +158,23 @@ test('a cancel that comes too late leaves the payment alone, one in time ends it
 });
 
 test('a guest can pay at once when nobody puts an identity card into the terminal any more', async () => {
-  terminal.readings.push({ takes: 60_000 });
-  const stopping = new AbortController();
-  const reading = till.dispatch(readIdCardAt(device, stopping.signal));
-  reading.catch(() => {});
+  terminal.readings.push({ takes: 60_000 }, { takes: 60_000 });
+  const begin = () => {
+    const stopping = new AbortController();
+    const reading = till.dispatch(readIdCardAt(device, stopping.signal));
+    reading.catch(() => {});
+    return { reading, stop: () => stopping.abort() };
+  };
+  const first = begin();
   await vi.waitFor(() => expect(terminal.asked).toEqual(['ReadCard']));
-  stopping.abort();
+  first.stop();
+  const second = begin();
+  await vi.waitFor(() => expect(terminal.asked).toEqual(['ReadCard', 'CancelAllOperations', 'ReadCard']));
+  second.stop();
   expect(await pay(10)).toBe(true);
-  await expect(reading).rejects.toThrow(/^cancel$/);
-  stopping.abort();
-  expect(terminal.asked).toEqual(['ReadCard', 'CancelAllOperations', 'Transaction']);
+  for (const { reading } of [first, second]) await expect(reading).rejects.toThrow(/^cancel$/);
+  second.stop();
+  expect(terminal.asked.slice(3)).toEqual(['CancelAllOperations', 'Transaction']);
 });
 
 test('a terminal that is off is told at once, and nothing is asked about it', async () => {

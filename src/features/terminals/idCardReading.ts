@@ -1,3 +1,4 @@
+import { TERMINAL_ERROR } from '@/core/constants/codes';
 import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { withTimeLimit } from '@/core/utils/timeLimit';
@@ -14,6 +15,9 @@ export const readIdCardAt =
   async (dispatch) => {
     const read = device && cardTerminal(device.deviceId)?.readIdCard;
     if (!read) throw new Error('Id card reader not found!');
+    // Somebody has closed a reading and opens the next one while the terminal still ends the first.
+    await untilIdCardIsRead();
+    if (stopped.aborted) throw new Error(TERMINAL_ERROR.cancel);
     // What comes after the end of the reading would stop whatever the terminal does then.
     const control = new AbortController();
     const stop = () => control.abort();
@@ -34,5 +38,8 @@ const LONGEST = 6000;
 /** A payment that begins while a reading is being stopped would be stopped with it. */
 export const untilIdCardIsRead = async (): Promise<void> => {
   const { reading } = underWay();
-  if (reading) await withTimeLimit(LONGEST, () => reading).catch(() => {});
+  if (!reading) return;
+  await withTimeLimit(LONGEST, () => reading).catch(() => {});
+  // A terminal that never says that it has stopped holds up one guest, and not all who come after.
+  if (underWay().reading === reading) underWay().reading = null;
 };
