@@ -21,6 +21,7 @@ const initial: InvoicesState = {
   fetching: false,
   errors: [],
   endedHere: [],
+  mergedHere: [],
   endedElsewhere: [],
 };
 
@@ -187,7 +188,10 @@ const lifecycle: Handlers<InvoicesState> = {
     payload.invoiceNo ? withHeaders(state, mapWith(state.headers, payload.invoiceNo, payload)) : state,
   'Invoice/DELETE_SUCCESS': (state, { invoice }) => remove(state, invoice.invoiceNo),
   CLOSE_INVOICES_AFTER_MERGE: (state, { invoiceNos }) =>
-    invoiceNos.reduce((now, invoiceNo) => remove(now, invoiceNo, 'endedHere'), state),
+    withFields(
+      invoiceNos.reduce((now, invoiceNo) => remove(now, invoiceNo, 'endedHere'), state),
+      { mergedHere: invoiceNos.reduce(remember, state.mergedHere) },
+    ),
   RESET_INVOICES: (state) => withFields(state, { headers: new Map(), fetching: false }),
   WIPE_invoices: () => initial,
 };

@@ -22,6 +22,8 @@ export interface InvoicesState {
   errors: unknown[];
   /** Bills that ended here, the latest last: what the back office said of them before mustn't bring them back. */
   endedHere: number[];
+  /** Those of them whose rows went on to another bill: money for one of these is money for nothing. */
+  mergedHere: number[];
   /** Bills that the back office took away. A later list of it may have them again, a late message may not. */
   endedElsewhere: number[];
 }

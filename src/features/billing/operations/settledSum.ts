@@ -87,8 +87,9 @@ const tellIfPaidElsewhere =
   (ended: ServerInvoice): ThunkAction =>
   (dispatch, getState) => {
     const { total, paid } = sumsOf(getState(), ended);
+    const isMerged = getState().invoices.mergedHere.includes(ended.invoiceNo);
     const isFromElsewhere = !ended.payments?.some((payment) => isFromHere(getState(), payment));
-    if (!ended.canceled && paid !== 0 && isFromElsewhere) dispatch(tell(ended, total, paid));
+    if (isMerged && !ended.canceled && paid !== 0 && isFromElsewhere) dispatch(tell(ended, total, paid));
     else dispatch(tellIfPaidUneven(ended));
   };
 
