@@ -1,11 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRowsBulk } from '@/features/invoice/actions';
+import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { mayEnd } from '@/features/payment/closing/ending';
+import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
 import { acceptSaleOrder } from '@/features/saleOrders/operations/acceptSaleOrder';
 import { periodOf } from '@/features/saleOrders/rules/filter';
 import { selectAwaitedOrders } from '@/features/saleOrders/selectors';
@@ -107,6 +112,31 @@ test('a coffee on the bill that waits for its order: the order comes to it, and 
   expect(await accept()).toBe(invoiceNo);
   expect(selectInvoiceRows(state(), invoiceNo)).toHaveLength(4);
   expect(mayEnd(state(), selectInvoice(state(), invoiceNo) as Invoice)).toBe(true);
+});
+
+test('what was agreed on keeps its price when a payment is taken back; what was added goes by the price lists again', async () => {
+  const invoiceNo = (await accept()) as number;
+  const coffee = {
+    rowId: 990,
+    invoiceNo,
+    productId: productNamed('Espresso').productId,
+    quantity: 1,
+    plannedPrice: 2.8,
+  };
+  till.dispatch(addRowsBulk([{ ...coffee, discountPrice: 2.8 }], invoiceNo));
+  const bill = () => selectInvoice(state(), invoiceNo) as Invoice;
+  const before = bill().invoiceSum;
+  await till.dispatch(processInvoicePayment(bill(), PaymentTypeId.cash, amountsOf(bill(), 5), '', true));
+  const [payment] = bill().payments;
+  if (!payment) throw new Error('There is no payment');
+  await till.dispatch(cancelInvoicePayment(payment, payment));
+  expect(bill().invoiceSum).toBe(before);
+  expect(selectInvoiceRows(state(), invoiceNo).map(({ rowStatus }) => isPaid(rowStatus))).toEqual([
+    true,
+    true,
+    true,
+    false,
+  ]);
 });
 
 test('what was paid in advance is named where no product can take it off the bill', async () => {

@@ -57,6 +57,8 @@ export const newInvoiceMarks = () =>
     missingCompany: undefined as number | undefined,
     /** The back office was asked to make it the bill of a sale order, whose rows aren't on it yet: it keeps its number. */
     awaitsOrder: false,
+    /** Its rows whose prices a sale order has settled: they hold as if paid, also when a payment is taken back. */
+    agreedRows: undefined as number[] | undefined,
     /** What it costs has still to be worked out anew. */
     awaitsPricing: false,
     /** The back office has closed the bill: it leaves once its changes are sent. */

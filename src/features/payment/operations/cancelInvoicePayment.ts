@@ -41,12 +41,18 @@ const requestCancellation = (payment: InvoicePayment) => {
   return { type: 'Payment/CANCEL_PAYMENT_REQUEST', meta: { offline: { effect, commit, rollback } } } as const;
 };
 
-/** Nothing is paid any more, but for what was paid with points: the rows may change again, and discounts with them. */
+/**
+ * Nothing is paid any more, but for what was paid with points or agreed on before: the other rows may change again, and
+ * discounts with them.
+ */
 const reopenRows =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
-    const rows = selectInvoiceRows(state, invoiceNo).filter((row) => !isRowPaidWithBonusPoints(row));
+    const agreed = new Set(selectInvoice(state, invoiceNo)?.own.agreedRows);
+    const rows = selectInvoiceRows(state, invoiceNo).filter(
+      (row) => !isRowPaidWithBonusPoints(row) && !agreed.has(row.rowId),
+    );
     const changes = rows.map((row) => {
       const { rowId, rowStatus } = row;
       return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled: takesDiscounts(state, row) };
