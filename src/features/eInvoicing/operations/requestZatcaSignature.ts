@@ -47,8 +47,13 @@ const documentOf =
     const asked = selectInvoice(getState(), invoiceNo)?.own.signing;
     if (asked) return { invoiceNo, invoiceSum: asked.invoiceSum, rowsCount: asked.rowsCount, closed: asked.closed };
     const document = { invoiceSum, rowsCount, closed: actionTime() };
-    const rowIds = selectInvoiceRows(getState(), invoiceNo).map(({ rowId }) => rowId);
-    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: { ...document, rowIds } } });
+    const rows = selectInvoiceRows(getState(), invoiceNo).map(({ rowId, quantity, plannedPrice, discountPrice }) => ({
+      rowId,
+      quantity,
+      plannedPrice,
+      discountPrice,
+    }));
+    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: { ...document, rows } } });
     await withTimeLimit(LONGEST_WRITE, saved).catch(() => {});
     return { invoiceNo, ...document };
   };

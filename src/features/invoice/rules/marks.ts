@@ -10,7 +10,7 @@ interface SignedSale {
   invoiceSum: number;
   rowsCount: number;
   /** Missing where an earlier version asked. */
-  rowIds?: readonly number[];
+  rows?: readonly Pick<RowContent, 'rowId' | 'quantity' | 'plannedPrice' | 'discountPrice'>[];
 }
 
 /**

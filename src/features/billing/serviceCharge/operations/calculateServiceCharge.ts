@@ -27,6 +27,8 @@ const isServed = (state: RootState, header: Invoice): boolean =>
   header.invoiceMode !== CREDIT_BILL &&
   !header.closed &&
   !header.canceled &&
+  // Signed as it is.
+  !header.own.signing &&
   !selectDineMode(state, header.invoiceDineMode)?.disableServiceCharge;
 
 const addMissing =
