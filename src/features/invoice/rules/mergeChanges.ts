@@ -7,7 +7,7 @@ interface Content {
 }
 
 /** A head or a row; `before` is what the back office has of it since it was changed here. */
-type Changed<C extends Content> = C & { own: { before?: Partial<C>; sentLast?: Partial<C> } };
+type Changed<C extends Content> = C & { own: { before?: Partial<C>; sentLast?: Partial<C>; fetching?: boolean } };
 
 /** Each mark of a row's status is changed by itself. */
 function mergeBits(here: number, there: number, known: readonly number[]): number {
@@ -44,12 +44,16 @@ function fieldGroups<C extends Content>(there: Partial<C>, here: C): (keyof C)[]
   return [...whole, ...others.map((name) => [name])] as (keyof C)[][];
 }
 
+/** Once another till has written after a sending that is over, the same value is a change of theirs, and no echo. */
+const mayComeBack = ({ own: { before, sentLast, fetching } }: Changed<Content>): boolean =>
+  !!fetching || !isLater(before?.lastUpdateTime, sentLast?.lastUpdateTime);
+
 /**
  * Two tills at one bill: what was changed here is laid over the copy from there, and nothing else, so that whoever saves
  * last undoes nothing of the other's. Of what both have changed the later one holds.
  */
 export function mergeChanges<C extends Content, R extends Changed<C>>(here: R, there: Partial<C>): R {
-  const { sentLast } = here.own;
+  const sentLast = mayComeBack(here) ? here.own.sentLast : undefined;
   // Of a record whose first sending got no answer they had what was sent.
   const before = here.own.before ?? sentLast;
   if (!before) return { ...there, ...here, own: { ...here.own, before: there } };

@@ -7,6 +7,7 @@ import type { RowMarks } from './marks';
 import { marked } from './marks';
 import { mergeBillRows, mergeLoadedRows, mergeServerRows, withoutRemoved } from './mergeRows';
 import { setPaid, setPrinted } from './rowStatus';
+import { contentOfRow } from './touched';
 
 beforeEach(() => void vi.setSystemTime(minute(60)));
 afterEach(() => void vi.useRealTimers());
@@ -65,6 +66,14 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
     changedRow(14, { quantity: 4 }, sentRow(three)),
     { time: 15, quantity: 3, ...wish },
     { quantity: 4, ...wish },
+  ],
+  [
+    'three were sent long ago, eight typed there, a price here, then three there again',
+    marked(changedRow(15, { discountPrice: 3, quantity: 8 }, { ...beer, quantity: 8, lastUpdateTime: minute(14) }), {
+      sentLast: contentOfRow(three),
+    }),
+    { time: 16, quantity: 3 },
+    { quantity: 3 },
   ],
 ])('%s', (_, here, { time, ...there }, united) => {
   const copy = { ...there, lastUpdateTime: minute(time) };
