@@ -151,6 +151,18 @@ test('who changes a wish that the kitchen has printed already reads what to tell
   expect(messages()).toEqual(['The kitchen already has product 2 (Table 5). Tell the cooks: No special requests']);
 });
 
+test('of two equal dishes each has its message, which goes with the next one about it, also after a restart', () => {
+  const other = order(BURGER, { toLogicPrinter: 0 });
+  for (const row of [dish, other]) shop.till.dispatch(chooseWishes(row, offered, noNuts));
+  const { invoices, invoiceRows, unreadMessages } = shop.till.getState();
+  closeShop();
+  shop = openShop();
+  shop.till.dispatch({ type: 'persist/REHYDRATE', payload: { invoices, invoiceRows, unreadMessages } });
+  for (const row of [dish, other]) shop.till.dispatch(removeWish(row, 0));
+  const latest = 'The kitchen already has product 2 (Table 5). Tell the cooks: No special requests';
+  expect(messages()).toEqual([latest, latest]);
+});
+
 const hearOfOrder = (deliveryStatus: number) => {
   const order = { orderId: 1, invoice: bill, deliveryStatus } as WebOrder;
   shop.till.dispatch({ type: 'WebOrders/LOAD_WEB_ORDERS_SUCCESS', webOrders: [order] });

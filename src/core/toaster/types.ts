@@ -10,6 +10,8 @@ export interface ToasterOptions {
    * again after a restart. It can't be pressed then.
    */
   untilRead?: true;
+  /** What a message with `untilRead` tells of, when it makes an earlier one about the same untrue: that one goes. */
+  about?: string;
   placement?: 'top' | 'bottom';
   icon?: string;
   /** A second line, shown as it is. */

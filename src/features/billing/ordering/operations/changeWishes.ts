@@ -1,9 +1,8 @@
 import { dequal } from 'dequal/lite';
 import { PosAction } from '@/core/constants/posActions';
 import { addPosLog } from '@/core/log/appLogger';
-import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
-import { clearToaster, showToaster } from '@/core/toaster/toaster';
+import { showToaster } from '@/core/toaster/toaster';
 import { selectProduct } from '@/features/catalog/selectors';
 import type { ModifierGroup, SelectedModifiers } from '@/features/catalog/types';
 import { editInvoiceRow } from '@/features/invoice/actions';
@@ -19,13 +18,10 @@ import { presentRow } from './changeRow';
 
 type RowKey = Pick<InvoiceRow, 'invoiceNo' | 'rowId'>;
 
-/** The message about each row. */
-const messages = perStore(() => new Map<number, string>());
-
-/** A second ticket would have the dish cooked twice, so the waiter tells the cooks. What was said before no longer holds. */
+/** A second ticket would have the dish cooked twice, so the waiter tells the cooks. */
 const tellIfAtKitchen =
   (row: InvoiceRow, wishes: readonly Wish[]): ThunkAction =>
-  (dispatch, getState) => {
+  (_, getState) => {
     const state = getState();
     if (!isAtKitchen(state, row)) return;
     const { invoiceNo, rowId, productId } = row;
@@ -37,9 +33,8 @@ const tellIfAtKitchen =
         : translate('labels.receipts.orderOf', { invoiceNo }),
       wishes: wishText(wishes) || translate('labels.noSpecialRequests2'),
     };
-    dispatch(clearToaster(messages().get(rowId) ?? ''));
-    const message = showToaster('labels.invoiceRow.tellTheCooks', { type: 'warning', untilRead: true, i18nOptions });
-    messages().set(rowId, message);
+    const about = `wishes of row ${rowId}`;
+    showToaster('labels.invoiceRow.tellTheCooks', { type: 'warning', untilRead: true, about, i18nOptions });
   };
 
 /** A wish costs nothing, so the bill's discounts stay. */
