@@ -64,7 +64,9 @@ function expectCheeseApart(): void {
     [BURGER, 1],
     [HAM, 1],
   ]);
-  expect(said()).toContain(`${bill} was closed on another POS. What was not paid there is now on ${next.invoiceNo}.`);
+  expect(said()).toContain(
+    `Invoice ${bill} was closed on another POS. What was not paid there is now on invoice ${next.invoiceNo}.`,
+  );
 }
 
 /** A burger and a ham at 8.00 each, with the local tax of 4 percent on what they cost without VAT. */

@@ -78,7 +78,7 @@ test.each<[string, (told: Told) => unknown]>([
   await settled(() => expect(selectInvoice(state(), bill)).toMatchObject({ tableId: '7' }));
   const moved = bill + 1;
   expect(selectInvoice(state(), moved)).toMatchObject({ tableId: '5' });
-  expect(warnings()).toEqual([`${bill} is now ${moved}`]);
+  expect(warnings()).toEqual([`Invoice ${bill} is now ${moved}`]);
   await run(submitInvoiceByIndex(moved));
   expect([soldAt(bill), soldAt(moved)]).toEqual([
     [[HAM, 1]],

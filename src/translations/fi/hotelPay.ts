@@ -10,7 +10,8 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
     'Huoneelta %{room} (%{guest}) veloitettiin %{amount}, mutta maksu ei ole vielä laskulla. Lisää se painamalla ”Yritä uudelleen”.',
   payAnotherWayWarning:
     'Jatka vain, jos olet varma, ettei huoneelta veloitettu. Tarkista se hotellijärjestelmästä. Muuten lasku saattaa tulla maksetuksi kahdesti.',
-  voidCharged: 'Laskusta on jo veloitettu huoneelta, joten sitä ei voi mitätöidä. Maksa loput ja hyvitä lasku sitten.',
+  voidCharged:
+    'Laskun summaa on jo veloitettu huoneelta, joten laskua ei voi mitätöidä. Maksa loput ja hyvitä lasku sitten.',
   notCharged: 'Huoneelta ei veloitettu',
   notFound:
     'Tälle laskulle ei vielä löytynyt veloitusta. Jos sitä ei näy hotellijärjestelmässäkään, paina ”Maksa muulla tavalla”.',

@@ -9,12 +9,13 @@ export const invoice: FinishedTranslation['invoice'] = {
   sendInvoiceToEmailTitle: 'Lähetä lasku sähköpostilla',
   clientEmail: 'Asiakkaan sähköposti: ',
   confirmSendEmailButton: 'Lähetä',
-  invoiceRenumbered: '%{from} on nyt %{to}',
+  invoiceRenumbered: 'Laskun %{from} uusi numero on %{to}',
   invoiceClosedFromAnotherPOS: 'Lasku on suljettu toisella kassalla',
   invoicePaidOtherwise:
     'Myös toinen kassa muutti laskua %{invoiceNo} tai otti siitä maksun. Lasku on yhteensä %{total}, ja siitä on maksettu %{paid}.',
-  invoiceUnpaidMoved: '%{from} suljettiin toisella kassalla. Siellä maksamatta jäänyt osa on nyt täällä: %{to}.',
-  invoiceSignedMoved: '%{from} oli jo lähetetty allekirjoitettavaksi. Myöhemmin lisätty on nyt täällä: %{to}.',
+  invoiceUnpaidMoved: 'Lasku %{from} suljettiin toisella kassalla. Siellä maksamatta jäänyt osa on nyt laskulla %{to}.',
+  invoiceSignedMoved:
+    'Lasku %{from} oli jo lähetetty allekirjoitettavaksi. Myöhemmin lisätyt rivit ovat nyt laskulla %{to}.',
   invoiceQrCode: 'Laskun QR-koodi',
   qrGenerateError: 'QR-koodia ei voitu luoda. Yritä uudelleen.',
   invoiceLockPaymentInProgress: 'Laskua maksetaan parhaillaan, eikä sitä voi muuttaa',
