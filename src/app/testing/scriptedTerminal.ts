@@ -48,7 +48,7 @@ export class ScriptedTerminal {
   cancels = 0;
   tips = 0;
 
-  private async order(invoiceNo: number, sum: number, tip: number): Promise<TerminalAnswer> {
+  private async order(invoiceNo: number, sum: number, tip: number, stan?: string): Promise<TerminalAnswer> {
     this.orders += 1;
     const { pays = (asked: number) => asked, isLost = false, until, late } = this.fates.shift() ?? {};
     await until;
@@ -56,8 +56,9 @@ export class ScriptedTerminal {
     const moved = { invoiceNo, sum: paid ?? 0, id: `${this.orders}` };
     if (paid !== null) this.moved.push(moved);
     if (isLost) return { outcome: 'unknown', why: 'read ECONNRESET' };
+    const money = { ...told(moved, tip), ...(stan === undefined ? {} : { stan }) };
     const answer: TerminalAnswer =
-      paid === null ? { outcome: 'refused', why: 'No money' } : { outcome: 'approved', money: told(moved, tip) };
+      paid === null ? { outcome: 'refused', why: 'No money' } : { outcome: 'approved', money };
     return late ? { outcome: 'unknown', why: 'It took too long', later: late.then(() => answer) } : answer;
   }
 
@@ -81,12 +82,9 @@ export class ScriptedTerminal {
     },
     reverse:
       ({ payment, tipPayment }: ReversalOrder): ThunkAction<Promise<TerminalAnswer>> =>
-      async () => {
+      () => {
         const tip = tipPayment?.paymentSum ?? 0;
-        const answer = await this.order(payment.invoiceNo, -(payment.paymentSum + tip), tip);
-        return answer.outcome === 'approved'
-          ? { ...answer, money: { ...answer.money, stan: payment.stan ?? '' } }
-          : answer;
+        return this.order(payment.invoiceNo, -(payment.paymentSum + tip), tip, payment.stan ?? '');
       },
     returnsTips: true,
   };

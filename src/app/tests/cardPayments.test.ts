@@ -24,6 +24,7 @@ import { showPayment } from '@/features/payment/entry/shownPayment';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import type { PaymentAmounts } from '@/features/payment/types';
+import type { CardTerminal } from '@/features/terminals/cardTerminal';
 import { byCard, ScriptedTerminal } from '../testing/scriptedTerminal';
 import type { Shop } from '../testing/wholeTills';
 import { ADA, allSent, startShop } from '../testing/wholeTills';
@@ -370,6 +371,22 @@ describe('money that goes back', () => {
     else await allSent(till);
     await again();
     expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, 10, -12]);
+  });
+
+  test('after the cashier has said no: it stands on its bill all the same, once', async () => {
+    // Nobody can ask such a terminal again.
+    const takeBack = provideService('cardTerminals', { 27: { ...terminal.driver, lookUp: undefined } as CardTerminal });
+    let approve = () => {};
+    terminal.fates = [{ late: new Promise<void>((resolve) => (approve = resolve)) }];
+    const returned = back().catch(() => {});
+    await answer(false);
+    await returned;
+    expect(sums()).toEqual(PAID);
+    approve();
+    await vi.waitFor(() => expect(sums()).toEqual(GONE_BACK));
+    await back().catch(() => {});
+    expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, -12]);
+    takeBack();
   });
 
   describe('with the goods of a closed bill', () => {

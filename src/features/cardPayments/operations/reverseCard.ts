@@ -14,7 +14,7 @@ import { terminalText } from '@/features/terminals/messages';
 import { clearPendingPayment, loadPendingPayment } from '../pending/record';
 import { book, noteAnswer } from '../run/booking';
 import type { Approved } from '../run/charge';
-import { draftRecord } from '../run/charge';
+import { draftRecord, hearLater } from '../run/charge';
 import { findOut, settleEarlier } from '../run/earlier';
 import { begin, keep } from '../run/keep';
 import { tellNotBooked, unresolvedText } from '../run/messages';
@@ -89,6 +89,7 @@ const giveBack =
     // Where the terminal can be asked, the next try does so before it gives anything back.
     if (answer.outcome === 'unknown' && terminal.lookUp) throw new Error(unresolvedText(pending));
     await clearPendingPayment(pending);
+    dispatch(hearLater(first, pending));
     const why =
       answer.outcome === 'refused' ? answer.why : 'labels.terminalPayment.returnCodeMessage.transactionCancelled';
     throw new Error(terminalText(why));

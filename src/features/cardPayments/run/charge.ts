@@ -53,15 +53,23 @@ export function draftRecord(state: RootState, { device, invoiceNo, sum, tip, cli
   };
 }
 
-/** A terminal that had been given up has charged the card after all. The next payment may be running by now. */
+/** A terminal that had been given up has moved the money after all. The next payment may be running by now. */
 const watchFor =
-  (later: Promise<TerminalAnswer>, pending: PendingRecord): ThunkAction<Promise<void>> =>
+  (first: TerminalAnswer, pending: PendingRecord): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    const answer = await later;
-    if (answer.outcome !== 'approved') return;
+    const answer = first.outcome === 'unknown' ? await first.later : undefined;
+    if (answer?.outcome !== 'approved') return;
     const { status, amounts } = await dispatch(bookEarlier(dispatch(numbered(pending, answer.money))));
     if (status === 'recorded') tellRecovered(pending);
     if (amounts) dispatch(passOnAndTell(pending.invoiceNo));
+  };
+
+export const hearLater =
+  (first: TerminalAnswer, pending: PendingRecord): ThunkAction =>
+  (dispatch) => {
+    dispatch(watchFor(first, pending)).catch((error) => {
+      void addPosErrorLog(`Late card money of invoice ${pending.invoiceNo} is not booked: ${messageOf(error)}`);
+    });
   };
 
 /** Says why no money was taken, as far as anybody knows. */
@@ -111,10 +119,6 @@ export const charge =
     const first = await dispatch(askTerminal(pending, (conversation) => terminal.sale(sale, conversation)));
     const answer = await dispatch(clearUp(pending, first));
     if (answer.outcome === 'approved') return { ...(await dispatch(bookCharge(pending, answer, before))), device };
-    if (first.outcome === 'unknown' && first.later) {
-      dispatch(watchFor(first.later, pending)).catch((error) => {
-        void addPosErrorLog(`A late card payment of invoice ${invoiceNo} is not booked: ${messageOf(error)}`);
-      });
-    }
+    dispatch(hearLater(first, pending));
     throw new Error(await dispatch(notCharged(pending, answer)));
   };

@@ -34,11 +34,12 @@ export const tellEscalated = (pending: PendingRecord): void => {
 };
 
 /** After a power cut the till may begin with a new bill, and the guest who has paid is still at the counter. */
-export const tellRecovered = ({ isTopUp, invoiceNo, saleAmount, currency }: PendingRecord): void => {
-  const key = isTopUp ? 'topUpRecovered' : 'paymentRecovered';
+export const tellRecovered = ({ isTopUp, reversal, invoiceNo, saleAmount, currency }: PendingRecord): void => {
+  const key = `labels.hardware.adyenPendingPayment.${isTopUp ? 'topUpRecovered' : 'paymentRecovered'}` as const;
   const sum = sumWithCurrencyString(numberToFixed(saleAmount), currency);
   const subMessage = isTopUp ? sum : `#${invoiceNo}: ${sum}`;
-  showToaster(`labels.hardware.adyenPendingPayment.${key}`, { type: 'success', untilRead: true, subMessage });
+  const title = reversal ? 'labels.terminalPayment.reverseRequestSuccess' : key;
+  showToaster(title, { type: 'success', untilRead: true, subMessage });
 };
 
 /** The card was charged, and the till couldn't write it down; it will, before the next card is charged. */
