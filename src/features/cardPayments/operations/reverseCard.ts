@@ -180,6 +180,17 @@ export async function unsettledReversal({ invoiceNo, rowId }: InvoicePayment): P
   return payment?.invoiceNo === invoiceNo && payment.rowId === rowId ? pending : null;
 }
 
+/** Books what an earlier try has given back. The terminal knows how it ended, else the cashier; rejects when neither does. */
+export const settleReversal =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  (dispatch) =>
+    dispatch(
+      inRun(invoiceNo, { tell: () => {}, onStop: () => {} }, async () => {
+        const earlier = await dispatch(settleEarlier());
+        if (earlier?.status === 'escalated') throw new Error(unresolvedText(earlier.pending));
+      }),
+    );
+
 const takeUp =
   ({ payment }: CardReversal): ThunkAction<Promise<Returned | null>> =>
   async (dispatch) => {

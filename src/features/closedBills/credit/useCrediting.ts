@@ -17,8 +17,7 @@ import { takerOf } from '@/features/cardPayments/cardDevice';
 import { findPaymentsOfBill } from '@/features/cardPayments/operations/paymentsOfBill';
 import { findRefundsForCredit } from '@/features/cardPayments/operations/refundsForCredit';
 import { isReversed } from '@/features/cardPayments/operations/reversalPayments';
-import { reverseWithCredit, unsettledReversal } from '@/features/cardPayments/operations/reverseCard';
-import { unresolvedText } from '@/features/cardPayments/run/messages';
+import { reverseWithCredit, settleReversal, unsettledReversal } from '@/features/cardPayments/operations/reverseCard';
 import type { PendingRecord } from '@/features/cardPayments/types';
 import type { Device } from '@/features/devices/types';
 import { useGiftoCreditReversal } from '@/features/gifto/credit/useGiftoCreditReversal';
@@ -155,8 +154,8 @@ async function cardMoney({ header, rows }: ClosedBill, choices: readonly CreditC
   const { invoiceSum } = getInvoiceSums(credited, selectSumSettings(getState()));
   const unsettled = await findUnsettled(cards);
   if (!payment || !device || others.length > 0 || payment.paymentSum > invoiceSum) {
-    // Paid out now, it could come twice.
-    if (unsettled) throw new Error(unresolvedText(unsettled));
+    // Paid out before somebody knows, it could come twice.
+    if (unsettled) await dispatch(settleReversal(header.invoiceNo));
     return null;
   }
   const { payments } = await dispatch(findPaymentsOfBill(header.invoiceNo));
