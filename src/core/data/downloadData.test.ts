@@ -169,7 +169,7 @@ const nothingAnswers = (): void => {
 
 test.each([
   ['starts without a network', true, nothingAnswers, { kept: 500, version: '1.0.0' }],
-  ['reaches only its own back office, not the built-in one', true, builtInIsDown, { kept: 500, version: '1.0.0' }],
+  ['reaches only its own back office, not the built-in one', true, builtInIsDown, { kept: 510, version: appVersion }],
   ['reaches the back office', true, () => {}, { kept: 510, version: appVersion }],
   ['has nobody logged in', false, nothingAnswers, { kept: 500, version: appVersion }],
 ])('after an update a till that %s', async (_case, isLoggedIn, happens, { kept, version }) => {
@@ -178,7 +178,11 @@ test.each([
   setDataTables({ ...tables, configuration: [], data: [loader('products')] });
   await dispatch(reloadDataOnVersionChange(isLoggedIn));
   expect(store.getState()).toMatchObject({ dataSync: { maxRowVer: kept }, localConfig: { appVersion: version } });
-  expect(loaded.mock.calls).toEqual(kept === 510 ? [['products', 0]] : []);
+  const whole = [
+    ['products', 500],
+    ['products', 0],
+  ];
+  expect(loaded.mock.calls).toEqual(kept === 510 ? whole : []);
 });
 
 test('a full reload by hand that gets no answer leaves the till what it sells', async () => {

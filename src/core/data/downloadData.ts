@@ -103,7 +103,7 @@ export const downloadData =
       if (manual && context.version === 0) await dispatch(refreshTokens());
       await dispatch(getApiUrlByRegion());
       const rowVersion = await getMaxRowVersion();
-      if (context.version !== 0) await applyDeletions(context.version, dispatch);
+      if (dataSync.maxRowVer) await applyDeletions(dataSync.maxRowVer, dispatch);
       await settleLoadBatch(configuration, context, manual, dispatch);
       await settleLoadBatch(data, context, manual, dispatch);
 

@@ -1,12 +1,12 @@
 import { appVersion } from '@/core/constants/environment';
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
-import { checkWayToAllData, downloadAllData } from './downloadData';
+import { downloadData } from './downloadData';
 
 /**
  * A new version of the till may read more of the back office's data than the old one kept, so all of it is loaded anew.
- * The old data are given up only once all has come: a till that starts without a network after an update, or is refused
- * a single list, goes on selling, and tries again at its next start.
+ * It is laid over the old data, as people want to sell by then, however long a list takes. What has changed is loaded
+ * first: a load of everything doesn't tell who has left. A till that doesn't get all tries again at its next start.
  */
 export const reloadDataOnVersionChange =
   (isLoggedIn: boolean): ThunkAction<Promise<void>> =>
@@ -15,14 +15,8 @@ export const reloadDataOnVersionChange =
     if (oldVersion === appVersion) return;
     void addPosLog(`App version changed from ${oldVersion} to ${appVersion}`);
     if (isLoggedIn) {
-      try {
-        await checkWayToAllData();
-      } catch (error) {
-        void addPosLog(`Data stay as they are, the back office doesn't answer: ${error}`);
-        return;
-      }
       void addPosLog('Reloading full data on app version change');
-      if (!(await dispatch(downloadAllData(false)))) return;
+      if (!(await dispatch(downloadData())) || !(await dispatch(downloadData(false, 0)))) return;
     }
     dispatch({ type: 'SET_CONFIG', path: ['appVersion'], value: appVersion });
   };
