@@ -2,7 +2,7 @@
 import '../../tests/page/entry';
 import { isWebSecondaryDisplay } from '@/core/platform/platform';
 import { store } from '@/core/store/holder';
-import { clearToaster, toaster } from '@/core/toaster/toaster';
+import { clearToaster, staysUntilClosed, toaster } from '@/core/toaster/toaster';
 import type { ToasterOptions } from '@/core/toaster/types';
 import { systemClock } from '@/core/utils/clock';
 import { setAdData } from '@/features/config/actions';
@@ -35,7 +35,9 @@ const marked = markTexts(en);
 /** The messages that stood there in English, by their ids. */
 const messages = new Map<string, string>();
 
-/** They stay as long as they are looked at. */
+const HOUR = 3_600_000;
+
+/** They stay as long as they are looked at, each where it stands at the till. */
 function repeatMessages(): void {
   for (const toast of store.getState().toaster.toasts) {
     const english = messages.get(toast.id) ?? String(toast.message);
@@ -43,7 +45,10 @@ function repeatMessages(): void {
     const [key, filling] = said.get(english) ?? [];
     const message = key ? say(key, filling) : toast.message;
     store.dispatch(clearToaster(toast.id));
-    store.dispatch({ type: 'TOASTER_APPEAR', toast: { ...toast, message, duration: 0 } });
+    store.dispatch({
+      type: 'TOASTER_APPEAR',
+      toast: { ...toast, message, duration: staysUntilClosed(toast) ? 0 : HOUR },
+    });
   }
 }
 

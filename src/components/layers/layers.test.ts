@@ -208,7 +208,8 @@ test('messages that stay are read over a dialog, and leave it as it was', async 
   const page = await gallery.open({ only: ['MessageLine', 'Dialogs'] });
   for (const table of ['Table 5', 'Table 6']) await button(page, table).click();
   await button(page, 'Ask').click();
-  await page.getByRole('button', { name: /^Not printed: Order of Table 6.* \+1$/ }).click();
+  // A hurried finger presses twice.
+  await page.getByRole('button', { name: /^Not printed: Order of Table 6.* \+1$/ }).dblclick();
   const messages = dialog(page, 'Messages');
   await messages.getByText('Table 5').waitFor();
   await button(page, 'Close').first().click();

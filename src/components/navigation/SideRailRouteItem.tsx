@@ -23,7 +23,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => {
       width: '100%',
       height: 88,
       // On a low tablet all of them move closer before the last one is cut.
-      minHeight: 72,
+      minHeight: 68,
       paddingInline: sizing.spacing[10],
       borderRadius: `0 ${sizing.borderRadius.md}px ${sizing.borderRadius.md}px 0`,
       color: element.text,

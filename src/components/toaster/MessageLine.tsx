@@ -27,8 +27,9 @@ const useStyles = makeThemedStyles((theme, type: ToasterType) => {
       right: 0,
       display: 'flex',
       height: MESSAGE_LINE_HEIGHT,
-      // The bar above may have the same colour.
-      borderBlock: `1px solid ${border}`,
+      // The bar above has the same red while the till is offline.
+      borderTop: `2px solid ${theme.colors.backgroundColors.body}`,
+      borderBottom: `1px solid ${border}`,
       background,
       color: text,
     },
@@ -62,7 +63,8 @@ function Line({ messages, newest, top }: { messages: readonly Toaster[]; newest:
         style={styles.newest}
         // Whoever is typing goes on where they were.
         onMouseDown={(event) => event.preventDefault()}
-        onPress={() => setOpen(!isOpen)}
+        // The second half of a double press would close it again.
+        onPress={({ detail }) => detail < 2 && setOpen(!isOpen)}
         testID="messageLine"
       >
         <ThemedText accent="inherit" fontWeight={600} numberOfLines={1} style={styles.text}>

@@ -26,7 +26,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     padding: sizing.spacing[40],
     background: addAlphaToColor(colors.modal.backdrop, 0.5),
   },
-  message: { flexShrink: 0 },
+  // However short they are, the buttons that close them stand in one column.
+  message: { flexShrink: 0, width: '100%' },
 }));
 
 function Messages({ messages }: Pick<MessageListProps, 'messages'>) {
