@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { sendWrite } from '@/core/api/fetchData';
+import { http } from '@/core/api/http';
 import type { TillStore } from '@/core/store/createTillStore';
 import { ANSWER_TIME_LIMIT } from '@/core/utils/timeLimit';
 import { requestClientCard } from '@/features/clients/operations/readClients';
@@ -79,7 +80,10 @@ test('the till dies before it hears of a visit, whose client was told to try aga
   expect(till.getState().toaster.toasts.map(({ message }) => message)).toEqual([expect.stringMatching(/Jonas/)]);
 });
 
-/** The back office never answers the request, and whoever waits for that gives up. */
+/**
+ * The back office never answers the request, and whoever waits for that gives up. A browser has few connections, so that the
+ * request has to go as well, or the till soon reaches nobody.
+ */
 async function runOutOfTime<T>(request: string, limit: number, work: () => Promise<T>): Promise<T> {
   const { setTimeout: later } = globalThis;
   const waiting: (() => void)[] = [];
@@ -87,9 +91,12 @@ async function runOutOfTime<T>(request: string, limit: number, work: () => Promi
     time === limit ? waiting.push(end) : later(end, time)) as never);
   shop.office.disturbances.add(request, { kind: 'silent' }, 1);
   const heard = vi.spyOn(shop.office.disturbances, 'take');
+  const requests = vi.spyOn(http, 'request');
   const result = work();
   await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(expect.stringContaining(request)));
   for (const end of waiting.splice(0)) end();
+  await result;
+  expect(requests.mock.calls.map(([{ signal }]) => signal?.aborted)).toContain(true);
   return result;
 }
 

@@ -4,8 +4,13 @@ import { hasBody } from './request';
 import type { ApiCall } from './types';
 
 /** What a GET answers, without its wrapping. Query values go out as they are: encode what people typed. */
-export async function fetchData<T>(url: string, query: Record<string, unknown> = {}, version?: string): Promise<T> {
-  const answer = await communicate<T>({ url, version, getParams: getQueryStringFromObject(query) });
+export async function fetchData<T>(
+  url: string,
+  query: Record<string, unknown> = {},
+  version?: string,
+  options?: ApiCall['options'],
+): Promise<T> {
+  const answer = await communicate<T>({ url, version, getParams: getQueryStringFromObject(query), options });
   return answer.data.data;
 }
 

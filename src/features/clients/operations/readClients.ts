@@ -41,8 +41,8 @@ export async function requestClientCard(query: ClientCardQuery): Promise<ClientC
   if (given.length === 0) return null;
   const encoded = given.map(([name, value]) => [name, encodeURIComponent(`${value}`.trim())]);
   const unsent = selectUnsent(store.getState());
-  const card = await withTimeLimit(ANSWER_TIME_LIMIT, () =>
-    fetchData<ClientCard | null>('ClientCards/ClientCard', Object.fromEntries(encoded), 'v2'),
+  const card = await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
+    fetchData<ClientCard | null>('ClientCards/ClientCard', Object.fromEntries(encoded), 'v2', { signal }),
   );
   if (!card?.clientCardId) return null;
   const stillUnsent = selectUnsent(store.getState());

@@ -31,8 +31,8 @@ const LONGEST_WAIT = 10_000;
 export const loadVoucherDataByNo =
   (voucherNo: string, onBill?: number): ThunkAction<Promise<IssuedVoucher | null>> =>
   async (_dispatch, getState) => {
-    const voucher = await withTimeLimit(LONGEST_WAIT, () =>
-      fetchData<IssuedVoucher | null>(`Vouchers/${encodeURIComponent(voucherNo)}`),
+    const voucher = await withTimeLimit(LONGEST_WAIT, (signal) =>
+      fetchData<IssuedVoucher | null>(`Vouchers/${encodeURIComponent(voucherNo)}`, {}, undefined, { signal }),
     );
     if (!voucher?.voucherNo) return null;
     const uses = uncountedUses(getState(), voucher.voucherNo, onBill);
