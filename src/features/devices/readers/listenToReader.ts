@@ -30,6 +30,7 @@ const WAYS_TO_A_BUTTON = new Set(['Tab', 'Shift', 'ArrowUp', 'ArrowDown', 'Arrow
 /** Keys that came without a pause. */
 const newRun = (startedAt: number) => ({
   startedAt,
+  /** A key that is held down counts once: no reader does that. */
   count: 0,
   /** All in hex, also those that the reader doesn't mean. */
   keys: '',
@@ -71,7 +72,7 @@ export function listenToReader({ affixes, hexOf, isRead }: ReaderKeys, onText: O
       run.keys = '';
     } else keepEnterFromButtons(event);
     run.keys += getKeyHex(event) ?? '';
-    run.count += 1;
+    if (!event.repeat) run.count += 1;
     const hex = hexOf(event);
     if (!hex || hex === '00') return;
     const step = stepReadBuffer(buffer, hex, affixes);

@@ -6,6 +6,7 @@ import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import { withTimeLimit } from '@/core/utils/timeLimit';
 import { requestClientCard } from '@/features/clients/operations/readClients';
 import type { ClientCard } from '@/features/clients/types';
 import { lookUpCard, searchClientByCardNo, UnknownClient } from '@/features/crm/operations/findCard';
@@ -57,6 +58,16 @@ export interface ClientCards {
   question: ReactNode;
 }
 
+/** Whoever scans goes on, and would put into the bag what isn't on the bill. */
+const LONGEST_DOUBT = 5000;
+
+/** No product has the code. What the user is to answer already stays, such as the same about the code before. */
+function tellUnsold(page: InvoicePageStore, barcode: string): void {
+  const { dialogs, openDialog } = page.getState();
+  if (dialogs.every(({ name }) => invoiceDialogs[name].takesScans)) openDialog('productNotFound', { barcode });
+  else showToaster('labels.invoice.scanIgnored', { type: 'error', i18nOptions: { barcode } });
+}
+
 const complain = (error: unknown): void =>
   void addPosErrorLog(`Whether a code is a client's card is not known: ${error}`);
 
@@ -83,10 +94,10 @@ export function useClientCards(page: InvoicePageStore): ClientCards {
       if (card) takeNumber(card);
       return;
     }
-    const client = card ? await lookUpCard({ cardNo: card }).catch(complain) : null;
+    const client = await withTimeLimit(LONGEST_DOUBT, () => lookUpCard({ cardNo: card })).catch(complain);
     if (client) {
       if (isWanted(page)) await take(client);
-    } else if (unsold !== null) openDialog('productNotFound', { barcode: unsold });
+    } else if (unsold !== null) tellUnsold(page, unsold);
   };
   const latestTakeRead = useLatest(takeRead);
   const [tell] = useState(() => readTogether((read) => void latestTakeRead.current(read)));
