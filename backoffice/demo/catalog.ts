@@ -201,6 +201,7 @@ const modifiers: ModifierGroup[] = [
     id: 7,
     groupName: 'On the tour',
     multiSelect: true,
+    maxLimit: 1,
     autoPopup: false,
     selectionOrder: 1,
     modifierRows: dishes(7, ['House lager 0.3 l']),
