@@ -9,7 +9,7 @@ import { getServiceCardsWithValidity } from '@/features/serviceCards/rules/valid
 import type { Visit } from '@/features/serviceCards/types';
 import { checkTicket } from '@/features/vouchers/operations/checkTicket';
 import type { Shop } from '../testing/wholeTills';
-import { startShop } from '../testing/wholeTills';
+import { allSent, startShop } from '../testing/wholeTills';
 
 const JONAS = 2;
 const KATRI = 3;
@@ -115,4 +115,12 @@ test('a ticket that gets no answer is given up soon: people stand in line behind
   const check = () => till.dispatch(checkTicket('TOUR1', true));
   expect(await runOutOfTime('GET Vouchers/TOUR1', 10_000, check)).toBeNull();
   expect(await check()).toMatchObject({ isUsed: true });
+});
+
+test('a family comes in on one ticket, though the back office takes its time to answer', async () => {
+  shop.office.disturbances.add('POST Invoices/AddInvoice', { kind: 'late', milliseconds: 300 });
+  const family = [];
+  for (let person = 1; person <= 4; person += 1) family.push(await till.dispatch(checkTicket('TOUR4', true)));
+  expect(family.map((checked) => checked?.isUsed)).toEqual([true, true, true, true]);
+  await allSent(till);
 });

@@ -6,18 +6,21 @@ import { withTimeLimit } from '@/core/utils/timeLimit';
 import { isUsedGiftCard } from '@/features/invoice/rules/rows';
 import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
-import type { InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import type { IssuedVoucher } from '../types';
 
 /**
- * What other bills have taken from it and the back office may not count yet, as it does once they have ended there. Guests
- * sit over them for hours, and one that has ended here is held until it has arrived.
+ * The back office counts a use once its bill has ended there, and may answer later: meanwhile the next of a family come in on
+ * the same ticket. A bill whose sending has failed counts for nothing there until it has gone again.
  */
+const mayBeCounted = ({ own }: Invoice): boolean => own.isOverThere || (own.fetching && !!own.sentLast?.closed);
+
+/** What other bills have taken from it and the back office doesn't know of: guests may sit over them for hours. */
 const uncountedUses = (state: RootState, voucherNo: string, onBill: number | undefined): InvoiceRow[] =>
   [...state.invoiceRows.list].flatMap(([invoiceNo, rows]) => {
     const header = selectInvoice(state, invoiceNo);
     if (invoiceNo === onBill || header?.canceled) return [];
-    const isCounted = !header || header.own.isOverThere;
+    const isCounted = !header || mayBeCounted(header);
     return rows.filter((row) => row.voucherNo === voucherNo && isUsedGiftCard(row) && !(isCounted && mayBeStored(row)));
   });
 
