@@ -29,18 +29,30 @@ export interface BluetoothEvents {
   stopScan: unknown;
 }
 
-/** What a handheld's own Bluetooth does under the same names, whatever it takes and gives. */
-export type BleManager = Record<keyof typeof BleManagerStub, (...given: unknown[]) => Promise<unknown>> & {
+/** Devices say what each of their channels can do, such as "WriteWithoutResponse", some in a list and some in a record. */
+export interface BluetoothServices {
+  characteristics?: { service: string; characteristic: string; properties: object }[];
+}
+
+/** The device's address, and its channel there. */
+type Channel = [address: string, service: string, characteristic: string];
+
+/** What the till asks of a handheld's own Bluetooth. */
+export interface BleManager {
+  start(options?: { showAlert: boolean }): Promise<unknown>;
+  /** Looks for devices that have these services, or for all, and says "stopScan" at the end. */
+  scan(services: string[], seconds: number, withRepeats: boolean): Promise<unknown>;
+  connect(address: string): Promise<unknown>;
+  disconnect(address: string): Promise<unknown>;
+  retrieveServices(address: string): Promise<BluetoothServices>;
+  startNotification(...channel: Channel): Promise<unknown>;
+  stopNotification(...channel: Channel): Promise<unknown>;
+  writeWithoutResponse(...to: [...Channel, bytes: number[]]): Promise<unknown>;
   /** Gives the function that stops listening. */
   listen?<Event extends keyof BluetoothEvents>(
     event: Event,
     handler: (payload: BluetoothEvents[Event]) => void,
   ): () => void;
-};
-
-/** Devices say what each of their channels can do, some in a list and some in a record. */
-export interface BluetoothServices {
-  characteristics?: { service: string; characteristic: string; properties: object }[];
 }
 
 export const bleManager = (): BleManager => globalThis.tillShell?.bluetooth ?? BleManagerStub;

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { addPosLog } from '@/core/log/appLogger';
-import type { BluetoothEvents, BluetoothServices } from '@/core/platform/bluetooth';
+import type { BluetoothEvents } from '@/core/platform/bluetooth';
 import { bleManager } from '@/core/platform/bluetooth';
 import { showToaster } from '@/core/toaster/toaster';
 import { isBluetoothPermissionsAllowed, isFineLocationAllowed } from '@/features/devices/operations/deviceAccess';
@@ -80,7 +80,7 @@ async function findChannel(address: string): Promise<object | undefined> {
   try {
     await bleManager().connect(address);
     step = 'Failed to retrieve BT device services';
-    const { characteristics = [] } = (await bleManager().retrieveServices(address)) as BluetoothServices;
+    const { characteristics = [] } = await bleManager().retrieveServices(address);
     const channel = characteristics.find(canPrint);
     if (channel) return { serviceUUID: channel.service, characteristicUUID: channel.characteristic };
     showToaster('labels.hardware.unknownBTPrinterManufacturer', { type: 'error' });

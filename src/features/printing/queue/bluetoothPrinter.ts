@@ -1,4 +1,3 @@
-import type { BluetoothServices } from '@/core/platform/bluetooth';
 import { bleManager } from '@/core/platform/bluetooth';
 import { platformName } from '@/core/platform/platform';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -48,7 +47,7 @@ async function sendByChannel(bytes: Uint8Array, address: string, printer: Blueto
   const channel = [address, printer.serviceUUID, printer.characteristicUUID] as const;
   await connect(address);
   try {
-    const { characteristics } = (await bluetooth.retrieveServices(address)) as BluetoothServices;
+    const { characteristics } = await bluetooth.retrieveServices(address);
     if (!characteristics) throw new Error('There is no Bluetooth on this device');
     await bluetooth.startNotification(...channel);
     await bluetooth.writeWithoutResponse(...channel, [...bytes]);

@@ -18,6 +18,7 @@ export interface EpsonPrinter {
   addImage(picture: { source: string; width: number; mode: string; halftone: string }): Promise<unknown>;
   addCut(kind: string): Promise<unknown>;
   send(timeout: number): Promise<unknown>;
+  /** Tells of each one that it finds by the event "printerFound", with its `target` and `deviceName`. */
   startDiscovery(search: { timeout: number; onlyBonded: boolean }): Promise<unknown>;
   stopDiscovery(): Promise<unknown>;
   /** Has the system ask the user with which printer. */
