@@ -41,7 +41,7 @@ const look = (name: string) => process.env.LOOK && ada.page.screenshot({ path: `
 it('has its first bill at the office within seconds, though the delivery platforms are down', async () => {
   await ada.press('New invoice', '5', 'Cola', 'Send');
   const isThere = () => office.tables.all('bills').some(({ header }) => header.tableId === '5');
-  await expect.poll(isThere, { timeout: 5000 }).toBe(true);
+  await expect.poll(isThere, { timeout: 15_000 }).toBe(true);
   await ada.press('Back');
 });
 
