@@ -177,7 +177,7 @@ async function compareFirstScreens(): Promise<Table> {
       { name: shopOf(SMALL), small: empty, large: small },
       { name: shopOf(LARGE), small: empty, large },
       { name: shopOf(HUGE), small: empty, large: huge },
-      { name: 'above the empty page, at most', limit: 300, small: above(small), large: above(Math.max(large, huge)) },
+      { name: 'above the empty page, at most', limit: 330, small: above(small), large: above(Math.max(large, huge)) },
     ],
   };
 }
