@@ -231,6 +231,21 @@ test.each([
   },
 );
 
+test('the sending of a bill that was given up takes along nothing of what is being ordered under its number', async () => {
+  order(BURGER);
+  run(submitInvoice(bill));
+  await takeOff(BURGER);
+  run(voidInvoice({ invoiceNo: bill }, ADA));
+  expect(await run(addInvoice('6', ADA))).toBe(bill);
+  setOpenInvoice(bill);
+  order(CHEESE);
+  await send();
+  expect(listed(atOffice()?.rows)).toEqual([]);
+  run(submitInvoice(bill));
+  await send();
+  expect(listed(atOffice()?.rows)).toEqual([[CHEESE, 1]]);
+});
+
 test('what was ordered before goes to another guest together with its dish, whoever is still ordering', async () => {
   order(BURGER);
   await send();

@@ -89,9 +89,10 @@ function isOver(state: RootState, sending: Sending): boolean {
 /** What goes of a bill: all of it, unless a waiter is just ordering more. */
 function rowsToSend(state: RootState, { invoiceNo, closed, canceled }: Invoice): readonly InvoiceRow[] {
   const rows = selectInvoiceRows(state, invoiceNo);
-  const asked = state.invoiceRows.asked.get(invoiceNo);
-  const isGrowing = isOnScreen(invoiceNo) && !closed && !canceled;
-  return asked && isGrowing ? asAsked(rows, asked, state.config.serviceCharge?.productId) : rows;
+  if (!isOnScreen(invoiceNo) || closed || canceled) return rows;
+  // Nobody may have asked yet: a bill that was given up can leave its sending to the next one with its number.
+  const asked = state.invoiceRows.asked.get(invoiceNo) ?? [];
+  return asAsked(rows, asked, state.config.serviceCharge?.productId);
 }
 
 /** With rows left behind the bill goes on counting as changed. */
