@@ -383,3 +383,14 @@ test('a data reload goes through all its steps, and comes again soon when the la
   expect(fetched).toEqual(['receipts', 'bills', 'receipts', 'bills']);
   expect(Date.now()).toBe(5000);
 });
+
+test('a data reload that gets no answers holds up a sale for seconds only', async () => {
+  const hangs = { load: () => () => new Promise(() => {}) };
+  await startTill(boundDisk(), { dataReload: [hangs, hangs, { load: () => async () => {} }] });
+  setOnline(true);
+  queue('DATA_RELOAD', { isDataReload: true });
+  await until(() => till.getState().offline.busy);
+  post('a');
+  await vi.advanceTimersByTimeAsync(20_000);
+  await until(() => paths().includes('a'));
+});

@@ -9,6 +9,8 @@ import type { InvoiceSubmitEffect, OfflineEffect, QueuedAction, RequestEffect } 
 
 /** A request that never ends would hold up all that is queued behind it. */
 const SEND_TIME_LIMIT = 120_000;
+/** Sales wait behind a reload, which comes every half a minute where there is no hub. A later answer is taken in as well. */
+const RELOAD_TIME_LIMIT = 10_000;
 
 /** It comes whenever the answer does, while somebody works on: briefly, and not over the sum to pay. */
 const SUCCESS = { placement: 'bottom', duration: 1500 } as const;
@@ -38,8 +40,11 @@ export interface SendContext {
   log(text: string): void;
 }
 
-const limited = <T>(clock: Clock, work: (signal: AbortSignal) => T | Promise<T>): Promise<T> =>
-  withTimeLimit(SEND_TIME_LIMIT, work, clock);
+const limited = <T>(
+  clock: Clock,
+  work: (signal: AbortSignal) => T | Promise<T>,
+  milliseconds = SEND_TIME_LIMIT,
+): Promise<T> => withTimeLimit(milliseconds, work, clock);
 
 const errorText = (error: unknown): unknown =>
   (error as { response?: { data?: { Message?: unknown } } } | null | undefined)?.response?.data?.Message;
@@ -79,7 +84,7 @@ async function reloadData({ dispatch, getState, clock, senders }: SendContext): 
   let outcome: () => unknown = () => undefined;
   for (const { isWanted, load } of senders.dataReload) {
     if (isWanted && !isWanted(getState())) continue;
-    outcome = await limited(clock, (signal) => dispatch(load(signal))).then(
+    outcome = await limited(clock, (signal) => dispatch(load(signal)), RELOAD_TIME_LIMIT).then(
       (answer) => () => answer,
       (error) => () => {
         throw error;
