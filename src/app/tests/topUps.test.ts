@@ -156,6 +156,7 @@ test.each([true, false])(
 
 test.each<[string, Disturbance, number]>([
   ['refuses', { kind: 'refuse', status: 400 }, 1],
+  ['has no card for', { kind: 'refuse', status: 404 }, 1],
   ['answers with an error to', { kind: 'stranger', status: 200, body: '{"error":{"messages":[]}}' }, 1],
   ['has already', { kind: 'refuse', status: 409 }, 0],
 ])('somebody hears of money that the client has paid and the back office %s', async (_, disturbance, messages) => {

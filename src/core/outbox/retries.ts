@@ -15,13 +15,18 @@ const stale = new Map<string, (retries: number, status?: number) => boolean>([
 
 const E_MAIL: string = 'Invoice/SEND_INVOICE_TO_EMAIL_REQUEST';
 
+/** What the back office says of a client's card that is blocked or gone: whoever took money for it has to hear of that. */
+const ofItsCard = (entry: QueuedAction, status: number | undefined): boolean =>
+  entry.type === 'POST_CLIENT_CARD_INCREASE_BALANCE' && (status === 403 || status === 404);
+
 export const isDataReload = (entry: QueuedAction): boolean => 'isDataReload' in entry.meta.offline.effect;
 
 export function isRefusedForGood(entry: QueuedAction, error: unknown, badRequests: number): boolean {
   const status = answerStatus(error);
   if (status === 409) return true;
   // With an error inside, also an answer of success is a refusal. Bills wait until the back office has them.
-  const isRefused = status === 400 || (status === 200 && 'url' in entry.meta.offline.effect);
+  const isRefused =
+    status === 400 || (status === 200 && 'url' in entry.meta.offline.effect) || ofItsCard(entry, status);
   if (isRefused && badRequests > 1) return true;
   if (isDataReload(entry)) return status !== undefined;
   return stale.get(entry.type)?.(entry.retries ?? 0, status) ?? false;
