@@ -130,7 +130,7 @@ export const downloadData =
  * Rejects unless all data can be loaded anew. Ask it before the held ones are given up: with an empty catalogue nobody
  * can sell.
  */
-export async function checkWayToAllData(): Promise<void> {
+async function checkWayToAllData(): Promise<void> {
   await getMaxRowVersion();
   // A company's own address is given up with the data, so the load begins at the built-in one.
   if (store.getState().config.customApi && !(await isAlive(envConfig.API))) {
@@ -139,16 +139,7 @@ export async function checkWayToAllData(): Promise<void> {
 }
 
 /** Loads everything anew. What the till had is held until all has come. */
-export const downloadAllData =
-  (manual: boolean): ThunkAction<Promise<boolean>> =>
-  (dispatch, getState) => {
-    const before = getState();
-    dispatch({ type: 'RELOAD_FULL_DATA' });
-    dispatch({ type: 'App/HOLD_DATA', heldData: takenAway(before, getState()) });
-    return dispatch(downloadData(manual, 0));
-  };
-
-export const resetAndLoadFullData = (): ThunkAction<Promise<void>> => async (dispatch) => {
+export const resetAndLoadFullData = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   dispatch({ type: 'App/DATA_DOWNLOAD_REQUEST' });
   try {
     await checkWayToAllData();
@@ -158,5 +149,8 @@ export const resetAndLoadFullData = (): ThunkAction<Promise<void>> => async (dis
     dispatch({ type: 'App/DATA_DOWNLOAD_FAIL' });
     return;
   }
-  await dispatch(downloadAllData(true));
+  const before = getState();
+  dispatch({ type: 'RELOAD_FULL_DATA' });
+  dispatch({ type: 'App/HOLD_DATA', heldData: takenAway(before, getState()) });
+  await dispatch(downloadData(true, 0));
 };
