@@ -102,11 +102,11 @@ function Hint({ text, isReady, style }: { text: string; isReady: boolean; style:
     <div className={style}>
       <Icon name="info-outline" />
       {isReady ? (
-        <ThemedText size="sm" accent="secondary">
+        <ThemedText textAlign="start" size="sm" accent="secondary">
           {text}
         </ThemedText>
       ) : (
-        <TranslatedText size="sm" accent="secondary" value={text as PlainTranslationKey} />
+        <TranslatedText textAlign="start" size="sm" accent="secondary" value={text as PlainTranslationKey} />
       )}
     </div>
   );

@@ -25,12 +25,15 @@ const useStyles = makeThemedStyles(({ sizing }, isMobile: boolean) => ({
     gap: sizing.spacing[25],
   },
   title: { flex: 1, gridColumn: 2, minWidth: 0 },
+  // One line stays at the left in every language, as labels do; of several, each begins where its language does.
+  words: isMobile ? { width: 'fit-content' } : {},
   close: { gridColumn: 3, justifySelf: 'end' },
 }));
 
 function Title({ title, translateTitle, titleComponent }: DialogHeaderProps) {
   useTranslate();
-  const textAlign = useDeviceType() === DeviceType.Mobile ? 'left' : 'center';
+  const isMobile = useDeviceType() === DeviceType.Mobile;
+  const styles = useStyles(isMobile);
   if (titleComponent) return titleComponent;
   return (
     title && (
@@ -39,7 +42,8 @@ function Title({ title, translateTitle, titleComponent }: DialogHeaderProps) {
         type="title"
         size="2xl"
         fontWeight={600}
-        textAlign={textAlign}
+        textAlign={isMobile ? 'start' : 'center'}
+        style={styles.words}
         testID={`modal-title-${title}`}
       >
         {translateTitle ? i18n.t(title) : title}

@@ -64,7 +64,7 @@ export function ClientCardSearchModal({ onClientSelect, selectedClientId }: Clie
     [choose, selectedClientId],
   );
   if (!maySearch && !hasReader) {
-    return <TranslatedText value="labels.clients.canNotAddClientInAnyWay" accent="error" />;
+    return <TranslatedText textAlign="start" value="labels.clients.canNotAddClientInAnyWay" accent="error" />;
   }
   return (
     <div className={styles.view} aria-busy={isRunning}>

@@ -131,7 +131,9 @@ export function ForusAppCrmModal({ invoiceNo, onClose }: ForusAppCrmModalProps) 
             void handle(chosen.paymentReference);
           }}
         >
-          <ThemedText>{translate('labels.clients.forusApplyDiscountConfirmation', { label: chosen.label })}</ThemedText>
+          <ThemedText textAlign="start">
+            {translate('labels.clients.forusApplyDiscountConfirmation', { label: chosen.label })}
+          </ThemedText>
         </ConfirmModal>
       )}
     </ConfirmModal>

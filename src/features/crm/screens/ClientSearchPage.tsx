@@ -119,7 +119,7 @@ export function ClientSearchPage({ invoiceNo, onClose, startsWithCamera, onCreat
           </div>
         )}
         {!maySearch && !hasReader && !hasCamera && (
-          <TranslatedText value="labels.clients.canNotAddClientInAnyWay" accent="error" />
+          <TranslatedText textAlign="start" value="labels.clients.canNotAddClientInAnyWay" accent="error" />
         )}
       </div>
       <ClientReaders

@@ -119,7 +119,7 @@ export function CapturedKeysPanel({ reader, onDetect }: CapturedKeysPanelProps) 
           onPress={actions.clearRows}
         />
       </div>
-      <TranslatedText value="labels.hardware.capturedKeysHelperText" size="sm" accent="secondary" />
+      <TranslatedText textAlign="start" value="labels.hardware.capturedKeysHelperText" size="sm" accent="secondary" />
       <KeyTable rows={rows} reader={reader} />
     </>
   );

@@ -91,7 +91,7 @@ function Outcome({ step, results, onRetry, onSkip, onDone }: ModalProps) {
     >
       <div className={styles.body}>
         {results.map((result) => (
-          <ThemedText key={result.payment.rowId} accent={result.ok ? 'primary' : 'error'}>
+          <ThemedText textAlign="start" key={result.payment.rowId} accent={result.ok ? 'primary' : 'error'}>
             {resultText(result)}
           </ThemedText>
         ))}

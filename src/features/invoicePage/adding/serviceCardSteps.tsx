@@ -103,7 +103,7 @@ export function ServiceCardSaleStep({ request, answers, answer }: StepProps) {
           }
         />
       )}
-      {!isFree && <TranslatedText value="labels.serviceCards.invalidPeriod" accent="error" />}
+      {!isFree && <TranslatedText textAlign="start" value="labels.serviceCards.invalidPeriod" accent="error" />}
       {!isOnline && <TranslatedText value="labels.networkNotAvailable" accent="error" />}
       <TranslatedText
         value={cards.length > 0 ? 'labels.serviceCards.existingServiceCards' : 'labels.serviceCards.noServiceCards'}

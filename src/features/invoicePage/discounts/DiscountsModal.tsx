@@ -105,7 +105,7 @@ export function DiscountsModal({ invoiceNo, onClose }: DiscountsModalProps) {
       </section>
       <section className={styles.section}>
         <TranslatedText as="h3" value="labels.discounts.apply" fontWeight={600} />
-        {isFixed && <TranslatedText value="labels.discounts.rowsTakeNone" accent="secondary" />}
+        {isFixed && <TranslatedText textAlign="start" value="labels.discounts.rowsTakeNone" accent="secondary" />}
         {offered.length === 0 && <TranslatedText value="labels.discounts.noDiscountsAvailable" accent="secondary" />}
         {offered.map((discount) => (
           <SelectableListItem

@@ -36,7 +36,9 @@ export function GiftCardProductList({ isUsable, addInvoiceRow, onClose }: GiftCa
   };
   return (
     <div className={styles.list}>
-      {!isUsable && <TranslatedText value="labels.giftCards.canNotUseSimpleGiftCard" accent="error" />}
+      {!isUsable && (
+        <TranslatedText textAlign="start" value="labels.giftCards.canNotUseSimpleGiftCard" accent="error" />
+      )}
       {giftCards.length === 0 && <TranslatedText value="labels.giftCards.noGiftCards" textAlign="center" />}
       {giftCards.map(({ productId, productName }) => (
         <SelectableListItem

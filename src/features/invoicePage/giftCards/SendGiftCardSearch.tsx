@@ -32,7 +32,11 @@ function PassFacts({ pass }: { pass: GiftCardPass }) {
           accent="secondary"
         />
       )}
-      {!isEligible && ineligibilityMessage && <ThemedText accent="error">{ineligibilityMessage}</ThemedText>}
+      {!isEligible && ineligibilityMessage && (
+        <ThemedText textAlign="start" accent="error">
+          {ineligibilityMessage}
+        </ThemedText>
+      )}
       {!isEligible && !ineligibilityMessage && (
         <TranslatedText value="labels.giftCards.giftCardNotSendable" accent="error" />
       )}

@@ -155,7 +155,13 @@ export function MealCourseOutModal({ invoiceNo, onClose }: MealCourseOutModalPro
       <div className={styles.courses}>
         {isUnknown && (
           <div className={styles.unknown}>
-            <TranslatedText value="labels.mealCourseOut.networkErr" size="sm" fontWeight={700} accent="error" />
+            <TranslatedText
+              textAlign="start"
+              value="labels.mealCourseOut.networkErr"
+              size="sm"
+              fontWeight={700}
+              accent="error"
+            />
             <Button
               type="secondary"
               size="small"

@@ -72,9 +72,15 @@ function GiftCard({ card, typed, issued, error, onType, fieldRef, onTyped, scan,
         <ThemedText fontWeight={600}>{card.product.productName}</ThemedText>
         {isSent && <Badge type="success" icon="check" label={translate('labels.giftCards.sent')} />}
       </div>
-      {error && <ThemedText accent="error">{errorKey ? translate(errorKey) : error.text}</ThemedText>}
+      {error && (
+        <ThemedText textAlign="start" accent="error">
+          {errorKey ? translate(errorKey) : error.text}
+        </ThemedText>
+      )}
       {hasWrongPrefix && (
-        <ThemedText accent="error">{translate('labels.voucher.generationErrors.wrongPrefix', { prefix })}</ThemedText>
+        <ThemedText textAlign="start" accent="error">
+          {translate('labels.voucher.generationErrors.wrongPrefix', { prefix })}
+        </ThemedText>
       )}
       {issued !== undefined && (
         <div className={styles.line}>

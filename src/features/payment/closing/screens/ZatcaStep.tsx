@@ -55,7 +55,7 @@ export function ZatcaStep({ invoice, signing: { isRunning, result } }: CloseStep
       {result?.errorMessages && (
         <div className={styles.message}>
           <Icon name="error-outline" />
-          <ThemedText accent="error" fontWeight={600}>
+          <ThemedText textAlign="start" accent="error" fontWeight={600}>
             {result.errorMessages}
           </ThemedText>
         </div>
@@ -63,7 +63,9 @@ export function ZatcaStep({ invoice, signing: { isRunning, result } }: CloseStep
       {result?.warningMessages && (
         <div className={styles.message}>
           <Icon name="warning-outline" />
-          <ThemedText accent="warning">{result.warningMessages}</ThemedText>
+          <ThemedText textAlign="start" accent="warning">
+            {result.warningMessages}
+          </ThemedText>
         </div>
       )}
     </div>
