@@ -5,6 +5,10 @@ import type { RootState } from '@/core/store/state';
 export const selectNumberBlock = ({ cashpoint }: RootState): number | undefined =>
   cashpoint.config.cashpointId ?? cashpoint.assigned?.cashpointId;
 
+/** Whether the bill was begun at this till. */
+export const isNumberedHere = (state: RootState, invoiceNo: number): boolean =>
+  Math.floor(invoiceNo / INVOICE_ID_SIZE) === selectNumberBlock(state);
+
 /** Where the numbers of the next cashpoint begin. */
 export const invoiceNumbersEnd = (state: RootState): number => ((selectNumberBlock(state) ?? 0) + 1) * INVOICE_ID_SIZE;
 

@@ -1,6 +1,7 @@
 import { byActionWord } from '@/core/hub/byActionWord';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { isNumberedHere } from '@/features/counters/selectors';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { soundCopy, soundRows } from '@/features/invoice/operations/soundCopies';
@@ -25,12 +26,13 @@ function isOfAnother(state: RootState, invoiceNo: number): boolean {
   return !!header && !mayBeStored(header);
 }
 
+/** One till speaks of it: the one that has ended the bill, or has begun one that is void. */
 const lookForMoreMoney =
-  (invoiceNo: number): ThunkAction =>
+  ({ invoiceNo, canceled }: ServerInvoice): ThunkAction =>
   (dispatch, getState) => {
-    if (getState().invoices.endedHere.includes(invoiceNo)) {
-      dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [invoiceNo] });
-    }
+    const state = getState();
+    const isOurs = canceled ? isNumberedHere(state, invoiceNo) : state.invoices.endedHere.includes(invoiceNo);
+    if (isOurs) dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [invoiceNo] });
   };
 
 /**
@@ -54,7 +56,7 @@ const takeCopy =
     const state = getState();
     if (!mayExist(state, invoiceNo)) {
       // Its guest may have paid once more, on a phone that took its time.
-      if (payload.closed) dispatch(lookForMoreMoney(invoiceNo));
+      if (payload.closed) dispatch(lookForMoreMoney(payload));
       return;
     }
     const header = selectInvoice(state, invoiceNo);

@@ -82,10 +82,13 @@ export const tellIfPaidUneven =
     if (uneven && uneven.paid !== 0) dispatch(tell(ended, uneven.total, uneven.paid));
   };
 
-/** What was merged away here stands on another bill, for which the guests would pay again. */
+/** What was merged away here stands on another bill, for which the guests would pay again, and a void bill costs nothing. */
 const tellIfPaidElsewhere =
   (ended: ServerInvoice): ThunkAction =>
   (dispatch, getState) => {
+    // Other money went back with the void.
+    const paidInVain = ended.canceled ? getInvoicePaidAmount(ended.payments?.filter(({ fromWeb }) => fromWeb)) : 0;
+    if (paidInVain > 0) dispatch(tell(ended, 0, paidInVain));
     const { total, paid } = sumsOf(getState(), ended);
     const isMerged = getState().invoices.mergedHere.includes(ended.invoiceNo);
     const isFromElsewhere = !ended.payments?.some((payment) => isFromHere(getState(), payment));

@@ -1,7 +1,6 @@
-import { INVOICE_ID_SIZE } from '@/core/constants/ids';
 import type { RootState } from '@/core/store/state';
 import { setting } from '@/features/config/settings';
-import { selectNumberBlock } from '@/features/counters/selectors';
+import { isNumberedHere } from '@/features/counters/selectors';
 import { selectOpenInvoices } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { selectPosShift, selectWaiterShift } from '@/features/shifts/selectors';
@@ -27,7 +26,7 @@ const OPEN_BILLS = 'labels.shifts.canNotEndWaiterShift';
 
 /** Every till numbers its own shifts: another one's bill may carry the same number. */
 const isOfThisTill = (state: RootState, { invoiceNo, own }: Invoice): boolean =>
-  Math.floor(invoiceNo / INVOICE_ID_SIZE) === selectNumberBlock(state) || own.edits > 0;
+  isNumberedHere(state, invoiceNo) || own.edits > 0;
 
 function hasOpenBills(state: RootState): boolean {
   const shiftNo = selectPosShift(state)?.shiftNo ?? 0;
