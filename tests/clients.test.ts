@@ -66,8 +66,10 @@ it('shows what a guest has bought before, and mails them the receipt', async () 
     .waitFor();
   await marta.press('Send by email');
   await page.keyboard.type('ines@mail.example');
-  await page.getByRole('dialog', { name: 'Send invoice by email' }).getByRole('button', { name: 'Confirm' }).click();
+  const mailDialog = page.getByRole('dialog', { name: 'Send invoice by email' });
+  await mailDialog.getByRole('button', { name: 'Confirm' }).click();
   await expect.poll(() => office.tables.all('mails').map(({ email }) => email)).toEqual(['ines@mail.example']);
+  await mailDialog.waitFor({ state: 'hidden' });
   await page.keyboard.press('Escape');
 });
 
