@@ -7,7 +7,7 @@ import type { RowMarks } from './marks';
 import { marked } from './marks';
 import { mergeBillRows, mergeLoadedRows, mergeServerRows, withoutRemoved } from './mergeRows';
 import { setPaid, setPrinted } from './rowStatus';
-import { contentOfRow } from './touched';
+import { contentOfRow, touchedRow } from './touched';
 
 beforeEach(() => void vi.setSystemTime(minute(60)));
 afterEach(() => void vi.useRealTimers());
@@ -112,6 +112,11 @@ test.each([
 ])('%s', (_, secondsAgo, time, quantity) => {
   const here = marked(beer, { sent: new Date(Date.now() - secondsAgo * 1000) });
   expect(hear({ quantity: 5, lastUpdateTime: minute(time) }, here)).toMatchObject({ quantity });
+});
+
+test('what is changed here reaches a till whose clock is ahead', () => {
+  const theirs = { ...beer, lastUpdateTime: minute(70) };
+  expect(hear(contentOfRow(touchedRow(theirs, { quantity: 3 })), theirs)).toMatchObject({ quantity: 3 });
 });
 
 test('a late message brings no row back that was taken off, but another one under its number', () => {

@@ -11,11 +11,18 @@ export function contentOfHead(header: Partial<Invoice>): Partial<InvoiceContent>
   return content;
 }
 
+/**
+ * Another till's clock may be ahead. What is changed here after a change from there is later all the same, or that till
+ * would take it for an old copy.
+ */
+const timeAfter = (known: string, now: string): string =>
+  isLater(known, now) ? actionTime(Date.parse(known) + 1) : now;
+
 /** A row as it is after a change made here. The first one keeps what the back office has, to tell the changes by. */
 export const touchedRow = (row: InvoiceRow, fields: Partial<RowContent>, now = actionTime()): InvoiceRow => ({
   ...row,
   ...fields,
-  lastUpdateTime: now,
+  lastUpdateTime: timeAfter(row.lastUpdateTime, now),
   own: {
     ...row.own,
     isEdited: true,
@@ -31,7 +38,7 @@ export const touchedHead = (
 ): Invoice => ({
   ...header,
   ...fields,
-  lastUpdateTime: actionTime(),
+  lastUpdateTime: timeAfter(header.lastUpdateTime, actionTime()),
   own: {
     ...header.own,
     isEdited: true,
