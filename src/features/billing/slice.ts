@@ -3,14 +3,14 @@ import { createReducer, withFields } from '@/core/store/reducer';
 import { removeKeys } from '@/core/utils/lists';
 import type { EndedBillsState } from './types';
 
-const initial: EndedBillsState = { closedTwice: [], refusedVoids: {}, mergedAway: {}, mergedHere: {} };
+const initial: EndedBillsState = { closedTwice: [], refusedVoids: {}, mergedAway: {}, leftBehind: {} };
 
 /** What has still to be settled of bills that have left the till. */
 export const endedBillsReducer = createReducer(initial, {
-  'EndedBills/CLOSED_TWICE': (state, { invoiceNos, mergedHere }) =>
+  'EndedBills/CLOSED_TWICE': (state, { invoiceNos, leftBehind }) =>
     withFields(state, {
       closedTwice: [...new Set([...state.closedTwice, ...invoiceNos])],
-      mergedHere: { ...state.mergedHere, ...mergedHere },
+      leftBehind: { ...state.leftBehind, ...leftBehind },
     }),
   // Any other failure is tried again.
   'EndedBills/VOID_FAILED': (state, { invoiceNo, rows, payload }) =>

@@ -12,8 +12,8 @@ export interface MergedAway {
   since: number;
 }
 
-/** A bill that was merged into another one here while rows of it were on their way. */
-export interface MergedHere {
+/** Rows that were on their way to a bill when it was merged into another one here: they may stand on both. */
+export interface LeftBehind {
   /** When it was merged. */
   closed: string;
   rows: readonly InvoiceRow[];
@@ -26,12 +26,12 @@ export interface EndedBillsState {
   /** What was ordered here on bills whose void the back office has refused, as they had ended by then. */
   refusedVoids: Readonly<Record<number, readonly InvoiceRow[]>>;
   mergedAway: Readonly<Record<number, MergedAway>>;
-  mergedHere: Readonly<Record<number, MergedHere>>;
+  leftBehind: Readonly<Record<number, LeftBehind>>;
 }
 
 declare module '@/core/store/actions' {
   interface Actions {
-    'EndedBills/CLOSED_TWICE': { invoiceNos: readonly number[]; mergedHere?: EndedBillsState['mergedHere'] };
+    'EndedBills/CLOSED_TWICE': { invoiceNos: readonly number[]; leftBehind?: EndedBillsState['leftBehind'] };
     /** `uncounted` takes the void out of the shifts, where it is refused for good. */
     'EndedBills/VOID_FAILED': {
       invoiceNo: number;

@@ -18,7 +18,7 @@ const countOpenQuestions = ({ endedBills, gifto, visits }: RootState): number =>
   endedBills.closedTwice.length +
   Object.keys(endedBills.refusedVoids).length +
   Object.keys(endedBills.mergedAway).length +
-  Object.keys(endedBills.mergedHere).length +
+  Object.keys(endedBills.leftBehind).length +
   Object.keys(gifto.returning).length +
   (visits.unanswered ? 1 : 0);
 

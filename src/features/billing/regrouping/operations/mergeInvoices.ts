@@ -28,7 +28,7 @@ import { freshBills } from '../../operations/freshBills';
 import { lookAtBill } from '../../operations/lookAtBill';
 import { letGoClosedElsewhere } from '../../operations/serverCopies';
 import { submitInvoice } from '../../operations/submitInvoice';
-import type { MergedHere } from '../../types';
+import type { LeftBehind } from '../../types';
 import { lastGuest, withNewGuests } from '../rules/guests';
 import { isInvoiceMergeable } from '../rules/mergeable';
 
@@ -40,7 +40,7 @@ const placeOf = (state: RootState, vxUserId: number) => ({
 });
 
 /** They may get there though another till has just ended the bill, and would then stand on two. */
-const rowsOnTheirWay = (state: RootState, invoiceNos: readonly number[], closed: string): Record<number, MergedHere> =>
+const rowsOnTheirWay = (state: RootState, invoiceNos: readonly number[], closed: string): Record<number, LeftBehind> =>
   Object.fromEntries(
     invoiceNos.flatMap((invoiceNo) => {
       const rows = selectInvoiceRows(state, invoiceNo).filter(({ own }) => own.lateness);
@@ -56,8 +56,8 @@ const closeMerged = (sources: readonly Invoice[], vxUserId: number, state: RootS
   const body = { invoiceNos: stored, salePointId, closed, ...placeOf(state, vxUserId) };
   const effect = { url: 'Invoices/MergeInvoice', method: 'PUT', body };
   // Guests may have paid one of them at a till that hadn't heard of this.
-  const mergedHere = rowsOnTheirWay(state, stored, closed);
-  const commit = { type: 'EndedBills/CLOSED_TWICE', invoiceNos: stored, mergedHere } as const;
+  const leftBehind = rowsOnTheirWay(state, stored, closed);
+  const commit = { type: 'EndedBills/CLOSED_TWICE', invoiceNos: stored, leftBehind } as const;
   const invoiceNos = sources.map(({ invoiceNo }) => invoiceNo);
   return {
     type: 'CLOSE_INVOICES_AFTER_MERGE',

@@ -23,7 +23,7 @@ import { submitInvoice } from '../../operations/submitInvoice';
 import { takeOffRows } from '../../operations/takeOffRows';
 import { isFromHere, wentAlong } from '../../operations/unpaidOrders';
 import { takesDiscounts } from '../../rules/takesDiscounts';
-import type { MergedHere } from '../../types';
+import type { LeftBehind } from '../../types';
 import { lateOrders } from '../rules/lateOrders';
 import { makePartOf } from './splitInvoice';
 
@@ -153,24 +153,24 @@ export const refusedVoids: OpenQuestion = {
   look: settleRefusedVoid,
 };
 
-const settleMergedHere =
+const settleLeftBehind =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const { closed, rows } = getState().endedBills.mergedHere[invoiceNo] as MergedHere;
+    const { closed, rows } = getState().endedBills.leftBehind[invoiceNo] as LeftBehind;
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (found && !found.isOpen && !isSameMoment(found.invoice.closed, closed)) {
       const unpaid = unpaidThere(getState(), { invoiceNo, rows }, found.invoice);
       const late = rows.filter(({ rowId }) => unpaid.has(rowId));
       if (late.length > 0) dispatch(removeThere(late));
     }
-    dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'mergedHere' });
+    dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'leftBehind' });
   };
 
 /** Bills that another till may have ended before they were merged here: what was just ordered on them stands on two. */
 export const ordersOfBillsMergedHere: OpenQuestion = {
   about: 'What was on its way to a merged bill',
-  waiting: ({ endedBills }) => Object.keys(endedBills.mergedHere).map(Number),
-  look: settleMergedHere,
+  waiting: ({ endedBills }) => Object.keys(endedBills.leftBehind).map(Number),
+  look: settleLeftBehind,
 };
 
 /** So many bills may have ended elsewhere while this till was sending one. */
