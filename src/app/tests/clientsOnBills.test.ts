@@ -29,6 +29,7 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { getPriceClassInForce } from '@/features/prices/operations/priceClassInForce';
+import type { Bill } from '../../../backoffice/bills';
 import { productNamed } from '../../../backoffice/demo/catalog';
 import { orderedRow } from '../testing/orderedRow';
 import type { Shop } from '../testing/wholeTills';
@@ -156,6 +157,22 @@ test('a company that another till has put on the bill keeps its discount, and is
   expect(prices()).toEqual([8, 8]);
   setOnline(true);
   await vi.waitFor(() => expect(prices()).toEqual([7.2, 7.2]));
+});
+
+test('what another till has changed besides the company stays, though word of that comes later', async () => {
+  till.dispatch(submitInvoice(bill));
+  await allSent(till);
+  setOpenInvoice(null);
+  const there = shop.office.tables.get('bills', bill) as Bill;
+  const lastUpdateTime = new Date(Date.now() + 1000).toISOString();
+  const head = { ...there.header, transferClientId: ROWERS, lastUpdateTime };
+  const changed = there.rows.map((row) => ({ ...row, quantity: 5, lastUpdateTime }));
+  shop.office.tables.put('bills', bill, { ...there, header: head, rows: changed });
+  till.dispatch({ type: 'Socket/GOT_INVOICE', payload: head as never });
+  expect(unreadCompanies.waiting(state())).toEqual([bill]);
+  await vi.waitFor(() => expect(unreadCompanies.waiting(state())).toEqual([]));
+  await allSent(till);
+  expect(shop.office.tables.get('bills', bill)?.rows).toMatchObject([{ quantity: 5, discountPrice: 7.2 }]);
 });
 
 test('a company that the back office no longer has keeps its discount on the bill, and is asked for once', async () => {

@@ -3,6 +3,7 @@ import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
+import { lookAtBill } from '@/features/billing/operations/lookAtBill';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { hasUnsent } from '@/features/invoice/rules/mergeInvoices';
@@ -15,7 +16,7 @@ const selectPricedUnread = createSelector(
   (headers) =>
     [...headers.values()].flatMap((bill) => {
       const { own, transferClientId } = bill;
-      const isPricedHere = own.edits > 0 && !bill.closed;
+      const isPricedHere = own.edits > 0 && !bill.closed && !own.isOverThere;
       const isAwaited = transferClientId && own.missingCompany !== transferClientId && !isCompanyRead(bill);
       return isPricedHere && isAwaited && !bill.clientCardId ? bill.invoiceNo : [];
     }),
@@ -24,6 +25,12 @@ const selectPricedUnread = createSelector(
 const readForPrices =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
+    // Whoever put the company on it may have changed its rows, too, of which no word has come yet: priced and sent as they
+    // were, they would undo that.
+    if (selectInvoice(getState(), invoiceNo)?.own.synced) {
+      const { isClosedThere } = await withTimeLimit(ANSWER_TIME_LIMIT, () => dispatch(lookAtBill(invoiceNo)));
+      if (isClosedThere) return;
+    }
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice) return;
     await withTimeLimit(ANSWER_TIME_LIMIT, () => dispatch(readCompany(invoice, null)));
