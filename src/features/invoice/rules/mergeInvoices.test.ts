@@ -44,6 +44,12 @@ describe.each([
       copyOf(13, { tableId: '4' }),
       { clientName: 'Ann', tableId: '4', own: { isEdited: true } },
     ],
+    [
+      'which till cooks a web order, written over by one that had not heard of it',
+      { ...bill, extraInfoJson: { webOrder: { claimedIn: 1, acceptedIn: 1 } } },
+      copyOf(13, { extraInfoJson: { webOrder: { claimedIn: 2 } } }),
+      { extraInfoJson: { webOrder: { claimedIn: 1, acceptedIn: 1 } } },
+    ],
     ['an older copy changes nothing', bill, copyOf(9, { tableId: '4' }), { tableId: '' }],
     ['nor does it on a changed bill', named, copyOf(9, { tableId: '4' }), { tableId: '' }],
     [

@@ -43,6 +43,13 @@ function unite<R extends Numbered>(there: readonly R[], here: readonly R[], gone
   return [...there, ...unsent].filter(({ rowId }) => !gone.includes(rowId));
 }
 
+/** Which till has brought a web order to the kitchen stays known, though another one writes the bill without knowing it. */
+function cookKept({ extraInfoJson: there }: ServerInvoice, { extraInfoJson: here }: Invoice): Partial<InvoiceContent> {
+  const { claimedIn, acceptedIn } = here?.webOrder ?? {};
+  if (acceptedIn === undefined || there?.webOrder?.acceptedIn !== undefined) return {};
+  return { extraInfoJson: { ...here, ...there, webOrder: { ...there?.webOrder, claimedIn, acceptedIn } } };
+}
+
 /** What the back office settles, however the rest is merged. The guest who pays in an app locks the bill. */
 function settled(copy: ServerInvoice, local: Invoice): Partial<InvoiceContent> {
   const { before, synced, cancelledPayments = [], returnedCodes = [] } = local.own;
@@ -62,6 +69,7 @@ function settled(copy: ServerInvoice, local: Invoice): Partial<InvoiceContent> {
       discountCodeUsages: unite(copy.discountCodeUsages ?? [], local.discountCodeUsages ?? [], goneCodes),
     }),
     invoiceLockMode: copy.invoiceLockMode ?? local.invoiceLockMode,
+    ...cookKept(copy, local),
   };
 }
 
