@@ -2,6 +2,7 @@ import type { AnyAction } from '@/core/store/actions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { systemClock } from '@/core/utils/clock';
+import { isLater } from '@/core/utils/timeStamps';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { isDirty, isPriceFixed, pricesTheirRows } from '@/features/invoice/rules/mergeInvoices';
@@ -53,7 +54,10 @@ const priceLateRows =
   (dispatch, getState) => {
     const isUnchanged = () => {
       const invoice = selectInvoice(getState(), invoiceNo);
-      return invoice?.lastUpdateTime === lastUpdateTime && !isDirty(invoice) && !isPriceFixed(invoice);
+      // What the back office holds may be older than what this till noted when it merged two changes.
+      return (
+        !!invoice && !isLater(invoice.lastUpdateTime, lastUpdateTime) && !isDirty(invoice) && !isPriceFixed(invoice)
+      );
     };
     const price = () => {
       if (!isUnchanged()) return;
