@@ -181,7 +181,6 @@ export class Cards {
   /** The guest comes to a decision, whatever becomes of the till. */
   private begin(deal: Deal): void {
     const { time, dice } = this;
-    this.deals.push(deal);
     const decide = () => {
       const isSale = deal.sum > 0;
       const isWhole = this.model === ASHBURN_CARD_PAYMENT_TERMINAL;
@@ -223,6 +222,8 @@ export class Cards {
     if (this.current(till)) return 'Busy';
     const isDouble = !!stan && this.deals.some((each) => each.stan === stan && each.state !== 'refused');
     if (isDouble) return 'That money has gone back';
+    // Before the guest sees it: another till may ask for the same a moment later.
+    this.deals.push(deal);
     this.time.later(() => this.begin(deal), this.dice.between(5, 100));
     return null;
   }
