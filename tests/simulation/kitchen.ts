@@ -59,7 +59,7 @@ const isSideDish = (mark: string): boolean => SIDES.some(({ productId }) => mark
 export const tillAtWork = (): number => store.getState().cashpoint.assigned?.cashpointId ?? 0;
 
 /** So long it may take until even a slow disk knows that a paper came out: the printer lets go of it when it is done. */
-const LONGEST_WRITE = 10_000;
+const LONGEST_WRITE = 12_000;
 
 /** The printers of the shop's kitchen and bar, which all tills share, and what the cooks there make of their papers. */
 export class Kitchen {
