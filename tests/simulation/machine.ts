@@ -39,6 +39,7 @@ import type { Crossings } from './line';
 import { GOOD, Line, LONGEST_HEARSAY } from './line';
 import type { Meetings } from './meetings';
 import type { Money } from './money';
+import { settingsOf } from './shop';
 import type { TableCustoms } from './tableService';
 import type { SimulatedTime } from './time';
 import type { TopUps } from './topUps';
@@ -173,6 +174,7 @@ export class Machine {
       ['config/defaultCurrency', JSON.stringify({ currencyCode: 'EUR', rounding: world.mood.smallestCoin })],
       ['counters/invoiceNo', JSON.stringify(cashpointId * 1_000_000 + 1)],
       ['config/customApi', JSON.stringify('')],
+      ['config/posConfigV2', JSON.stringify(settingsOf(world.seed))],
       ['config/serviceCharge', JSON.stringify(chargeOf(world.customs))],
       ['modules/modules', JSON.stringify(modulesOf(world.seed))],
       ...kitchenEntries(cashpointId, world.kitchen.isBarShared),
