@@ -19,6 +19,7 @@ import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/orderi
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import { isSentToBack } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { handleAdditionalOrderAccept } from '@/features/orderDesk/operations/acceptAdditionalOrder';
@@ -145,6 +146,8 @@ test('an order is accepted once, whoever presses and though the answer is lost',
   expect(steak?.modifiers).toMatchObject([{ productId: SALAD, invoiceRowId: salad?.rowId, quantity: 1 }]);
   await allSent(till);
   expect(atOffice()).toMatchObject({ header: { tableId: 'Window seat 4, behi' }, rows: [{ toLogicPrinter: 0 }, {}] });
+  // Whoever lacks the right takes nothing off that is being cooked.
+  expect(atOffice()?.rows.map(({ rowStatus }) => isSentToBack(rowStatus as number))).toEqual([true, true]);
 });
 
 test('what staff add to an order that nobody has accepted is cooked with it, once, and its payment doesn’t end the bill', async () => {
@@ -486,7 +489,11 @@ test.each([onConfirm, onPickedUp])(
     await till.dispatch(loadWebOrders());
     expect(await till.dispatch(handleOrderAccept(order(), false))).toBe(BILL);
     expect(papers(till)).toEqual([`Temporary invoice ${BILL}`]);
-    expect(rows().map(({ toLogicPrinter }) => toLogicPrinter)).toEqual([2, 2]);
+    const asLeft = rows().map(({ toLogicPrinter, rowStatus }) => [toLogicPrinter, isSentToBack(rowStatus)]);
+    expect(asLeft).toEqual([
+      [2, false],
+      [2, false],
+    ]);
     expect([header().closed, order().deliveryStatus]).toEqual([null, inProgress]);
     // The machine dies before anybody has left the bill.
     await saved();
@@ -556,11 +563,13 @@ test.each([false, true])('what a guest orders later joins the first bill; answer
   const answers = [second, second].map((each) => till.dispatch(handleAdditionalOrderAccept(each)));
   expect(await Promise.all(answers)).toEqual([BILL, undefined]);
   expect(papers(till).slice(before)).toEqual([`Order ${BILL}`]);
-  expect(rows().map(({ rowId, toLogicPrinter }) => [rowId, toLogicPrinter])).toEqual(
+  expect(
+    rows().map(({ rowId, toLogicPrinter, rowStatus }) => [rowId, toLogicPrinter, isSentToBack(rowStatus)]),
+  ).toEqual(
     expect.arrayContaining([
-      [11, 0],
-      [1_000_001, 1],
-      [21, 0],
+      [11, 0, true],
+      [1_000_001, 1, false],
+      [21, 0, true],
     ]),
   );
   expect([order(2), header(BILL + 1)]).toEqual([undefined, undefined]);

@@ -60,11 +60,8 @@ const sendToKitchen =
   (invoiceNo: number, addedRowIds: readonly number[], printToKitchen: boolean): ThunkAction =>
   (dispatch, getState) => {
     const added = () => selectInvoiceRows(getState(), invoiceNo).filter(({ rowId }) => addedRowIds.includes(rowId));
-    dispatch(
-      editInvoiceRowsBulk(asOrdered(untold(added()), selectInvoiceRows(getState(), invoiceNo)), {
-        calculateDiscounts: false,
-      }),
-    );
+    const changes = asOrdered(untold(added()), selectInvoiceRows(getState(), invoiceNo), printToKitchen);
+    dispatch(editInvoiceRowsBulk(changes, { calculateDiscounts: false }));
     const header = selectInvoice(getState(), invoiceNo);
     if (!printToKitchen || !header || added().length === 0) return;
     dispatch(printRowsToKitchenPrinter(added(), header));

@@ -45,7 +45,8 @@ export const acceptSharedOrder =
     if (!header) return null;
     const rows = selectInvoiceRows(state, invoiceNo);
     // The guest was told the price: what the kitchen has to do doesn't change it.
-    dispatch(editInvoiceRowsBulk(asOrdered(untold(rows, ordered), rows), { calculateDiscounts: false }));
+    const changes = asOrdered(untold(rows, ordered), rows, printToKitchen);
+    dispatch(editInvoiceRowsBulk(changes, { calculateDiscounts: false }));
     const isAtTable = header.invoiceDineMode === PredefinedDineModeId.fromTable;
     const place = isAtTable ? { tableId: tableOf(order, header) } : {};
     const taken = {

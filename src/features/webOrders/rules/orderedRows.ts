@@ -1,5 +1,5 @@
 import { roundQuantity } from '@/core/utils/numbers';
-import { isDeletedForFiscal, isTare } from '@/features/invoice/rules/rowStatus';
+import { isDeletedForFiscal, isTare, setSentToBack } from '@/features/invoice/rules/rowStatus';
 import { isSideDish } from '@/features/invoice/rules/rows';
 import type { InvoiceRowChange } from '@/features/invoice/stateTypes';
 import type { InvoiceRow, RowModifier } from '@/features/invoice/types';
@@ -15,13 +15,18 @@ const linksToSides = (master: InvoiceRow, rows: readonly InvoiceRow[]): RowModif
 
 /**
  * What makes rows that came from the web ready for the kitchen: all of them are still to be cooked. Somebody may have added a
- * wish by then, which is no side dish.
+ * wish by then, which is no side dish. Once they go there, not every waiter may take them off, as if one had sent them.
  */
-export const asOrdered = (ordered: readonly InvoiceRow[], rows: readonly InvoiceRow[]): InvoiceRowChange[] =>
+export const asOrdered = (
+  ordered: readonly InvoiceRow[],
+  rows: readonly InvoiceRow[],
+  printToKitchen: boolean,
+): InvoiceRowChange[] =>
   ordered.map((row) => {
     const { invoiceNo, rowId, toLogicPrinter, hasSides } = row;
     const modifiers = row.modifiers ?? [];
-    const change = { invoiceNo, rowId, toLogicPrinter };
+    const rowStatus = printToKitchen ? setSentToBack(row.rowStatus) : row.rowStatus;
+    const change = { invoiceNo, rowId, toLogicPrinter, rowStatus };
     const lacksLinks = hasSides && !modifiers.some(isSideDish);
     return lacksLinks ? { ...change, modifiers: [...linksToSides(row, rows), ...modifiers] } : change;
   });
