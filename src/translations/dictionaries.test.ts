@@ -35,6 +35,17 @@ test.each(Object.entries<Dictionary>(dictionaries))('%s says what English says, 
   expect(wrong).toEqual([]);
 });
 
+/** A phone shows about so many letters of a message that stays. */
+const IN_LINE = 45;
+
+test.each(Object.entries<Dictionary>(dictionaries))(
+  '%s begins with what has to be done, not with why',
+  (_, { labels }) => {
+    expect(labels?.invoiceRow?.tellTheCooks?.slice(0, IN_LINE)).toContain('%{wishes}');
+    expect(labels?.hotelPay?.paidTooMuch?.slice(0, IN_LINE)).toContain('%{tooMuch}');
+  },
+);
+
 test('texts that a value follows directly leave room for it, and only two have a second line', () => {
   expect(ending(/: $/).sort()).toEqual([
     'invoice.clientEmail',

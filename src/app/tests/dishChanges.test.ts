@@ -146,9 +146,11 @@ const noNuts = { 6: [{ id: 61, modifierId: 6, noteText: 'No nuts', quantity: nul
 
 test('who changes a wish that the kitchen has printed already reads what to tell the cooks, as it is now', () => {
   shop.till.dispatch(chooseWishes(dish, offered, noNuts));
-  expect(messages()).toEqual(['The kitchen already has product 2 (Table 5). Tell the cooks: No nuts']);
+  expect(messages()).toEqual(['Tell the cooks: No nuts (product 2, Table 5). They already have the order.']);
   shop.till.dispatch(removeWish(dish, 0));
-  expect(messages()).toEqual(['The kitchen already has product 2 (Table 5). Tell the cooks: No special requests']);
+  expect(messages()).toEqual([
+    'Tell the cooks: No special requests (product 2, Table 5). They already have the order.',
+  ]);
 });
 
 test('of two equal dishes each has its message, which goes with the next one about it, also after a restart', () => {
@@ -159,7 +161,7 @@ test('of two equal dishes each has its message, which goes with the next one abo
   shop = openShop();
   shop.till.dispatch({ type: 'persist/REHYDRATE', payload: { invoices, invoiceRows, unreadMessages } });
   for (const row of [dish, other]) shop.till.dispatch(removeWish(row, 0));
-  const latest = 'The kitchen already has product 2 (Table 5). Tell the cooks: No special requests';
+  const latest = 'Tell the cooks: No special requests (product 2, Table 5). They already have the order.';
   expect(messages()).toEqual([latest, latest]);
 });
 

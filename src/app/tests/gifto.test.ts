@@ -248,5 +248,5 @@ test('money went back to a card unheard, and its bill was closed with it: the ca
   goOnline();
   await vi.waitFor(() => expect(state().gifto.returning).toEqual({}));
   expect(inShifts()).toEqual([0, 0]);
-  expect(state().toaster.toasts.at(-1)?.message).toMatch(/^10.00.* ending in 0001 .* total is 30.00.* only 20.00/);
+  expect(state().toaster.toasts.at(-1)?.message).toMatch(/^Only 20.00.* of 30.00.* 10.00.* ending in 0001$/);
 });

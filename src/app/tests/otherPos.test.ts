@@ -78,9 +78,9 @@ test('what can’t be printed here stays at the back office, and is told of once
   await load();
   expect([waiting(), jobs()]).toEqual([[1, 2, 3], []]);
   expect(toasts()).toEqual([
-    expect.stringContaining('"Order printer 9" cannot print it here'),
-    expect.stringContaining('"Kitchen" cannot print it here'),
-    expect.stringContaining('"Kitchen" cannot print it here'),
+    expect.stringContaining('check the printer "Order printer 9"'),
+    expect.stringContaining('check the printer "Kitchen"'),
+    expect.stringContaining('check the printer "Kitchen"'),
   ]);
 });
 

@@ -187,7 +187,7 @@ describe('a hotel that the till asks itself', () => {
       [cash, 20],
       [hotelPay, 20],
     ]);
-    expect(toasts()).toMatch(/Room 101 .* Give back 20.00/);
+    expect(toasts()).toMatch(/Give back 20.00: room 101/);
   });
 
   test('a bill that ends elsewhere while nobody knows names its room to the cashier, and the record goes', async () => {
@@ -197,7 +197,7 @@ describe('a hotel that the till asks itself', () => {
     await press();
     paidElsewhere({ closed: actionTime() });
     await vi.waitFor(() => expect(isOpen()).toBe(false));
-    expect(toasts()).toMatch(new RegExp(`${bill} was closed elsewhere, and room 101 may`));
+    expect(toasts()).toMatch(new RegExp(`Check room 101 .* ${bill} was closed elsewhere`));
   });
 
   test('an open charge can always be settled, though rooms are charged another way by now, or not at all', async () => {
@@ -316,8 +316,8 @@ describe.each([
   });
 
   test.each([
-    ['paid by the room', [], /^(?!.*Room)/s],
-    ['paid in cash as well', [5], /Room 101 was charged 22.00 .* Give back 5.00/],
+    ['paid by the room', [], /^(?!.*room)/is],
+    ['paid in cash as well', [5], /Give back 5.00: room 101 was charged 22.00/],
   ])('a bill that ends elsewhere, %s, gets its room charge from the copy', async (_how, inCash, says) => {
     shop.office.disturbances.add(request, { kind: 'cutAfter' }, 1);
     const stillOut = shop.office.disturbances.add(/GET (Closed)?Invoices/, { kind: 'cutBefore' });

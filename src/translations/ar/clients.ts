@@ -12,7 +12,7 @@ export const clients: FinishedTranslation['clients'] = {
   topUpCardSelectPayment: 'اختر طريقة الدفع',
   topUpCardSuccess: 'تم شحن البطاقة',
   topUpCardFailed: 'تعذّر شحن البطاقة',
-  topUpRefused: 'دفع العميل %{amount} لشحن بطاقة العميل %{card}، لكن لوحة التحكم لا تقبل الشحن. راجع المشرف.',
+  topUpRefused: 'لوحة التحكم لا تقبل الشحن: بطاقة العميل %{card}، المبلغ %{amount}. العميل دفع بالفعل. راجع المشرف.',
   topUpCardNoPaymentTypes: 'لا توجد طرق دفع متاحة للشحن',
   topUpRequiresCreditCardType: 'بطاقة الولاء المختارة ليست بطاقة حساب',
   businessClient: 'شركة',

@@ -31,9 +31,9 @@ export const gifto: FinishedTranslation['gifto'] = {
   otherPaymentLocked: 'على هذه الفاتورة دفعة سابقة لم تتأكد بعد. أكملها أولًا.',
   partialCharged: 'خصمت Gifto المبلغ %{charged} بدلًا من %{requested}. حصّل المتبقي بطريقة أخرى.',
   leftOpen:
-    'أُغلقت الفاتورة %{invoiceNo} من مكان آخر دون دفعة Gifto بمبلغ %{amount}. اسأل الدعم الفني هل خُصم المبلغ من البطاقة المنتهية بالأرقام %{card}.',
+    'اسأل الدعم الفني هل خُصم المبلغ %{amount} من بطاقة Gifto المنتهية بالأرقام %{card}: أُغلقت الفاتورة %{invoiceNo} من مكان آخر دون هذه الدفعة',
   returnedAfterEnd:
-    'أُعيد المبلغ %{amount} إلى بطاقة Gifto المنتهية بالأرقام %{card} قبل إغلاق الفاتورة %{invoiceNo}. إجماليها %{total}، ولم يُدفع منها سوى %{paid}.',
+    'لم يُدفع من الفاتورة %{invoiceNo} سوى %{paid}، وإجماليها %{total}: أُعيد المبلغ %{amount} إلى بطاقة Gifto المنتهية بالأرقام %{card} قبل إغلاق الفاتورة',
   reversal: {
     inProgress: 'جارٍ إعادة مبلغ Gifto إلى البطاقة',
     offline: 'إعادة المبلغ إلى بطاقة Gifto تحتاج إلى اتصال بالشبكة',

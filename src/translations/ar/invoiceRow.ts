@@ -4,5 +4,5 @@ export const invoiceRow: FinishedTranslation['invoiceRow'] = {
   selectedRowsBulkActions: 'البنود المحددة',
   bulkChangeClient: 'تغيير الضيف',
   bulkChangeCourse: 'تغيير المرحلة',
-  tellTheCooks: 'الطلب لدى المطبخ بالفعل: %{product} (%{place}). أبلغ المطبخ بنفسك: %{wishes}',
+  tellTheCooks: 'أبلغ المطبخ: %{wishes} (%{product}، %{place}). الطلب لديه بالفعل.',
 };

@@ -21,7 +21,7 @@ export const orders: FinishedTranslation['orders'] = {
   prohibitedRows: 'في هذا الطلب منتجات لا يمكن بيعها في هذا الفرع، لذلك لا يمكن قبوله هنا',
   confirmAccept: 'هل تريد قبول هذا الطلب؟',
   acceptFailed: 'تعذّر قبول الطلب. أعد المحاولة.',
-  prepaidNotTakenOff: 'دُفع مقدمًا %{sum}، لكن هذه الفاتورة ما زالت تطلبه. اطرحه من الإجمالي قبل أن يدفع العميل.',
+  prepaidNotTakenOff: 'اطرح من هذه الفاتورة المبلغ المدفوع مقدمًا %{sum} قبل أن يدفع العميل',
   openInvoice: 'الانتقال إلى الفاتورة',
   newOrder: 'جديد',
   product: 'المنتج',

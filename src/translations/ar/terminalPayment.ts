@@ -21,9 +21,9 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   unresolvedReversal:
     'لم يوضح جهاز الدفع هل أُعيد المبلغ %{amount}\u00a0%{currency} الخاص بالفاتورة %{invoiceNo}. راجع آخر إيصال للجهاز.',
   chargedNotRecorded:
-    'خُصم من البطاقة %{amount}\u00a0%{currency} للفاتورة %{invoiceNo} (%{number})، لكن الدفعة لم تُسجَّل بعد. لا تخصم المبلغ مرة أخرى: ستُسجَّل الدفعة قبل عملية البطاقة التالية.',
+    'لا تخصم مبلغ الفاتورة %{invoiceNo} مرة أخرى: خُصم من البطاقة %{amount}\u00a0%{currency} (%{number}). ستُسجَّل الدفعة قبل عملية البطاقة التالية.',
   topUpNotRecorded:
-    'خُصم من البطاقة %{amount}\u00a0%{currency} لشحن بطاقة عميل (%{number})، لكن الشحن لم يُسجَّل بعد. لا تخصم المبلغ مرة أخرى: سيُسجَّل الشحن قبل عملية البطاقة التالية.',
+    'لا تخصم مبلغ الشحن مرة أخرى: خُصم من البطاقة %{amount}\u00a0%{currency} (%{number}). سيُسجَّل الشحن قبل عملية البطاقة التالية.',
   paidTooMuch: 'زاد المدفوع على الفاتورة %{invoiceNo} بمبلغ %{amount}. أعد الزيادة إلى العميل.',
   paymentSum: 'المبلغ: ',
   printCustomerReceiptConfirm: 'هل تريد طباعة نسخة العميل؟',

@@ -11,7 +11,7 @@ export const clients = {
   topUpCardSuccess: 'Card topped up successfully',
   topUpCardFailed: 'Card top-up failed',
   topUpRefused:
-    'The client paid %{amount} for client card %{card}, but the back office does not accept the top-up. Ask a manager.',
+    'Top-up refused by the back office: %{amount} for client card %{card}. The client has already paid. Ask a manager.',
   topUpCardNoPaymentTypes: 'No payment types are available for top-up',
   topUpRequiresCreditCardType: 'The selected loyalty card is not a credit card type',
   businessClient: 'Business client',

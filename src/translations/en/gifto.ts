@@ -30,9 +30,9 @@ export const gifto = {
   otherPaymentLocked: 'An earlier payment on this invoice is not confirmed yet. Finish it first.',
   partialCharged: 'Gifto charged %{charged} instead of %{requested}. Pay the rest another way.',
   leftOpen:
-    'Invoice %{invoiceNo} was closed elsewhere without the Gifto payment of %{amount}. Ask support whether the card ending in %{card} was charged.',
+    'Ask support whether the Gifto card ending in %{card} was charged %{amount}: invoice %{invoiceNo} was closed elsewhere without this payment',
   returnedAfterEnd:
-    '%{amount} went back to the Gifto card ending in %{card} before invoice %{invoiceNo} was closed. Its total is %{total}, and only %{paid} was paid.',
+    'Only %{paid} of %{total} was paid for invoice %{invoiceNo}: before it was closed, %{amount} went back to the Gifto card ending in %{card}',
   reversal: {
     inProgress: 'Returning the Gifto payment to the card',
     offline: 'Returning money to a Gifto card needs a network connection',

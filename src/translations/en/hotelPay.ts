@@ -14,9 +14,9 @@ export const hotelPay = {
     'No charge was found for this invoice yet. If the hotel system does not show one either, press Pay another way.',
   refused: 'The room was not charged: %{reason}',
   paidTooMuch:
-    'Room %{room} was charged %{amount} for invoice %{invoiceNo}, which was also paid another way. Give back %{tooMuch}.',
+    'Give back %{tooMuch}: room %{room} was charged %{amount} for invoice %{invoiceNo}, which was also paid another way',
   chargedAfterEnd:
-    'Room %{room} was charged %{amount} for invoice %{invoiceNo}, which had already been closed elsewhere. Check whether it was paid twice.',
+    'Check whether invoice %{invoiceNo} was paid twice: room %{room} was charged %{amount} for it after it had been closed elsewhere',
   leftOpen:
-    'Invoice %{invoiceNo} was closed elsewhere, and room %{room} may have been charged %{amount} for it, too. Check it in the hotel system.',
+    'Check room %{room} in the hotel system: invoice %{invoiceNo} was closed elsewhere, and the room may have been charged %{amount} for it, too',
 } as const;

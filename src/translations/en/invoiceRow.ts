@@ -2,5 +2,5 @@ export const invoiceRow = {
   selectedRowsBulkActions: 'Selected rows',
   bulkChangeClient: 'Change guest',
   bulkChangeCourse: 'Change course',
-  tellTheCooks: 'The kitchen already has %{product} (%{place}). Tell the cooks: %{wishes}',
+  tellTheCooks: 'Tell the cooks: %{wishes} (%{product}, %{place}). They already have the order.',
 } as const;

@@ -19,8 +19,7 @@ export const orders = {
   prohibitedRows: 'This order has products that cannot be sold at this location, so it cannot be accepted here',
   confirmAccept: 'Accept this order?',
   acceptFailed: 'The order could not be accepted. Try again.',
-  prepaidNotTakenOff:
-    '%{sum} was paid in advance, but this invoice still asks for it. Take it off before the client pays.',
+  prepaidNotTakenOff: 'Take %{sum} off this invoice before the client pays: it was paid in advance',
   openInvoice: 'Go to invoice',
   newOrder: 'New',
   product: 'Product',

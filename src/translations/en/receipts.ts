@@ -28,8 +28,9 @@ export const receipts = {
   orderNotPrinted: '%{ticket} did not reach the kitchen: "%{printer}" has no printer here. Tell the kitchen yourself.',
   maybeThereAlready: 'Maybe printed before: do not cook it twice',
   notThereYet: '%{ticket} has not reached POS %{pos} yet. It prints there later.',
-  orderNotThereYet: '%{ticket} has not reached POS %{pos} yet. It prints there later: tell the kitchen yourself now.',
+  orderNotThereYet:
+    'Tell the kitchen yourself now: %{ticket}. It has not reached POS %{pos} yet and prints there later.',
   ofOtherPos: 'Printout from another POS %{time}',
   otherPosNotPrinted:
-    'Another POS sent something to print, but "%{printer}" cannot print it here. Ask there what it was, and check the printer in Settings, Devices.',
+    'Not printed: something that another POS sent. Ask there what it was, and check the printer "%{printer}" in Settings, Devices.',
 } as const;

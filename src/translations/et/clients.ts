@@ -14,7 +14,7 @@ export const clients: FinishedTranslation['clients'] = {
   topUpCardSuccess: 'Raha on kaardile laetud',
   topUpCardFailed: 'Raha ei õnnestunud kaardile laadida',
   topUpRefused:
-    'Klient maksis %{amount} kliendikaardi %{card} laadimiseks, kuid halduskeskkond ei võta laadimist vastu. Pöördu juhataja poole.',
+    'Halduskeskkond ei võta laadimist vastu: kliendikaart %{card}, %{amount}. Klient on juba maksnud. Pöördu juhataja poole.',
   topUpCardNoPaymentTypes: 'Laadimiseks pole ühtegi makseviisi',
   topUpRequiresCreditCardType: 'Valitud kliendikaart pole kontokaart',
   businessClient: 'Äriklient',

@@ -32,9 +32,9 @@ export const gifto: FinishedTranslation['gifto'] = {
   otherPaymentLocked: 'Selle arve eelmine makse on veel kinnitamata. Vii see enne lõpuni.',
   partialCharged: 'Gifto võttis kaardilt maha %{charged}, mitte %{requested}. Maksa ülejäänu muul viisil.',
   leftOpen:
-    'Arve %{invoiceNo} suleti mujal ilma Gifto makseta %{amount}. Küsi klienditoelt, kas kaardilt lõpuga %{card} võeti raha maha.',
+    'Küsi klienditoelt, kas Gifto kaardilt lõpuga %{card} võeti maha %{amount}: arve %{invoiceNo} suleti mujal ilma selle makseta',
   returnedAfterEnd:
-    '%{amount} läks tagasi Gifto kaardile lõpuga %{card} enne, kui arve %{invoiceNo} suleti. Arve summa on %{total}, makstud on ainult %{paid}.',
+    'Arve %{invoiceNo} eest on makstud ainult %{paid}, kuigi selle summa on %{total}: enne sulgemist läks %{amount} tagasi Gifto kaardile lõpuga %{card}',
   reversal: {
     inProgress: 'Gifto makse tagastamine kaardile',
     offline: 'Raha tagastamine Gifto kaardile vajab võrguühendust',

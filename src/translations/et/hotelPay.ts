@@ -16,9 +16,9 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
     'Selle arve kannet toa kontolt veel ei leitud. Kui ka hotellisüsteemis seda pole, vajuta „Maksa muul viisil“.',
   refused: 'Toa kontole ei kantud midagi: %{reason}',
   paidTooMuch:
-    'Toa %{room} kontole kanti %{amount} arve %{invoiceNo} eest, mis maksti ka muul viisil. Anna tagasi %{tooMuch}.',
+    'Anna tagasi %{tooMuch}: toa %{room} kontole kanti %{amount} arve %{invoiceNo} eest, mis maksti ka muul viisil',
   chargedAfterEnd:
-    'Toa %{room} kontole kanti %{amount} arve %{invoiceNo} eest, mis oli juba mujal suletud. Kontrolli, kas see maksti kaks korda.',
+    'Kontrolli, kas arve %{invoiceNo} maksti kaks korda: toa %{room} kontole kanti selle eest %{amount}, kuigi arve oli juba mujal suletud',
   leftOpen:
-    'Arve %{invoiceNo} suleti mujal ja selle eest võib ka toa %{room} kontole olla kantud %{amount}. Kontrolli hotellisüsteemist.',
+    'Kontrolli hotellisüsteemist tuba %{room}: arve %{invoiceNo} suleti mujal, aga selle eest võib ka toa kontole olla kantud %{amount}',
 };

@@ -4,5 +4,5 @@ export const invoiceRow: FinishedTranslation['invoiceRow'] = {
   selectedRowsBulkActions: 'Valitud read',
   bulkChangeClient: 'Muuda külalist',
   bulkChangeCourse: 'Muuda käiku',
-  tellTheCooks: 'Köök on selle juba saanud: %{product} (%{place}). Anna köögile ise teada: %{wishes}',
+  tellTheCooks: 'Anna köögile teada: %{wishes} (%{product}, %{place}). Tellimus on juba köögis.',
 };

@@ -21,7 +21,7 @@ export const orders: FinishedTranslation['orders'] = {
   prohibitedRows: 'Tellimuses on tooteid, mida selles müügikohas müüa ei saa, seega ei saa tellimust siin vastu võtta',
   confirmAccept: 'Kas võtta see tellimus vastu?',
   acceptFailed: 'Tellimust ei õnnestunud vastu võtta. Proovi uuesti.',
-  prepaidNotTakenOff: 'Ettemakse %{sum} on arvelt maha võtmata. Võta see maha, enne kui klient maksab.',
+  prepaidNotTakenOff: 'Võta ettemakse %{sum} arvelt maha, enne kui klient maksab',
   openInvoice: 'Ava arve',
   newOrder: 'Uus',
   product: 'Toode',

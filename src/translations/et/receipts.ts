@@ -31,8 +31,8 @@ export const receipts: FinishedTranslation['receipts'] = {
   maybeThereAlready: 'Võib olla juba prinditud: ära tee topelt',
   notThereYet: '%{ticket} pole veel jõudnud kassasse %{pos}. Seal prinditakse hiljem.',
   orderNotThereYet:
-    '%{ticket} pole veel jõudnud kassasse %{pos}. Seal prinditakse hiljem: anna köögile kohe ise teada.',
+    'Anna köögile kohe ise teada: %{ticket}. See pole veel jõudnud kassasse %{pos} ja prinditakse seal hiljem.',
   ofOtherPos: 'Väljatrükk teisest kassast %{time}',
   otherPosNotPrinted:
-    'Teine kassa saatis midagi printimiseks, aga „%{printer}“ ei saa seda siin printida. Küsi sealt, mis see oli, ja kontrolli printerit: Sätted, Seadmed.',
+    'Printimata: väljatrükk teisest kassast. Küsi sealt, mis see oli, ja kontrolli printerit „%{printer}“: Sätted, Seadmed.',
 };

@@ -21,9 +21,9 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   unresolvedReversal:
     'Terminal pole öelnud, kas arve %{invoiceNo} eest makstud %{amount}\u00a0%{currency} läks kaardile tagasi. Vaata terminali viimast tšekki.',
   chargedNotRecorded:
-    'Kaardilt võeti %{amount}\u00a0%{currency} arve %{invoiceNo} eest (tehing %{number}), aga makse pole veel kirjas. Ära võta raha uuesti: makse pannakse kirja enne järgmist kaardimakset.',
+    'Ära võta raha uuesti arve %{invoiceNo} eest: kaardilt võeti juba %{amount}\u00a0%{currency} (tehing %{number}). Makse pannakse kirja enne järgmist kaardimakset.',
   topUpNotRecorded:
-    'Kaardilt võeti %{amount}\u00a0%{currency} kliendikaardi laadimiseks (tehing %{number}), aga laadimine pole veel kirjas. Ära võta raha uuesti: laadimine pannakse kirja enne järgmist kaardimakset.',
+    'Ära võta raha uuesti laadimise eest: kaardilt võeti juba %{amount}\u00a0%{currency} (tehing %{number}). Laadimine pannakse kirja enne järgmist kaardimakset.',
   paidTooMuch: 'Arve %{invoiceNo} eest on makstud %{amount} liiga palju. Anna enammakstud raha tagasi.',
   paymentSum: 'Summa: ',
   printCustomerReceiptConfirm: 'Kas printida kliendi tšekk?',

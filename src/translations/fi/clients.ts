@@ -13,7 +13,7 @@ export const clients: FinishedTranslation['clients'] = {
   topUpCardSuccess: 'Kortti ladattu',
   topUpCardFailed: 'Kortin lataus ei onnistunut',
   topUpRefused:
-    'Asiakas maksoi %{amount} asiakaskortin %{card} latauksesta, mutta taustajärjestelmä ei hyväksy latausta. Kysy esihenkilöltä.',
+    'Taustajärjestelmä ei hyväksy latausta: asiakaskortti %{card}, %{amount}. Asiakas on jo maksanut. Kysy esihenkilöltä.',
   topUpCardNoPaymentTypes: 'Lataukseen ei ole maksutapoja',
   topUpRequiresCreditCardType: 'Valittu asiakaskortti ei ole tilikortti',
   businessClient: 'Yritysasiakas',

@@ -32,9 +32,9 @@ export const gifto: FinishedTranslation['gifto'] = {
   otherPaymentLocked: 'Laskun aiempi maksu odottaa vielä vahvistusta. Tee se ensin loppuun.',
   partialCharged: 'Gifto veloitti %{charged}, vaikka pyydettiin %{requested}. Maksa loput muulla tavalla.',
   leftOpen:
-    'Lasku %{invoiceNo} suljettiin muualla ilman Gifto-maksua %{amount}. Kysy tuesta, veloitettiinko korttia (numeron loppu %{card}).',
+    'Kysy tuesta, veloitettiinko Gifto-kortilta (numeron loppu %{card}) %{amount}: lasku %{invoiceNo} suljettiin muualla ilman tätä maksua',
   returnedAfterEnd:
-    'Gifto-kortille (numeron loppu %{card}) palautui %{amount} ennen laskun %{invoiceNo} sulkemista. Lasku on yhteensä %{total}, ja siitä on maksettu vain %{paid}.',
+    'Laskusta %{invoiceNo} on maksettu vain %{paid}, vaikka se on yhteensä %{total}: ennen sulkemista Gifto-kortille (numeron loppu %{card}) palautui %{amount}',
   reversal: {
     inProgress: 'Palautetaan Gifto-maksua kortille',
     offline: 'Rahan palautus Gifto-kortille vaatii verkkoyhteyden',

@@ -17,9 +17,9 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
     'Tälle laskulle ei vielä löytynyt veloitusta. Jos sitä ei näy hotellijärjestelmässäkään, paina ”Maksa muulla tavalla”.',
   refused: 'Huoneelta ei veloitettu: %{reason}',
   paidTooMuch:
-    'Huoneelta %{room} veloitettiin %{amount} laskusta %{invoiceNo}, joka maksettiin myös muulla tavalla. Anna takaisin %{tooMuch}.',
+    'Anna takaisin %{tooMuch}: huoneelta %{room} veloitettiin %{amount} laskusta %{invoiceNo}, joka maksettiin myös muulla tavalla',
   chargedAfterEnd:
-    'Huoneelta %{room} veloitettiin %{amount} laskusta %{invoiceNo}, joka oli jo suljettu muualla. Tarkista, maksettiinko se kahdesti.',
+    'Tarkista, maksettiinko lasku %{invoiceNo} kahdesti: huoneelta %{room} veloitettiin siitä %{amount}, vaikka se oli jo suljettu muualla',
   leftOpen:
-    'Lasku %{invoiceNo} suljettiin muualla, ja siitä on ehkä veloitettu %{amount} myös huoneelta %{room}. Tarkista se hotellijärjestelmästä.',
+    'Tarkista huone %{room} hotellijärjestelmästä: lasku %{invoiceNo} suljettiin muualla, ja siitä on ehkä veloitettu %{amount} myös huoneelta',
 };

@@ -4,5 +4,5 @@ export const invoiceRow: FinishedTranslation['invoiceRow'] = {
   selectedRowsBulkActions: 'Valitut rivit',
   bulkChangeClient: 'Vaihda vieras',
   bulkChangeCourse: 'Vaihda ruokalaji',
-  tellTheCooks: 'Keittiö on jo saanut tilauksen: %{product} (%{place}). Kerro keittiölle itse: %{wishes}',
+  tellTheCooks: 'Kerro keittiölle: %{wishes} (%{product}, %{place}). Tilaus on siellä jo.',
 };

@@ -22,8 +22,7 @@ export const orders: FinishedTranslation['orders'] = {
     'Tilauksessa on tuotteita, joita ei voi myydä tässä toimipisteessä, joten sitä ei voi hyväksyä täällä',
   confirmAccept: 'Hyväksytäänkö tilaus?',
   acceptFailed: 'Tilausta ei voitu hyväksyä. Yritä uudelleen.',
-  prepaidNotTakenOff:
-    'Ennakkoon on maksettu %{sum}, mutta sitä ei ole vähennetty laskulta. Vähennä se, ennen kuin asiakas maksaa.',
+  prepaidNotTakenOff: 'Vähennä laskulta ennakkoon maksettu %{sum}, ennen kuin asiakas maksaa',
   openInvoice: 'Siirry laskuun',
   newOrder: 'Uusi',
   product: 'Tuote',

@@ -32,8 +32,8 @@ export const receipts: FinishedTranslation['receipts'] = {
   maybeThereAlready: 'Ehkä jo tulostettu: älä valmista kahdesti',
   notThereYet: 'Ei vielä kassalla %{pos}: %{ticket}. Tulostuu siellä myöhemmin.',
   orderNotThereYet:
-    '%{ticket} ei ole vielä kassalla %{pos}. Se tulostuu siellä myöhemmin: kerro tilaus keittiölle itse jo nyt.',
+    'Kerro keittiölle itse jo nyt: %{ticket}. Se ei ole vielä kassalla %{pos} ja tulostuu siellä myöhemmin.',
   ofOtherPos: 'Toisen kassan tuloste %{time}',
   otherPosNotPrinted:
-    'Toinen kassa lähetti tulosteen, mutta ”%{printer}” ei voi tulostaa sitä täällä. Kysy siltä kassalta, mikä se oli, ja tarkista tulostin: Asetukset > Laitteet.',
+    'Ei tulostunut: toisen kassan tuloste. Kysy siltä kassalta, mikä se oli, ja tarkista tulostin ”%{printer}”: Asetukset > Laitteet.',
 };

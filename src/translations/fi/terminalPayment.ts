@@ -22,9 +22,9 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   unresolvedReversal:
     'Pääte ei ole kertonut, palautuiko laskun %{invoiceNo} maksu %{amount}\u00a0%{currency}. Tarkista päätteen viimeisin kuitti.',
   chargedNotRecorded:
-    'Kortilta veloitettiin %{amount}\u00a0%{currency} laskusta %{invoiceNo} (%{number}), mutta maksua ei ole vielä kirjattu. Älä veloita uudelleen: maksu kirjataan ennen seuraavaa korttimaksua.',
+    'Älä veloita laskua %{invoiceNo} uudelleen: kortilta veloitettiin jo %{amount}\u00a0%{currency} (%{number}). Maksu kirjataan ennen seuraavaa korttimaksua.',
   topUpNotRecorded:
-    'Kortilta veloitettiin %{amount}\u00a0%{currency} asiakaskortin latauksesta (%{number}), mutta latausta ei ole vielä kirjattu. Älä veloita uudelleen: lataus kirjataan ennen seuraavaa korttimaksua.',
+    'Älä veloita latausta uudelleen: kortilta veloitettiin jo %{amount}\u00a0%{currency} (%{number}). Lataus kirjataan ennen seuraavaa korttimaksua.',
   paidTooMuch: 'Laskusta %{invoiceNo} on maksettu %{amount} liikaa. Anna raha takaisin.',
   paymentSum: 'Summa: ',
   printCustomerReceiptConfirm: 'Tulostetaanko asiakkaan kuitti?',

@@ -13,7 +13,7 @@ export const clients: FinishedTranslation['clients'] = {
   topUpCardSuccess: 'Karte papildināta',
   topUpCardFailed: 'Neizdevās papildināt karti',
   topUpRefused:
-    'Klients samaksāja %{amount} par klienta kartes %{card} papildināšanu, bet pārvaldības vide to nepieņem. Pasauciet vadītāju.',
+    'Pārvaldības vide nepieņem papildināšanu: klienta karte %{card}, %{amount}. Klients jau ir samaksājis. Pasauciet vadītāju.',
   topUpCardNoPaymentTypes: 'Papildināšanai nav pieejamu maksājumu veidu',
   topUpRequiresCreditCardType: 'Izvēlētā klienta karte nav konta karte',
   businessClient: 'Uzņēmums',

@@ -32,9 +32,9 @@ export const gifto: FinishedTranslation['gifto'] = {
   otherPaymentLocked: 'Šajā rēķinā ir agrāks maksājums, kas vēl nav apstiprināts. Vispirms pabeidziet to.',
   partialCharged: 'Gifto noņēma %{charged}, nevis %{requested}. Pārējais jāsamaksā citādi.',
   leftOpen:
-    'Rēķins %{invoiceNo} tika aizvērts citur bez Gifto maksājuma %{amount}. Jautājiet atbalsta dienestam, vai nauda no kartes, kuras numurs beidzas ar %{card}, ir noņemta.',
+    'Jautājiet atbalsta dienestam, vai no Gifto kartes, kuras numurs beidzas ar %{card}, ir noņemts %{amount}: rēķins %{invoiceNo} tika aizvērts citur bez šī maksājuma',
   returnedAfterEnd:
-    'Pirms rēķins %{invoiceNo} tika aizvērts, Gifto kartē, kuras numurs beidzas ar %{card}, atgriezts %{amount}. Rēķina kopsumma ir %{total}, bet samaksāts tikai %{paid}.',
+    'Par rēķinu %{invoiceNo} samaksāts tikai %{paid}, bet tā kopsumma ir %{total}: pirms aizvēršanas Gifto kartē, kuras numurs beidzas ar %{card}, atgriezts %{amount}',
   reversal: {
     inProgress: 'Atgriež Gifto maksājumu kartē',
     offline: 'Lai atgrieztu naudu Gifto kartē, vajadzīgs tīkla savienojums',

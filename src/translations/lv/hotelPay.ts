@@ -17,9 +17,9 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
     'Par šo rēķinu istabas rēķinā vēl nekas nav atrasts. Ja arī viesnīcas sistēmā nekā nav, nospiediet „Maksāt citādi”.',
   refused: 'Istabas rēķinā nekas nav ierakstīts: %{reason}',
   paidTooMuch:
-    'Istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas apmaksāts arī citādi. Atdodiet pārmaksu: %{tooMuch}.',
+    'Atdodiet pārmaksu %{tooMuch}: istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas apmaksāts arī citādi',
   chargedAfterEnd:
-    'Istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas jau bija aizvērts citur. Pārbaudiet, vai tas nav apmaksāts divreiz.',
+    'Pārbaudiet, vai divreiz nav apmaksāts rēķins %{invoiceNo}: istabas %{room} rēķinā par to ierakstīts %{amount}, kaut gan tas jau bija aizvērts citur',
   leftOpen:
-    'Rēķins %{invoiceNo} tika aizvērts citur, un par to, iespējams, arī istabas %{room} rēķinā ir ierakstīts %{amount}. Pārbaudiet to viesnīcas sistēmā.',
+    'Pārbaudiet istabu %{room} viesnīcas sistēmā: rēķins %{invoiceNo} tika aizvērts citur, un par to, iespējams, arī istabas rēķinā ir ierakstīts %{amount}',
 };

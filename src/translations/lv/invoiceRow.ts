@@ -4,5 +4,5 @@ export const invoiceRow: FinishedTranslation['invoiceRow'] = {
   selectedRowsBulkActions: 'Atlasītās pozīcijas',
   bulkChangeClient: 'Mainīt viesi',
   bulkChangeCourse: 'Mainīt kārtu',
-  tellTheCooks: 'Virtuve jau ir saņēmusi: %{product} (%{place}). Pasakiet virtuvei mutiski: %{wishes}',
+  tellTheCooks: 'Pasakiet virtuvei: %{wishes} (%{product}, %{place}). Pasūtījums tur jau ir.',
 };

@@ -32,8 +32,8 @@ export const receipts: FinishedTranslation['receipts'] = {
   maybeThereAlready: 'Varbūt jau izdrukāts: negatavot divreiz',
   notThereYet: 'Kase %{pos} vēl nav saņēmusi: %{ticket}. Tur tas tiks izdrukāts vēlāk.',
   orderNotThereYet:
-    'Kase %{pos} vēl nav saņēmusi: %{ticket}. Tur tas tiks izdrukāts vēlāk, tāpēc tagad pasakiet virtuvei mutiski.',
+    'Tagad pasakiet virtuvei mutiski: %{ticket}. Kase %{pos} to vēl nav saņēmusi, un tur tas tiks izdrukāts vēlāk.',
   ofOtherPos: 'Izdruka no citas kases %{time}',
   otherPosNotPrinted:
-    'Cita kase atsūtīja drukāšanai izdruku, bet „%{printer}” to šeit nevar izdrukāt. Pajautājiet tur, kas tas bija, un pārbaudiet printeri iestatījumu sadaļā „Ierīces”.',
+    'Nav izdrukāta citas kases izdruka. Pajautājiet tur, kas tas bija, un pārbaudiet printeri „%{printer}” iestatījumu sadaļā „Ierīces”.',
 };

@@ -22,9 +22,9 @@ export const terminalPayment: FinishedTranslation['terminalPayment'] = {
   unresolvedReversal:
     'Terminālis nav paziņojis, vai nauda par rēķinu %{invoiceNo} (%{amount}\u00a0%{currency}) ir atgriezta kartē. Pārbaudiet termināļa pēdējo čeku.',
   chargedNotRecorded:
-    'No kartes noņemts %{amount}\u00a0%{currency} par rēķinu %{invoiceNo} (%{number}), bet maksājums vēl nav reģistrēts. Nenoņemiet naudu vēlreiz: šo maksājumu reģistrēs pirms nākamā.',
+    'Nenoņemiet naudu vēlreiz par rēķinu %{invoiceNo}: no kartes jau noņemts %{amount}\u00a0%{currency} (%{number}). Šo maksājumu reģistrēs pirms nākamā.',
   topUpNotRecorded:
-    'No kartes noņemts %{amount}\u00a0%{currency} par klienta kartes papildināšanu (%{number}), bet papildināšana vēl nav reģistrēta. Nenoņemiet naudu vēlreiz: to reģistrēs pirms nākamā kartes maksājuma.',
+    'Nenoņemiet naudu vēlreiz par papildināšanu: no kartes jau noņemts %{amount}\u00a0%{currency} (%{number}). Papildināšanu reģistrēs pirms nākamā kartes maksājuma.',
   paidTooMuch: 'Par rēķinu %{invoiceNo} pārmaksāts %{amount}. Atdodiet šo naudu klientam.',
   paymentSum: 'Summa: ',
   printCustomerReceiptConfirm: 'Vai drukāt klienta čeku?',

@@ -14,7 +14,7 @@ export const clients: FinishedTranslation['clients'] = {
   topUpCardSuccess: 'Карта пополнена',
   topUpCardFailed: 'Не удалось пополнить карту',
   topUpRefused:
-    'Клиент заплатил %{amount} за пополнение карты клиента %{card}, но бэк-офис это пополнение не принимает. Обратитесь к менеджеру.',
+    'Бэк-офис не принимает пополнение: карта клиента %{card}, %{amount}. Клиент уже заплатил. Обратитесь к менеджеру.',
   topUpCardNoPaymentTypes: 'Для пополнения нет ни одного способа оплаты',
   topUpRequiresCreditCardType: 'Пополнить можно только карту с балансом, а эта карта другого типа',
   businessClient: 'Бизнес-клиент',

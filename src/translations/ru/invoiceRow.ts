@@ -4,5 +4,5 @@ export const invoiceRow: FinishedTranslation['invoiceRow'] = {
   selectedRowsBulkActions: 'Выбранные позиции',
   bulkChangeClient: 'Сменить гостя',
   bulkChangeCourse: 'Сменить подачу',
-  tellTheCooks: 'Заказ уже на кухне: %{product} (%{place}). Сообщите кухне сами: %{wishes}',
+  tellTheCooks: 'Сообщите кухне: %{wishes} (%{product}, %{place}). Заказ уже там.',
 };
