@@ -117,6 +117,10 @@ test('whoever lets people in reads that the ticket was used just now', async () 
   await scan('TOUR');
   await screen.findByText('Ticket used');
   expect(told()).toEqual(['Ticket used']);
+  // A friend comes in on the same one.
+  await scan('TOUR');
+  await screen.findByText('Not valid');
+  expect(told()).toEqual([]);
 });
 
 test('where gift cards have no numbers, whoever scans one hears that it was not used', async () => {

@@ -1,6 +1,8 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
+import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
-import { showToaster } from '@/core/toaster/toaster';
+import { clearToaster, showToaster } from '@/core/toaster/toaster';
+import type { ToasterType } from '@/core/toaster/types';
 import { setting } from '@/features/config/settings';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
@@ -15,6 +17,13 @@ export interface CheckedTicket {
   refusal: PlainTranslationKey | null;
   /** It was used just now. */
   isUsed: boolean;
+}
+
+const told = perStore(() => ({ toast: '' }));
+
+/** Says what became of a ticket, until the next one is looked up: it would stand over that one. */
+export function tellOfTicket(text: PlainTranslationKey, type: ToasterType): void {
+  told().toast = showToaster(text, { type });
 }
 
 /** Lets somebody in. */
@@ -38,8 +47,9 @@ export const letInWith =
 export const checkTicket =
   (voucherNo: string, isScanned: boolean): ThunkAction<Promise<CheckedTicket | null>> =>
   async (dispatch, getState) => {
+    dispatch(clearToaster(told().toast));
     if (!voucherNo.startsWith(setting(getState(), 'voucherPrefix'))) {
-      showToaster('labels.voucher.prefixErr', { type: 'danger' });
+      tellOfTicket('labels.voucher.prefixErr', 'danger');
       return null;
     }
     try {
@@ -48,7 +58,7 @@ export const checkTicket =
       return ticket && !refusal && isScanned ? await dispatch(letInWith(ticket)) : { ticket, refusal, isUsed: false };
     } catch (error) {
       void addPosErrorLog(`A ticket was not looked up: ${error}`);
-      showToaster('labels.voucher.networkErr', { type: 'danger' });
+      tellOfTicket('labels.voucher.networkErr', 'danger');
       return null;
     }
   };

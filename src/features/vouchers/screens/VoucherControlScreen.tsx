@@ -6,10 +6,10 @@ import { Badge } from '@/components/small/Badge';
 import { Spinner } from '@/components/small/Spinner';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { showToaster } from '@/core/toaster/toaster';
 import { useHasCamera } from '@/features/devices/camera/cameraAccess';
 import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
 import { useTranslate } from '@/translations/useTranslate';
+import { tellOfTicket } from '../operations/checkTicket';
 import type { TicketControl } from '../useTicketControl';
 import { useTicketControl } from '../useTicketControl';
 import { TicketFacts } from './TicketFacts';
@@ -77,7 +77,7 @@ export function VoucherControlScreen() {
   const control = useTicketControl(() => {
     setText('');
     // The camera's own card says that the ticket is good.
-    if (!isCameraOpen) showToaster('labels.voucher.used', { type: 'success' });
+    if (!isCameraOpen) tellOfTicket('labels.voucher.used', 'success');
   });
   useBarcodeScanner(control.scan);
   const showCamera = (isShown: boolean): void => {
