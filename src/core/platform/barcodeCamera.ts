@@ -16,7 +16,11 @@ export interface CameraView {
 /** The camera of a handheld, with something that knows barcodes. */
 export interface BarcodeCamera {
   isThere(): Promise<boolean>;
-  /** Shows in this place what it sees, until the function that it gives is called. */
+  /**
+   * Shows in this place what it sees, until the function that it gives is called. The buttons for the torch and the other
+   * camera end the view and open a new one. A second one may open over the first, as when goods are scanned in a row, and
+   * one of them needs a client's card.
+   */
   open(place: HTMLElement, view: CameraView): () => void;
 }
 

@@ -29,7 +29,10 @@ export interface BluetoothEvents {
   stopScan: unknown;
 }
 
-/** Devices say what each of their channels can do, such as "WriteWithoutResponse", some in a list and some in a record. */
+/**
+ * Devices say what each of their channels can do, some in a list and some in a record. A printer has one that can do both
+ * "Notify" and "WriteWithoutResponse"; no other device is taken for one.
+ */
 export interface BluetoothServices {
   characteristics?: { service: string; characteristic: string; properties: object }[];
 }
@@ -47,6 +50,7 @@ export interface BleManager {
   retrieveServices(address: string): Promise<BluetoothServices>;
   startNotification(...channel: Channel): Promise<unknown>;
   stopNotification(...channel: Channel): Promise<unknown>;
+  /** Brings a whole paper at once: the shell cuts it into what the device takes. */
   writeWithoutResponse(...to: [...Channel, bytes: number[]]): Promise<unknown>;
   /** Gives the function that stops listening. */
   listen?<Event extends keyof BluetoothEvents>(

@@ -5,9 +5,10 @@ export type PushedPayload = Record<string, unknown> | string;
 export interface PushClient {
   /** `icon` names a picture of the shell, which stands beside what `notify` shows. */
   listen(icon: string, on: Record<'message' | 'press', (payload: PushedPayload) => void>): void;
-  /** Makes the device known to the service, and gives its token. */
+  /** Makes the device known to the service, and gives its token: only where the back office has set `pushyActive`. */
   register(): Promise<string>;
   isRegistered(): Promise<boolean>;
+  /** Asked of a till that shows web orders or the kitchen's, in a shared space: no other hears of orders. */
   subscribe(topic: string): Promise<unknown>;
   /** "*" stands for all. */
   unsubscribe(topic: string): Promise<unknown>;
