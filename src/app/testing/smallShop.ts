@@ -101,9 +101,11 @@ function furnish({ dispatch }: Store): void {
 }
 
 const adapterFor =
-  ({ ask }: BoundTill, lost: Set<string>): AxiosAdapter =>
+  ({ ask }: BoundTill, lost: Set<string>, given: Map<string, object>): AxiosAdapter =>
   async (config) => {
     const { method = 'get', url = '', data } = config;
+    const instead = given.get(url.replace(getApiBaseUrl(), ''));
+    if (instead) return { status: 200, data: instead, statusText: '', headers: {}, config };
     const { status, data: content } = ask(method, url.replace(getApiBaseUrl(), ''), data && JSON.parse(data));
     const response = { status, data: { data: content }, statusText: '', headers: {}, config } as AxiosResponse;
     // It was done, and the line broke.
@@ -117,6 +119,8 @@ export interface Shop {
   office: BackOffice;
   /** Once. */
   loseAnswerTo(path: string): void;
+  /** Nothing is done from now on, and this is what the answer of success says. */
+  answerInstead(path: string, body: object): void;
   /** Brings the back office all that waits for it. */
   send(): Promise<void>;
   /** Puts another till in the place of the first, such as the same one after a restart. */
@@ -133,10 +137,12 @@ export function openShop(till = emptyTill()): Shop {
   const bound = bindTill(office, 1);
   let sent = 0;
   const lost = new Set<string>();
+  const given = new Map<string, object>();
   const shop: Shop = {
     till,
     office,
     loseAnswerTo: (path) => void lost.add(path),
+    answerInstead: (path, body) => void given.set(path, body),
     async send() {
       const { outbox } = shop.till.getState().offline;
       for (const { meta } of outbox.slice(sent)) {
@@ -149,7 +155,7 @@ export function openShop(till = emptyTill()): Shop {
     goOnWith(next) {
       shop.till = next;
       holdStore(next);
-      setTransport(adapterFor(bound, lost));
+      setTransport(adapterFor(bound, lost, given));
       setKeyValueEntries(memoryEntries(new Map()));
       setLogPlace({ files: noLogFiles, describeDevice: async () => ({}) });
     },

@@ -278,6 +278,13 @@ describe.each([
     expect([isOpen(), charged(), sums()]).toEqual([false, [], []]);
   });
 
+  test('a refusal in an answer of success leaves the bill free, too', async () => {
+    const body = '{"error":{"messages":[{"languageCode":"en","text":"The guest has left"}]}}';
+    shop.office.disturbances.add(request, { kind: 'stranger', status: 200, body }, 1);
+    expect((await press())?.texts).toEqual(['The guest has left']);
+    expect([isOpen(), charged(), sums()]).toEqual([false, [], []]);
+  });
+
   test('an answer that is lost is found on the back office’s copy', async () => {
     shop.office.disturbances.add(request, { kind: 'cutAfter' }, 1);
     expect(await press()).toBeNull();

@@ -30,4 +30,10 @@ export const wasRefused = (error: unknown): boolean => {
   return status !== undefined && status >= 400 && status < 500;
 };
 
+/**
+ * The same for what the back office does by itself: there, an error in an answer of success is a no as well. What it passes
+ * on from a card terminal may be about a card that was charged.
+ */
+export const officeSaidNo = (error: unknown): boolean => (statusOf(error) ?? 500) < 500;
+
 export const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error ?? ''));

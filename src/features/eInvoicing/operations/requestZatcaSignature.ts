@@ -1,4 +1,4 @@
-import { apiError, wasRefused } from '@/core/api/errors';
+import { apiError, officeSaidNo } from '@/core/api/errors';
 import { sendData } from '@/core/api/fetchData';
 import { ZATCA_SUCCESS_RESPONSE_CODES } from '@/core/constants/codes';
 import { addPosLog } from '@/core/log/appLogger';
@@ -58,16 +58,18 @@ const documentOf =
     return { invoiceNo, ...document };
   };
 
-function refusal(error: unknown): SigningResult {
+const refusal = (text?: string | null, status = 400): SigningResult => ({
+  qrCode: '',
+  closed: '',
+  warningMessages: '',
+  errorMessages: text || translate('labels.zatca.documentSigningFailed'),
+  // An answer of success may hold the refusal.
+  apiResponseCode: Math.max(status, 400),
+});
+
+function failure(error: unknown): SigningResult {
   const response = apiError(error)?.response;
-  const text = response?.data?.error?.messages?.[0]?.text;
-  return {
-    qrCode: '',
-    closed: '',
-    warningMessages: '',
-    errorMessages: text || translate('labels.zatca.documentSigningFailed'),
-    apiResponseCode: response?.status === 200 ? 400 : (response?.status ?? 400),
-  };
+  return refusal(response?.data?.error?.messages?.[0]?.text, response?.status);
 }
 
 /** Has a bill signed. Never rejects; the caller ends the bill with what comes back. */
@@ -78,18 +80,21 @@ export const requestZatcaSignature =
     const document = await dispatch(documentOf(bill));
     const { closed } = document;
     const forget = () => dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: undefined } });
+    const refused = (result: SigningResult): SigningResult => {
+      void addPosLog(`ZATCA signing failed for invoice ${invoiceNo}\n    with err: ${result.errorMessages}`);
+      return result;
+    };
     try {
-      const { qrCode, warningMessages, errorMessages } = await withTimeLimit(LONGEST_WAIT, (signal) =>
-        sendData<Answer>('post', 'Zatca/SubmitInvoice', document, { signal }),
+      const answer = await withTimeLimit(LONGEST_WAIT, (signal) =>
+        sendData<Answer | null>('post', 'Zatca/SubmitInvoice', document, { signal }),
       );
-      if (!qrCode) throw new Error('The answer holds no QR code');
       forget();
+      if (!answer?.qrCode) return refused(refusal(answer?.errorMessages));
+      const { qrCode, warningMessages, errorMessages } = answer;
       const [warnings, errors] = [warningMessages ?? '', errorMessages ?? ''];
       return { qrCode, closed, warningMessages: warnings, errorMessages: errors, apiResponseCode: 200 };
     } catch (error) {
-      const result = refusal(error);
-      void addPosLog(`ZATCA signing failed for invoice ${invoiceNo}\n    with err: ${result.errorMessages}`);
-      if (wasRefused(error)) forget();
-      return result;
+      if (officeSaidNo(error)) forget();
+      return refused(failure(error));
     }
   };

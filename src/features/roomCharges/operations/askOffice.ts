@@ -1,4 +1,4 @@
-import { apiError, messageOf, wasRefused } from '@/core/api/errors';
+import { apiError, messageOf, officeSaidNo } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -65,7 +65,7 @@ export const askOffice =
       const texts = textsOfFailure(error, getState().translations.currentLanguage);
       void addPosErrorLog(`Room charge of invoice ${invoiceNo} by ${system}: ${texts.join(' ')}`);
       // A browser sends a request again whose connection broke: the second one is refused because the first was not.
-      if (wasRefused(error)) {
+      if (officeSaidNo(error)) {
         return dispatch(lookForPayment(invoiceNo, { outcome: 'refused', why: { keepsGuests: true, texts } }));
       }
     }
