@@ -224,9 +224,16 @@ test('a sale whose answer was lost is sent again and counted once', async () => 
   expect([...stored(), ...held()]).toMatchObject([{ sale: 5 }, { sale: 5 }]);
 });
 
-test('a change that the back office refuses holds up no other', async () => {
+test.each([
+  ['refuses', 0],
+  ['refuses in an answer of success', 1],
+])('a change that the back office %s holds up no other', async (_how, times) => {
   open(ADA);
   await settled();
+  if (times) {
+    const disturbance = { kind: 'stranger', status: 200, body: '{"error":{"messages":[]}}' } as const;
+    office.disturbances.add('POST Shift', disturbance, times);
+  }
   const refused = { ...paid(ADA, 3)[0], shiftNo: -1 } as ShiftRecord;
   till.dispatch({ type: 'Shift/ADD_SHIFT_TO_OUTBOX', payload: [refused] });
   pay(ADA, 5);

@@ -30,7 +30,8 @@ const post =
     dispatch({ type: 'CLEAR_SHIFTS', actionTime: queue.at(-1)?.actionTime ?? '', sent: queue });
   };
 
-const isUnacceptable = (error: unknown): boolean => statusOf(error) === 400;
+/** With an error inside, also an answer of success is a refusal. */
+const isUnacceptable = (error: unknown): boolean => [200, 400].includes(statusOf(error) ?? 0);
 
 /** A change that the back office won't take stays in the queue. It mustn't keep an evening's sales there as well. */
 const postEach =
