@@ -1,4 +1,4 @@
-import { wasRefused } from '@/core/api/errors';
+import { officeSaidNo } from '@/core/api/errors';
 import { sendWrite } from '@/core/api/fetchData';
 import { perStore, store } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -58,24 +58,28 @@ const letGoOf =
     dispatch(handleInvoiceSubmitOnClose(invoiceNo, true, { vxUserId }));
   };
 
-const tellBackOffice =
-  (createdInvoice: number, { saleOrder: { orderId }, vxUserId }: SaleOrderAcceptance): ThunkAction<Promise<void>> =>
-  async (dispatch) => {
-    const body = { orderId, vxUserId, createdInvoice };
-    try {
-      await withTimeLimit(ANSWER_TIME_LIMIT, (signal) => sendWrite('post', 'InvOrders/Accept', body, { signal }));
-    } catch (error) {
-      if (wasRefused(error)) dispatch(letGoOf(createdInvoice, vxUserId));
-      throw error;
-    }
-  };
-
 /** Told the same twice, the back office may refuse: then the order would be lost. */
 async function hasArrived(invoiceNo: number, { saleOrder, filter }: SaleOrderAcceptance): Promise<boolean> {
   const orders = await querySaleOrders({ ...filter, showAccepted: true });
   const found = orders.find(({ orderId }) => orderId === saleOrder.orderId);
   return !!found?.acceptanceDate && found.relatedInvoice === invoiceNo;
 }
+
+const tellBackOffice =
+  (createdInvoice: number, acceptance: SaleOrderAcceptance): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const { saleOrder, vxUserId } = acceptance;
+    const body = { orderId: saleOrder.orderId, vxUserId, createdInvoice };
+    try {
+      await withTimeLimit(ANSWER_TIME_LIMIT, (signal) => sendWrite('post', 'InvOrders/Accept', body, { signal }));
+    } catch (error) {
+      if (!officeSaidNo(error)) throw error;
+      // A browser sends a request again whose connection broke: the second one is refused because the first was not.
+      if (await hasArrived(createdInvoice, acceptance)) return;
+      dispatch(letGoOf(createdInvoice, vxUserId));
+      throw error;
+    }
+  };
 
 /** By which price list the money comes back off the bill, and with which VAT. */
 const priceOfPrepayment =
