@@ -13,6 +13,15 @@ const stale = new Map<string, (retries: number, status?: number) => boolean>([
   ['SEND_MEAL_COURSE', (retries) => retries > 4],
 ]);
 
+/** What has become of bills and of money. Given up, the back office would never know of it. */
+const HAS_HAPPENED = new Set<string>([
+  'Invoice/ADD_TO_QUEUE',
+  'Invoice/VOID_INVOICE_REQUEST',
+  'CLOSE_INVOICES_AFTER_MERGE',
+  'Payment/CANCEL_PAYMENT_REQUEST',
+  'Payment/REVERSE_REQUEST',
+]);
+
 const E_MAIL: string = 'Invoice/SEND_INVOICE_TO_EMAIL_REQUEST';
 
 /** What the back office says of a client's card that is blocked or gone: whoever took money for it has to hear of that. */
@@ -24,9 +33,9 @@ export const isDataReload = (entry: QueuedAction): boolean => 'isDataReload' in 
 export function isRefusedForGood(entry: QueuedAction, error: unknown, badRequests: number): boolean {
   const status = answerStatus(error);
   if (status === 409) return true;
-  // With an error inside, also an answer of success is a refusal. Bills wait until the back office has them.
-  const isRefused =
-    status === 400 || (status === 200 && 'url' in entry.meta.offline.effect) || ofItsCard(entry, status);
+  if (HAS_HAPPENED.has(entry.type)) return false;
+  // With an error inside, also an answer of success is a refusal.
+  const isRefused = status === 400 || status === 200 || ofItsCard(entry, status);
   if (isRefused && badRequests > 1) return true;
   if (isDataReload(entry)) return status !== undefined;
   return stale.get(entry.type)?.(entry.retries ?? 0, status) ?? false;
