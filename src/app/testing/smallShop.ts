@@ -101,15 +101,27 @@ function furnish({ dispatch }: Store): void {
 }
 
 const adapterFor =
-  ({ ask }: BoundTill, lost: Set<string>, given: Map<string, object>): AxiosAdapter =>
+  ({ ask }: BoundTill, lost: Map<string, number | undefined>, given: Map<string, object>): AxiosAdapter =>
   async (config) => {
     const { method = 'get', url = '', data } = config;
-    const instead = given.get(url.replace(getApiBaseUrl(), ''));
-    if (instead) return { status: 200, data: instead, statusText: '', headers: {}, config };
-    const { status, data: content } = ask(method, url.replace(getApiBaseUrl(), ''), data && JSON.parse(data));
-    const response = { status, data: { data: content }, statusText: '', headers: {}, config } as AxiosResponse;
-    // It was done, and the line broke.
-    if (lost.delete(url.replace(getApiBaseUrl(), ''))) throw new AxiosError('Network Error', 'ERR_NETWORK', config);
+    const path = url.replace(getApiBaseUrl(), '');
+    const answer = { statusText: '', headers: {}, config };
+    const instead = given.get(path);
+    if (instead) return { ...answer, status: 200, data: instead };
+    const { status, data: content } = ask(method, path, data && JSON.parse(data));
+    const response = { ...answer, status, data: { data: content } } as AxiosResponse;
+    // It was done, and the line broke, or whoever stands between gave up.
+    if (lost.has(path)) {
+      const said = lost.get(path);
+      lost.delete(path);
+      throw new AxiosError(
+        'Lost',
+        'ERR_NETWORK',
+        config,
+        null,
+        said ? { ...response, status: said, data: '' } : undefined,
+      );
+    }
     if (status < 300) return response;
     throw new AxiosError(`${status}`, '', config, null, response);
   };
@@ -117,8 +129,8 @@ const adapterFor =
 export interface Shop {
   till: Store;
   office: BackOffice;
-  /** Once. */
-  loseAnswerTo(path: string): void;
+  /** Once. With a status, that is all that comes in its place. */
+  loseAnswerTo(path: string, status?: number): void;
   /** Nothing is done from now on, and this is what the answer of success says. */
   answerInstead(path: string, body: object): void;
   /** Brings the back office all that waits for it. */
@@ -136,12 +148,12 @@ export function openShop(till = emptyTill()): Shop {
   const office = createBackOffice({ tables });
   const bound = bindTill(office, 1);
   let sent = 0;
-  const lost = new Set<string>();
+  const lost = new Map<string, number | undefined>();
   const given = new Map<string, object>();
   const shop: Shop = {
     till,
     office,
-    loseAnswerTo: (path) => void lost.add(path),
+    loseAnswerTo: (path, status) => void lost.set(path, status),
     answerInstead: (path, body) => void given.set(path, body),
     async send() {
       const { outbox } = shop.till.getState().offline;

@@ -16,15 +16,16 @@ beforeEach(async () => {
 });
 afterEach(closeShop);
 
-test.each<[string, ClientType, string, Record<string, unknown>, saves: number, made: number]>([
+test.each<[string, ClientType, string, Record<string, unknown>, saves: number, made: number, status?: number]>([
   ['a person with a card', 'private', 'ClientCards/AddCard', { lastName: 'Lind', card: 'C-1' }, 2, 1],
   ['a company', 'business', 'TransferClients', { transferClientName: 'Lind & Co' }, 2, 1],
+  ['a company, as a proxy says', 'business', 'TransferClients', { transferClientName: 'Lind & Co' }, 2, 1, 504],
   // Two people may have the same name: only the waiter can tell.
   ['a person of whom only the name is known', 'private', 'ClientCards/AddCard', { lastName: 'Lind' }, 3, 2],
-])('a client is made once though the answer was lost: %s', async (_name, type, path, data, saves, made) => {
+])('a client is made once though the answer was lost: %s', async (_name, type, path, data, saves, made, status) => {
   const tries = newTries();
   const save = () => shop.till.dispatch(createClientOnce(tries, type, data, bill));
-  shop.loseAnswerTo(path);
+  shop.loseAnswerTo(path, status);
   const answers = [];
   for (let press = 0; press < saves; press += 1) answers.push(await save());
   expect(answers).toEqual([...Array(saves - 1).fill(false), true]);

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { messageOf, statusOf } from '@/core/api/errors';
+import { messageOf, officeSaidNo, statusOf } from '@/core/api/errors';
 import { GDPR_UNANSWERED } from '@/core/constants/codes';
 import { ClientCardUseType } from '@/core/constants/enums';
 import { addPosErrorLog } from '@/core/log/appLogger';
@@ -115,7 +115,7 @@ export const createClientOnce =
         dispatch(joinNew(own, { invoiceNo }, true));
         return true;
       }
-      if (statusOf(error) === undefined) Object.assign(tries, { isUnsure: true, isWarned: false });
+      if (!officeSaidNo(error)) Object.assign(tries, { isUnsure: true, isWarned: false });
       tellFailure(error);
       return false;
     }
