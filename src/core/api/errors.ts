@@ -36,4 +36,7 @@ export const wasRefused = (error: unknown): boolean => {
  */
 export const officeSaidNo = (error: unknown): boolean => (statusOf(error) ?? 500) < 500;
 
+/** It has read what was sent and won't take it. The same stays as wrong the next time; anything else may be taken. */
+export const wasTurnedDown = (error: unknown): boolean => [200, 400].includes(statusOf(error) ?? 0);
+
 export const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error ?? ''));

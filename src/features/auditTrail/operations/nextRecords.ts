@@ -1,9 +1,9 @@
-import { statusOf } from '@/core/api/errors';
+import { statusOf, wasTurnedDown } from '@/core/api/errors';
 import { LOG_UPLOAD_CHUNK_SIZE } from '@/core/constants/timing';
 import type { PosLogRecord } from '@/features/logs/types';
 
 /** What is sent is wrong, or too much at once; after any other failure the same may well go through. */
-const isAboutRecords = (error: unknown): boolean => [400, 413].includes(statusOf(error) ?? 0);
+const isAboutRecords = (error: unknown): boolean => wasTurnedDown(error) || statusOf(error) === 413;
 
 /** Which records of the audit trail go next, so that one that the back office never takes holds up no others. */
 export class NextRecords {

@@ -4,7 +4,7 @@ import { TextInput } from '@/components/inputs/TextInput';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { apiError } from '@/core/api/errors';
+import { apiError, wasTurnedDown } from '@/core/api/errors';
 import { getDeviceInfo } from '@/core/platform/deviceInfo';
 import { store } from '@/core/store/holder';
 import { useDispatch, useSelector } from '@/core/store/hooks';
@@ -50,8 +50,8 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
 
 /** What the back office has against it, in its own words. */
 const reasonsOf = (error: unknown): string => {
-  const response = apiError(error)?.response;
-  const texts = response?.status === 400 ? response.data.error?.messages?.map(({ text }) => text) : undefined;
+  const messages = wasTurnedDown(error) ? apiError(error)?.response?.data.error?.messages : undefined;
+  const texts = messages?.map(({ text }) => text);
   return texts?.[0] ? texts.filter(Boolean).join(', ') : '';
 };
 

@@ -1,4 +1,4 @@
-import { apiError, messageOf } from '@/core/api/errors';
+import { apiError, messageOf, wasTurnedDown } from '@/core/api/errors';
 import { sendData } from '@/core/api/fetchData';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { perStore } from '@/core/store/holder';
@@ -42,8 +42,7 @@ const generateVouchers = (vouchers: readonly object[], signal?: AbortSignal): Pr
 
 /** A refusal says what is wrong with which card. */
 function errorsOf(error: unknown): Record<string, CardError> {
-  const response = apiError(error)?.response;
-  const list = response?.status === 400 ? response.data.data : undefined;
+  const list = wasTurnedDown(error) ? apiError(error)?.response?.data.data : undefined;
   if (!Array.isArray(list)) return {};
   return Object.fromEntries(list.map((item: { key: string; error?: CardError }) => [item.key, item.error ?? {}]));
 }

@@ -1,4 +1,4 @@
-import { statusOf } from '@/core/api/errors';
+import { wasTurnedDown } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { perStore } from '@/core/store/holder';
 import { saved } from '@/core/store/persistence';
@@ -30,16 +30,13 @@ const post =
     dispatch({ type: 'CLEAR_SHIFTS', actionTime: queue.at(-1)?.actionTime ?? '', sent: queue });
   };
 
-/** With an error inside, also an answer of success is a refusal. */
-const isUnacceptable = (error: unknown): boolean => [200, 400].includes(statusOf(error) ?? 0);
-
 /** A change that the back office won't take stays in the queue. It mustn't keep an evening's sales there as well. */
 const postEach =
   (queue: readonly ShiftRecord[]): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     for (const change of queue) {
       await dispatch(post([change])).catch((error) => {
-        if (!isUnacceptable(error)) throw error;
+        if (!wasTurnedDown(error)) throw error;
         void addPosErrorLog(`Shift ${change.shiftNo}: the change of ${change.actionTime} was refused`);
       });
     }
@@ -53,7 +50,7 @@ const send =
     try {
       await dispatch(post(queue));
     } catch (error) {
-      if (isUnacceptable(error) && queue.length > 1) await dispatch(postEach(queue)).catch(() => {});
+      if (wasTurnedDown(error) && queue.length > 1) await dispatch(postEach(queue)).catch(() => {});
       dispatch({ type: 'Shift/POST_FAIL', error: 'error' });
       throw error;
     }
