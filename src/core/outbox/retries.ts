@@ -19,6 +19,7 @@ const HAS_HAPPENED = new Set<string>([
   'Invoice/VOID_INVOICE_REQUEST',
   'CLOSE_INVOICES_AFTER_MERGE',
   'Payment/CANCEL_PAYMENT_REQUEST',
+  'InvoiceRow/REMOVE_FROM_ENDED_REQUEST',
   'Payment/REVERSE_REQUEST',
 ]);
 
