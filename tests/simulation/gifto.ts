@@ -1,5 +1,4 @@
 import { precisionRound } from '@/core/utils/numbers';
-import { sendInvoiceToBack } from '@/features/billing/operations/submitInvoice';
 import { chargeCard, releaseUnconfirmedAttempt } from '@/features/gifto/operations/chargeCard';
 import { reverseGiftoPayment } from '@/features/gifto/operations/reversals';
 import { selectOpenCharges, selectUnconfirmedGiftoAttempt } from '@/features/gifto/selectors';
@@ -8,7 +7,7 @@ import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { showPayment } from '@/features/payment/entry/shownPayment';
-import { isInSync } from '@/features/payment/operations/sync';
+import { isInSync, submitWhatIsLeft } from '@/features/payment/operations/sync';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import type { BackOffice } from '../../backoffice/backOffice';
@@ -69,7 +68,7 @@ export class GiftoCards {
     } else if (open || isInSync(header)) {
       void this.charge(machine, invoiceNo, sum, showPayment({ invoiceNo, confirmPayment }));
     } else {
-      machine.store.dispatch(sendInvoiceToBack(invoiceNo));
+      machine.store.dispatch(submitWhatIsLeft(invoiceNo));
       const pressAgain = () => {
         const now = selectInvoice(machine.store.getState(), invoiceNo);
         const isShown = activeInvoice().openInvoiceNo === invoiceNo && !askingForMoney().isRunning();

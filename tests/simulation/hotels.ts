@@ -2,11 +2,10 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { latin1Decode, latin1Encode } from '@/core/platform/hotellinxExchange';
 import type { TcpConnection } from '@/core/platform/tcpClient';
 import { precisionRound } from '@/core/utils/numbers';
-import { sendInvoiceToBack } from '@/features/billing/operations/submitInvoice';
 import { getInvoicePaidAmount, getToPaySum } from '@/features/invoice/rules/payments';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { showPayment } from '@/features/payment/entry/shownPayment';
-import { isInSync } from '@/features/payment/operations/sync';
+import { isInSync, submitWhatIsLeft } from '@/features/payment/operations/sync';
 import type { PaymentAmounts } from '@/features/payment/types';
 import { chargeRoomWithHotellinx } from '@/features/roomCharges/hotellinx/charge';
 import { chargeMewsGuest } from '@/features/roomCharges/mews/charge';
@@ -101,8 +100,7 @@ export class Hotels {
       const choice = { details: { hotelId: 1, room: ROOM }, transactionId, guest: { guestNo: 1, name: NAME } };
       void store.dispatch(chargeRoomWithHotellinx(header, choice));
     } else if (!isInSync(header)) {
-      // The order goes out first: sent without, it may be ordered once more by a till that gets the bill meanwhile.
-      store.dispatch(sendInvoiceToBack(invoiceNo));
+      store.dispatch(submitWhatIsLeft(invoiceNo));
     } else if (this.system === 'mews') {
       void store.dispatch(chargeMewsGuest(header, { id: GUEST.guestId, ...GUEST }, { id: ROOM, name: ROOM }));
     } else {

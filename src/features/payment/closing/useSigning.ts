@@ -60,7 +60,7 @@ export function useSigning(
     if (isCurrent && !zatcaQr) dispatch(closeBill(invoiceNo, answered));
   }, [isCurrent]);
   useEffect(() => {
-    if (isWanted && !zatcaQr && isWaiting && !isOnItsWay && isOnline) dispatch(submitInvoice(invoiceNo, false, false));
+    if (isWanted && !zatcaQr && isWaiting && !isOnItsWay && isOnline) dispatch(submitInvoice(invoiceNo));
   }, [dispatch, invoiceNo, isWanted, zatcaQr, isWaiting, isOnItsWay, isOnline]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: by itself only once the back office has the bill
   useEffect(() => {
