@@ -16,6 +16,7 @@ import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
+import { splitInvoiceRow } from '@/features/billing/ordering/operations/splitRow';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
@@ -119,6 +120,12 @@ const web = (rowId: number, paymentType: number, paymentSum: number) =>
   ({ rowId, paymentType, paymentSum, fromWeb: true }) as InvoicePayment;
 const paid = { payments: [web(1, paidInWeb, 30), web(2, emvTip, 4)], paid: 30 };
 
+/** What each ticket of the kitchen says. */
+const cooked = () =>
+  state()
+    .printers.jobs.filter(({ params }) => params.ofKitchen)
+    .map(({ receipt }) => receipt.filter((token) => !token.startsWith('{')).join(' '));
+
 beforeEach(async () => {
   shop = await startShop();
   till = await shop.workAt(1);
@@ -216,6 +223,21 @@ test('what staff have had cooked while the answer was missing is not cooked agai
   const [ticket] = state().printers.jobs;
   expect(JSON.stringify(ticket)).toMatch(/sirloin/i);
   expect(JSON.stringify(ticket)).not.toMatch(/salmon/i);
+});
+
+test('what staff have had cooked before the till knew of an order is not cooked again, and what they have shared of it is', async () => {
+  placeOrder();
+  await till.dispatch(loadInvoices());
+  const soup = productNamed('Creamy salmon soup').productId;
+  const theirs = { invoiceNo: BILL, rowId: 900, productId: soup, quantity: 1, toLogicPrinter: 1, vxUserId: ADA };
+  till.dispatch(addRowsBulk([theirs], BILL));
+  till.dispatch(submitInvoice(BILL));
+  till.dispatch(splitInvoiceRow(steak(), [1, 2], { vxUserId: ADA }));
+  await till.dispatch(loadWebOrders());
+  await till.dispatch(handleOrderAccept(order()));
+  const [first, second] = cooked();
+  expect(first).toMatch(/1 Creamy salmon/);
+  expect(second).toMatch(/^(?!.*salmon).*2 Sirloin {2}in all/);
 });
 
 test('what another till has accepted is not cooked twice', async () => {
@@ -447,9 +469,7 @@ test.each([
   editBill({ extraInfoJson: { webOrder: {} } });
   lookAgain();
   await vi.waitFor(() => expect(state().webOrders.acceptances).toEqual({}));
-  const tickets = state().printers.jobs.filter(({ params }) => params.ofKitchen);
-  const words = tickets.map(({ receipt }) => receipt.filter((token) => !token.startsWith('{')).join(' '));
-  expect(words).toEqual(asked.map((dish) => expect.stringContaining(dish)));
+  expect(cooked()).toEqual(asked.map((dish) => expect.stringContaining(dish)));
 });
 
 test.each([

@@ -31,9 +31,23 @@ export const asOrdered = (
     return lacksLinks ? { ...change, modifiers: [...linksToSides(row, rows), ...modifiers] } : change;
   });
 
-/** By row, what the kitchen hears with an order, beside what staff have put on its bill by then. */
+/**
+ * What a guest has ordered names no waiter. Whoever shares it out puts their name on the parts, which keep its time. Where
+ * everything names somebody nobody can tell, and it is all cooked.
+ */
+function isOrdered({ productId, addedTime }: InvoiceRow, rows: readonly InvoiceRow[]): boolean {
+  const ofGuest = rows.filter(({ vxUserId }) => !vxUserId);
+  return ofGuest.length === 0 || ofGuest.some((row) => row.productId === productId && row.addedTime === addedTime);
+}
+
+/**
+ * By row, what the kitchen hears with an order, beside what staff have put on its bill by then. They may have had that cooked
+ * before the till knew of the order.
+ */
 export const orderedNow = (rows: readonly InvoiceRow[]): Record<number, number> =>
-  Object.fromEntries(rows.map((row) => [row.rowId, roundQuantity(row.quantity - (row.toLogicPrinter || 0))]));
+  Object.fromEntries(
+    rows.map((row) => [row.rowId, isOrdered(row, rows) ? roundQuantity(row.quantity - (row.toLogicPrinter || 0)) : 0]),
+  );
 
 /** Those rows of an order's bill as they are now, with all that the kitchen hasn't heard of them. */
 export const untold = (rows: readonly InvoiceRow[], ordered = orderedNow(rows)): InvoiceRow[] =>
