@@ -1,4 +1,5 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
+import type { AnyAction } from '@/core/store/actions';
 import type { Middleware } from '@/core/store/middleware';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
@@ -7,10 +8,11 @@ import { setting } from '@/features/config/settings';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { ServerInvoice } from '@/features/invoice/types';
+import { loadWebOrders } from '@/features/webOrders/operations/loads';
 import { playNotificationSoundOnNewOrder } from '@/features/webOrders/operations/newOrderSound';
 import { isAdditionalOrder, isNewOrder } from '@/features/webOrders/rules/orderKinds';
 import { WebOrderAutoAcceptConf } from '@/features/webOrders/rules/orderStates';
-import { selectWebOrders } from '@/features/webOrders/selectors';
+import { selectWebOrderOfInvoice, selectWebOrders } from '@/features/webOrders/selectors';
 import type { WebOrder } from '@/features/webOrders/types';
 import { finishMerges, handleAdditionalOrderAccept } from './operations/acceptAdditionalOrder';
 import { acceptWebOrder, forgetAcceptances } from './operations/acceptOrder';
@@ -58,12 +60,36 @@ const receive =
     if (mayAccept(state, order, invoiceWithRows)) dispatch(accept(order, selectWebOrders(state), invoiceWithRows));
   };
 
+/** The bill that has ended at the back office, and leaves the till. */
+function endedBill(action: AnyAction): number | undefined {
+  if (action.type === 'Socket/DELETE_INVOICE') return action.payload.invoiceNo;
+  const hasArrived = action.type === 'Invoice/SUBMIT_SUCCESS' || action.type === 'Invoice/UPDATE_SUCCESS';
+  return hasArrived && action.isInvoiceClosed ? action.invoiceNo : undefined;
+}
+
+/**
+ * Without its bill an order shows the sums that it came with, from before it was paid here: whoever hands it over would ask
+ * for the money again.
+ */
+const readSums =
+  (invoiceNo: number, before: RootState): ThunkAction =>
+  (dispatch, getState) => {
+    const order = selectWebOrderOfInvoice(getState(), invoiceNo);
+    if (!order) return;
+    const { invoiceSum, paid } = order.invoiceDto ?? {};
+    const sum = selectInvoice(before, invoiceNo)?.invoiceSum ?? invoiceSum;
+    if (invoiceSum !== undefined && invoiceSum === sum && paid === sum) return;
+    dispatch(loadWebOrders()).catch((error) => void addPosErrorLog(`The sums of web orders were not read: ${error}`));
+  };
+
 /** Tells of new web orders, and accepts those that need nobody's word. */
 export const webOrdersMiddleware: Middleware = onActions((action, next, { dispatch, getState }) => {
   const before = getState();
   const result = next(action);
   if (action.type === 'Socket/GOT_INVOICE') dispatch(noteUnknownOrders([action.payload], before));
   if (action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') dispatch(noteUnknownOrders(action.invoices, before));
+  const ended = endedBill(action);
+  if (ended !== undefined) dispatch(readSums(ended, before));
   if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS') {
     dispatch(forgetAcceptances());
     dispatch(finishMerges());
