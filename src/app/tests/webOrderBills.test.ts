@@ -29,6 +29,7 @@ import { acceptWebOrder, handleOrderAccept } from '@/features/orderDesk/operatio
 import { countEndingBills, markOrdersReady, selectOrdersInProgress } from '@/features/orderDesk/operations/bulkStatus';
 import { declineOrder } from '@/features/orderDesk/operations/declineOrder';
 import { updateDeliveryStatus } from '@/features/orderDesk/operations/deliveryStatus';
+import { forceUpdateOrderStatus } from '@/features/orderDesk/operations/forceStatus';
 import { startPreOrdersAutoAccepting, stopPreOrdersAutoAccepting } from '@/features/orderDesk/operations/preOrders';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
@@ -154,6 +155,15 @@ test('an order is accepted once, whoever presses and though the answer is lost',
   await allSent(till);
   expect(atOffice()).toMatchObject({ header: { tableId: 'Window seat 4, behi' }, rows: [{ toLogicPrinter: 0 }, {}] });
   // Whoever lacks the right takes nothing off that is being cooked.
+  expect(atOffice()?.rows.map(({ rowStatus }) => isSentToBack(rowStatus as number))).toEqual([true, true]);
+});
+
+test('nobody without the right takes anything off an order that was moved on by hand', async () => {
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  await till.dispatch(loadInvoices());
+  await till.dispatch(forceUpdateOrderStatus(order(), waitingForPickUp));
+  await allSent(till);
   expect(atOffice()?.rows.map(({ rowStatus }) => isSentToBack(rowStatus as number))).toEqual([true, true]);
 });
 

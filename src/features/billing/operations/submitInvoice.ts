@@ -36,7 +36,7 @@ export const editAndSubmitHeader =
   };
 
 /** The waiter has let go of these rows: some rights end with that. */
-const markSentToBack =
+export const markSentToBack =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const rows = selectInvoiceRows(getState(), invoiceNo).filter(({ rowStatus }) => !isSentToBack(rowStatus));

@@ -2,7 +2,7 @@ import { PosAction } from '@/core/constants/posActions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
-import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { markSentToBack, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { setting } from '@/features/config/settings';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
@@ -34,6 +34,7 @@ export const forceUpdateOrderStatus =
     if (WITHOUT_BILL.includes(deliveryStatus) || !header || header.closed) return;
     const vxUserId = selectActiveWaiter(state)?.vxUserId ?? header.vxUserId;
     dispatch(changeInvoice({ isShared: sharedWith(state, header), vxUserId }, invoice));
+    dispatch(markSentToBack(invoice));
     const actionSum = selectInvoiceRows(state, invoice).length;
     const log = { invoice, description: 'Invoice from order', quantity: orderId, actionSum };
     dispatch(addLog(composeLog(PosAction.invoiceFromOrder, log)));
