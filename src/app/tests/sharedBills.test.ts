@@ -4,6 +4,7 @@ import type { SocketManager } from '@/core/hub/socket';
 import { holdSocketManager } from '@/core/hub/socket';
 import type { AnyAction } from '@/core/store/actions';
 import type { ThunkAction } from '@/core/store/thunk';
+import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { lookAtBill } from '@/features/billing/operations/lookAtBill';
@@ -155,6 +156,21 @@ test('a bottle whose deposit is heard of late takes it along: the guest pays for
   shop.till.dispatch(changeRow(beer, { quantity: 4, toLogicPrinter: 3 }));
   hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [{ ...deposit, masterRowId: beer.rowId }] });
   expect(rows().map(({ quantity }) => quantity)).toEqual([1, 1, 4, 4]);
+  expect(header().invoiceSum).toBe(sumOfRows());
+});
+
+test('two tills have changed how many bottles there are: the deposit goes by what holds of the bottles', async () => {
+  order(BEER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  const beer = rows()[0] as InvoiceRow;
+  shop.till.dispatch(changeRow(beer, { quantity: 3 }));
+  vi.advanceTimersByTime(5000);
+  const elsewhere = rows().map((row) => ({ ...row, quantity: 2, lastUpdateTime: actionTime() }));
+  vi.advanceTimersByTime(5000);
+  shop.till.dispatch(changeRow(beer, { specialWish: ['Cold'] }));
+  hear({ type: 'Socket/GOT_INVOICE_ROW', payload: elsewhere });
+  expect(rows().map(({ quantity }) => quantity)).toEqual([3, 3]);
   expect(header().invoiceSum).toBe(sumOfRows());
 });
 

@@ -2,7 +2,10 @@ import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
-import { selectInvoiceRows } from '@/features/invoice/selectors';
+import { hasTare } from '@/features/invoice/rules/rowStatus';
+import { findTareRow } from '@/features/invoice/rules/rows';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { InvoiceRowChange } from '@/features/invoice/stateTypes';
 import { billsIn } from '../operations/mergedDiscounts';
 import { followersOf } from '../ordering/operations/changeRow';
 
@@ -30,9 +33,33 @@ const followLate =
     dispatch(editInvoiceRowsBulk(changes));
   };
 
+/**
+ * Where two tills have changed how many bottles there are, the later change holds, which isn't the same for the deposit if
+ * one of them did more to the bottles since: then that has the quantity of the other till.
+ */
+const evenOutDeposits =
+  (invoiceNo: number, before: RootState): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const rows = selectInvoiceRows(state, invoiceNo);
+    if (rows === selectInvoiceRows(before, invoiceNo) || selectInvoice(state, invoiceNo)?.closed) return;
+    const changes = rows.flatMap((row) => {
+      const deposit = hasTare(row.rowStatus) && findTareRow(row.rowId, rows);
+      // What others have done alone is for them to put right.
+      if (!deposit || !(row.own.isEdited || deposit.own.isEdited)) return [];
+      const isUneven = ({ rowId, quantity }: InvoiceRowChange) =>
+        rowId === deposit.rowId && quantity !== deposit.quantity;
+      return followersOf(state, row, { quantity: row.quantity }).filter(isUneven);
+    });
+    if (changes.length > 0) dispatch(editInvoiceRowsBulk(changes));
+  };
+
 export const lateFollowersMiddleware = onActions((action, next, { dispatch, getState }) => {
   const before = getState();
   const result = next(action);
-  for (const invoiceNo of billsIn(action)) dispatch(followLate(invoiceNo, before));
+  for (const invoiceNo of billsIn(action)) {
+    dispatch(followLate(invoiceNo, before));
+    dispatch(evenOutDeposits(invoiceNo, before));
+  }
   return result;
 });
