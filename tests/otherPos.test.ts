@@ -84,7 +84,7 @@ it('says which order the kitchen lacks, and brings it there when the back office
   const repair = office.disturbances.add(POST, { kind: 'cutBefore' });
   await marta.press('Creamy salmon soup', 'Send');
   await marta.till.skipWaiting(10_000);
-  await marta.page.getByText(/^Order \d+ \(Table 5\) has not reached POS 2 yet/).waitFor();
+  await marta.page.getByText(/^Tell the kitchen .*: Order \d+ \(Table 5\)\. It has not reached POS 2 yet/).waitFor();
   expect(await isSent('Creamy salmon soup').count()).toBe(0);
   repair();
   await marta.till.skipWaiting(10_000);
