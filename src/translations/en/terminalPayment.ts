@@ -19,9 +19,9 @@ export const terminalPayment = {
   unresolvedReversal:
     'The terminal has not said whether %{amount}\u00a0%{currency} of invoice %{invoiceNo} went back. Check its last receipt.',
   chargedNotRecorded:
-    'Do not charge the card for invoice %{invoiceNo} again: it was charged %{amount}\u00a0%{currency} (%{number}). The payment will be recorded before the next card payment.',
+    'Do not charge for invoice %{invoiceNo} again: the card was charged %{amount}\u00a0%{currency} (%{number}). The payment will be recorded before the next card payment.',
   topUpNotRecorded:
-    'Do not charge the card for the top-up again: it was charged %{amount}\u00a0%{currency} (%{number}). The top-up will be recorded before the next card payment.',
+    'Do not charge for the top-up again: the card was charged %{amount}\u00a0%{currency} (%{number}). The top-up will be recorded before the next card payment.',
   paidTooMuch: 'Invoice %{invoiceNo} has been paid %{amount} too much. Give the money back.',
   paymentSum: 'Amount: ',
   printCustomerReceiptConfirm: 'Print the customer receipt?',

@@ -19,7 +19,7 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
   paidTooMuch:
     'Atdodiet pārmaksu %{tooMuch}: istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas apmaksāts arī citādi',
   chargedAfterEnd:
-    'Pārbaudiet, vai divreiz nav apmaksāts rēķins %{invoiceNo}: istabas %{room} rēķinā par to ierakstīts %{amount}, kaut gan tas jau bija aizvērts citur',
+    'Pārbaudiet, vai nav divreiz apmaksāts rēķins %{invoiceNo}: istabas %{room} rēķinā par to ierakstīts %{amount}, kaut gan tas jau bija aizvērts citur',
   leftOpen:
     'Pārbaudiet istabu %{room} viesnīcas sistēmā: rēķins %{invoiceNo} tika aizvērts citur, un par to, iespējams, arī istabas rēķinā ir ierakstīts %{amount}',
 };

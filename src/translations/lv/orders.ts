@@ -21,7 +21,7 @@ export const orders: FinishedTranslation['orders'] = {
   prohibitedRows: 'Šajā pasūtījumā ir preces, ko nevar pārdot šajā tirdzniecības vietā, tāpēc to šeit nevar pieņemt',
   confirmAccept: 'Vai pieņemt šo pasūtījumu?',
   acceptFailed: 'Neizdevās pieņemt pasūtījumu. Mēģiniet vēlreiz.',
-  prepaidNotTakenOff: 'Atskaitiet no šī rēķina iepriekš samaksāto %{sum}, pirms klients maksā',
+  prepaidNotTakenOff: 'Atskaitiet no šī rēķina priekšapmaksu %{sum}, pirms klients maksā',
   openInvoice: 'Atvērt rēķinu',
   newOrder: 'Jauns',
   product: 'Prece',
