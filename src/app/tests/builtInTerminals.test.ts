@@ -9,12 +9,13 @@ vi.hoisted(() => {
 import { PaymentTypeId } from '@/core/constants/enums';
 import { envConfig } from '@/core/constants/environment';
 import { browserDevice } from '@/core/platform/browserDevice';
+import { keyValueStore } from '@/core/platform/keyValueStore';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
 import { reverseCardPayment } from '@/features/cardPayments/operations/reverseCard';
 import { registerAdyenPendingPaymentLifecycle } from '@/features/cardPayments/pending/reconcile';
-import { loadPendingPayment } from '@/features/cardPayments/pending/record';
+import { ADYEN_PENDING_PAYMENT_KEY, loadPendingPayment } from '@/features/cardPayments/pending/record';
 import { cardRun } from '@/features/cardPayments/run/state';
 import type { Device } from '@/features/devices/types';
 import { setHardwareParameters } from '@/features/hardware/operations/startHardware';
@@ -219,6 +220,7 @@ test('a power cut between the answer and the end of its document costs no paymen
   software.deafness = 2;
   void pay(ASHBURN, 20);
   await vi.waitUntil(async () => (await loadPendingPayment())?.openDocument?.operationId, { timeout: 10_000 });
+  expect(await keyValueStore.get(ADYEN_PENDING_PAYMENT_KEY)).toContain('"card":"************1111"');
   till = await shop.startAgain(1);
   for (const model of [ASHBURN]) till.dispatch({ type: 'Devices/ADD_DEVICE', device: deviceOf(model) });
   await till.dispatch(startPayment(header(), emv));

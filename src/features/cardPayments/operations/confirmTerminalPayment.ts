@@ -18,6 +18,7 @@ import { generatePaymentShiftObject } from '@/features/shifts/rules/paymentChang
 import { selectShiftsOfSale } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { maskPan } from '../cardNumber';
 
 /** One payment that a terminal has taken or given back; what goes back is below 0. */
 export interface TerminalPayment {
@@ -36,9 +37,6 @@ export interface TerminalPayment {
   vxUserId?: number;
   paymentDevice?: number | null;
 }
-
-/** The last digits tell the guest which card it was; the others are nobody's business. */
-const maskPan = (pan: string): string => pan.replace(/.(?=.{4})/g, '*');
 
 function takerOf({ user, waiter, cashpoint }: RootState, vxUserId: number | undefined): Taker {
   const active = waiter.activeWaiter;

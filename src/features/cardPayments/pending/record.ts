@@ -3,6 +3,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import { keyValueStore } from '@/core/platform/keyValueStore';
 import { store } from '@/core/store/holder';
 import type { NewNumbers } from '@/features/invoice/stateTypes';
+import { withCardMasked } from '../cardNumber';
 import type { PendingRecord } from '../types';
 
 /** The name says what it was made for; it now serves all terminals, and those of earlier versions are found again. */
@@ -19,7 +20,7 @@ const complain = (what: string, error: unknown): void => {
 export async function savePendingPayment(record: PendingRecord): Promise<void> {
   tell(true);
   try {
-    await keyValueStore.set(ADYEN_PENDING_PAYMENT_KEY, JSON.stringify(record));
+    await keyValueStore.set(ADYEN_PENDING_PAYMENT_KEY, JSON.stringify(record, withCardMasked));
   } catch (error) {
     complain('savePendingPayment', error);
     throw error;
@@ -29,7 +30,7 @@ export async function savePendingPayment(record: PendingRecord): Promise<void> {
 export async function loadPendingPayment(): Promise<PendingRecord | null> {
   try {
     const text = await keyValueStore.get(ADYEN_PENDING_PAYMENT_KEY);
-    const record = text ? (JSON.parse(text) as PendingRecord | null) : null;
+    const record = text ? (JSON.parse(text, withCardMasked) as PendingRecord | null) : null;
     tell(record !== null);
     return record;
   } catch (error) {

@@ -5,6 +5,7 @@ import { actionTime } from '@/core/utils/timeStamps';
 import { takePaymentId } from '@/features/counters/operations/rowIds';
 import type { Invoice } from '@/features/invoice/types';
 import type { MovedMoney, PendingPayment } from '@/features/terminals/cardTerminal';
+import { maskPan } from '../cardNumber';
 import { confirmTerminalPayment } from '../operations/confirmTerminalPayment';
 import { processEmvPaymentReversal, reversalPayments } from '../operations/reversalPayments';
 import { clearPendingPayment } from '../pending/record';
@@ -22,8 +23,9 @@ declare module '@/core/services' {
 
 /** Gives the money its numbers on the bill. Throws when there are none to give. */
 export const numbered =
-  (pending: PendingRecord, money: MovedMoney): ThunkAction<AnsweredRecord> =>
+  (pending: PendingRecord, { card = '', ...moved }: MovedMoney): ThunkAction<AnsweredRecord> =>
   (dispatch) => {
+    const money = { ...moved, card: maskPan(card) };
     const tipId = money.tipAmount > 0 ? dispatch(takePaymentId()) : null;
     return { ...pending, money, numbers: { tipId, paymentId: dispatch(takePaymentId()), time: actionTime() } };
   };
