@@ -2,8 +2,10 @@ import axios from 'axios';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setTransport } from '@/core/api/http';
 import { PaymentTypeId } from '@/core/constants/enums';
+import { ModuleId } from '@/core/constants/moduleIds';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
@@ -116,8 +118,19 @@ test('a coffee on the bill that waits for its order: the order comes to it, and 
   expect(mayEnd(state(), selectInvoice(state(), invoiceNo) as Invoice)).toBe(true);
 });
 
-test('what was agreed on keeps its price when a payment is taken back; what was added goes by the price lists again', async () => {
+const AGREED =
+  'what was agreed on keeps its price when a payment is taken back; what was added goes by the price lists again';
+
+test.each(['the till that accepted it', 'another till'])(`${AGREED}: at %s`, async (where) => {
   const invoiceNo = (await accept()) as number;
+  if (where === 'another till') {
+    till.dispatch(submitInvoice(invoiceNo));
+    await allSent(till);
+    till = await shop.workAt(2);
+    await till.dispatch(loadInvoices());
+    const modules = [{ moduleId: ModuleId.saleOrdersAndPrePayments, active: true }];
+    till.dispatch({ type: 'Modules/GET_SUCCESS', modules });
+  }
   const coffee = {
     rowId: 990,
     invoiceNo,

@@ -1,16 +1,19 @@
 import { PaymentTypeId } from '@/core/constants/enums';
+import { ModuleId } from '@/core/constants/moduleIds';
 import { addPosLog, isDebugLogEnabled } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime, timeToSecond } from '@/core/utils/timeStamps';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
-import { selectCashStep } from '@/features/config/selectors';
+import { isModuleActive, selectCashStep } from '@/features/config/selectors';
 import { calculateClientCollectedBonus } from '@/features/crm/operations/collectBonus';
 import { noteCardAtEnd } from '@/features/crm/operations/loadInvoiceClient';
+import { isRowPaidWithBonusPoints } from '@/features/discounts/rules/bonusPoints';
 import { isOnScreen, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { marked } from '@/features/invoice/rules/marks';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
+import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { takesPayments } from '@/features/invoice/rules/stored';
-import { selectInvoice } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
@@ -39,6 +42,24 @@ const keepRoundedSum =
     const isRounded = isSettled && mayRound && paid !== getInvoiceSum(invoice);
     const roundedSum = isRounded ? paid : null;
     if ((invoice.roundedSum ?? null) !== roundedSum) dispatch(changeInvoice({ roundedSum }, invoice.invoiceNo));
+  };
+
+/**
+ * What counts as paid before anybody has paid was agreed on by a sale order, at whichever till that was accepted: it stays
+ * so should this payment be taken back. In a shop without such orders it only means that another till has taken a payment
+ * back, and its rows are still on their way.
+ */
+const noteAgreedRows =
+  ({ invoiceNo, payments }: Invoice, { rowId }: InvoicePayment): ThunkAction =>
+  (dispatch, getState) => {
+    const state = getState();
+    const isFirst = payments.every((other) => other.rowId === rowId);
+    if (!isFirst || !isModuleActive(state, ModuleId.saleOrdersAndPrePayments)) return;
+    const agreed = selectInvoiceRows(state, invoiceNo).filter(
+      (row) => isPaid(row.rowStatus) && !isRowPaidWithBonusPoints(row),
+    );
+    if (agreed.length === 0) return;
+    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { agreedRows: agreed.map((row) => row.rowId) } });
   };
 
 /** The bill's page shows the change and prints next: until that is done the closed bill must stay here. */
@@ -70,6 +91,7 @@ export const confirmPayment =
     if (endsInvoice) keepForItsDialog(invoiceNo);
     logPayment(invoice, payment, endsInvoice);
     dispatch(keepRoundedSum(header, payment, isSettled));
+    dispatch(noteAgreedRows(header, payment));
     // A terminal or a gift card service finds its payment again by the time that it gave.
     const { paymentTime = timeToSecond() } = payment;
     dispatch({ type: 'Payment/CONFIRM', params: payment, invoiceNo, paymentTime, shift });
