@@ -1,5 +1,6 @@
 import { precisionRound, roundQuantity } from '@/core/utils/numbers';
 import type { ClosedRow, CreditChoice } from '@/features/billing/reversal/rules/creditRows';
+import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 
 /** A row of a closed bill, as its guests read it. */
 export interface SoldRow extends ClosedRow {
@@ -8,6 +9,8 @@ export interface SoldRow extends ClosedRow {
   finalPrice: number;
   /** How much of it there is to one of its main row. */
   quantityRelationToParent?: number | null;
+  /** Says which rows were taken off the bill before it was paid. */
+  rowStatus?: number | null;
 }
 
 /** One of which something can still be given back. */
@@ -26,9 +29,12 @@ export const withSubRows = (row: ReturnableRow): ReturnableRow[] => [row, ...row
 
 const DEEPEST = 2;
 
+/** Where the law lets no sold row disappear, the guest has never paid for one that was taken off. */
+const isReturnable = (row: SoldRow): boolean => remaining(row) > 0 && !isDeletedForFiscal(row.rowStatus ?? 0);
+
 /** The rows with their side dishes below them. One whose main row has gone back already stands alone. */
 export function returnableRows(rows: readonly SoldRow[]): ReturnableRow[] {
-  const left = rows.filter((row) => remaining(row) > 0);
+  const left = rows.filter(isReturnable);
   const ids = new Set(left.map(({ rowId }) => rowId));
   const isTop = ({ rowId, masterRowId }: SoldRow) => !masterRowId || masterRowId === rowId || !ids.has(masterRowId);
   const grown = (row: SoldRow, depth: number): ReturnableRow => ({
