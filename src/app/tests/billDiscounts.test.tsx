@@ -9,7 +9,7 @@ import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns'
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import type { Discount } from '@/features/discounts/types';
 import { editRows } from '@/features/invoice/actions';
-import { setPrinted } from '@/features/invoice/rules/rowStatus';
+import { setDeletedForFiscal, setPrinted } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import type { InvoicePageStore } from '@/features/invoicePage/pageContext';
@@ -120,6 +120,15 @@ test('what is split off shows what it will cost: an amount off the bill stays wi
   await act(async () => void fireEvent.click(screen.getByTestId('labels.splitInvoice.confirm')));
   const bills = [...shop.till.getState().invoices.headers.values()];
   expect(totals).toEqual(bills.map(({ invoiceSum }) => `Total ${moneyText(invoiceSum)}`));
+});
+
+test('what was taken off and stays by law is not offered when the guests pay apart', async () => {
+  const rowStatus = setDeletedForFiscal(0);
+  for (const quantity of [1, -1]) shop.till.dispatch(addRow(orderedRow(bill, HAM, { quantity, rowStatus })));
+  await act(async () => page.getState().invoiceActionButtonTriggers.openInvoiceSplit?.());
+  const [current] = screen.getAllByTestId('labels.splitInvoice.currentInvoice');
+  const offered = within(current as HTMLElement).getAllByText(/^product/);
+  expect(offered.map(({ textContent }) => textContent)).toEqual([`product ${BURGER}`]);
 });
 
 test('a discount that is still being typed when the guest begins to pay in an app is not given', async () => {

@@ -13,6 +13,7 @@ import type { Product } from '@/features/catalog/types';
 import type { Device } from '@/features/devices/types';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { getToPaySum } from '@/features/invoice/rules/payments';
+import { setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { InvoiceCloseModal } from '@/features/payment/closing/InvoiceCloseModal';
@@ -100,6 +101,16 @@ test('two gift cards in one row: after a lost answer there are still just two', 
   expect(numbers).toHaveLength(2);
   expect(header().voucherSales?.map(({ voucherNo }) => voucherNo)).toEqual(numbers);
   expect(header().closed).toBeTruthy();
+});
+
+test('a gift card that was taken off, and stays on the bill by law, gets no number', async () => {
+  offerGiftCards(1);
+  await sell(GIFT_CARD, 1, 20);
+  const takenOff = orderedRow(bill, GIFT_CARD, { rowStatus: setDeletedForFiscal(0) });
+  const pair = [1, -1].map((quantity, at) => ({ ...takenOff, quantity, rowId: 2 + at }) as InvoiceRow);
+  shop.till.dispatch(addRowsBulk(pair, bill));
+  await pay();
+  expect(header().voucherSales).toHaveLength(1);
 });
 
 test('whoever wants no receipt still gets the gift card that they have bought', async () => {

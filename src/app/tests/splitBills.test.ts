@@ -3,6 +3,8 @@ import { DiscountKind, DiscountType } from '@/core/constants/enums';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
+import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import type { Discount } from '@/features/discounts/types';
@@ -67,6 +69,23 @@ test('a typed share off the bill holds for what is split off, too', () => {
   run(changeInvoice(given, bill));
   const part = run(splitBill({ invoiceNo: bill, parts: [family(BEER)] }));
   expect(selectInvoice(state(), part)).toMatchObject(given);
+});
+
+test('where the law keeps what was taken off, it stays with the row that takes it back', async () => {
+  const data = { enableLVFiscal: { booleanValue: true } };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+  run(submitInvoice(bill));
+  await shop.send();
+  await run(deleteInvoiceRow(food(bill).find(({ productId }) => productId === BEER) as InvoiceRow));
+  const part = run(splitBill({ invoiceNo: bill, parts: [[...family(BURGER), ...family(BEER)]] }));
+  expect([part, bill].map(dishes)).toEqual([
+    [[BURGER, 1]],
+    [
+      [BEER, 2],
+      [HAM, 3],
+      [BEER, 2],
+    ],
+  ]);
 });
 
 test('nothing leaves the bill when the numbers run out half-way', () => {

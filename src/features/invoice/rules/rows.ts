@@ -16,6 +16,13 @@ export function withoutDependents(rows: readonly InvoiceRow[]): InvoiceRow[] {
   return rows.filter((row) => isMainRow(row) || !ids.has(row.masterRowId as number));
 }
 
+/**
+ * What is sold on a bill. Where the law lets no row disappear, one that was taken off stays there, with another that takes
+ * it back: only together do they come to nothing.
+ */
+export const withoutTakenOff = (rows: readonly InvoiceRow[]): InvoiceRow[] =>
+  rows.filter(({ rowStatus }) => !isDeletedForFiscal(rowStatus));
+
 /** A row is tied to a side dish or to a wish. */
 export const isSideDish = ({ productId }: RowModifier): boolean => !!productId;
 

@@ -4,6 +4,7 @@ import { Icon } from '@/components/icons/Icon';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectRights } from '@/features/waiter/selectors';
@@ -53,7 +54,9 @@ export function BulkRowActionsPanel() {
   const hasGuests = useSelector(selectHasGuestNumbers);
   const hasCourses = useSelector((state) => state.mealCourses.list.length > 0);
   const maySplit = useSelector((state) => !!selectRights(state).SplitInvoice);
-  const staysBehind = useSelector((state) => selectInvoiceRows(state, invoiceNo).length > picked.length);
+  const staysBehind = useSelector(
+    (state) => withoutTakenOff(selectInvoiceRows(state, invoiceNo)).length > picked.length,
+  );
   /** The guest may begin to pay in an app while rows are being picked. */
   const isPaying = useSelector((state) => {
     const invoice = selectInvoice(state, invoiceNo);

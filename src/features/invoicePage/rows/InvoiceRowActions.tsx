@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { useInvoicePageStore } from '../pageContext';
 import { InvoiceRowLine } from './InvoiceRowLine';
 import type { RowSurroundings } from './rowSurroundings';
@@ -20,7 +21,7 @@ interface InvoiceRowActionsProps {
 
 /** Picks a row with all that hangs on it, or lets go of them. */
 function toggled(entry: RowEntry, picked: readonly number[]): readonly number[] {
-  const family = rowsOf(entry).map(({ rowId }) => rowId);
+  const family = withoutTakenOff(rowsOf(entry)).map(({ rowId }) => rowId);
   return picked.includes(entry.row.rowId) ? picked.filter((rowId) => !family.includes(rowId)) : [...family, ...picked];
 }
 

@@ -7,6 +7,7 @@ import { PRESSED } from '@/components/press/pressFeedback';
 import { useDragSafePress } from '@/components/press/useDragSafePress';
 import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { useTranslate } from '@/translations/useTranslate';
 import { nameOf, Quantity, RowTexts } from './RowTexts';
 import type { RowSurroundings } from './rowSurroundings';
@@ -99,11 +100,11 @@ function Line(props: InvoiceRowLineProps) {
   const styles = useStyles();
   const { entry, shop, selectRow, rowBulkActionsActive: isPicking, isSelected, toggleRowSelectInBulk, ...rest } = props;
   const translate = useTranslate();
-  const isCharge = isServiceCharge(entry.row, shop);
+  const mayBePicked = !isServiceCharge(entry.row, shop) && !isDeletedForFiscal(entry.row.rowStatus);
   const wasSent = isOrdered(entry.row, shop);
   const press = useDragSafePress(isPicking ? toggleRowSelectInBulk : selectRow);
-  const isPressable = isPicking ? !isCharge && !!toggleRowSelectInBulk : !!selectRow;
-  const canHold = !!rest.onRowLongPress && !isPicking && !isCharge;
+  const isPressable = isPicking ? mayBePicked && !!toggleRowSelectInBulk : !!selectRow;
+  const canHold = !!rest.onRowLongPress && !isPicking && mayBePicked;
   return (
     <div className={cx(styles.line, isSelected && styles.picked)} data-testid={`product:${nameOf(entry.row, shop)}`}>
       <Pressable
@@ -116,7 +117,7 @@ function Line(props: InvoiceRowLineProps) {
         style={cx(styles.body, isPressable && styles.pressable)}
       >
         {isPicking && (
-          <span className={cx(isCharge && styles.invisible)}>
+          <span className={cx(!mayBePicked && styles.invisible)}>
             <CheckMark checked={!!isSelected} />
           </span>
         )}

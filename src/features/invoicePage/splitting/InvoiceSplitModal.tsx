@@ -6,6 +6,7 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import type { Division } from '@/features/billing/regrouping/operations/splitBill';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import { selectHasGuestNumbers } from '../guests/selectors';
 import { guestOf } from '../rows/rules/rowEntries';
@@ -25,7 +26,9 @@ interface InvoiceSplitModalProps {
 export function InvoiceSplitModal({ invoiceNo, onClose, splitInto }: InvoiceSplitModalProps) {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const hasGuests = useSelector(
-    (state) => selectHasGuestNumbers(state) && new Set(selectInvoiceRows(state, invoiceNo).map(guestOf)).size > 1,
+    (state) =>
+      selectHasGuestNumbers(state) &&
+      new Set(withoutTakenOff(selectInvoiceRows(state, invoiceNo)).map(guestOf)).size > 1,
   );
   const [offersGuests] = useState(hasGuests);
   const [byGuest, choose] = useState<boolean | null>(offersGuests ? null : false);

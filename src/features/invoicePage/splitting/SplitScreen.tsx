@@ -6,7 +6,7 @@ import { useSelector } from '@/core/store/hooks';
 import type { Division } from '@/features/billing/regrouping/operations/splitBill';
 import { asPart } from '@/features/billing/regrouping/operations/splitInvoice';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
-import { sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
+import { sortRowsByAddedTimeAndMasterRow, withoutTakenOff } from '@/features/invoice/rules/rows';
 import { useRowSurroundings } from '../rows/rowSurroundings';
 import { getRowsWithHeaders } from '../rows/rules/rowEntries';
 import { useCurrentInvoice } from '../useCurrentInvoice';
@@ -54,10 +54,10 @@ export function SplitScreen({ byGuest, onRequestBack, split }: SplitScreenProps)
   const [parts, setParts] = useState<Parts>([[]]);
   const [at, show] = useState(0);
   // Each bill works out its own service charge.
-  const rows = useMemo(
-    () => sortRowsByAddedTimeAndMasterRow(invoiceRows.filter(({ productId }) => productId !== serviceProductId)),
-    [invoiceRows, serviceProductId],
-  );
+  const rows = useMemo(() => {
+    const sold = withoutTakenOff(invoiceRows).filter(({ productId }) => productId !== serviceProductId);
+    return sortRowsByAddedTimeAndMasterRow(sold);
+  }, [invoiceRows, serviceProductId]);
   const left = useMemo(() => rowsLeft(rows, parts), [rows, parts]);
   const columns = useMemo(() => parts.map((part) => rowsIn(rows, part)), [rows, parts]);
   const part = useMemo(() => asPart(store.getState(), invoice), [invoice]);

@@ -5,6 +5,7 @@ import { showToaster } from '@/core/toaster/toaster';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { handleCalculateInvoiceSum } from '@/features/billing/operations/sums';
 import { clientsJoining } from '@/features/crm/operations/addClientCardToInvoice';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { openCharge, wayOfPaying } from '@/features/paymentTypes/waysOfPaying';
@@ -19,7 +20,7 @@ function returnedGiftCard({ products }: RootState, rows: readonly InvoiceRow[]):
     const product = products.products[productId];
     return quantity < 0 && product?.productTypeId === ProductTypeId.GiftCard && !product.voucherId;
   };
-  return rows.find(({ voucherNo }) => !!voucherNo) ?? rows.find(isReturned);
+  return rows.find(({ voucherNo }) => !!voucherNo) ?? withoutTakenOff(rows).find(isReturned);
 }
 
 /** What there is to pay, after a returned gift card has taken what it can. */

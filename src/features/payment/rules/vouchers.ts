@@ -1,11 +1,12 @@
 import { ProductTypeId } from '@/core/constants/enums';
 import type { Product, Voucher } from '@/features/catalog/types';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import type { InvoiceRow } from '@/features/invoice/types';
 
 type Products = Readonly<Record<number, Product | undefined>>;
 
 export const invoiceHasVoucherSale = (rows: readonly InvoiceRow[], products: Products): boolean =>
-  rows.some(({ quantity, productId }) => quantity > 0 && !!products[productId]?.voucherId);
+  withoutTakenOff(rows).some(({ quantity, productId }) => quantity > 0 && !!products[productId]?.voucherId);
 
 export interface VoucherToSell {
   row: InvoiceRow;
@@ -21,7 +22,7 @@ export function getVouchersThatNeedSelling(
   products: Products,
   vouchers: readonly Voucher[],
 ): VoucherToSell[] {
-  return rows.flatMap((row) => {
+  return withoutTakenOff(rows).flatMap((row) => {
     const product = products[row.productId];
     const voucher = vouchers.find(({ voucherId }) => voucherId === product?.voucherId);
     if (!product || !voucher || product.productTypeId !== ProductTypeId.GiftCard) return [];

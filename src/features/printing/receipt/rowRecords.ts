@@ -2,7 +2,7 @@ import { ProductTypeId } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
 import { numberToFixed, precisionRound } from '@/core/utils/numbers';
 import { getProductName } from '@/features/catalog/rules/productNames';
-import { isNoPrint } from '@/features/invoice/rules/rowStatus';
+import { isDeletedForFiscal, isNoPrint } from '@/features/invoice/rules/rowStatus';
 import { isMainRow } from '@/features/invoice/rules/rows';
 import type { SumSettings } from '@/features/invoice/rules/sums';
 import { getPriceWat, getRowSums, vatSum } from '@/features/invoice/rules/sums';
@@ -65,7 +65,8 @@ export function rowRecords(state: RootState, rows: readonly InvoiceRow[]): RowKe
       '{rowFeature}': getRowSpecialWishForPrinter(row),
       vat: row.vat,
       productTypeId: product.productTypeId,
-      quantity: row.quantity,
+      // Nobody gets the ticket that was taken off a bill which may lose no row.
+      quantity: isDeletedForFiscal(row.rowStatus) ? 0 : row.quantity,
     };
   });
 }

@@ -3,6 +3,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { isInvoiceCounterAtEnd } from '@/features/counters/selectors';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { addLog } from '@/features/logs/actions';
 import { composeInvoiceLog } from '@/features/logs/rules/composeLog';
@@ -50,8 +51,8 @@ export const splitBill =
   (dispatch, getState) => {
     const source = selectInvoice(getState(), invoiceNo);
     if (!source) throw new Error(`Invoice ${invoiceNo} is gone`);
-    const present = selectInvoiceRows(getState(), invoiceNo);
     // Another till may have taken rows off since the division was made.
+    const present = withoutTakenOff(selectInvoiceRows(getState(), invoiceNo));
     const moving = parts.map((rowIds) => present.filter(({ rowId }) => rowIds.includes(rowId)));
     const count = moving.filter((rows) => rows.length > 0).length;
     if (isInvoiceCounterAtEnd(getState(), count)) {

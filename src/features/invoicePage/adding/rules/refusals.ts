@@ -6,6 +6,7 @@ import { refuseLocked } from '@/features/billing/rules/refuseLocked';
 import type { Product } from '@/features/catalog/types';
 import { companyOfInvoice } from '@/features/clients/rules/invoiceClient';
 import { isModuleActive } from '@/features/config/selectors';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { areServiceCardsEnabled } from '@/features/serviceCards/selectors';
@@ -26,7 +27,8 @@ function refuseProduct(state: RootState, { productTypeId, voucherId }: Product, 
 /** Visits go on a client's card, which the back office keeps: one sale at a time. */
 function refuseServiceCard(state: RootState, invoiceNo: number): Refusal {
   if (!areServiceCardsEnabled(state)) return 'labels.serviceCards.saleNotPermitted';
-  const isSoldAlready = selectInvoiceRows(state, invoiceNo).some(({ serviceUse }) => serviceUse === SERVICE_CARD_BUY);
+  const sold = withoutTakenOff(selectInvoiceRows(state, invoiceNo));
+  const isSoldAlready = sold.some(({ serviceUse }) => serviceUse === SERVICE_CARD_BUY);
   if (isSoldAlready) return 'labels.serviceCards.onlyOneServiceCardSaleAllowed';
   return state.offline.online ? null : 'labels.serviceCards.networkConnectionRequired';
 }
