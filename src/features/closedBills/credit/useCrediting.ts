@@ -8,6 +8,7 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import { store } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import { showToaster } from '@/core/toaster/toaster';
+import { roundMoney } from '@/core/utils/numbers';
 import { nextInvoiceNo } from '@/features/billing/operations/addInvoice';
 import { validateInvoiceForCredit } from '@/features/billing/reversal/operations/closedInvoices';
 import type { BookRefund } from '@/features/billing/reversal/operations/creditInvoice';
@@ -153,7 +154,7 @@ async function cardMoney({ header, rows }: ClosedBill, choices: readonly CreditC
   });
   const { invoiceSum } = getInvoiceSums(credited, selectSumSettings(getState()));
   const unsettled = await findUnsettled(cards);
-  if (!payment || !device || others.length > 0 || payment.paymentSum > invoiceSum) {
+  if (!payment || !device || others.length > 0 || payment.paymentSum > roundMoney(invoiceSum)) {
     // Paid out before somebody knows, it could come twice.
     if (unsettled) await dispatch(settleReversal(header.invoiceNo));
     return null;

@@ -7,7 +7,7 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { FOR_MESSAGES } from '@/components/toaster/useMessagePlace';
 import { moneyText } from '@/core/utils/money';
-import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
+import { getInvoicePaidAmount, getToPaySum } from '@/features/invoice/rules/payments';
 import { usePaidBill } from '../entry/paymentPage';
 import { InvoiceInfoModal } from './InvoiceInfoModal';
 
@@ -104,7 +104,7 @@ export function PaymentModalHeader({ closeModal, closeDisabled = false }: Header
       </div>
       <div className={styles.sums}>
         {paid !== 0 && <Sum label="labels.payment.paid" sum={paid} />}
-        {paid !== 0 && <Sum label="labels.payment.toPay" sum={invoice.invoiceSum - paid} isLarge />}
+        {paid !== 0 && <Sum label="labels.payment.toPay" sum={getToPaySum(invoice)} isLarge />}
         <Sum label="labels.payment.total" sum={invoice.invoiceSum} isLarge={paid === 0} />
       </div>
       <InvoiceInfoModal isVisible={isInfoShown} onClose={() => setInfoShown(false)} />
