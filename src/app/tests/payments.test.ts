@@ -23,7 +23,7 @@ import { generateInvoiceVornPayQr } from '@/features/everyPay/operations/everyPa
 import { addRowsBulk } from '@/features/invoice/actions';
 import { setClosingInvoice, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum, isPaidInFull } from '@/features/invoice/rules/payments';
-import { isPaid } from '@/features/invoice/rules/rowStatus';
+import { isPaid, setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { closeBill } from '@/features/payment/closing/closeBill';
@@ -321,9 +321,16 @@ test('bonus money takes off the bill what the client gives of it, local tax and 
   for (const price of [8, 8.13, 8.27]) {
     bill = await till.dispatch(addInvoice(null, ADA));
     till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { clientCardId: 7 } });
+    // Taken off, and kept by law: a refund of the bill leaves these out.
+    for (const quantity of [1, -1]) sell(4, quantity, { rowStatus: setDeletedForFiscal(0) });
     sell(price, 2);
     const { invoiceSum } = header();
     await pay(bonusPayment, 5);
+    expect(selectInvoiceRows(state(), bill).map(({ discountPrice }) => discountPrice === 4)).toEqual([
+      true,
+      true,
+      false,
+    ]);
     expect(Math.abs(header().invoiceSum - (invoiceSum - 5))).toBeLessThan(0.011);
     await till.dispatch(cancelInvoicePayment(header(), header().payments[0] as InvoicePayment));
     expect(header().invoiceSum).toBe(invoiceSum);

@@ -4,6 +4,7 @@ import { recalculateInvoiceSum } from '@/features/billing/operations/sums';
 import { cardOfInvoice } from '@/features/clients/rules/client';
 import { findBonusDiscount } from '@/features/discounts/rules/bonusDiscount';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { costOfPrice } from '@/features/invoice/rules/sums';
 import { selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -29,7 +30,7 @@ export const handleBonusPayment =
     const discount = card && findBonusDiscount(card, discounts.discounts);
     if (!discount) return;
     const { invoiceNo } = invoice;
-    const rows = selectInvoiceRows(getState(), invoiceNo);
+    const rows = withoutTakenOff(selectInvoiceRows(getState(), invoiceNo));
     const prices = spendBonus(rows, sum, discount.discountId, costIn(getState()));
     dispatch(setPrices(invoiceNo, prices, { discountEnabled: false }));
   };
