@@ -54,9 +54,11 @@ export function BulkRowActionsPanel() {
   const hasGuests = useSelector(selectHasGuestNumbers);
   const hasCourses = useSelector((state) => state.mealCourses.list.length > 0);
   const maySplit = useSelector((state) => !!selectRights(state).SplitInvoice);
-  const staysBehind = useSelector(
-    (state) => withoutTakenOff(selectInvoiceRows(state, invoiceNo)).length > picked.length,
-  );
+  /** Each bill works out its own service charge. */
+  const staysBehind = useSelector((state) => {
+    const sold = withoutTakenOff(selectInvoiceRows(state, invoiceNo));
+    return sold.some((row) => !picked.includes(row.rowId) && row.productId !== state.config.serviceCharge?.productId);
+  });
   /** The guest may begin to pay in an app while rows are being picked. */
   const isPaying = useSelector((state) => {
     const invoice = selectInvoice(state, invoiceNo);
