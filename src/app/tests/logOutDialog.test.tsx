@@ -84,6 +84,17 @@ test('it sends what waits first, even what failed before, and then only asks', a
   expect(screen.getByRole('button', { name: 'Confirm' }).matches(':disabled')).toBe(false);
 });
 
+test('a void that was refused some minutes ago is tried once more before it is lost', async () => {
+  till.dispatch({ type: 'Invoice/VOID_INVOICE_REQUEST', meta: { offline: { effect: TICKET } } } as never);
+  send.mockResolvedValueOnce({ data: {} }).mockRejectedValue({ response: { status: 400 } });
+  setOnline();
+  await pass(400_000);
+  send.mockResolvedValue({ data: {} });
+  await open();
+  await pass(0);
+  expect(till.getState().offline.outbox).toEqual([]);
+});
+
 test('a bill that was changed and never queued is sent before anybody can throw it away', async () => {
   const takeBack = provideServices();
   till.dispatch({ type: 'Invoice/ADD_LOCAL', invoiceNo: 7 } as never);

@@ -225,6 +225,25 @@ describe('sending', () => {
     expect(Date.now()).toBeLessThan(180_000);
   });
 
+  test('voids that the back office keeps refusing keep no order from the kitchen, and get there once it takes them', async () => {
+    await startTill();
+    let takesVoids = false;
+    peer.outcomes = (path, attempt) => {
+      if (path === 'order') return attempt === 0 ? 'answer lost' : 200;
+      return takesVoids ? 200 : 400;
+    };
+    setOnline(true);
+    for (let count = 0; count < 12; count += 1) post(`void ${count}`, 'Invoice/VOID_INVOICE_REQUEST');
+    await work(100);
+    post('order', 'SEND_TO_KDS_REQUEST');
+    const ordered = Date.now();
+    await until(() => paths().filter((path) => path === 'order').length === 2);
+    expect(Date.now()).toBe(ordered);
+    takesVoids = true;
+    await work();
+    expect(Date.now() - ordered).toBeLessThanOrEqual(300_000);
+  });
+
   test('a bill that is held back neither goes nor hurries what fails', async () => {
     await startTill(boundDisk(), { isHeldBack: (effect) => 'invoiceSubmit' in effect });
     submit(7);
@@ -300,6 +319,25 @@ describe('while something is under way', () => {
     expect(waiting()).toEqual([7]);
     answers[1]?.(200);
     await until(() => waiting().length === 0);
+  });
+
+  test('what was refused goes again as soon as somebody has put the bill right, but not without end', async () => {
+    const refuse = async () => {
+      answers.at(-1)?.(400);
+      await until(() => !till.getState().offline.busy);
+    };
+    answers[0]?.(400);
+    await until(() => answers.length === 2);
+    await refuse();
+    await vi.advanceTimersByTimeAsync(6000);
+    submit(7, true);
+    await until(() => answers.length === 3);
+    await refuse();
+    submit(7, true);
+    for (let turns = 0; turns < 50; turns += 1) await soon();
+    expect(answers).toHaveLength(3);
+    await vi.advanceTimersByTimeAsync(5000);
+    await until(() => answers.length === 4);
   });
 
   test('its end takes nothing else away when it is no longer queued', async () => {

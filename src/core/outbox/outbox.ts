@@ -2,13 +2,15 @@ import type { ActionMeta, AnyAction } from '@/core/store/actions';
 import type { Middleware } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
 import type { Clock, TimerId } from '@/core/utils/clock';
+import { isAskedAgain } from './queue';
 import type { Attempts } from './retries';
-import { answerStatus, discard, needsPause, peek, retryDelay } from './retries';
+import { answerStatus, discard, isKeptAllTheSame, needsPause, peek, retryDelay } from './retries';
 import type { SendContext, Senders } from './send';
 import { send } from './send';
 import type { QueuedAction } from './types';
 
 const PAUSE = 5000;
+const LONGEST_REST = 300_000;
 const EXPECTED_STATUSES = new Set([undefined, 200, 400, 401, 403, 409]);
 
 export interface OutboxSurroundings {
@@ -34,7 +36,9 @@ export interface Outbox {
 export function createOutbox(surroundings: OutboxSurroundings): Outbox {
   const { clock, senders, maySend, saved, log, report } = surroundings;
   const triedAt = new Map<number, number>();
-  const paused = new Set<number>();
+  const paused = new Map<number, TimerId>();
+  /** How long what keeps being refused has rested last. */
+  const rests = new Map<number, number>();
   let context: SendContext;
   let retryTimer: TimerId | null = null;
   /** What is under way; a reset of the outbox lets go of it. */
@@ -127,6 +131,7 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
 
   function succeed(entry: QueuedAction, answer: unknown): void {
     triedAt.delete(entry.meta.transaction);
+    rests.delete(entry.meta.transaction);
     complete(entry, true, answer);
   }
 
@@ -136,7 +141,8 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
     // What can't go now is no reason to come back to this one without a wait.
     const ready = outbox.filter((other) => !attempts.isPaused(other));
     if (!discard(error, entry, ready, retryCount)) {
-      context.dispatch({ type: 'Offline/SCHEDULE_RETRY', payload: { delay: retryDelay(entry, retryCount) } });
+      if (isKeptAllTheSame(entry, error)) rest(entry.meta.transaction);
+      else context.dispatch({ type: 'Offline/SCHEDULE_RETRY', payload: { delay: retryDelay(entry, retryCount) } });
       return;
     }
     if (needsPause(entry)) pause(entry.meta.transaction);
@@ -144,12 +150,32 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
   }
 
   /** The timer alone ends it: by the clock on the wall, which may be put back, it could still last when nobody looks again. */
-  function pause(transaction: number): void {
-    paused.add(transaction);
-    clock.setTimeout(() => {
+  function pause(transaction: number, milliseconds = PAUSE): void {
+    const goOn = (): void => {
       paused.delete(transaction);
       wake();
-    }, PAUSE);
+    };
+    paused.set(transaction, clock.setTimeout(goOn, milliseconds));
+  }
+
+  /** By itself, and longer each time: a few of these would keep an order from the kitchen for minutes, and fill the log. */
+  function rest(transaction: number): void {
+    const time = Math.min(2 * (rests.get(transaction) ?? PAUSE), LONGEST_REST);
+    rests.set(transaction, time);
+    pause(transaction, time);
+  }
+
+  /** Somebody wants these to go now. A dialog that asks again after each failure has to wait a little all the same. */
+  function endRests(isMeant: (entry: QueuedAction) => boolean): void {
+    for (const entry of context.getState().offline.outbox) {
+      const { transaction } = entry.meta;
+      const timer = rests.has(transaction) && paused.get(transaction);
+      if (!timer || !isMeant(entry)) continue;
+      clock.clearTimeout(timer);
+      paused.delete(transaction);
+      const left = PAUSE - (clock.now() - attempts.triedAt(entry));
+      if (left > 0) pause(transaction, Math.min(left, PAUSE));
+    }
   }
 
   function reportUnexpected(entry: QueuedAction, error: unknown): void {
@@ -167,6 +193,7 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
   };
 
   function react(action: AnyAction): void {
+    if (action.meta?.offline) endRests((entry) => isAskedAgain(entry, action));
     if (action.type === 'Offline/SCHEDULE_RETRY') {
       endWait();
       const again = () => context.dispatch({ type: 'Offline/COMPLETE_RETRY' });
@@ -177,8 +204,11 @@ export function createOutbox(surroundings: OutboxSurroundings): Outbox {
       endWait();
       attempt = null;
       triedAt.clear();
+      for (const timer of paused.values()) clock.clearTimeout(timer);
       paused.clear();
+      rests.clear();
     } else if (action.type === 'Offline/SEND') {
+      endRests(() => true);
       evenOffline = !context.getState().offline.busy;
     }
     wake();

@@ -41,6 +41,14 @@ export function enqueue(outbox: QueuedAction[], action: QueuedAction, sending: n
   return urgent ? [action, ...outbox] : [...outbox, action];
 }
 
+/** A bill that waits already is to go once more, or support has mended the entry. */
+export function isAskedAgain(entry: QueuedAction, { meta }: { meta?: ActionMeta }): boolean {
+  const effect = meta?.offline?.effect;
+  if (!effect) return false;
+  if ('transactionId' in effect) return entry.meta.transaction === effect.transactionId;
+  return 'invoiceSubmit' in effect && submissionOf(entry)?.invoiceNo === effect.invoiceNo;
+}
+
 /** What ends an attempt: the owner's own action, or one that carries the entry. */
 export interface Completion {
   type: string;

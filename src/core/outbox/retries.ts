@@ -42,6 +42,10 @@ export function isRefusedForGood(entry: QueuedAction, error: unknown, badRequest
   return stale.get(entry.type)?.(entry.retries ?? 0, status) ?? false;
 }
 
+/** It goes on being refused, and others needn't wait for it. */
+export const isKeptAllTheSame = (entry: QueuedAction, error: unknown): boolean =>
+  HAS_HAPPENED.has(entry.type) && [200, 400, 404].includes(answerStatus(error) ?? 0);
+
 /** True ends the attempt: the entry makes room for others. Else it is tried again after a wait. */
 export function discard(error: unknown, entry: QueuedAction, outbox: QueuedAction[], retryCount: number): boolean {
   if (!error || entry.type === E_MAIL || isDataReload(entry)) return true;

@@ -15,6 +15,8 @@ export const sendUnsentWork = (): ThunkAction<Promise<void>> => async (dispatch,
   dispatch(sendPendingInvoices()).catch((error) =>
     addPosLog(`Sending bills before the log-out failed: ${messageOf(error)}`),
   );
+  // Also what rests because it was refused.
+  dispatch({ type: 'Offline/SEND' });
   dispatch({ type: 'Offline/COMPLETE_RETRY' });
   dispatch(startShiftSync());
   await withTimeLimit(LONGEST_WAIT, (signal) => untilState(isAllSent, signal)).catch(() => {});
