@@ -88,8 +88,10 @@ export const requestZatcaSignature =
       const answer = await withTimeLimit(LONGEST_WAIT, (signal) =>
         sendData<Answer | null>('post', 'Zatca/SubmitInvoice', document, { signal }),
       );
+      // Whoever said that doesn't know whether the bill is signed.
+      if (!answer) throw new Error('The answer is empty');
       forget();
-      if (!answer?.qrCode) return refused(refusal(answer?.errorMessages));
+      if (!answer.qrCode) return refused(refusal(answer.errorMessages));
       const { qrCode, warningMessages, errorMessages } = answer;
       const [warnings, errors] = [warningMessages ?? '', errorMessages ?? ''];
       return { qrCode, closed, warningMessages: warnings, errorMessages: errors, apiResponseCode: 200 };
