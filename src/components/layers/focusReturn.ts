@@ -35,8 +35,11 @@ export function giveFocusBack(root: HTMLElement): void {
   if (isOpen(root)) return;
   if (holder && holder !== document.body && !root.contains(holder)) return;
   let next = focusedBefore.get(root);
-  while (next instanceof HTMLElement) {
+  // Two dialogs that were each opened from the other would send the focus round for ever.
+  const seen = new Set<Element>();
+  while (next instanceof HTMLElement && !seen.has(next)) {
     if (tryFocus(next)) return;
+    seen.add(next);
     const lostWith = next.closest('[data-layer]');
     next = lostWith ? focusedBefore.get(lostWith) : null;
   }
