@@ -10,6 +10,7 @@ import type { Store } from '@/core/store/holder';
 import { holdStore } from '@/core/store/holder';
 import { runThunks } from '@/core/store/middleware';
 import { createRootReducer } from '@/core/store/rootReducer';
+import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import { FailingActionsList } from '@/features/support/screens/FailingActionsList';
 import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
@@ -71,6 +72,38 @@ test('in an outage a till can only leave its company; during a load not even tha
   expect(loading.filter(isEnabled)).toEqual(loading);
   act(() => void till.dispatch({ type: 'App/DATA_DOWNLOAD_REQUEST' }));
   expect([...loading, 'labels.posActions.logOutFromCompany' as const].filter(isEnabled)).toEqual([]);
+});
+
+test('what was sold and not sent is thrown away by nobody but a manager', async () => {
+  const ask = async (opener: PlainTranslationKey, confirm: PlainTranslationKey) => {
+    press(opener);
+    const question = await screen.findByRole('dialog');
+    const mayConfirm = !within(question)
+      .getByRole('button', { name: translate(confirm) })
+      .matches(':disabled');
+    const isTold = within(question).queryByText(translate('labels.settings.youDoNotHaveAccess')) !== null;
+    fireEvent.keyDown(question, { key: 'Escape' });
+    await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+    return { mayConfirm, isTold };
+  };
+  const reset = () => ask('labels.user.resetButton', 'labels.user.confirmManualReset');
+  const leave = (confirm: PlainTranslationKey) => ask('labels.posActions.logOutFromCompany', confirm);
+  logIn();
+  show(<PosActionsScreen />);
+  press('labels.posActions.admin');
+  setOnline(true);
+  expect([await reset(), await leave('labels.auth.confirmLogOut')]).toEqual([
+    { mayConfirm: true, isTold: false },
+    { mayConfirm: true, isTold: false },
+  ]);
+  const bill = { ...initialInvoice(), invoiceNo: 7 };
+  act(() => void till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: bill }));
+  expect(await reset()).toEqual({ mayConfirm: false, isTold: true });
+  setOnline(false);
+  expect(await leave('labels.auth.logOutAnyway')).toEqual({ mayConfirm: false, isTold: true });
+  const superUser = { vxUserId: 21, userRights: { SuperUserMode: true } };
+  act(() => void till.dispatch({ type: 'Waiter/SELECT_SUPERUSER_SUCCESS', superUser }));
+  expect(await leave('labels.auth.logOutAnyway')).toEqual({ mayConfirm: true, isTold: false });
 });
 
 test('support mends and drops writes that keep failing, and no others', async () => {

@@ -19,6 +19,8 @@ interface LogOutDialogProps {
   onClose: () => void;
   /** The device stays linked to its cashpoint in the back office. */
   keepsCashpoint?: boolean;
+  /** Whoever asks may throw away what was sold. On the login page there may be nobody left to ask for more rights. */
+  mayLose?: boolean;
   confirmLabel?: PlainTranslationKey;
 }
 
@@ -38,7 +40,7 @@ function Sending() {
   );
 }
 
-function Loss({ unsent: { bills, others, papers } }: { unsent: UnsentWork }) {
+function Loss({ unsent: { bills, others, papers }, mayLose }: { unsent: UnsentWork; mayLose: boolean }) {
   const styles = useStyles();
   const { colors } = useAppTheme();
   return (
@@ -55,6 +57,7 @@ function Loss({ unsent: { bills, others, papers } }: { unsent: UnsentWork }) {
         {papers > 0 && (
           <TranslatedText textAlign="start" value="labels.auth.unsentPapers" i18nOptions={{ count: papers }} />
         )}
+        {!mayLose && <TranslatedText textAlign="start" value="labels.settings.youDoNotHaveAccess" fontWeight={600} />}
       </div>
     </div>
   );
@@ -77,7 +80,13 @@ function useLastChance(isOpen: boolean): boolean {
 }
 
 /** Asks before the company is logged out, and says what would be lost with it. */
-export function LogOutDialog({ visible, onClose, keepsCashpoint = false, confirmLabel }: LogOutDialogProps) {
+export function LogOutDialog({
+  visible,
+  onClose,
+  keepsCashpoint = false,
+  mayLose = true,
+  confirmLabel,
+}: LogOutDialogProps) {
   const dispatch = useDispatch();
   const unsent = useSelector(selectUnsentWork);
   const isSending = useLastChance(visible);
@@ -92,13 +101,13 @@ export function LogOutDialog({ visible, onClose, keepsCashpoint = false, confirm
       title={keepsCashpoint ? 'labels.auth.logOutTitle' : 'labels.auth.disconnectTitle'}
       primaryButtonLabel={isLossy ? 'labels.auth.logOutAnyway' : (confirmLabel ?? 'labels.button.confirm')}
       primaryButtonProps={{ type: isLossy ? 'errorPrimary' : 'primary', loading: isRunning }}
-      primaryDisabled={isUnsent && isSending}
+      primaryDisabled={isUnsent && (isSending || !mayLose)}
       secondaryButtonLabel="labels.button.cancel"
       onPrimaryPress={leave}
       onSecondaryPress={onClose}
       onClose={onClose}
     >
-      {isUnsent && (isSending ? <Sending /> : <Loss unsent={unsent} />)}
+      {isUnsent && (isSending ? <Sending /> : <Loss unsent={unsent} mayLose={mayLose} />)}
     </ConfirmModal>
   );
 }

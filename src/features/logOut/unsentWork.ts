@@ -45,3 +45,9 @@ export const selectUnsentWork = createSelector(
 
 export const isAllSent = (state: RootState): boolean =>
   Object.values(selectUnsentWork(state)).every((count) => count === 0);
+
+/** What is still to be printed stays when the bills are reset. */
+export const areChangesSent = (state: RootState): boolean => {
+  const { bills, others } = selectUnsentWork(state);
+  return bills + others === 0;
+};

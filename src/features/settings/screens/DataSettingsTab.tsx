@@ -11,6 +11,7 @@ import { addPosLog, getLogsPath } from '@/core/log/appLogger';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
 import { LogOutDialog } from '@/features/logOut/LogOutDialog';
+import { areChangesSent } from '@/features/logOut/unsentWork';
 import { useCurrentUser } from '@/features/waiter/useCurrentUser';
 import { useTranslate } from '@/translations/useTranslate';
 import { refreshDataAndApp, reloadAllData } from '../operations/refreshData';
@@ -46,13 +47,15 @@ interface ButtonsProps {
   ask: (question: Question) => void;
 }
 
+/** Also one who has stepped in over the waiter. */
+const useIsManager = (): boolean => Boolean(useCurrentUser().userRights.SuperUserMode);
+
 const tellOffline = (): void => void showToaster('labels.auth.noInternetConnection', { type: 'error' });
 
 function DataButtons({ whenOnline, ask }: ButtonsProps) {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
   const dispatch = useDispatch();
-  const { vxUser, superUser } = useCurrentUser();
-  const mayReloadAll = Boolean(superUser || vxUser?.userRights.SuperUserMode);
+  const isManager = useIsManager();
   const look = { ...whenOnline, buttonContainerStyles: styles.button };
   return (
     <div className={styles.buttons}>
@@ -75,7 +78,7 @@ function DataButtons({ whenOnline, ask }: ButtonsProps) {
         buttonLabel="labels.settings.fullDataReload"
         buttonIconSource="downloading"
         buttonHint="labels.posActions.disconnectPOSConnectionHint"
-        hiddenButton={!mayReloadAll}
+        hiddenButton={!isManager}
         handlePress={() => ask('reload')}
       />
     </div>
@@ -129,13 +132,15 @@ function AdminSection({ whenOnline, isLoading, ask }: ButtonsProps & { isLoading
 
 function Questions({ asked, close }: { asked: Question | null; close: () => void }) {
   const dispatch = useDispatch();
+  const mayLose = useIsManager();
+  const mayReset = useSelector(areChangesSent) || mayLose;
   const reset = (): void => {
     void addPosLog('RESETTING STATE (Invoices etc)');
     dispatch(resetState());
     close();
   };
   const ways = { onSecondaryPress: close, onClose: close };
-  const logOut = { onClose: close, confirmLabel: 'labels.auth.confirmLogOut' } as const;
+  const logOut = { onClose: close, mayLose, confirmLabel: 'labels.auth.confirmLogOut' } as const;
   return (
     <>
       <ConfirmModal
@@ -144,9 +149,13 @@ function Questions({ asked, close }: { asked: Question | null; close: () => void
         title="labels.user.manualResetTitle"
         primaryButtonLabel="labels.user.confirmManualReset"
         secondaryButtonLabel="labels.user.denyManualReset"
+        primaryDisabled={!mayReset}
         onPrimaryPress={reset}
       >
         <TranslatedText value="labels.user.manualResetContent" as="p" accent="warning" textAlign="center" />
+        {!mayReset && (
+          <TranslatedText value="labels.settings.youDoNotHaveAccess" as="p" textAlign="center" fontWeight={600} />
+        )}
       </ConfirmModal>
       <ConfirmModal
         {...ways}
