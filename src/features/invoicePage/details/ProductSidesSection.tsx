@@ -3,11 +3,13 @@ import { Button } from '@/components/buttons/Button';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { store } from '@/core/store/holder';
+import { useSelector } from '@/core/store/hooks';
 import { presentRow } from '@/features/billing/ordering/operations/changeRow';
 import { changeSides } from '@/features/billing/ordering/operations/changeSides';
 import type { ModifierGroup } from '@/features/catalog/types';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
+import { offeredWith } from '@/features/vouchers/rules/tickets';
 import { ModifiersModal } from '../modifiers/ModifiersModal';
 import { InvoiceRowLine } from '../rows/InvoiceRowLine';
 import type { RowSurroundings } from '../rows/rowSurroundings';
@@ -28,6 +30,8 @@ interface ProductSidesSectionProps {
 export function ProductSidesSection({ row, groups, sideRows, shop, mayChange, showRow }: ProductSidesSectionProps) {
   const [isChoosing, choose] = useState(false);
   if (!mayChange && isChoosing) choose(false);
+  const catalogue = useSelector((state) => state.products);
+  const offered = offeredWith(row, groups, catalogue);
   const isReturned = !!row.originalDocRowId;
   const { invoiceNo } = row;
   const canRemoveSideRow = (rowId: number): boolean => {
@@ -59,12 +63,12 @@ export function ProductSidesSection({ row, groups, sideRows, shop, mayChange, sh
       </div>
       {isChoosing && (
         <ModifiersModal
-          modifiers={groups}
+          modifiers={offered}
           isProductAdd={false}
           addedRowModifiers={row.modifiers}
           canRemoveSideRow={canRemoveSideRow}
           onSubmit={(selected) => {
-            store.dispatch(changeSides(row, groups, selected, canRemoveSideRow)).catch((error) => {
+            store.dispatch(changeSides(row, offered, selected, canRemoveSideRow)).catch((error) => {
               void addPosErrorLog(`The side dishes of row ${row.rowId} were not changed: ${error}`);
             });
           }}

@@ -2,6 +2,8 @@ import { MODIFIER_EXTRA_TYPE } from '@/core/constants/codes';
 import { getModifiersByIds } from '@/features/catalog/rules/modifierItems';
 import type { ProductsState } from '@/features/catalog/stateTypes';
 import type { ModifierGroup } from '@/features/catalog/types';
+import { isUsedGiftCard } from '@/features/invoice/rules/rows';
+import type { InvoiceRow } from '@/features/invoice/types';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { IssuedVoucher } from '../types';
 import { hasExpired, isNotValidYet } from './validity';
@@ -26,6 +28,14 @@ export function withIncluded(
     included.has(group.id) ? { ...group, data: group.data?.map((item) => ({ ...item, price: 0 })) } : group,
   );
 }
+
+/** The same for a row of a bill. With a used ticket the guest may choose later, and pays no more for that. */
+export const offeredWith = (
+  row: InvoiceRow,
+  offered: readonly ModifierGroup[],
+  catalogue: Catalogue,
+): readonly ModifierGroup[] =>
+  isUsedGiftCard(row) ? withIncluded(offered, { ...row, remainingValue: row.discountPrice }, catalogue) : offered;
 
 const countSides = (groups: readonly ModifierGroup[]): number =>
   groups

@@ -8,6 +8,7 @@ import { setLastRow } from '@/features/invoice/rules/rowStatus';
 import type { InvoiceRow, RowModifier } from '@/features/invoice/types';
 import { selectCurrentUser } from '@/features/waiter/selectors';
 import { deleteInvoiceRow } from '../../operations/deleteRows';
+import { isGiftCard } from '../../rules/isGiftCard';
 import { getToLogicPrinterForQuantity } from '../rules/quantity';
 import { planSides } from '../rules/sideChanges';
 import { addRow } from './addRow';
@@ -15,12 +16,18 @@ import { changeRow, presentRow } from './changeRow';
 
 type RowKey = Pick<InvoiceRow, 'invoiceNo' | 'rowId'>;
 
-/** Of how many units the side dishes go with a row: what is weighed is one dish. */
+/**
+ * Of how many units the side dishes go with a row: what is weighed is one dish. A ticket that pays is minus one on the bill,
+ * and the guest still gets the drink that goes with it.
+ */
 const unitsOf =
-  ({ productId, quantity }: InvoiceRow): ThunkAction<number> =>
+  (row: InvoiceRow): ThunkAction<number> =>
   (_dispatch, getState) => {
-    const { productAttributes } = getState().products;
-    return getProdAttribute(productAttributes, productId, 'product_scale_automation').booleanValue ? 1 : quantity;
+    const state = getState();
+    const { productId, quantity } = row;
+    const { productAttributes } = state.products;
+    const isWeighed = getProdAttribute(productAttributes, productId, 'product_scale_automation').booleanValue;
+    return isWeighed || (quantity < 0 && isGiftCard(state, row)) ? 1 : quantity;
   };
 
 const takeOff =
