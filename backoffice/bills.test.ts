@@ -1,9 +1,10 @@
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import type { BackOffice } from './backOffice';
 import { createBackOffice } from './backOffice';
 import type { BoundTill } from './boundTill';
 import { bindTill } from './boundTill';
+import { letCooksWork } from './demo/cooks';
 import { fillDemo } from './demo/demo';
 import type { HubDelivery } from './hub';
 import { Tables } from './tables';
@@ -131,4 +132,15 @@ it('adds each change to a shift once, also when its answer was lost', () => {
   expect(bar.ask('GET', 'Shift').data).toEqual([]);
   expect(bar.ask('GET', 'Shift/CashBalance').data).toBe(112.5);
   expect(bar.ask('GET', 'Cashpoint/Counters').data).toEqual({ invoiceNo: NO, shiftNo: 1 });
+});
+
+it('lets nobody but the tills of the kitchen hear how far its cooks are', () => {
+  vi.useFakeTimers();
+  const order = { invoice: NO, addedTime: new Date().toISOString(), kitchenPrinterId: 1 };
+  bar.ask('POST', 'KDS', [{ ...order, kitchenOrderRows: [{ invRowId: 1, quantity: 1 }] }]);
+  heard = [];
+  letCooksWork(office);
+  vi.advanceTimersByTime(90_000);
+  vi.useRealTimers();
+  expect(heard).toMatchObject([{ event: 'KDS', action: 'Update', cashpointIds: [1, 2] }]);
 });

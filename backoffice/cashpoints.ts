@@ -38,14 +38,12 @@ export function salepointOf(tables: Tables, cashpointId: number): number {
   return tables.get('cashpoints', cashpointId)?.salepointId ?? 0;
 }
 
+export const cashpointsOf = (tables: Tables, salepointId: number): number[] =>
+  tables.all('cashpoints').flatMap((each) => (each.salepointId === salepointId ? each.cashpointId : []));
+
 /** The other cashpoints of the same sale point. */
-export function cashpointsBeside(tables: Tables, cashpointId: number): number[] {
-  const salepointId = salepointOf(tables, cashpointId);
-  return tables
-    .all('cashpoints')
-    .filter((each) => each.salepointId === salepointId && each.cashpointId !== cashpointId)
-    .map((each) => each.cashpointId);
-}
+export const cashpointsBeside = (tables: Tables, cashpointId: number): number[] =>
+  cashpointsOf(tables, salepointOf(tables, cashpointId)).filter((id) => id !== cashpointId);
 
 export function cashpointAnswer(tables: Tables, cashpoint: Cashpoint) {
   const { activationCode: _, deviceInfo: __, receipt: ___, ...open } = cashpoint;

@@ -1,4 +1,5 @@
 import type { BackOffice } from '../backOffice';
+import { cashpointsOf } from '../cashpoints';
 import { entryKey, POS } from '../routes/configuration';
 import type { KitchenOrderRow } from '../routes/kitchen';
 
@@ -12,7 +13,7 @@ const STEPS = [
 ] as const;
 
 function goOn({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>, now: number): void {
-  const content = tables.all('kitchenOrderRows').flatMap((row): KitchenOrderRow[] => {
+  const changedRows = tables.all('kitchenOrderRows').flatMap((row): KitchenOrderRow[] => {
     const since = Date.parse((row.statusChanged as string | undefined) ?? row.addedTime);
     const step = STEPS.find(({ from, after }) => row.statusId === from && now - since >= after);
     if (!step) return [];
@@ -20,9 +21,12 @@ function goOn({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>, now: number
     const changed = tables.edit('kitchenOrderRows', `${row.orderId}-${row.rowId}`, change);
     return changed ? [changed] : [];
   });
-  if (content.length === 0) return;
-  const tills = tables.all('cashpoints').map(({ cashpointId }) => cashpointId);
-  tell({ event: 'KDS', action: 'Update', content }, tills);
+  for (const { salePointId } of tables.all('salepoints')) {
+    const content = changedRows.filter(
+      ({ orderId }) => tables.get('kitchenOrders', orderId)?.salepointId === salePointId,
+    );
+    if (content.length > 0) tell({ event: 'KDS', action: 'Update', content }, cashpointsOf(tables, salePointId));
+  }
 }
 
 /** Cooks who work off what the screens show, for guests who are called by their number. */

@@ -80,13 +80,16 @@ interface Person {
   hasLeft?: boolean;
 }
 
-/** For them the till speaks another language than English. They may do everything, so that all of it can be read. */
+/**
+ * For them the till speaks another language than English. They may do everything, so that all of it can be read.
+ * The printers know no letters but those of the Baltic.
+ */
 const speakers = [
   { name: 'Liis Saar', languageCode: 'et' },
-  { name: 'Ирина Соколова', languageCode: 'ru' },
+  { name: 'Irina Sokolova', languageCode: 'ru' },
   { name: 'Aino Mäkelä', languageCode: 'fi' },
   { name: 'Ilze Bērziņa', languageCode: 'lv' },
-  { name: 'ليلى حداد', languageCode: 'ar' },
+  { name: 'Layla Haddad', languageCode: 'ar' },
 ];
 
 /** The first are those whom somebody new would try. */

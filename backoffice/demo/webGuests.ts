@@ -4,6 +4,7 @@ import type { InvoiceRow } from '@/features/invoice/types';
 import type { BackOffice } from '../backOffice';
 import type { Bill } from '../bills';
 import { billWithRows } from '../bills';
+import { cashpointsOf } from '../cashpoints';
 import { entryKey, POS } from '../routes/configuration';
 import { orderWithSummary } from '../routes/webOrders';
 import { productNamed } from './catalog';
@@ -99,14 +100,10 @@ export function orderOnTheWeb({ tables, tell }: Pick<BackOffice, 'tables' | 'tel
   const order = { orderId, invoice: invoiceNo, deliveryStatus: 0, salepointId: 1, added, deliveryTime, ...guest };
   tables.put('webOrders', orderId, order);
   const invoiceWithRows = billWithRows(tables, bill as unknown as Bill);
-  const tills = tables.all('cashpoints').filter(({ salepointId }) => salepointId === 1);
-  tell(
-    { event: 'SharedOrder', action: 'Insert', content: { ...order, invoiceWithRows } },
-    tills.map(({ cashpointId }) => cashpointId),
-  );
+  tell({ event: 'SharedOrder', action: 'Insert', content: { ...order, invoiceWithRows } }, cashpointsOf(tables, 1));
 }
 
-/** A platform finds somebody for each order that the kitchen has in hand, and all tills hear of it. */
+/** A platform finds somebody for each order that the kitchen has in hand, and its tills hear of it. */
 function sendCouriers({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>, now = Date.now()): void {
   const courier = {
     courierName: 'Kim',
@@ -116,10 +113,7 @@ function sendCouriers({ tables, tell }: Pick<BackOffice, 'tables' | 'tell'>, now
   for (const order of tables.all('webOrders')) {
     if (order.deliveryStatus !== IN_PREPARATION || order.deliveryType !== DELIVERY || order.courier) continue;
     const content = orderWithSummary(tables, tables.put('webOrders', order.orderId, { ...order, courier }));
-    tell(
-      { event: 'SharedOrder', action: 'Update', content },
-      tables.all('cashpoints').map(({ cashpointId }) => cashpointId),
-    );
+    tell({ event: 'SharedOrder', action: 'Update', content }, cashpointsOf(tables, order.salepointId));
   }
 }
 
