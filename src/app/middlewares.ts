@@ -8,6 +8,7 @@ import { connectionMiddleware } from '@/features/billing/middlewares/connection'
 import { discountsMiddleWare } from '@/features/billing/middlewares/discounts';
 import { lateFollowersMiddleware } from '@/features/billing/middlewares/lateFollowers';
 import { lateReturnsMiddleware } from '@/features/billing/middlewares/lateReturns';
+import { shiftNumbersMiddleware } from '@/features/billing/middlewares/shiftNumbers';
 import { shownBillMiddleware } from '@/features/billing/middlewares/shownBill';
 import { signedBillsMiddleware } from '@/features/billing/middlewares/signedBills';
 import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
@@ -30,6 +31,7 @@ export const middlewares: readonly Middleware[] = [
   invoiceSumMiddleWare,
   lateFollowersMiddleware,
   lateReturnsMiddleware,
+  shiftNumbersMiddleware,
   signedBillsMiddleware,
   loggerMiddleware,
   webOrdersMiddleware,

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Store } from '@/core/store/holder';
+import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
+import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { shiftActions } from '@/features/reports/rules/shiftActions';
 import { endShift } from '@/features/shifts/operations/endShift';
@@ -11,6 +13,7 @@ import { moveDrawerCash } from '@/features/shifts/operations/moveDrawerCash';
 import { startShift } from '@/features/shifts/operations/startShift';
 import { selectIsShiftEndShown, selectPosShift, selectWaiterShift } from '@/features/shifts/selectors';
 import type { RunningBackOffice } from '../../../backoffice/server';
+import { orderedRow } from '../testing/orderedRow';
 import { startTill } from '../testing/startTill';
 
 let office: RunningBackOffice;
@@ -109,4 +112,24 @@ test('a sale stays in the shifts in which it ended, whoever works when the line 
   till.dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { synced: true } });
   await till.dispatch(submitInvoiceByIndex(invoiceNo));
   expect(office.tables.get('bills', invoiceNo)?.header).toMatchObject({ posShift });
+});
+
+test.each([
+  ['gets its number', false],
+  ['leaves without one rather than not at all', true],
+])('a sale in a shift that began in an outage %s', async (_, isRefused) => {
+  const BRUNO = 12;
+  work(BRUNO);
+  till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: false } });
+  till.dispatch(startShift({ isPosShift: false, cash: 0 }));
+  // Ada's bill, as somebody sees it who looks after all of them.
+  const invoiceNo = await till.dispatch(addInvoice(null, ADA));
+  till.dispatch(addRow(orderedRow(invoiceNo, 101)));
+  till.dispatch(changeInvoice({ closed: actionTime() }, invoiceNo));
+  work(ADA);
+  if (isRefused) office.disturbances.add('GET Shift', { kind: 'refuse', status: 503 });
+  till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  await till.dispatch(submitInvoiceByIndex(invoiceNo));
+  // The till's own has the first number, Ada's the second.
+  expect(office.tables.get('bills', invoiceNo)?.header.shift).toBe(isRefused ? 0 : 3);
 });

@@ -37,6 +37,10 @@ export const changeInvoice =
   (dispatch, getState) => {
     if (obj.closed) logClosing(getState(), invoiceNo, obj.closed);
     const stamps = obj.closed ? shiftsOfClosing(getState()) : {};
+    if (stamps.shift === 0) {
+      const endedInShiftOf = selectActiveWaiter(getState())?.vxUserId;
+      dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { endedInShiftOf } });
+    }
     dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo, obj: { ...stamps, ...obj } });
   };
 

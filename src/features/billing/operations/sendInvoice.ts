@@ -26,6 +26,7 @@ import { isConflict, submitInvoiceHeaderAPI, submitNewInvoiceAPI } from './invoi
 import { lookAtBill } from './lookAtBill';
 import { decrementInvoiceCounter } from './rollBack';
 import { addInvoiceRowsToApi, removeRowsFromApi, updateRowsToApi } from './rowCalls';
+import { awaitShiftNumbers, lacksShiftNumber } from './shiftNumbers';
 
 function sharedWith(state: RootState, { isShared, vxUserId, own }: Invoice): number | null {
   const sharesBills = setting(state, 'enableAutoSharedBill');
@@ -200,6 +201,8 @@ export const submitInvoiceByIndex =
   async (dispatch, getState) => {
     // Without a hub nobody has told the till what others did to the bill since it was read.
     if (getState().config.socketOff) freshBills().delete(invoiceNo);
+    const closed = selectInvoice(getState(), invoiceNo);
+    if (closed && lacksShiftNumber(closed)) await dispatch(awaitShiftNumbers());
     for (let attempt = 1; attempt <= ATTEMPTS; attempt += 1) {
       signal?.throwIfAborted();
       const state = getState();

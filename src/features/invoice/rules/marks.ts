@@ -59,6 +59,8 @@ export const newInvoiceMarks = () =>
     awaitsOrder: false,
     /** Its rows whose prices a sale order has settled: they hold as if paid, also when a payment is taken back. */
     agreedRows: undefined as number[] | undefined,
+    /** The waiter in whose shift it ended before that had a number. */
+    endedInShiftOf: undefined as number | undefined,
     /** What it costs has still to be worked out anew. */
     awaitsPricing: false,
     /** The back office has closed the bill: it leaves once its changes are sent. */
