@@ -10,7 +10,7 @@ import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/op
 import { addRowsBulk } from '@/features/invoice/actions';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { mayEnd } from '@/features/payment/closing/ending';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
@@ -152,6 +152,19 @@ test.each(['the till that accepted it', 'another till'])(`${AGREED}: at %s`, asy
     true,
     false,
   ]);
+});
+
+test('what was agreed on keeps its price also when money goes back that another till was paid', async () => {
+  const invoiceNo = (await accept()) as number;
+  const bill = () => selectInvoice(state(), invoiceNo) as Invoice;
+  await till.dispatch(processInvoicePayment(bill(), PaymentTypeId.cash, amountsOf(bill(), 5), '', true));
+  till.dispatch(submitInvoice(invoiceNo));
+  await allSent(till);
+  till = await shop.workAt(2);
+  await till.dispatch(loadInvoices());
+  const [payment] = bill().payments as [InvoicePayment];
+  expect(await till.dispatch(cancelInvoicePayment(payment, payment))).toBe(true);
+  expect(bill()).toMatchObject({ payments: [], invoiceSum: 14 });
 });
 
 test('what was paid in advance is named where no product can take it off the bill', async () => {

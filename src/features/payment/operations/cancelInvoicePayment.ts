@@ -3,6 +3,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { takesDiscounts } from '@/features/billing/rules/takesDiscounts';
+import { setting } from '@/features/config/settings';
 import { isRowPaidWithBonusPoints } from '@/features/discounts/rules/bonusPoints';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { clearPaid } from '@/features/invoice/rules/rowStatus';
@@ -41,21 +42,29 @@ const requestCancellation = (payment: InvoicePayment) => {
   return { type: 'Payment/CANCEL_PAYMENT_REQUEST', meta: { offline: { effect, commit, rollback } } } as const;
 };
 
+/** Which prices a sale order has settled is known where it was accepted, and where the first payment was taken. */
+const mayHideAgreedRows = (state: RootState, { fromOrder, own }: Invoice): boolean =>
+  !!fromOrder && !own.agreedRows && !setting(state, 'ChangeRowAfterOrderAccept');
+
 /**
  * Nothing is paid any more, but for what was paid with points or agreed on before: the other rows may change again, and
- * discounts with them.
+ * discounts with them. Where nobody knows what was agreed on, all keep their prices.
  */
 const reopenRows =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
-    const agreed = new Set(selectInvoice(state, invoiceNo)?.own.agreedRows);
+    const invoice = selectInvoice(state, invoiceNo);
+    if (!invoice) return;
+    const agreed = new Set(invoice.own.agreedRows);
+    const keepsPrices = mayHideAgreedRows(state, invoice);
     const rows = selectInvoiceRows(state, invoiceNo).filter(
       (row) => !isRowPaidWithBonusPoints(row) && !agreed.has(row.rowId),
     );
     const changes = rows.map((row) => {
       const { rowId, rowStatus } = row;
-      return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled: takesDiscounts(state, row) };
+      const discountEnabled = !keepsPrices && takesDiscounts(state, row);
+      return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled };
     });
     dispatch(editInvoiceRowsBulk(changes));
   };
