@@ -1,7 +1,8 @@
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import { secondPayments } from '@/features/billing/operations/settledSum';
+import { ordersOfBillsEndedHere } from '@/features/billing/regrouping/operations/leftBehind';
 import { ordersOfMergedBills } from '@/features/billing/regrouping/operations/mergedAway';
-import { ordersOfBillsMergedHere, refusedVoids } from '@/features/billing/regrouping/operations/unpaidRows';
+import { refusedVoids } from '@/features/billing/regrouping/operations/unpaidRows';
 import { unreadCompanies } from '@/features/crm/operations/companyPrices';
 import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
@@ -15,7 +16,7 @@ export const openQuestions: readonly OpenQuestion[] = [
   secondPayments,
   refusedVoids,
   ordersOfMergedBills,
-  ordersOfBillsMergedHere,
+  ordersOfBillsEndedHere,
   chargesOfEndedBills,
   returnsWithoutAnswer,
   roomsOfEndedBills,

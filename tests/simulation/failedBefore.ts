@@ -12,5 +12,5 @@ export const failedBefore: readonly number[] = [
  */
 export const failedAtTables: readonly number[] = [
   1040, 1205, 2088, 3497, 3882, 5903, 7430, 8171, 100278, 100437, 120357, 120439, 150995, 152478, 250088, 250733,
-  250883,
+  250883, 167706, 260009, 710210, 900263,
 ];

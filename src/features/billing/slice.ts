@@ -12,6 +12,8 @@ export const endedBillsReducer = createReducer(initial, {
       closedTwice: [...new Set([...state.closedTwice, ...invoiceNos])],
       leftBehind: { ...state.leftBehind, ...leftBehind },
     }),
+  'EndedBills/LEFT_BEHIND': (state, { leftBehind }) =>
+    withFields(state, { leftBehind: { ...state.leftBehind, ...leftBehind } }),
   // Any other failure is tried again.
   'EndedBills/VOID_FAILED': (state, { invoiceNo, rows, payload }) =>
     statusOf(payload) === 409

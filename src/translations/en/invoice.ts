@@ -13,6 +13,8 @@ export const invoice = {
     'Another POS changed or paid invoice %{invoiceNo} too. Its total is %{total}, and %{paid} was paid.',
   invoiceUnpaidMoved: 'Invoice %{from} was closed on another POS. What was not paid there is now on invoice %{to}.',
   invoiceSignedMoved: 'Invoice %{from} was already sent for signing. What was added later is now on invoice %{to}.',
+  invoiceLeftMoved:
+    'Another POS added to invoice %{from} after it was closed here. What was added is now on invoice %{to}.',
   invoiceQrCode: 'Invoice QR',
   qrGenerateError: 'The QR code could not be created. Try again.',
   invoiceLockPaymentInProgress: 'This invoice is being paid and cannot be changed',

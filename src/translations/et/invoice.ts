@@ -15,6 +15,8 @@ export const invoice: FinishedTranslation['invoice'] = {
     'Arvet %{invoiceNo} muudeti või maksti ka teises kassas. Arve summa on %{total}, makstud on %{paid}.',
   invoiceUnpaidMoved: 'Arve %{from} suleti teises kassas. Seal maksmata jäänud osa on nüüd arvel %{to}.',
   invoiceSignedMoved: 'Arve %{from} oli juba allkirjastamisele saadetud. Hiljem lisatu on nüüd arvel %{to}.',
+  invoiceLeftMoved:
+    'Arvele %{from} lisati teises kassas veel tooteid, kui see oli siin juba suletud. Lisatu on nüüd arvel %{to}.',
   invoiceQrCode: 'Arve QR-kood',
   qrGenerateError: 'QR-koodi ei õnnestunud luua. Proovi uuesti.',
   invoiceLockPaymentInProgress: 'Arve maksmine on pooleli, seda ei saa muuta',

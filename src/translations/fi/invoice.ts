@@ -16,6 +16,8 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoiceUnpaidMoved: 'Lasku %{from} suljettiin toisella kassalla. Siellä maksamatta jäänyt osa on nyt laskulla %{to}.',
   invoiceSignedMoved:
     'Lasku %{from} oli jo lähetetty allekirjoitettavaksi. Myöhemmin lisätyt rivit ovat nyt laskulla %{to}.',
+  invoiceLeftMoved:
+    'Laskulle %{from} lisättiin toisella kassalla rivejä, kun se oli täällä jo suljettu. Ne ovat nyt laskulla %{to}.',
   invoiceQrCode: 'Laskun QR-koodi',
   qrGenerateError: 'QR-koodia ei voitu luoda. Yritä uudelleen.',
   invoiceLockPaymentInProgress: 'Laskua maksetaan parhaillaan, eikä sitä voi muuttaa',

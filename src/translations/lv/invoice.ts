@@ -15,6 +15,8 @@ export const invoice: FinishedTranslation['invoice'] = {
     'Cita kase arī mainīja vai apmaksāja rēķinu %{invoiceNo}. Tā kopsumma ir %{total}, samaksāts %{paid}.',
   invoiceUnpaidMoved: 'Rēķins %{from} ir aizvērts citā kasē. Tur nesamaksātais tagad ir rēķinā %{to}.',
   invoiceSignedMoved: 'Rēķins %{from} jau bija nosūtīts parakstīšanai. Vēlāk pievienotais tagad ir rēķinā %{to}.',
+  invoiceLeftMoved:
+    'Rēķinam %{from} citā kasē kaut kas tika pievienots, kad šeit tas jau bija aizvērts. Pievienotais tagad ir rēķinā %{to}.',
   invoiceQrCode: 'Rēķina QR kods',
   qrGenerateError: 'Neizdevās izveidot QR kodu. Mēģiniet vēlreiz.',
   invoiceLockPaymentInProgress: 'Šo rēķinu pašlaik apmaksā, un to nevar mainīt',

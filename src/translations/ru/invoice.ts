@@ -15,6 +15,8 @@ export const invoice: FinishedTranslation['invoice'] = {
     'Счёт %{invoiceNo} изменили или оплатили и на другой кассе. Его сумма %{total}, оплачено %{paid}.',
   invoiceUnpaidMoved: 'Счёт %{from} закрыт на другой кассе. То, что там не оплатили, теперь в счёте %{to}.',
   invoiceSignedMoved: 'Счёт %{from} уже был отправлен на подпись. То, что добавили позже, теперь в счёте %{to}.',
+  invoiceLeftMoved:
+    'В счёт %{from} на другой кассе добавили товары, когда здесь он был уже закрыт. Теперь они в счёте %{to}.',
   invoiceQrCode: 'QR-код счёта',
   qrGenerateError: 'Не удалось создать QR-код. Попробуйте ещё раз.',
   invoiceLockPaymentInProgress: 'Этот счёт сейчас оплачивают, изменить его нельзя',

@@ -30,12 +30,13 @@ const selectRowsOfOthers = createSelector(
     ),
 );
 
+/** Also the parts of a dish that guests share: whoever shares it out becomes their seller. */
+export const isSameOrder = (row: InvoiceRow, other: InvoiceRow): boolean =>
+  other.productId === row.productId && other.addedTime === row.addedTime;
+
 /** The same order on another bill. */
 export const isCopyOf = (row: InvoiceRow, other: InvoiceRow): boolean =>
-  other.invoiceNo !== row.invoiceNo &&
-  other.productId === row.productId &&
-  other.addedTime === row.addedTime &&
-  other.vxUserId === row.vxUserId;
+  other.invoiceNo !== row.invoiceNo && isSameOrder(row, other);
 
 /** The same order as other tills have it on other bills. */
 const copiesOfOthers = (state: RootState, row: InvoiceRow): InvoiceRow[] =>

@@ -3,8 +3,13 @@ import type { RootState } from '@/core/store/state';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import type { Invoice } from '@/features/invoice/types';
 import { openCharge } from '@/features/paymentTypes/waysOfPaying';
+import { knowsRows } from '../../operations/sums';
 
 const OWN_REFERENCE = /^(Mozrest:|$)/;
+
+/** In an outage a till may have heard of a bill without what stands on it. */
+const isKnownWhole = (state: RootState, { invoiceNo, invoiceSum, own }: Invoice): boolean =>
+  !own.synced || !invoiceSum || knowsRows(state, invoiceNo);
 
 /** Only rows go over to another bill: whatever money or debt a bill has of its own must stay with it. */
 export const isInvoiceMergeable = (state: RootState, invoice: Invoice): boolean =>
@@ -15,4 +20,5 @@ export const isInvoiceMergeable = (state: RootState, invoice: Invoice): boolean 
   !invoice.canceled &&
   !invoice.own.isOverThere &&
   !isInvoiceLockedForEdit(invoice) &&
+  isKnownWhole(state, invoice) &&
   openCharge(state, invoice.invoiceNo) === null;

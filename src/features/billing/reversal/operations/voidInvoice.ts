@@ -16,6 +16,7 @@ import { changeInvoice } from '../../operations/changeInvoice';
 import { runWaitingDiscounts } from '../../operations/discountRuns';
 import { giveUp, submitInvoice } from '../../operations/submitInvoice';
 import { isFromHere } from '../../operations/unpaidOrders';
+import { leftBehindOf } from '../../regrouping/operations/leftBehind';
 import { voidedShift } from '../rules/voidedShift';
 
 /** Products of which only so many may be sold are there again. */
@@ -49,13 +50,16 @@ const queueVoid =
     const waiterId = selectActiveWaiter(getState())?.vxUserId ?? vxUserId;
     const shifts = selectShiftsOfSale(getState(), waiterId).reverse();
     const shiftsToSend = shifts.map((shift) => shiftChange(shift, voidedShift(shift, header)));
-    const body = { invoiceNo, cancelTime: timeToSecond(), comment: comment || undefined, vxUserId };
+    const cancelTime = timeToSecond();
+    const body = { invoiceNo, cancelTime, comment: comment || undefined, vxUserId };
     const effect = { url: 'Invoices/VoidInvoice', method: 'PUT', body };
     const ordered = rows.filter((row) => isFromHere(getState(), row));
     const none = { voidInvCount: -1, voidInvSum: -header.invoiceSum };
     const uncounted = shifts.map((shift) => shiftChange(shift, none));
     const rollback = { type: 'EndedBills/VOID_FAILED', invoiceNo, rows: ordered, uncounted } as const;
-    dispatch({ type: 'Invoice/VOID_INVOICE_REQUEST', shiftsToSend, meta: { offline: { effect, rollback } } });
+    const leftBehind = leftBehindOf(getState(), [invoiceNo], cancelTime);
+    const commit = { type: 'EndedBills/LEFT_BEHIND', leftBehind } as const;
+    dispatch({ type: 'Invoice/VOID_INVOICE_REQUEST', shiftsToSend, meta: { offline: { effect, commit, rollback } } });
     dispatch(startShiftSync());
   };
 

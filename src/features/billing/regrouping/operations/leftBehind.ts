@@ -1,0 +1,111 @@
+import type { OpenQuestion } from '@/core/outbox/openQuestions';
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { roundQuantity } from '@/core/utils/numbers';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
+import { isLater } from '@/core/utils/timeStamps';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import { headOfCopy } from '@/features/invoice/rules/mergeInvoices';
+import { rowOfCopy } from '@/features/invoice/rules/mergeRows';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
+import { isSameMoment } from '@/features/invoice/rules/sameSale';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import { isSameOrder, wentAlong } from '../../operations/unpaidOrders';
+import type { LeftBehind } from '../../types';
+import { moveUnpaidRows, removeThere, unpaidThere } from './unpaidRows';
+
+/** Made less here, and not sent yet, it is still more there. */
+const knownQuantity = ({ quantity, own }: InvoiceRow): number => Math.max(quantity, own.before?.quantity ?? quantity);
+
+/**
+ * What this till knows of bills that it merges or voids. Others may have ordered more on them out of its reach, and what is
+ * on its way there may arrive though another till has just ended them.
+ */
+export const leftBehindOf = (
+  state: RootState,
+  invoiceNos: readonly number[],
+  closed: string,
+): Record<number, LeftBehind> =>
+  Object.fromEntries(
+    invoiceNos.map((invoiceNo) => {
+      const { deletedRows = [], knownTime: head } = selectInvoice(state, invoiceNo)?.own ?? {};
+      const here = selectInvoiceRows(state, invoiceNo);
+      const known = Object.fromEntries([...here, ...deletedRows].map((row) => [row.rowId, knownQuantity(row)]));
+      return [invoiceNo, { closed, known, head, rows: here.filter(({ own }) => own.lateness) }];
+    }),
+  );
+
+const MINUTE = 60_000;
+
+/** What others had ordered on the bill when this till, out of reach, ended it: nobody would pay for that. */
+function orderedByOthers(state: RootState, ended: ServerInvoice, known: Readonly<Record<number, number>>) {
+  const rows = withoutTakenOff((ended.invoiceRows ?? []).map(rowOfCopy));
+  // Of a dish that was shared out there the whole was known here.
+  const taken = rows.filter(({ rowId }) => rowId in known);
+  const isNews = (row: InvoiceRow) => !taken.some((other) => isSameOrder(row, other)) && !wentAlong(state, row);
+  const raised = taken.flatMap((row) => {
+    const quantity = roundQuantity(row.quantity - (known[row.rowId] ?? 0));
+    return quantity > 0 ? { ...row, quantity, toLogicPrinter: Math.min(quantity, row.toLogicPrinter) } : [];
+  });
+  return { added: rows.filter(isNews), raised };
+}
+
+/**
+ * What came after the last head of the bill is looked after by the till that sent it, once that is back. Some of the rest it
+ * may be about to charge as well, when it hasn't heard that this had arrived.
+ */
+function turnOfOther({ lastUpdateTime }: ServerInvoice, left: readonly InvoiceRow[], { head }: LeftBehind): number {
+  const isHeadNewer = [head, ...left.map(({ addedTime }) => addedTime)].every((time) => isLater(lastUpdateTime, time));
+  return isHeadNewer ? MINUTE : 15 * MINUTE;
+}
+
+/** False while it is still to be seen. */
+const chargeLeftBehind =
+  (ended: ServerInvoice, bill: LeftBehind): ThunkAction<boolean> =>
+  (dispatch, getState) => {
+    const { known = {}, since = Date.now() } = bill;
+    const { added, raised } = orderedByOthers(getState(), ended, known);
+    const left = [...added, ...raised];
+    // Of money on a merged bill somebody is told, and settles that with the guest. With a void it goes back.
+    const isPaidFor = !ended.canceled && !!ended.payments?.length;
+    if (left.length === 0 || isPaidFor) return true;
+    if (Date.now() - since < turnOfOther(ended, left, bill)) {
+      const { invoiceNo } = ended;
+      dispatch({ type: 'EndedBills/LEFT_BEHIND', leftBehind: { [invoiceNo]: { ...bill, since } } });
+      return false;
+    }
+    dispatch(moveUnpaidRows(headOfCopy(ended), left, 'invoiceLeftMoved'));
+    if (added.length > 0) dispatch(removeThere(added));
+    return true;
+  };
+
+/** What was on its way to a bill that another till had ended by then stands there and here. */
+const takeBackLate =
+  (ended: ServerInvoice, rows: readonly InvoiceRow[]): ThunkAction =>
+  (dispatch, getState) => {
+    const unpaid = unpaidThere(getState(), { invoiceNo: ended.invoiceNo, rows }, ended);
+    const late = rows.filter(({ rowId }) => unpaid.has(rowId));
+    if (late.length > 0) dispatch(removeThere(late));
+  };
+
+const settle =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const bill = getState().endedBills.leftBehind[invoiceNo] as LeftBehind;
+    const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
+    if (found && !found.isOpen) {
+      const isOurEnd = isSameMoment(found.invoice.closed, bill.closed);
+      if (!isOurEnd) dispatch(takeBackLate(found.invoice, bill.rows));
+      // Earlier versions didn't note what they knew.
+      else if (bill.known && !dispatch(chargeLeftBehind(found.invoice, bill))) return;
+    }
+    dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'leftBehind' });
+  };
+
+/** Bills that were merged or voided here, on which others may have ordered, or which they may have ended before. */
+export const ordersOfBillsEndedHere: OpenQuestion = {
+  about: 'What was ordered on a merged or void bill',
+  waiting: ({ endedBills }) => Object.keys(endedBills.leftBehind).map(Number),
+  look: settle,
+};
