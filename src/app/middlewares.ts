@@ -5,6 +5,7 @@ import { runThunks } from '@/core/store/middleware';
 import { loggerMiddleware } from '@/features/auditTrail/loggerMiddleware';
 import { invoiceCalculationTrackerMiddleware } from '@/features/billing/middlewares/calculationTracker';
 import { connectionMiddleware } from '@/features/billing/middlewares/connection';
+import { counterRowsMiddleware } from '@/features/billing/middlewares/counterRows';
 import { discountsMiddleWare } from '@/features/billing/middlewares/discounts';
 import { lateFollowersMiddleware } from '@/features/billing/middlewares/lateFollowers';
 import { lateReturnsMiddleware } from '@/features/billing/middlewares/lateReturns';
@@ -30,6 +31,7 @@ export const middlewares: readonly Middleware[] = [
   discountsMiddleWare,
   invoiceSumMiddleWare,
   lateFollowersMiddleware,
+  counterRowsMiddleware,
   lateReturnsMiddleware,
   shiftNumbersMiddleware,
   signedBillsMiddleware,

@@ -6,6 +6,7 @@ import type { AnyAction } from '@/core/store/actions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { lookAtBill } from '@/features/billing/operations/lookAtBill';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
@@ -13,6 +14,7 @@ import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/op
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { changeRow } from '@/features/billing/ordering/operations/changeRow';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
+import { counterRows } from '@/features/invoice/rules/counterRows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -51,6 +53,8 @@ function order(productId: number): void {
 }
 
 const theirs = (): InvoiceRow => ({ ...(rows()[0] as InvoiceRow), rowId: 2_000_001, productId: CHEESE });
+
+const later = () => new Date(Date.now() + 1000).toISOString();
 
 const hear = (message: AnyAction) => void shop.till.dispatch(message);
 
@@ -295,3 +299,37 @@ test('a message that names no bill makes none, and stops nothing', () => {
   order(BURGER);
   expect(header().invoiceSum).toBe(sumOfRows());
 });
+
+test.each<[string, (ham: InvoiceRow) => [string, string, unknown]]>([
+  [
+    'takes the same dish off',
+    (ham) => ['POST', 'Invoices/AddInvoiceRows', { invoiceNo: bill, invoiceRows: counterRows([ham], 900_001) }],
+  ],
+  ['makes it two', (ham) => ['PUT', 'Invoices/UpdateInvoiceRow', [{ ...ham, quantity: 2, lastUpdateTime: later() }]]],
+  [
+    'makes it cheaper',
+    (ham) => ['PUT', 'Invoices/UpdateInvoiceRow', [{ ...ham, discountPrice: 5, lastUpdateTime: later() }]],
+  ],
+])(
+  'where no sold row disappears, a dish that was taken off costs nothing though another till %s',
+  async (_, change) => {
+    const { till } = shop;
+    const data = { enableLVFiscal: { booleanValue: true } };
+    till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+    order(HAM);
+    order(BEER);
+    till.dispatch(submitInvoice(bill));
+    await shop.send();
+    const [ham] = rows() as [InvoiceRow];
+    const toPay = header().invoiceSum;
+    await till.dispatch(deleteInvoiceRow(ham));
+    vi.advanceTimersByTime(500);
+    const { invoiceSum } = header();
+    expect(invoiceSum).toBeLessThan(toPay);
+    expect(bindTill(shop.office, 2).ask(...change(ham)).status).toBe(200);
+    await till.dispatch(loadInvoices());
+    vi.advanceTimersByTime(500);
+    await shop.send();
+    expect([header().invoiceSum, sumOfRows()]).toEqual([invoiceSum, invoiceSum]);
+  },
+);

@@ -187,7 +187,7 @@ export interface RowContent {
   canChange?: number;
   /** Why it was taken off, or made less, after the kitchen had it. */
   deleteComment?: string;
-  /** Its id on the bill that it was split off. */
+  /** Its id on the bill that it was split off; of a row that takes back another one, the id of that. */
   oldRowId?: number;
 }
 

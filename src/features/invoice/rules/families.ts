@@ -1,7 +1,7 @@
 import type { InvoiceRowChange } from '../stateTypes';
 import type { InvoiceRow, RowModifier } from '../types';
 
-type Member = Pick<InvoiceRow, 'rowId'> & Partial<Pick<InvoiceRow, 'masterRowId' | 'modifiers'>>;
+type Member = Pick<InvoiceRow, 'rowId'> & Partial<Pick<InvoiceRow, 'masterRowId' | 'modifiers' | 'oldRowId'>>;
 
 /**
  * Rows under new ids. Side dishes and deposits hang on the same rows as before; one that leaves its main row behind stands
@@ -18,6 +18,8 @@ export function withIds<R extends Member>(rows: readonly R[], newIds: ReadonlyMa
     rowId: newIds.get(row.rowId) as number,
     masterRowId: newIds.get(row.masterRowId ?? 0),
     modifiers: row.modifiers?.flatMap(linked) ?? [],
+    // A row that takes back another one goes on doing so.
+    ...(row.oldRowId && newIds.has(row.oldRowId) && { oldRowId: newIds.get(row.oldRowId) }),
   }));
 }
 

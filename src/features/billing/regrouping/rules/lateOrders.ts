@@ -1,4 +1,4 @@
-import { isPaid } from '@/features/invoice/rules/rowStatus';
+import { isDeletedForFiscal, isPaid } from '@/features/invoice/rules/rowStatus';
 import { getSideRows, withoutDependents } from '@/features/invoice/rules/rows';
 import type { SumSettings } from '@/features/invoice/rules/sums';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
@@ -28,7 +28,9 @@ export function lateOrders({ rows, asked }: Ended, { isOurs, isUnclear }: Known,
       rows.filter((row) => !late.has(row.rowId) && !gone.includes(row)),
       settings,
     ).invoiceSum;
-  const unpaid = withoutDependents(rows).filter((row) => isOurs(row) && !isPaid(row.rowStatus));
+  // What was taken back stays with the row that does it: both come to nothing.
+  const isSold = ({ rowStatus }: InvoiceRow) => !isPaid(rowStatus) && !isDeletedForFiscal(rowStatus);
+  const unpaid = withoutDependents(rows).filter((row) => isOurs(row) && isSold(row));
   for (const row of unpaid.toSorted((a, b) => b.rowId - a.rowId)) {
     const family = [row, ...getSideRows(row.rowId, rows)];
     const isLate = isUnclear(row) ? costWithout(family) >= asked : costWithout([]) > asked;
