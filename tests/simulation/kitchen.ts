@@ -13,6 +13,7 @@ import type { Dice } from './dice';
 import type { Ledger, RowFact } from './ledger';
 import { markOf } from './ledger';
 import { SimulatedPrinter } from './printers';
+import { soldRows } from './problems';
 import type { SimulatedTime } from './time';
 
 const PLACES = [
@@ -140,9 +141,9 @@ export class Kitchen {
   /** What was cooked twice, never or in vain, though everybody could have known. */
   *problems(ledger: Ledger, bills: readonly Bill[], unaware: ReadonlySet<number>): Generator<string> {
     const charged = new Map<string, number>();
-    for (const { header, rows, merged } of bills) {
-      if (merged || header.canceled) continue;
-      for (const row of rows) if (isMainRow(row)) charged.set(markOf(row), row.quantity);
+    for (const bill of bills) {
+      if (bill.merged || bill.header.canceled) continue;
+      for (const row of soldRows(bill)) if (isMainRow(row)) charged.set(markOf(row), row.quantity);
     }
     const dishes = [...ledger.rows.values()].filter(({ mark }) => !isSideDish(mark));
     for (const [wish, parts] of groupBy(dishes, (fact) => fact.wish)) {

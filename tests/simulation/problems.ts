@@ -1,12 +1,19 @@
-import { hasTare, isTare } from '@/features/invoice/rules/rowStatus';
+import { hasTare, isDeletedForFiscal, isTare } from '@/features/invoice/rules/rowStatus';
 import { isMainRow } from '@/features/invoice/rules/rows';
+import type { SumSettings } from '@/features/invoice/rules/sums';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
+
 import { selectSumSettings } from '@/features/invoice/selectors';
+import type { InvoiceRow } from '@/features/invoice/types';
 import type { Bill, Row } from '../../backoffice/bills';
 import { STAFF_PRICE } from './catalogue';
 import type { Ledger, RowFact } from './ledger';
 import { markOf } from './ledger';
 import type { Machine, World } from './machine';
+
+/** Without those that stay by law after they were taken off. */
+export const soldRows = ({ rows }: Pick<Bill, 'rows'>): Row[] =>
+  rows.filter(({ rowStatus }) => !isDeletedForFiscal(rowStatus));
 
 const countOf = (marks: readonly string[]): Map<string, number> => {
   const counts = new Map<string, number>();
@@ -21,9 +28,13 @@ const endersOf = ({ bills: stoodOn, mark }: RowFact, bills: readonly Bill[]): nu
     return header.closed && !merged && isThere ? cashpointId : [];
   });
 
-function* rowProblems(ledger: Ledger, bills: readonly Bill[], { crossings, meetings }: World): Generator<string> {
+function* rowProblems(
+  ledger: Ledger,
+  bills: readonly Bill[],
+  { crossings, meetings, money }: World,
+): Generator<string> {
   // What was merged into another bill stands there; what came too late for that, or is void, is no longer charged.
-  const charged = bills.filter(({ header, merged }) => !merged && !header.canceled).flatMap(({ rows }) => rows);
+  const charged = bills.filter(({ header, merged }) => !merged && !header.canceled).flatMap(soldRows);
   const counts = countOf(charged.map(markOf));
   const known = new Set(bills.flatMap(({ rows }) => rows.map(markOf)));
   for (const fact of ledger.rows.values()) {
@@ -32,9 +43,11 @@ function* rowProblems(ledger: Ledger, bills: readonly Bill[], { crossings, meeti
     const isContested = ledger.isContested(fact, endersOf(fact, bills));
     if (!known.has(mark) && added === 'sure' && removed === 'no') yield `row ${mark} is lost`;
     if (count > 1 && !isContested) yield `row ${mark} is there ${count} times`;
-    if (count > 0 && removed === 'sure' && !isContested) yield `row ${mark} was taken off and is charged`;
-    const [quantity, ...others] = quantities.values();
     const row = charged.find((each) => markOf(each) === mark);
+    // The till that ordered it was out of reach as another one took it over and off again: it can't know, and says so.
+    const isChargedAnew = movers.size > 0 && money.wasToldOfPart(row?.invoiceNo);
+    if (row && removed === 'sure' && !isContested && !isChargedAnew) yield `row ${mark} was taken off and is charged`;
+    const [quantity, ...others] = quantities.values();
     const isUnclear = others.length > 0 || movers.size > 0 || isQuantityOpen || added !== 'sure' || removed !== 'no';
     if (!row || isUnclear || isContested || crossings.rowIds.has(row.rowId)) continue;
     if (row.quantity !== quantity) yield `row ${mark} has quantity ${row.quantity}, not ${quantity}`;
@@ -51,8 +64,10 @@ function* familyProblems(
   bills: readonly Bill[],
   isContested: (row: Row) => boolean,
 ): Generator<string> {
-  for (const { header, rows, merged } of bills) {
+  for (const bill of bills) {
+    const { header, merged } = bill;
     if (merged || header.canceled) continue;
+    const rows = soldRows(bill);
     const ids = new Set(rows.map(({ rowId }) => rowId));
     for (const row of rows) {
       if (isContested(row)) continue;
@@ -162,6 +177,17 @@ function* priceProblems(bills: readonly Bill[]): Generator<string> {
   }
 }
 
+/** What was taken off and stays by law costs nobody anything. On a bill that has ended nothing is put right any more. */
+function* takenBackProblems(bills: readonly Bill[], { meetings }: World, settings: SumSettings): Generator<string> {
+  for (const { header, rows, merged } of bills) {
+    const isContested = header.closed && meetings.unaware.has(header.invoiceNo);
+    if (merged || header.canceled || isContested) continue;
+    const gone = rows.filter(({ rowStatus }) => isDeletedForFiscal(rowStatus));
+    const { invoiceSum } = getInvoiceSums(gone as InvoiceRow[], settings);
+    if (invoiceSum !== 0) yield `what was taken off bill ${header.invoiceNo} comes to ${invoiceSum}`;
+  }
+}
+
 function* tillProblems(machine: Machine, bills: readonly Bill[]): Generator<string> {
   const name = `till ${machine.cashpointId}`;
   const state = machine.store.getState();
@@ -197,6 +223,8 @@ export function* problems(ledger: Ledger, world: World, machines: readonly Machi
   yield* paymentProblems(ledger, bills);
   yield* endProblems(ledger, bills);
   yield* priceProblems(bills);
+  const [{ store }] = machines as [Machine];
+  yield* takenBackProblems(bills, world, selectSumSettings(store.getState()));
   yield* world.comebacks;
   for (const machine of machines) yield* tillProblems(machine, bills);
 }

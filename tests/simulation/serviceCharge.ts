@@ -4,6 +4,7 @@ import type { Row } from '../../backoffice/bills';
 import { isCharge } from './catalogue';
 import type { Ledger } from './ledger';
 import type { World } from './machine';
+import { soldRows } from './problems';
 import { isFromOutside } from './webGuests';
 
 const costOf = (rows: readonly Row[]): number =>
@@ -12,12 +13,13 @@ const costOf = (rows: readonly Row[]): number =>
 /** Guests who paid for being served what others ate, twice, or not at all. */
 export function* chargeProblems({ waived }: Ledger, { office, customs, meetings }: World): Generator<string> {
   if (!customs.serviceCharge) return;
-  for (const { header, rows, merged } of office.tables.all('bills')) {
+  for (const bill of office.tables.all('bills')) {
+    const { header, merged } = bill;
     const { invoiceNo, closed, canceled } = header;
     // What others had ordered meanwhile isn't what the guest was asked for; nor can two waiters both be right.
     const isContested = meetings.unaware.has(invoiceNo) && (closed || waived.has(invoiceNo));
     if (merged || canceled || isContested) continue;
-    for (const [guest, ofGuest] of groupBy(rows, ({ clientId }) => clientId)) {
+    for (const [guest, ofGuest] of groupBy(soldRows(bill), ({ clientId }) => clientId)) {
       const due = precisionRound((costOf(ofGuest.filter((row) => !isCharge(row))) * customs.serviceCharge) / 100, 3);
       const charged = precisionRound(costOf(ofGuest.filter(isCharge)), 3);
       // What guests have ordered from outside costs what they were told, until somebody changes their bill.

@@ -16,6 +16,7 @@ const SETTINGS: readonly [keyword: PosConfigKeyword, share: number, entry: PosCo
   ['handleTimeoutAsFailure', 0.2, YES],
   ['autoCloseWebOrders', 0.2, YES],
   ['webOrdersPaidInvoiceCloseTrigger', 0.2, { intValue: WebOrderInvoiceCloseTriggerType.onConfirm }],
+  ['enableLVFiscal', 0.1, YES],
 ];
 
 /** Evenings that went wrong before there were any are what they always were. */

@@ -5,7 +5,7 @@ import { splitInvoiceRow } from '@/features/billing/ordering/operations/splitRow
 import { calculateServiceCharge } from '@/features/billing/serviceCharge/operations/calculateServiceCharge';
 import { editInvoiceRowsBulk, editRows } from '@/features/invoice/actions';
 import { clearInvoiceServiceChargeHalt } from '@/features/invoice/activeInvoiceStore';
-import { getInvoiceClientIds, getSideRows, isMainRow } from '@/features/invoice/rules/rows';
+import { getInvoiceClientIds, getSideRows, isMainRow, withoutTakenOff } from '@/features/invoice/rules/rows';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -114,7 +114,7 @@ export class TableService {
   }
 
   private anyMainRow(header: Invoice): InvoiceRow | undefined {
-    return this.dice.pick(this.rowsOf(header).filter((row) => isMainRow(row) && !isCharge(row)));
+    return this.dice.pick(withoutTakenOff(this.rowsOf(header)).filter((row) => isMainRow(row) && !isCharge(row)));
   }
 
   private giveToGuest(header: Invoice): void {

@@ -29,7 +29,7 @@ import {
   setOpenInvoice,
 } from '@/features/invoice/activeInvoiceStore';
 import { getToPaySum } from '@/features/invoice/rules/payments';
-import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
+import { getSideRows, isMainRow, withoutTakenOff } from '@/features/invoice/rules/rows';
 import { isEndedElsewhere } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows, selectOpenInvoices } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -121,7 +121,7 @@ export class Waiter {
 
   /** What this waiter took off must stay away, or the guest pays for it. */
   private lookForComebacks({ invoiceNo, payments }: Invoice): void {
-    const rows = selectInvoiceRows(this.state, invoiceNo).map(({ rowId }) => `row ${rowId}`);
+    const rows = withoutTakenOff(selectInvoiceRows(this.state, invoiceNo)).map(({ rowId }) => `row ${rowId}`);
     for (const name of [...rows, ...payments.map(({ rowId }) => `payment ${rowId}`)]) {
       if (this.takenOff.has(name)) this.machine.complain(`shows ${name} on bill ${invoiceNo} again`);
     }
@@ -425,7 +425,7 @@ export class Waiter {
     const isLocked = header.payments.length > 0 || openCharge(this.state, header.invoiceNo) !== null;
     if (isLocked || this.isOpenElsewhere(header)) return;
     // Each bill works out its own service charge.
-    const rows = selectInvoiceRows(this.state, header.invoiceNo).filter((row) => !isCharge(row));
+    const rows = withoutTakenOff(selectInvoiceRows(this.state, header.invoiceNo)).filter((row) => !isCharge(row));
     const some = rows.filter((row) => isMainRow(row) && this.dice.happens(0.5));
     const ofGuests = this.table.leavingGuests(rows);
     const chosen = ofGuests ?? some.flatMap((row) => this.withSides(row));
