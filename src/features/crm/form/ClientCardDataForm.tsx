@@ -39,7 +39,7 @@ export function ClientCardDataForm({
     onChange({ card });
     showToaster('labels.clients.cardNumberSetTo', { type: 'success', i18nOptions: { cardNumber: card } });
   };
-  useMagnetCardReader(takeNumber);
+  useMagnetCardReader(takeNumber, true);
   useDistanceReaderCardRead(takeNumber);
   return (
     <div className={styles.fields}>

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import type { TextBoxElement } from '@/components/inputs/TextBox';
 import { TextInput } from '@/components/inputs/TextInput';
 import { useSelector } from '@/core/store/hooks';
+import { useMagnetCardReader } from '@/features/devices/readers/useMagnetCardReader';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { ShownSearch } from './useClientCardSearch';
 
@@ -22,6 +23,7 @@ export function ClientSearchField<Found>({
 }: ClientSearchFieldProps<Found>) {
   const isOnline = useSelector((state) => state.offline.online);
   const field = useRef<TextBoxElement>(null);
+  useMagnetCardReader(type, true);
   // Without a line nothing can be typed; once it is back the field is what the waiter wants.
   useEffect(() => {
     if (autoFocus && isOnline) field.current?.focus();

@@ -1,9 +1,10 @@
-import { isTextField } from '@/core/platform/keyboard';
+import { dismissKeyboard, isTextField } from '@/core/platform/keyboard';
+import { fieldInUse, restoreField } from './fieldInUse';
 import { convertHexToString, normalizeAffixHex } from './hex';
 import { getKeyHex } from './keys';
 import type { Affixes } from './readBuffer';
 import { BUFFER_CLEAR_TIMEOUT_MS, stepReadBuffer } from './readBuffer';
-import { amountInUse, isScannedIntoAmount, restoreAmount } from './scannedAmount';
+import { isScannedIntoAmount } from './scannedAmount';
 
 const ENTER = '0D';
 
@@ -35,7 +36,7 @@ const newRun = (startedAt: number) => ({
   /** All in hex, also those that the reader doesn't mean. */
   keys: '',
   isCode: false,
-  amount: amountInUse(),
+  into: fieldInUse(),
 });
 
 interface ReaderKeys {
@@ -47,13 +48,15 @@ interface ReaderKeys {
    * `pace`: the milliseconds between two of them, on average.
    */
   isRead?: (text: string, keys: string, pace: number) => boolean;
+  /** What it reads is never meant for the text field that has the focus. */
+  isNoText?: boolean;
 }
 
 /** `readAt`: when the last key was pressed, by which two readers that hear the same know it. */
 export type OnRead = (text: string, readAt?: number) => void;
 
 /** Hears a reader that types like a keyboard. Gives the function that stops listening. */
-export function listenToReader({ affixes, hexOf, isRead }: ReaderKeys, onText: OnRead): () => void {
+export function listenToReader({ affixes, hexOf, isRead, isNoText }: ReaderKeys, onText: OnRead): () => void {
   let buffer = '';
   let run = newRun(0);
   let lastKeyAt = Number.NEGATIVE_INFINITY;
@@ -80,9 +83,13 @@ export function listenToReader({ affixes, hexOf, isRead }: ReaderKeys, onText: O
     const text = step.dataHex && convertHexToString(step.dataHex);
     const pace = (now - run.startedAt) / Math.max(run.count - 1, 1);
     if (!text?.trim() || isRead?.(text, run.keys, pace) === false) return;
-    if (run.amount && isScannedIntoAmount(text)) {
+    const isIntoAmount = isScannedIntoAmount(text);
+    // Whoever has heard it before may have written something else there since.
+    if (run.into && (isIntoAmount || isNoText) && !event.defaultPrevented) {
       swallow(event);
-      restoreAmount(run.amount);
+      restoreField(run.into);
+      // As the Enter would have done; an amount is still to be typed.
+      if (!isIntoAmount) dismissKeyboard(run.into.field);
     }
     onText(text, now);
   };

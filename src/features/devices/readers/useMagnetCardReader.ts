@@ -9,7 +9,7 @@ import { selectDevices } from '../selectors';
 import { getKeyHex } from './keys';
 import type { OnRead } from './listenToReader';
 import { affixesOf, listenToReader } from './listenToReader';
-import { amountInUse, isScannedIntoAmount } from './scannedAmount';
+import { isAmountInUse, isScannedIntoAmount } from './scannedAmount';
 
 /** In milliseconds from key to key: nobody types a whole number as fast. */
 const SLOWEST_READER = 50;
@@ -18,7 +18,7 @@ const SLOWEST_READER = 50;
 function isNoTyping(text: string, _keys: string, pace: number): boolean {
   const field = document.activeElement;
   if (field instanceof HTMLInputElement && field.type === 'password') return false;
-  if (amountInUse()) return isScannedIntoAmount(text);
+  if (isAmountInUse()) return isScannedIntoAmount(text);
   return !isTextField(field) || pace <= SLOWEST_READER;
 }
 
@@ -29,16 +29,33 @@ export function areCardsLikeCodes(state: RootState): boolean {
   return !!reader && !affixesOf(reader).prefix && !!getScannerDevice(devices);
 }
 
-/** Calls back with each card that is swiped through the cashpoint's reader, as long as the component is on screen. */
-export function useMagnetCardReader(onCard: OnRead): void {
+let awaiting = 0;
+
+/** Whether something on the screen wants the next card for itself. */
+export const isCardAwaited = (): boolean => awaiting > 0;
+
+/**
+ * Calls back with each card that is swiped through the cashpoint's reader, as long as the component is on screen. The
+ * text field that has the focus keeps what stood in it. Where the reader sends no prefix it does so only with
+ * `isAwaited`: elsewhere it may be the code of goods, scanned into a search.
+ */
+export function useMagnetCardReader(onCard: OnRead, isAwaited = false): void {
   const latest = useLatest(onCard);
   const reader = useSelector((state) => getMagnetCardReaderDevice(selectDevices(state)));
   const { prefix, suffix } = affixesOf(reader);
   const isThere = reader !== undefined;
   useEffect(() => {
+    if (!isAwaited) return undefined;
+    awaiting += 1;
+    return () => {
+      awaiting -= 1;
+    };
+  }, [isAwaited]);
+  useEffect(() => {
     if (!isThere) return undefined;
     // Nobody types a prefix.
-    const keys = { affixes: { prefix, suffix }, hexOf: getKeyHex, isRead: prefix ? undefined : isNoTyping };
+    const certainty = prefix ? { isNoText: true } : { isRead: isNoTyping, isNoText: isAwaited };
+    const keys = { affixes: { prefix, suffix }, hexOf: getKeyHex, ...certainty };
     return listenToReader(keys, (...read) => latest.current(...read));
-  }, [isThere, prefix, suffix, latest]);
+  }, [isThere, prefix, suffix, isAwaited, latest]);
 }

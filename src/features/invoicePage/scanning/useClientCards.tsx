@@ -18,7 +18,7 @@ import { tellReadError, useHasOwnReader } from '@/features/crm/reading/useCardRe
 import { useClientSelection } from '@/features/crm/useClientSelection';
 import { useDistanceReaderCardRead } from '@/features/devices/readers/useDistanceReaderCardRead';
 import { useIdCardReader } from '@/features/devices/readers/useIdCardReader';
-import { areCardsLikeCodes, useMagnetCardReader } from '@/features/devices/readers/useMagnetCardReader';
+import { areCardsLikeCodes, isCardAwaited, useMagnetCardReader } from '@/features/devices/readers/useMagnetCardReader';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { readsScans } from '@/features/payment/offeredTypes';
 import { selectIsCharging } from '@/features/payment/selectors';
@@ -102,7 +102,13 @@ export function useClientCards(page: InvoicePageStore): ClientCards {
   const latestTakeRead = useLatest(takeRead);
   const [tell] = useState(() => readTogether((read) => void latestTakeRead.current(read)));
   const areLikeCodes = useSelector(areCardsLikeCodes);
-  useMagnetCardReader(areLikeCodes ? (card, readAt) => tell({ readAt, card }) : takeNumber);
+  const takeSwiped = (card: string): void => {
+    // As when somebody buys visits: their dialog looks for whoever has the card.
+    const isForDialog =
+      isCardAwaited() && !page.getState().dialogs.every(({ name }) => invoiceDialogs[name].takesScans);
+    if (!isForDialog) takeNumber(card);
+  };
+  useMagnetCardReader(areLikeCodes ? (card, readAt) => tell({ readAt, card }) : takeSwiped);
   useDistanceReaderCardRead(takeNumber);
   useIdCardReader({
     enabled: hasIdCardReader,

@@ -1,0 +1,20 @@
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+export interface FieldInUse {
+  field: Field;
+  text: string;
+}
+
+/** The field that the keys go to, with what stands in it. */
+export function fieldInUse(): FieldInUse | null {
+  const field = document.activeElement;
+  const isField = field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement;
+  return isField ? { field, text: field.value } : null;
+}
+
+/** Puts back what stood in the field, the way the browser itself would: its owner hears of it like of any typed text. */
+export function restoreField({ field, text }: FieldInUse): void {
+  // React has a setter of its own on the field, and takes what is set by that for its own doing.
+  Object.getOwnPropertyDescriptor(Object.getPrototypeOf(field), 'value')?.set?.call(field, text);
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+}
