@@ -8,6 +8,9 @@ const CONTROL = 'button, a[href], label, input, textarea, [role]';
 let last = { control: null as EventTarget | null, time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
 let isStray = false;
 
+/** By the page's own clock, `performance.now()`. */
+export const timeOfLastPress = (): number => last.time;
+
 function onPointerDown({ target, timeStamp: time, clientX: x, clientY: y }: PointerEvent): void {
   const control = (target instanceof Element && target.closest(CONTROL)) || target;
   const isDouble = time - last.time < DOUBLE_PRESS && Math.hypot(x - last.x, y - last.y) < SPREAD;

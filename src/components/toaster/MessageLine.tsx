@@ -15,6 +15,14 @@ import { toastLook } from './ToastMessage';
 
 export const MESSAGE_LINE_HEIGHT = 40;
 
+interface MessageLineProps {
+  top: number;
+  /** For whoever chooses when the page moves. Left out, the line comes and goes with its messages. */
+  isThere?: boolean;
+  /** Somebody has closed the last message, and awaits that the line goes, too. */
+  onAllRead?: () => void;
+}
+
 const useStyles = makeThemedStyles((theme, type: ToasterType) => {
   const { background, border, text } = toastLook(theme, type);
   const { spacing } = theme.sizing;
@@ -48,9 +56,19 @@ const useStyles = makeThemedStyles((theme, type: ToasterType) => {
   };
 });
 
-function Line({ messages, newest, top }: { messages: readonly Toaster[]; newest: Toaster; top: number }) {
+interface LineProps extends Pick<MessageLineProps, 'top' | 'onAllRead'> {
+  messages: readonly Toaster[];
+  newest: Toaster;
+}
+
+function Line({ messages, newest, top, onAllRead }: LineProps) {
   const styles = useStyles(newest.type);
-  const [isOpen, setOpen] = useState(false);
+  const [isListOpen, setOpen] = useState(false);
+  const isOpen = isListOpen && messages.length > 0;
+  const isAllRead = isListOpen && messages.length === 0;
+  useLayoutEffect(() => {
+    if (isAllRead) onAllRead?.();
+  }, [isAllRead, onAllRead]);
   // It moves the page down when it comes, and up again when it goes.
   useLayoutEffect(() => {
     shieldPage();
@@ -92,8 +110,12 @@ function Line({ messages, newest, top }: { messages: readonly Toaster[]; newest:
  * What stays until somebody closes it covers nothing: it stands in one line above the page, and a press opens all of it.
  * The line is drawn at `top`, and takes its height from what is below.
  */
-export function MessageLine({ top }: { top: number }) {
+export function MessageLine({ top, isThere, onAllRead }: MessageLineProps) {
   const messages = useSelector((state) => state.toaster.toasts).filter(staysUntilClosed);
   const newest = messages.at(-1);
-  return newest ? <Line messages={messages} newest={newest} top={top} /> : null;
+  // A line that has yet to go says what it said.
+  const [last, setLast] = useState(newest);
+  if (newest && newest !== last) setLast(newest);
+  const isShown = isThere ?? newest !== undefined;
+  return isShown && last ? <Line messages={messages} newest={last} top={top} onAllRead={onAllRead} /> : null;
 }

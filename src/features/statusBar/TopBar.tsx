@@ -2,6 +2,7 @@ import { keyframes } from '@emotion/css';
 import type { ReactNode } from 'react';
 import { useLayoutEffect } from 'react';
 import { BAR_HEIGHT } from '@/components/layers/Layer';
+import { useAtRest } from '@/components/press/useAtRest';
 import { cx } from '@/components/theme/cx';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
@@ -53,10 +54,10 @@ interface Look {
   state: TillState;
   blinks: boolean;
   place: BarPlace;
-  hasMessages: boolean;
+  hasLine: boolean;
 }
 
-const useStyles = makeThemedStyles((theme, { state, blinks, place, hasMessages }: Look) => {
+const useStyles = makeThemedStyles((theme, { state, blinks, place, hasLine }: Look) => {
   const color = colorOf(theme, state);
   const { warning } = theme.colors.backgroundColors;
   // A till that has only just started, or loses the line for a moment, isn't offline yet.
@@ -69,7 +70,7 @@ const useStyles = makeThemedStyles((theme, { state, blinks, place, hasMessages }
       display: 'flex',
       flexDirection: 'column',
       height: '100%',
-      paddingTop: place === 'above' || (place === 'over' && hasMessages) ? FAKE_STATUS_BAR_HEIGHT : 0,
+      paddingTop: place === 'above' || (place === 'over' && hasLine) ? FAKE_STATUS_BAR_HEIGHT : 0,
       // Icons have the colour of what is around them.
       color: theme.colors.font.primary,
     },
@@ -120,18 +121,18 @@ export function TopBar({ children }: { children: ReactNode }) {
   const newWebOrders = useSelector((now) => (selectIsWebSaleAvailable(now) ? selectOrdersRequiringAttention(now) : 0));
   const blinks = newWebOrders > 0;
   const place = useBarPlace();
-  const hasMessages = useSelector((now) => now.toaster.toasts.some(staysUntilClosed));
-  const styles = useStyles({ state, blinks, place, hasMessages });
+  const [hasLine, followMessages] = useAtRest(useSelector((now) => now.toaster.toasts.some(staysUntilClosed)));
+  const styles = useStyles({ state, blinks, place, hasLine });
   const barEnd = BAR_ENDS[place];
   // The strip alone lies over them.
-  useFreeBar(hasMessages ? barEnd + MESSAGE_LINE_HEIGHT : place === 'own' ? barEnd : 0);
+  useFreeBar(hasLine ? barEnd + MESSAGE_LINE_HEIGHT : place === 'own' ? barEnd : 0);
   useSystemBar(place, colorOf(useAppTheme(), state), blinks);
   const isMobile = useDeviceType() === DeviceType.Mobile;
   return (
     <div className={styles.page}>
       <AppStatusBar state={state} newWebOrders={newWebOrders} style={cx(styles.strip, styles.color)} />
       {place === 'own' && <VXStatusBar barStyle={styles.color} />}
-      <MessageLine top={barEnd} />
+      <MessageLine top={barEnd} isThere={hasLine} onAllRead={followMessages} />
       {(isMobile || !isWeb) && <SuperUserBar />}
       <div className={styles.screens}>{children}</div>
     </div>
