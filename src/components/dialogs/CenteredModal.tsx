@@ -2,13 +2,14 @@ import { keyframes } from '@emotion/css';
 import { useId } from 'react';
 import { addAlphaToColor } from '@/core/utils/colors';
 import { Layer } from '../layers/Layer';
+import { FadedScroll } from '../lists/FadedScroll';
 import { cx } from '../theme/cx';
 import { DeviceType, useDeviceType } from '../theme/deviceType';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { DialogButtons } from './DialogButtons';
 import { DialogHeader } from './DialogHeader';
 import type { DialogProps } from './dialogProps';
-import { hasFooter, isDismissedBy } from './dialogProps';
+import { hasFooter, isDismissedBy, ONE_ROW } from './dialogProps';
 import { useResetState } from './useResetState';
 
 const WIDTHS = { small: 480, medium: 620, large: 980 };
@@ -48,8 +49,9 @@ const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => {
       background: colors.backgroundColors.lighter,
     },
     header: { flexShrink: 0, paddingBottom: paddingTop },
+    body: { flex: '0 1 auto', margin: -6 },
     /** Room for the focus ring of what touches the edge. */
-    body: { flex: '0 1 auto', minHeight: 0, margin: -6, padding: 6, overflowY: 'auto', overscrollBehavior: 'contain' },
+    content: { padding: 6, overflowX: 'auto' },
     footer: {
       display: 'flex',
       flexShrink: 0,
@@ -102,7 +104,13 @@ export function CenteredModal({
     >
       <div id={boxId} className={styles.box} style={fitWidth ? undefined : { width: WIDTHS[size] }}>
         <DialogHeader {...dialog} closeSize="medium" titleId={titleId} style={styles.header} />
-        {scrollContent ? <div className={styles.body}>{children}</div> : children}
+        {scrollContent ? (
+          <FadedScroll scrollThreshold={ONE_ROW} containerStyle={styles.body} style={styles.content}>
+            {children}
+          </FadedScroll>
+        ) : (
+          children
+        )}
         {hasFooter(dialog) && (
           <footer className={cx(styles.footer, mayNeedRoom && styles.footerOfTwo)}>
             <DialogButtons {...dialog} answersStyle={styles.answers} />

@@ -48,6 +48,9 @@ export interface DialogProps extends DialogHeaderProps, DialogFooterProps {
   children?: ReactNode;
 }
 
+/** Often only a dialog's last row finds no room: its shade says so even then. */
+export const ONE_ROW = 40;
+
 export const hasFooter = (dialog: DialogFooterProps): boolean =>
   Boolean(dialog.onPrimaryPress || dialog.onSecondaryPress || dialog.customFooterComponent);
 

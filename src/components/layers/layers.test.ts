@@ -72,6 +72,21 @@ test('a press beside a dialog closes it, a text marked past its edge does not', 
   await dialog(page, 'Date').waitFor({ state: 'hidden' });
 });
 
+test('a dialog without room for its last row tells by a shade that there is more', async () => {
+  const page = await gallery.open({ only: ['Dialogs'] });
+  await button(page, 'Long').click();
+  const content = dialog(page, 'Terms').getByTestId('scrollview');
+  const shadeWith = async (hidden: number) => {
+    await content.evaluate((list, left) => {
+      list.scrollTop = list.scrollHeight - list.clientHeight - left;
+    }, hidden);
+    return () =>
+      content.evaluate(({ parentElement: frame }) => getComputedStyle(frame?.lastElementChild as Element).opacity);
+  };
+  await expect.poll(await shadeWith(50)).toBe('1');
+  await expect.poll(await shadeWith(0)).toBe('0');
+});
+
 test('two presses confirm once, and cancelling works while the work goes on', async () => {
   const page = await gallery.open({ only: ['Dialogs'] });
   await button(page, 'Slow').click();

@@ -1,10 +1,9 @@
 import type { ReactNode, Ref } from 'react';
 import { cx } from '../theme/cx';
+import type { FadeProps } from './ScrollFades';
 import { ScrollFades, useScrollerStyles } from './ScrollFades';
 
-interface FadedScrollProps {
-  horizontal?: boolean;
-  fadeSize?: number;
+interface FadedScrollProps extends FadeProps {
   /** Of the area with its fades. */
   containerStyle?: string;
   /** Of the part that scrolls. */
@@ -14,10 +13,10 @@ interface FadedScrollProps {
 }
 
 /** Scrolls its content, the ends faded while there is more; long lists go into a `VirtualList`. */
-export function FadedScroll({ horizontal = false, fadeSize, containerStyle, style, ref, children }: FadedScrollProps) {
-  const { scroller } = useScrollerStyles(horizontal);
+export function FadedScroll({ containerStyle, style, ref, children, ...fades }: FadedScrollProps) {
+  const { scroller } = useScrollerStyles(fades.horizontal ?? false);
   return (
-    <ScrollFades horizontal={horizontal} fadeSize={fadeSize} style={containerStyle}>
+    <ScrollFades {...fades} style={containerStyle}>
       <div ref={ref} className={cx(scroller, style)} data-testid="scrollview">
         {children}
       </div>

@@ -4,19 +4,19 @@ import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 
 const TIMELINE = '--faded-scroll';
-/** The distance from an end over which its fade comes in. */
-const THRESHOLD = 200;
 
 const comeIn = keyframes({ from: { opacity: 0 }, to: { opacity: 1 } });
 const goOut = keyframes({ from: { opacity: 1 }, to: { opacity: 0 } });
 
-interface FadeProps {
+export interface FadeProps {
   horizontal?: boolean;
   /** How far the fades reach in from both ends. */
   fadeSize?: number;
+  /** The distance from an end over which its fade comes in. */
+  scrollThreshold?: number;
 }
 
-const useStyles = makeThemedStyles(({ dark }, { horizontal, fadeSize }: Required<FadeProps>) => {
+const useStyles = makeThemedStyles(({ dark }, { horizontal, fadeSize, scrollThreshold }: Required<FadeProps>) => {
   const [clear, shade] = dark ? ['#19191e00', '#19191eff'] : ['#00000000', '#0000001f'];
   const fade = {
     position: 'absolute',
@@ -34,7 +34,7 @@ const useStyles = makeThemedStyles(({ dark }, { horizontal, fadeSize }: Required
       background: `linear-gradient(${toStart}, ${clear}, ${shade})`,
       animation: `${comeIn} linear both`,
       animationTimeline: TIMELINE,
-      animationRange: `0 ${THRESHOLD}px`,
+      animationRange: `0 ${scrollThreshold}px`,
     },
     end: {
       ...fade,
@@ -43,7 +43,7 @@ const useStyles = makeThemedStyles(({ dark }, { horizontal, fadeSize }: Required
       background: `linear-gradient(${toEnd}, ${clear}, ${shade})`,
       animation: `${goOut} linear both`,
       animationTimeline: TIMELINE,
-      animationRange: `calc(100% - ${THRESHOLD}px) 100%`,
+      animationRange: `calc(100% - ${scrollThreshold}px) 100%`,
     },
   };
 });
@@ -63,10 +63,11 @@ export const useScrollerStyles = makeThemedStyles((_, horizontal: boolean) => ({
 export function ScrollFades({
   horizontal = false,
   fadeSize = 20,
+  scrollThreshold = 200,
   style,
   children,
 }: FadeProps & { style?: string; children: ReactNode }) {
-  const styles = useStyles({ horizontal, fadeSize });
+  const styles = useStyles({ horizontal, fadeSize, scrollThreshold });
   return (
     <div className={cx(styles.frame, style)}>
       {children}

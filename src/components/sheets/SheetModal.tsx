@@ -4,9 +4,10 @@ import { useId, useRef } from 'react';
 import { addAlphaToColor } from '@/core/utils/colors';
 import { DialogHeader } from '../dialogs/DialogHeader';
 import type { DialogProps } from '../dialogs/dialogProps';
-import { isDismissedBy } from '../dialogs/dialogProps';
+import { isDismissedBy, ONE_ROW } from '../dialogs/dialogProps';
 import { useResetState } from '../dialogs/useResetState';
 import { Layer } from '../layers/Layer';
+import { FadedScroll } from '../lists/FadedScroll';
 import { PressRetentionContext } from '../press/Pressable';
 import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
@@ -62,7 +63,8 @@ const useStyles = makeThemedStyles(({ colors }) => ({
   },
   handle: { touchAction: 'none' },
   body: { position: 'relative', display: 'flex', flexDirection: 'column', flex: '1 1 auto', minHeight: 0 },
-  scroller: { flex: '1 1 auto', overflowY: 'auto', overscrollBehavior: 'contain' },
+  content: { flex: '1 1 auto' },
+  scroller: { overflowX: 'auto' },
 }));
 
 /** What scrolls between header and footer; menus that open in it stay over it, and so do the toasts. */
@@ -71,9 +73,9 @@ function SheetBody({ style, children }: { style: string; children: ReactNode }) 
   const body = useRef<HTMLDivElement>(null);
   return (
     <div ref={body} className={styles.body}>
-      <div className={cx(styles.scroller, style)}>
+      <FadedScroll scrollThreshold={ONE_ROW} containerStyle={styles.content} style={cx(styles.scroller, style)}>
         <SheetBodyContext value={body}>{children}</SheetBodyContext>
-      </div>
+      </FadedScroll>
       <ToasterHost pinToBottom />
     </div>
   );
