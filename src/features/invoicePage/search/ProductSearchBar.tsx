@@ -3,6 +3,7 @@ import { Drawer } from '@/components/drawer/Drawer';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { GuestAndCourse } from '../guests/GuestAndCourse';
 import { useInvoicePageContext } from '../pageContext';
+import { CameraScanButton } from '../scanning/CameraScanButton';
 import { ProductSearchResults } from './ProductSearchResults';
 import { SearchField } from './SearchField';
 import { useProductSearch } from './useProductSearch';
@@ -21,7 +22,8 @@ function Search({ close }: { close: () => void }) {
   return (
     <div className={styles.search}>
       <div className={styles.header}>
-        <SearchField search={search} style={styles.field} onSold={close} />
+        <SearchField search={search} style={styles.field} />
+        <CameraScanButton onSold={close} />
         <RoundIconButton icon="close" label="labels.button.close" onPress={close} testID="close-search" />
       </div>
       <GuestAndCourse />

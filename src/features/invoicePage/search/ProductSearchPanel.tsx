@@ -3,6 +3,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { GuestAndCourse } from '../guests/GuestAndCourse';
 import { HeaderButton } from '../header/HeaderButton';
+import { CameraScanButton } from '../scanning/CameraScanButton';
 import { ProductSearchResults } from './ProductSearchResults';
 import { SearchField } from './SearchField';
 import { useProductSearch } from './useProductSearch';
@@ -24,6 +25,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     background: colors.topbar.background,
     color: colors.font.white,
   },
+  title: { flex: 1 },
   field: { padding: sizing.spacing[30] },
 }));
 
@@ -41,9 +43,11 @@ function Search({ close }: { close: () => void }) {
           size="xl"
           fontWeight={600}
           accent="inherit"
+          style={styles.title}
         />
+        <CameraScanButton Button={HeaderButton} onSold={close} />
       </header>
-      <SearchField search={search} style={styles.field} onSold={close} />
+      <SearchField search={search} style={styles.field} />
       <GuestAndCourse />
       <ProductSearchResults search={search} onChosen={close} />
     </section>

@@ -4,13 +4,13 @@ import { TextInput } from '@/components/inputs/TextInput';
 import { DropdownMenu } from '@/components/menus/DropdownMenu';
 import { cx } from '@/components/theme/cx';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
-import { CameraScanButton } from '../scanning/CameraScanButton';
 import type { ProductSearch } from './useProductSearch';
 import { PRODUCT_SEARCH_PROP_SELECTOR_OPTIONS } from './useProductSearch';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
   row: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: sizing.spacing[20] },
-  field: { flex: '1 1 200px' },
+  // Beside it the longest of the choices stays in the same line on a phone.
+  field: { flex: '1 1 160px' },
 }));
 
 function SearchedBy({ by, searchBy }: ProductSearch) {
@@ -44,12 +44,10 @@ function SearchedBy({ by, searchBy }: ProductSearch) {
 interface SearchFieldProps {
   search: ProductSearch;
   style?: string;
-  /** The camera has found the product. */
-  onSold: () => void;
 }
 
 /** Where the waiter types, and what that is looked for in. */
-export function SearchField({ search, style, onSold }: SearchFieldProps) {
+export function SearchField({ search, style }: SearchFieldProps) {
   const styles = useStyles();
   const { typed, type } = search;
   return (
@@ -67,7 +65,6 @@ export function SearchField({ search, style, onSold }: SearchFieldProps) {
         testID="product-search"
       />
       <SearchedBy {...search} />
-      <CameraScanButton onSold={onSold} />
     </div>
   );
 }
