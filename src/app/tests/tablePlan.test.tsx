@@ -103,6 +103,18 @@ test('a table with several bills asks which one', () => {
   expect(place()).toBe('/invoice/4000003');
 });
 
+test('a table whose bills all end at other tills says so to whoever looks at them', () => {
+  press('2');
+  for (const [invoiceNo, left] of [
+    [4_000_002, /#4000003[^#]*$/],
+    [4_000_003, /No open invoices$/],
+  ] as const) {
+    const invoice = till.getState().invoices.headers.get(invoiceNo) as Invoice;
+    act(() => void till.dispatch({ type: 'Invoice/DELETE_SUCCESS', invoice }));
+    expect(screen.getByRole('dialog').textContent).toMatch(left);
+  }
+});
+
 test('a drawing that no table belongs to begins no bill', () => {
   press('Window');
   expect(place()).toBe('/postLogin/bills');
