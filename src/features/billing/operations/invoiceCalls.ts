@@ -31,6 +31,9 @@ const arrived =
     if (now && isInvoiceClosed) dispatch(tellOtherSum(now));
     dispatch({ type, invoiceNo, isInvoiceClosed, sent });
     if (closed && isInvoiceClosed) dispatch(deliverReceipt(sent));
+    // Another till may have been paid in the same seconds, and without a hub nobody tells.
+    const endsUnheard = isInvoiceClosed && getState().config.socketOff;
+    if (endsUnheard) dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [invoiceNo] });
     // Another till has ended it meanwhile: who has paid for what is still to be seen.
     const hasEnded = !!now?.own.isOverThere && !closed;
     if (isUnchanged && (hasEnded || isUnsettled(getState(), invoiceNo))) dispatch(submitInvoiceDispatch(invoiceNo));
