@@ -81,6 +81,7 @@ function sign(call: Call) {
   if (bill.header.invoiceSum !== body.invoiceSum || bill.rows.length !== body.rowsCount) {
     throw new Refusal(409, 'Zatca_InvoiceDiffers', 'The back office has another sum or other rows');
   }
+  if (bill.header.closed) throw new Refusal(409, 'Zatca_InvoiceClosed', 'The invoice has ended without a signature');
   if (before) {
     throw new Refusal(409, 'Zatca_SignedAlready', 'Another document was signed for this invoice');
   }

@@ -11,7 +11,6 @@ import { lateFollowersMiddleware } from '@/features/billing/middlewares/lateFoll
 import { lateReturnsMiddleware } from '@/features/billing/middlewares/lateReturns';
 import { shiftNumbersMiddleware } from '@/features/billing/middlewares/shiftNumbers';
 import { shownBillMiddleware } from '@/features/billing/middlewares/shownBill';
-import { signedBillsMiddleware } from '@/features/billing/middlewares/signedBills';
 import { invoiceSumMiddleWare } from '@/features/billing/middlewares/sums';
 import { cardPaymentsMiddleware } from '@/features/cardPayments/middleware';
 import { advertisementMiddleware } from '@/features/config/middleware';
@@ -34,7 +33,6 @@ export const middlewares: readonly Middleware[] = [
   counterRowsMiddleware,
   lateReturnsMiddleware,
   shiftNumbersMiddleware,
-  signedBillsMiddleware,
   loggerMiddleware,
   webOrdersMiddleware,
   kitchenDisplayMiddleware,

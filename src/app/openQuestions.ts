@@ -8,6 +8,7 @@ import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
 import { unansweredAcceptances } from '@/features/orderDesk/operations/acceptOrder';
 import { unknownOrders } from '@/features/orderDesk/operations/unknownOrders';
+import { unansweredSignatures } from '@/features/payment/closing/signBill';
 import { roomsOfEndedBills } from '@/features/roomCharges/operations/lateCharges';
 import { unansweredVisit } from '@/features/serviceCards/operations/registerVisit';
 
@@ -24,4 +25,5 @@ export const openQuestions: readonly OpenQuestion[] = [
   unansweredAcceptances,
   unknownOrders,
   unreadCompanies,
+  unansweredSignatures,
 ];

@@ -6,8 +6,13 @@ import { saved } from '@/core/store/persistence';
 import type { ThunkAction } from '@/core/store/thunk';
 import { withTimeLimit } from '@/core/utils/timeLimit';
 import { actionTime } from '@/core/utils/timeStamps';
+import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
+import { isDirty } from '@/features/invoice/rules/mergeInvoices';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { translate } from '@/translations/translate';
+import { keepAsSigned } from './keepAsSigned';
 
 const LONGEST_WAIT = 60_000;
 const LONGEST_WRITE = 5000;
@@ -72,6 +77,17 @@ function failure(error: unknown): SigningResult {
   return refusal(response?.data?.error?.messages?.[0]?.text, response?.status);
 }
 
+/** Nothing was signed: what others have put on the bill meanwhile still lacks its discounts. */
+const forgetDocument =
+  (invoiceNo: number): ThunkAction =>
+  (dispatch, getState) => {
+    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: undefined, awaitsPricing: true } });
+    dispatch(runWaitingDiscounts(invoiceNo));
+    const priced = selectInvoice(getState(), invoiceNo);
+    // Whoever has it in hand sends it anyhow.
+    if (priced && isDirty(priced) && !isOnScreen(invoiceNo)) dispatch(submitInvoice(invoiceNo));
+  };
+
 /** Has a bill signed. Never rejects; the caller ends the bill with what comes back. */
 export const requestZatcaSignature =
   (bill: SignedDocument): ThunkAction<Promise<SigningResult>> =>
@@ -79,7 +95,6 @@ export const requestZatcaSignature =
     const { invoiceNo } = bill;
     const document = await dispatch(documentOf(bill));
     const { closed } = document;
-    const forget = () => dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: undefined } });
     const refused = (result: SigningResult): SigningResult => {
       void addPosLog(`ZATCA signing failed for invoice ${invoiceNo}\n    with err: ${result.errorMessages}`);
       return result;
@@ -90,13 +105,17 @@ export const requestZatcaSignature =
       );
       // Whoever said that doesn't know whether the bill is signed.
       if (!answer) throw new Error('The answer is empty');
-      forget();
-      if (!answer.qrCode) return refused(refusal(answer.errorMessages));
+      if (!answer.qrCode) {
+        dispatch(forgetDocument(invoiceNo));
+        return refused(refusal(answer.errorMessages));
+      }
+      dispatch(keepAsSigned(invoiceNo));
+      dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: undefined } });
       const { qrCode, warningMessages, errorMessages } = answer;
       const [warnings, errors] = [warningMessages ?? '', errorMessages ?? ''];
       return { qrCode, closed, warningMessages: warnings, errorMessages: errors, apiResponseCode: 200 };
     } catch (error) {
-      if (officeSaidNo(error)) forget();
+      if (officeSaidNo(error)) dispatch(forgetDocument(invoiceNo));
       return refused(failure(error));
     }
   };

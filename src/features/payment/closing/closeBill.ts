@@ -27,7 +27,9 @@ export const closeBill =
     if (!held) return;
     const changed = Object.entries(answers).filter(([field, value]) => held[field as keyof Invoice] !== value);
     const edit: Partial<Invoice> = Object.fromEntries(changed);
-    const isEnding = !held.closed && isSettled(getState(), held) && mayEnd(getState(), { ...held, ...edit });
+    // Signed, it is over, though another till may have given money back meanwhile: its cashier reads that.
+    const isOver = !!edit.zatcaQr || isSettled(getState(), held);
+    const isEnding = !held.closed && isOver && mayEnd(getState(), { ...held, ...edit });
     if (isEnding) edit.closed ??= actionTime();
     else if (!held.closed) delete edit.closed;
     if (Object.keys(edit).length > 0) dispatch(changeInvoiceAndCharge(edit, invoiceNo));

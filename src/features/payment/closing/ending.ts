@@ -60,6 +60,11 @@ export const mayEnd = (state: RootState, invoice: Invoice): boolean => lastThing
 export const isSettled = (state: RootState, invoice: Invoice): boolean =>
   getToPaySum(invoice) <= 0 || (!!invoice.roundedSum && getToPaySum(invoice, selectCashStep(state)) === 0);
 
-/** The signature names the moment in which the bill ends, so that nothing else may be missing by then. */
+/**
+ * The signature names the moment in which the bill ends, so that nothing else may be missing by then. Whether one that was
+ * asked for was given has to show, whatever others have put on the bill since.
+ */
 export const maySign = (state: RootState, invoice: Invoice): boolean =>
-  isSettled(state, invoice) && lastThings.filter((thing) => thing !== signatureOfTaxOffice).every(has(state, invoice));
+  !!invoice.own.signing ||
+  (isSettled(state, invoice) &&
+    lastThings.filter((thing) => thing !== signatureOfTaxOffice).every(has(state, invoice)));

@@ -4,12 +4,12 @@ import { useDispatch, useSelector } from '@/core/store/hooks';
 import { createRunGuard } from '@/core/utils/runGuard';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import type { SigningResult } from '@/features/eInvoicing/operations/requestZatcaSignature';
-import { isSigned, requestZatcaSignature } from '@/features/eInvoicing/operations/requestZatcaSignature';
-import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
+import { isSigned } from '@/features/eInvoicing/operations/requestZatcaSignature';
 import { isDirty } from '@/features/invoice/rules/mergeInvoices';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { closeBill } from './closeBill';
+import { signBill } from './signBill';
 
 export interface Signing {
   isRunning: boolean;
@@ -31,8 +31,7 @@ export function useSigning(
   goOn: () => void,
 ): Signing {
   const dispatch = useDispatch();
-  const { invoiceNo, invoiceSum, zatcaQr, own } = invoice;
-  const rowsCount = useSelector((state) => selectInvoiceRows(state, invoiceNo).length);
+  const { invoiceNo, zatcaQr, own } = invoice;
   const isOnline = useSelector((state) => state.offline.online);
   const [guard] = useState(createRunGuard);
   const [isRunning, setRunning] = useState(false);
@@ -43,12 +42,7 @@ export function useSigning(
   const request = async (): Promise<void> => {
     setRunning(true);
     setResult(null);
-    const answer = await dispatch(requestZatcaSignature({ invoiceNo, invoiceSum, rowsCount }));
-    if (isSigned(answer)) {
-      dispatch(closeBill(invoiceNo, { closed: answer.closed, zatcaQr: answer.qrCode }));
-      // Whoever has left the page meanwhile has sent the bill without this.
-      if (activeInvoice().closingInvoiceNo !== invoiceNo) dispatch(submitInvoice(invoiceNo));
-    }
+    const answer = await dispatch(signBill(invoiceNo));
     setResult(answer);
     setRunning(false);
     if (isSigned(answer) && !answer.errorMessages && !answer.warningMessages) goOn();
