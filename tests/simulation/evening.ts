@@ -23,7 +23,9 @@ import { Money } from './money';
 import { problems, stale } from './problems';
 import { chargeProblems } from './serviceCharge';
 import { shiftProblems } from './shifts';
+import { shopOf } from './shop';
 import { customsOf } from './tableService';
+import { TaxOffice } from './taxOffice';
 import { SimulatedTime } from './time';
 import { TopUps } from './topUps';
 import { Waiter } from './waiter';
@@ -107,6 +109,7 @@ class Place {
       this.waiter.begin();
       world.cards.begun(machine);
       world.giftCards.begun(machine);
+      if (world.shop.isSigned) world.taxOffice.begun(machine);
     });
   }
 
@@ -180,8 +183,9 @@ async function work(places: readonly Place[], { mood, dice, time }: World, webGu
 }
 
 /** The network is good again, the waiters put everything down, and some time passes. */
-async function calmDown(places: readonly Place[], { time, cards, hotels }: World): Promise<void> {
+async function calmDown(places: readonly Place[], { time, cards, hotels, taxOffice }: World): Promise<void> {
   cards.calmDown();
+  taxOffice.calmDown();
   hotels.calmDown();
   for (const place of places) {
     const { machine, waiter } = place;
@@ -222,6 +226,8 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   const say = (line: string) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`);
   const kitchen = new Kitchen(time, new Dice(seed + 0.5), say, new Dice(seed + 0.125).happens(0.3));
   const mood = moodOf(seed, dice);
+  const shop = shopOf(seed);
+  say(`a shop with ${JSON.stringify(shop)}`);
   const cutPower = (cashpointId: number) =>
     places.find(({ machine }) => machine.cashpointId === cashpointId)?.cutPower();
   const cards = new Cards(time, new Dice(seed + 0.25), mood.isFaultless, cutPower, say);
@@ -230,20 +236,24 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   const giftCards = new GiftoCards(time, new Dice(seed + 0.1));
   giftCards.furnish(office);
   const topUps = new TopUps(new Dice(seed + 0.2));
+  const taxOffice = new TaxOffice(time, new Dice(seed + 0.3), ledger, mood.isFaultless);
+  if (shop.isSigned) taxOffice.furnish(office);
   const world: World = {
     seed,
+    shop,
     customs: customsOf(seed),
     office,
     time,
     dice,
     mood,
     comebacks: new Set(),
-    crossings: new Crossings(),
+    crossings: new Crossings(shop.hasHub),
     kitchen,
     cards,
     hotels,
     giftCards,
     topUps,
+    taxOffice,
     meetings: new Meetings(office, () => places.map(({ machine }) => machine)),
     money,
     tell: say,
@@ -289,6 +299,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       ...hotels.problems(office, machines, office.tables.all('bills'), cards.isNamed),
       ...giftCards.problems(office, machines, office.tables.all('bills'), cards.isNamed),
       ...topUps.problems(office, cards),
+      ...(shop.isSigned ? taxOffice.problems(world) : []),
       ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
       ...money.problems(ledger, world, machines[0] as Machine),
       ...chargeProblems(ledger, world),

@@ -4,6 +4,7 @@ import { getApiBaseUrl } from '@/core/api/baseUrl';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { ApiAnswer } from '../../backoffice/call';
 import type { Dice } from './dice';
+import { SIGNING } from './taxOffice';
 import type { SimulatedTime } from './time';
 
 /** How bad the evening's network is: the shares of requests that end like this. */
@@ -20,20 +21,38 @@ export interface Weather {
 
 export const GOOD: Weather = { lost: 0, answerLost: 0, refused: 0, silent: 0, slow: 0 };
 
+interface Write {
+  till: Line;
+  at: number;
+}
+
 /**
  * Rows that two tills wrote at the same time: the second write was under way before its till could hear of the first, and
- * overwrote it. Whole rows travel, so nobody can prevent that.
+ * overwrote it. Whole rows travel, so nobody can prevent that. Without a hub it goes for the heads of bills, too.
  */
 export class Crossings {
-  private readonly last = new Map<number, { till: Line; at: number }>();
+  private readonly last = new Map<number, Write>();
+  private readonly lastHeads = new Map<number, Write>();
   readonly rowIds = new Set<number>();
+  readonly heads = new Set<number>();
+
+  constructor(private readonly hasHub: boolean) {}
+
+  private isCrossing(till: Line, sent: number, last: Write | undefined): boolean {
+    const unheard = this.hasHub ? LONGEST_HEARSAY : LONGEST_SENDING;
+    return !!last && last.till !== till && sent < last.at + unheard;
+  }
 
   note(till: Line, sent: number, now: number, rows: readonly { rowId: number }[]): void {
     for (const { rowId } of rows) {
-      const last = this.last.get(rowId);
-      if (last && last.till !== till && sent < last.at + LONGEST_HEARSAY) this.rowIds.add(rowId);
+      if (this.isCrossing(till, sent, this.last.get(rowId))) this.rowIds.add(rowId);
       this.last.set(rowId, { till, at: now });
     }
+  }
+
+  noteHead(till: Line, sent: number, now: number, { invoiceNo }: { invoiceNo: number }): void {
+    if (!this.hasHub && this.isCrossing(till, sent, this.lastHeads.get(invoiceNo))) this.heads.add(invoiceNo);
+    this.lastHeads.set(invoiceNo, { till, at: now });
   }
 }
 
@@ -43,6 +62,9 @@ const REFUSALS = [
   { status: 503, data: '{}' },
   ...[200, 400, 403, 409].map((status) => ({ status, data: PAGE })),
 ];
+
+/** From a till's look at a bill until what it has to say of it is there. */
+const LONGEST_SENDING = 60_000;
 
 /** So late the hub may tell a till what another one did. */
 export const LONGEST_HEARSAY = 6000;
@@ -102,6 +124,9 @@ export class Line {
         if (config.url?.endsWith('UpdateInvoiceRow')) {
           this.crossings.note(this, sent, this.time.now(), JSON.parse(String(config.data)));
         }
+        if (config.url?.endsWith('UpdateInvoiceHeader')) {
+          this.crossings.noteHead(this, sent, this.time.now(), JSON.parse(String(config.data)));
+        }
         if (!later) deliver(response);
         // Somebody behind the back office has to answer first.
         else void later.then(({ status, body }) => deliver({ ...response, status, data: JSON.stringify(body) }));
@@ -125,7 +150,9 @@ export class Line {
       body: typeof data === 'string' ? JSON.parse(data) : undefined,
     });
     const { invoiceNo, invoiceNos = [invoiceNo], closed } = JSON.parse(data ?? '{}');
-    if (status === 200 && closed) for (const ended of invoiceNos) this.hasClosed(ended, closed);
+    // The tax office is only told when it is going to end.
+    const hasEnded = status === 200 && closed && !url.endsWith(SIGNING);
+    if (hasEnded) for (const ended of invoiceNos) this.hasClosed(ended, closed);
     return { status, data: JSON.stringify(body), later };
   }
 }

@@ -12,6 +12,7 @@ import type { SocketManager } from '@/core/hub/socket';
 import { holdSocketManager } from '@/core/hub/socket';
 import { socketStatusMessage } from '@/core/hub/status';
 import { setLogPlace } from '@/core/log/appLogger';
+import { isDataReload } from '@/core/outbox/retries';
 import type { EntryChanges } from '@/core/platform/indexedEntries';
 import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import type { Disk, MemoryEntries } from '@/core/platform/memoryEntries';
@@ -39,8 +40,10 @@ import type { Crossings } from './line';
 import { GOOD, Line, LONGEST_HEARSAY } from './line';
 import type { Meetings } from './meetings';
 import type { Money } from './money';
-import { settingsOf } from './shop';
+import type { Shop } from './shop';
 import type { TableCustoms } from './tableService';
+import type { TaxOffice } from './taxOffice';
+import { SIGNS_ALL } from './taxOffice';
 import type { SimulatedTime } from './time';
 import type { TopUps } from './topUps';
 import { isBillFromOutside, modulesOf, namesTills } from './webGuests';
@@ -57,6 +60,8 @@ const chargeOf = ({ serviceCharge }: TableCustoms): ServiceCharge | null =>
   serviceCharge > 0 ? { productId: CHARGE.productId, tax: serviceCharge, showAsTax: false } : null;
 
 const PAINT_TIME = 8;
+/** So long a till without a hub waits before it asks again what others did. */
+const NEWS_PAUSE = 28_000;
 /** After that a request counts as failed, so no older news can come. */
 const LONGEST_ANSWER = 150_000;
 
@@ -97,6 +102,7 @@ export interface Mood {
 
 export interface World {
   seed: number;
+  shop: Shop;
   customs: TableCustoms;
   office: BackOffice;
   time: SimulatedTime;
@@ -112,6 +118,7 @@ export interface World {
   money: Money;
   giftCards: GiftoCards;
   topUps: TopUps;
+  taxOffice: TaxOffice;
   /** What happens, for whoever looks for a fault. */
   tell(line: string): void;
 }
@@ -174,9 +181,11 @@ export class Machine {
       ['config/defaultCurrency', JSON.stringify({ currencyCode: 'EUR', rounding: world.mood.smallestCoin })],
       ['counters/invoiceNo', JSON.stringify(cashpointId * 1_000_000 + 1)],
       ['config/customApi', JSON.stringify('')],
-      ['config/posConfigV2', JSON.stringify(settingsOf(world.seed))],
+      ['config/posConfigV2', JSON.stringify(world.shop.settings)],
+      ['config/socketOff', JSON.stringify(!world.shop.hasHub)],
       ['config/serviceCharge', JSON.stringify(chargeOf(world.customs))],
       ['modules/modules', JSON.stringify(modulesOf(world.seed))],
+      ...(world.shop.isSigned ? [['cashpoint/zatca', JSON.stringify(SIGNS_ALL)] as const] : []),
       ...kitchenEntries(cashpointId, world.kitchen.isBarShared),
     ]);
   }
@@ -320,7 +329,17 @@ export class Machine {
       dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
       dispatch(loadInvoices(true)).catch(() => {});
       dispatch(dataReload());
+      if (!this.world.shop.hasHub) this.askForNews(this.connection);
     });
+  }
+
+  /** As the till does where nobody tells it what others do. */
+  private askForNews(connection: number): void {
+    this.world.time.setTimeout(() => {
+      if (connection !== this.connection) return;
+      if (!this.store.getState().offline.outbox.some(isDataReload)) this.store.dispatch(dataReload());
+      this.askForNews(connection);
+    }, NEWS_PAUSE);
   }
 
   disconnect(): void {
@@ -344,8 +363,8 @@ export class Machine {
 
   /** One after the other, as they go down one connection. */
   private readonly tellHub = (method: string, argument?: unknown): void => {
-    const { time, dice, office, seed } = this.world;
-    if (!this.isConnected) return;
+    const { time, dice, office, seed, shop } = this.world;
+    if (!this.isConnected || !shop.hasHub) return;
     // It still knows that the till has left the bill that it showed before.
     const isUnnamed = method === 'OpenInvoice' && isBillFromOutside(argument) && !namesTills(seed);
     const heard = isUnnamed ? 'CloseInvoice' : method;
@@ -355,7 +374,7 @@ export class Machine {
 
   /** Messages may overtake each other; those on their way when the connection breaks are lost. */
   hear({ event, action, content }: HubDelivery): void {
-    const { time, dice, mood } = this.world;
+    const { time, dice, mood, shop } = this.world;
     const { connection } = this;
     const text = JSON.stringify(content);
     const deliver = () => {
@@ -367,7 +386,7 @@ export class Machine {
         if (answer) this.store.dispatch(answer as { type: 'Socket/Problem' });
       });
     };
-    if (!this.isConnected) return;
+    if (!this.isConnected || !shop.hasHub) return;
     const isLate = !mood.isFaultless && dice.happens(0.1);
     const arrival = time.now() + (isLate ? dice.between(300, LONGEST_HEARSAY) : dice.between(5, 80));
     this.lastHeard = mood.isFaultless ? Math.max(this.lastHeard + 1, arrival) : arrival;

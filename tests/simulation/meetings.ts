@@ -71,8 +71,8 @@ export class Meetings {
       };
       if (webOrders.webOrders.some(isAccepting)) return true;
       const header = invoices.headers.get(invoiceNo);
-      // The guest's room or gift card is being charged there for the bill as it was when the question left.
-      if (openCharge(other.store.getState(), invoiceNo) !== null) return true;
+      // The guest's room or gift card is being charged there for the bill as it was when the question left, or it is signed.
+      if (openCharge(other.store.getState(), invoiceNo) !== null || header?.own.signing) return true;
       if (selectIsKitchenWaiting(other.store.getState(), invoiceNo)) return true;
       if (header && hasUnsent(header)) return true;
       if (!header && invoices.endedHere.includes(invoiceNo)) return true;

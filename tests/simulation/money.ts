@@ -61,7 +61,8 @@ export class Money {
   take(machine: Machine, invoiceNo: number): void {
     const ended = this.ends.get(invoiceNo)?.[0]?.heard;
     if (ended === undefined) return;
-    const hasHeard = machine.connectedSince < ended && this.now() > ended + LONGEST_HEARSAY;
+    const hasHeard =
+      machine.world.shop.hasHub && machine.connectedSince < ended && this.now() > ended + LONGEST_HEARSAY;
     const hasRead = machine.connectedSince > ended && freshBills().has(invoiceNo);
     if (machine.isConnected && (hasHeard || hasRead)) {
       this.complaints.push(`till ${machine.cashpointId} could have known that bill ${invoiceNo} was paid`);
@@ -69,7 +70,7 @@ export class Money {
   }
 
   /** Of money, and not only that the bill has ended. */
-  private wasTold(invoiceNo: number): boolean {
+  wasTold(invoiceNo: number): boolean {
     const [begin = ''] = translate('labels.invoice.invoicePaidOtherwise', { invoiceNo, total: '|', paid: '' }).split(
       '|',
     );
@@ -95,7 +96,7 @@ export class Money {
     { header, cancelledPayments }: Bill,
     [due, paid]: [number, number],
     ledger: Ledger,
-    { meetings }: World,
+    { meetings, shop }: World,
   ): boolean {
     const { invoiceNo, invoiceSum, roundedSum } = header;
     if (!meetings.unaware.has(invoiceNo)) return false;
@@ -106,7 +107,9 @@ export class Money {
     );
     const wasHandedBack = wasEndedTwice && (wasVoided || Object.keys(cancelledPayments).length > 0);
     const isPaidAsAsked = paid > due && paid === (roundedSum ?? precisionRound(invoiceSum, 2));
-    return isPaidAsAsked || this.wasTold(invoiceNo) || this.crossed.has(invoiceNo) || wasHandedBack;
+    // Without a hub the second one looks once more.
+    const hasCrossed = shop.hasHub && this.crossed.has(invoiceNo);
+    return isPaidAsAsked || this.wasTold(invoiceNo) || hasCrossed || wasHandedBack;
   }
 
   /** What nobody pays for, as it stands on a merged or void bill only. Whoever took a dish along took all its parts. */

@@ -19,11 +19,26 @@ const SETTINGS: readonly [keyword: PosConfigKeyword, share: number, entry: PosCo
   ['enableLVFiscal', 0.1, YES],
 ];
 
-/** Evenings that went wrong before there were any are what they always were. */
-export function settingsOf(seed: number): PosConfigV2 {
-  if (failedBefore.includes(seed) || failedAtTables.includes(seed)) return {};
+/** What kind of shop has the evening. */
+export interface Shop {
+  settings: PosConfigV2;
+  /** The tills hear of each other at once; else each asks the back office from time to time. */
+  hasHub: boolean;
+  /** No bill ends before the tax office has signed it. */
+  isSigned: boolean;
+}
+
+const USUAL: Shop = { settings: {}, hasHub: true, isSigned: false };
+
+function settingsOf(seed: number): PosConfigV2 {
   const dice = new Dice(seed + 0.9375);
-  return Object.fromEntries(
-    SETTINGS.flatMap(([keyword, share, entry]) => (dice.happens(share) ? [[keyword, entry]] : [])),
-  );
+  const drawn = SETTINGS.filter(([, share]) => dice.happens(share));
+  return Object.fromEntries(drawn.map(([keyword, , entry]) => [keyword, entry]));
+}
+
+/** Evenings that went wrong before there were any but the usual shop are what they always were. */
+export function shopOf(seed: number): Shop {
+  if (failedBefore.includes(seed) || failedAtTables.includes(seed)) return USUAL;
+  const dice = new Dice(seed + 0.4375);
+  return { settings: settingsOf(seed), hasHub: !dice.happens(0.1), isSigned: dice.happens(0.1) };
 }

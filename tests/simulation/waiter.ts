@@ -31,11 +31,15 @@ import {
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { getSideRows, isMainRow, withoutTakenOff } from '@/features/invoice/rules/rows';
 import { isEndedElsewhere } from '@/features/invoice/rules/stored';
+import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
 import { selectInvoice, selectInvoiceRows, selectOpenInvoices } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { invoiceRowRights } from '@/features/invoicePage/rows/rules/invoiceRowRights';
 import { isInvoiceUnavailable } from '@/features/openInvoices/rules/availability';
+import { closeBill } from '@/features/payment/closing/closeBill';
+import { isSettled } from '@/features/payment/closing/ending';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
+import { passOn } from '@/features/payment/operations/goOn';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { openCharge } from '@/features/paymentTypes/waysOfPaying';
@@ -58,6 +62,9 @@ import type { SimulatedTime } from './time';
 
 const RIGHTS: UserRights = { DeleteAllRows: 1, ChangeAllRows: 1, DiscountsAfterTempBill: 1, 130: 1, 158: 1 };
 
+/** What the screen still offers for a bill that may have been signed. */
+const MAY_BE_LOCKED = ['pay', 'send', 'lookUpClient', 'moveTable', 'leave'];
+
 const ROW_RULES = { mayChangeSplits: true, serviceTaxProductId: undefined };
 
 /** Works at one till, as the till's screens would let somebody work. */
@@ -68,6 +75,8 @@ export class Waiter {
   private readonly table: TableService;
   private isAtWork = false;
   private isMerging = false;
+  /** A paid bill is being signed: nothing else can be done on the screen. */
+  private signing: object | null = null;
   /** Rows and payments since the till's last start. */
   private readonly takenOff = new Set<string>();
   steps = 0;
@@ -99,6 +108,7 @@ export class Waiter {
   begin(): void {
     this.isAtWork = true;
     this.isMerging = false;
+    this.signing = null;
     this.takenOff.clear();
     this.show(null);
     this.machine.store.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { ...this.user, userRights: RIGHTS } });
@@ -114,7 +124,8 @@ export class Waiter {
     this.time.setTimeout(() => {
       if (!this.isAtWork) return;
       this.steps += 1;
-      if (!this.isMerging && !this.machine.world.cards.isBusy(this.machine)) this.step();
+      if (this.signing) this.maybeLedAway();
+      else if (!this.isMerging && !this.machine.world.cards.isBusy(this.machine)) this.step();
       this.goOn();
     }, pause);
   }
@@ -174,6 +185,7 @@ export class Waiter {
       cancel: 1,
       leave: 18,
     });
+    if (isInvoiceLockedForEdit(header) && !MAY_BE_LOCKED.includes(deed)) return;
     this.machine.tell(`${deed} ${header.invoiceNo}`);
     this[deed](header);
   }
@@ -238,7 +250,7 @@ export class Waiter {
 
   /** Leaves the bill for another screen; gives whether that can be done now. */
   putDown(): boolean {
-    const isBusy = this.isMerging || this.machine.world.cards.isBusy(this.machine);
+    const isBusy = this.isMerging || !!this.signing || this.machine.world.cards.isBusy(this.machine);
     if (isBusy || selectInvoice(this.state, this.invoiceNo)?.closed) return false;
     this.leave();
     return true;
@@ -248,7 +260,17 @@ export class Waiter {
     const { invoiceNo } = this;
     if (invoiceNo === null) return;
     this.show(null);
+    if (this.signing) {
+      this.signing = null;
+      this.do(closeBill(invoiceNo, {}));
+      setClosingInvoice(null);
+    }
     this.do(handleInvoiceSubmitOnClose(invoiceNo, true, this.user));
+  }
+
+  /** A till that is left alone shows the list of waiters after a while. */
+  private maybeLedAway(): void {
+    if (this.dice.happens(0.03)) this.leave();
   }
 
   private add(): void {
@@ -356,11 +378,16 @@ export class Waiter {
     const isOpen = openCharge(this.state, invoiceNo) !== null;
     // A client who is just joining may change the sum: the screen waits for that.
     const isUnsettled = activeInvoice().sumCalculationInProgress || clientsJoining(header);
+    if (this.isUnsigned(header) && !isOpen && !isUnsettled) {
+      this.closePaid(header);
+      return;
+    }
     if ((toPay <= 0 && !isOpen) || isUnsettled) return;
     const sum = this.dice.happens(0.7) ? toPay : precisionRound(toPay / 2, 1);
-    const { cards, hotels, giftCards } = this.machine.world;
+    const { cards, hotels, giftCards, shop } = this.machine.world;
     const booked = ({ endInvoice }: { endInvoice?: boolean }) => {
-      if (endInvoice) this.ledger.endBill(this.machine, invoiceNo);
+      if (endInvoice && shop.isSigned) void this.sign(invoiceNo);
+      else if (endInvoice) this.ledger.endBill(this.machine, invoiceNo);
       else this.do(handleInvoiceSubmitOnClose(invoiceNo, false, this.user));
     };
     if (hotels.pays(this.machine, header, booked) || giftCards.pays(this.machine, header, sum, booked)) return;
@@ -381,9 +408,36 @@ export class Waiter {
     paying.then(noted, () => {});
   }
 
-  /** The close dialog of a paid bill. */
-  private finish({ invoiceNo }: Invoice): void {
-    if (this.dice.happens(0.2)) {
+  /** It is paid, and the tax office hasn't signed it. */
+  private isUnsigned(header: Invoice): boolean {
+    const isPaid = header.payments.length > 0 && getToPaySum(header) >= 0 && isSettled(this.state, header);
+    return this.machine.world.shop.isSigned && isPaid;
+  }
+
+  /** A payment of nothing brings the dialog back. */
+  private closePaid(header: Invoice): void {
+    const amounts = amountsOf(header, 0);
+    this.do(processInvoicePayment(header, PaymentTypeId.cash, amounts, '', true)).then(
+      () => this.sign(header.invoiceNo),
+      () => {},
+    );
+  }
+
+  private async sign(invoiceNo: number): Promise<void> {
+    // Somebody else's answer came after the page had gone.
+    if (this.invoiceNo !== invoiceNo) {
+      this.do(passOn(invoiceNo));
+      return;
+    }
+    const signing = {};
+    this.signing = signing;
+    await this.machine.world.taxOffice.end(this.machine, invoiceNo, () => this.signing === signing);
+    if (this.signing === signing) this.leave();
+  }
+
+  /** The close dialog of a paid bill; one that is signed has had its own. */
+  private finish({ invoiceNo, zatcaQr }: Invoice): void {
+    if (!zatcaQr && this.dice.happens(0.2)) {
       const clientCount = this.dice.between(1, 5);
       this.do(changeInvoice({ clientCount }, invoiceNo));
       this.ledger.setGuests(this.machine, invoiceNo, clientCount);
