@@ -19,6 +19,8 @@ import { confirmApiWrittenPayment } from '@/features/payment/operations/confirmP
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { tellIfOverpaid } from '@/features/payment/operations/tellIfOverpaid';
 import { amountsOf } from '@/features/payment/rules/amounts';
+import { loadShifts } from '@/features/shifts/operations/loadShifts';
+import { startShift } from '@/features/shifts/operations/startShift';
 import { i18n } from '@/translations/translate';
 import { productNamed } from '../../../backoffice/demo/catalog';
 import { orderedRow } from '../testing/orderedRow';
@@ -91,6 +93,26 @@ test.each([
     expect(state().toaster.toasts.filter(({ message }) => message.startsWith('Another POS'))).toEqual([]);
   },
 );
+
+test('a sale leaves the till also when its shift gets a number while it is on its way', async () => {
+  const setOnline = (online: boolean) => till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+  const BRUNO = 12;
+  setOnline(false);
+  till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: { vxUserId: BRUNO, userGid: 1, userRights: {} } });
+  till.dispatch(startShift({ isPosShift: false, cash: 0 }));
+  const sold = await till.dispatch(addInvoice('6', BRUNO));
+  till.dispatch(addRow(orderedRow(sold, SALAD, { discountEnabled: false })));
+  await till.dispatch(processInvoicePayment(header(sold), cash, amountsOf(header(sold), 8), '', true));
+  till.dispatch(submitInvoice(sold));
+  shop.office.disturbances.add('GET Shift', { kind: 'refuse', status: 503 }, 1);
+  shop.office.disturbances.add('POST Invoices/AddInvoice', { kind: 'late', milliseconds: 300 }, 1);
+  setOnline(true);
+  await vi.waitFor(() => expect(shop.office.tables.get('bills', sold)).toBeTruthy());
+  await till.dispatch(loadShifts());
+  expect(header(sold).shift).toBeGreaterThan(0);
+  await allSent(till);
+  expect(header(sold)).toBeUndefined();
+});
 
 test('a payment under a wrong type is put right in the shifts too, or the cashier hears why not', async () => {
   const correct = (invoiceNo: number) =>
