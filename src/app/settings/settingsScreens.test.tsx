@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PosAction } from '@/core/constants/posActions';
 import type { QueuedAction } from '@/core/outbox/types';
 import { createStore } from '@/core/store/createStore';
 import type { Store } from '@/core/store/holder';
@@ -11,6 +12,7 @@ import { holdStore } from '@/core/store/holder';
 import { runThunks } from '@/core/store/middleware';
 import { createRootReducer } from '@/core/store/rootReducer';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
+import { composeLog } from '@/features/logs/rules/composeLog';
 import { FailingActionsList } from '@/features/support/screens/FailingActionsList';
 import type { PlainTranslationKey } from '@/translations/key';
 import { translate } from '@/translations/translate';
@@ -100,6 +102,11 @@ test('what was sold and not sent is thrown away by nobody but a manager', async 
   act(() => void till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: bill }));
   expect(await reset()).toEqual({ mayConfirm: false, isTold: true });
   setOnline(false);
+  expect(await leave('labels.auth.logOutAnyway')).toEqual({ mayConfirm: false, isTold: true });
+  // Of a bill that was given up the audit trail alone tells.
+  const log = composeLog(PosAction.deletingRow, { invoice: 7, actionSum: 5 });
+  act(() => void till.dispatch({ type: 'ADD_LOG', log }));
+  act(() => void till.dispatch({ type: 'Invoice/DELETE_SUCCESS', invoice: bill }));
   expect(await leave('labels.auth.logOutAnyway')).toEqual({ mayConfirm: false, isTold: true });
   const superUser = { vxUserId: 21, userRights: { SuperUserMode: true } };
   act(() => void till.dispatch({ type: 'Waiter/SELECT_SUPERUSER_SUCCESS', superUser }));

@@ -155,12 +155,13 @@ test.each<[string, number, boolean, (() => void)?]>([
 });
 
 test('a charge without an answer keeps the bill as it is, and no other payment begins', async () => {
+  const { others } = selectUnsentWork(state());
   const isLocked = () => [
     isPaymentTypeDisabled(state(), header(), cash),
     !isInvoiceMergeable(state(), header()),
     isButtonDisabled(state(), { objectId: ActionButtonId.SplitInvoice }, bill),
     whyNotVoid(state(), bill) !== null,
-    selectUnsentWork(state()).others > 0,
+    selectUnsentWork(state()).others > others,
   ];
   expect(isLocked()).toEqual([false, false, false, false, false]);
   asked.add(bill);

@@ -22,6 +22,9 @@ const countOpenQuestions = ({ endedBills, gifto, visits }: RootState): number =>
   Object.keys(gifto.returning).length +
   (visits.unanswered ? 1 : 0);
 
+/** Of what was sold and taken off again in an outage the audit trail alone tells. Else it is sent within seconds. */
+const countUnheardRecords = ({ offline, logs }: RootState): number => (offline.online ? 0 : logs.list.length);
+
 export const selectUnsentWork = createSelector(
   (state: RootState) => state.offline.outbox,
   (state: RootState) => state.invoices.headers,
@@ -29,10 +32,11 @@ export const selectUnsentWork = createSelector(
   (state: RootState) => state.shifts.shiftsToSend,
   countOpenCharges,
   countOpenQuestions,
+  countUnheardRecords,
   (state: RootState) => state.cardPayments.hasPending,
-  (outbox, headers, jobs, shiftChanges, charges, questions, hasPendingCard): UnsentWork => {
+  (outbox, headers, jobs, shiftChanges, charges, questions, records, hasPendingCard): UnsentWork => {
     const bills = new Set([...headers.values()].flatMap((bill) => (isDirty(bill) ? bill.invoiceNo : [])));
-    let others = shiftChanges.length + charges + questions + (hasPendingCard ? 1 : 0);
+    let others = shiftChanges.length + charges + questions + records + (hasPendingCard ? 1 : 0);
     for (const entry of outbox) {
       const { effect } = entry.meta.offline;
       if ('invoiceSubmit' in effect) bills.add(effect.invoiceNo);
