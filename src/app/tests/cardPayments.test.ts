@@ -5,6 +5,7 @@ import { provideService } from '@/core/services';
 import type { TillStore } from '@/core/store/createTillStore';
 import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { createCreditInvoice } from '@/features/billing/reversal/operations/creditInvoice';
 import type { ClosedRow } from '@/features/billing/reversal/rules/creditRows';
@@ -371,6 +372,21 @@ describe('money that goes back', () => {
     else await allSent(till);
     await again();
     expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, 10, -12]);
+  });
+
+  test('once, for whoever read the bill while the back office had yet to hear of the refund and of its end', async () => {
+    till.dispatch(submitInvoice(bill));
+    await allSent(till);
+    const isBack = shop.office.disturbances.add('PUT v2/Invoices/UpdateInvoiceHeader', { kind: 'cutBefore' });
+    await back();
+    till.dispatch(changeInvoice({ closed: actionTime() }, bill));
+    const { payments } = await till.dispatch(findPaymentsOfBill(bill));
+    isBack();
+    till.dispatch(submitInvoice(bill));
+    await vi.waitFor(() => expect(selectInvoice(state(), bill)).toBeUndefined(), { timeout: 15_000 });
+    const payment = payments.find(({ paymentType }) => paymentType === emv) as InvoicePayment;
+    await till.dispatch(reverseCardPayment({ payment, payments, device: DEVICE }, returning));
+    expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, -12]);
   });
 
   test('after the cashier has said no: it stands on its bill all the same, once', async () => {

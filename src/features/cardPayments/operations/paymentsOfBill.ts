@@ -36,14 +36,15 @@ export const findPaymentsOfBill =
   (invoiceNo: number): ThunkAction<Promise<PaidBill>> =>
   async (dispatch, getState) => {
     const notFound = () => new Error(translate('labels.webOrders.invoiceNotFound'));
-    const open = selectInvoice(getState(), invoiceNo);
-    if (open && !open.closed) return open;
+    const held = selectInvoice(getState(), invoiceNo);
+    if (held && !held.closed) return held;
     const found = await getInvoiceByInvoiceNo(invoiceNo).catch((error) => {
       throw isInvoiceNotFound(error) ? notFound() : error;
     });
     if (!found) throw notFound();
     const payments = found.payments ?? [];
-    if (!found.closed) return { invoiceNo, payments };
+    // The back office hasn't heard of its end yet, nor maybe of money that went back before that.
+    if (!found.closed) return held ?? { invoiceNo, payments };
     const withGoods = await dispatch(findRefundsWithGoods(invoiceNo));
     // What went back before its goods were credited stands on both bills.
     const isThere = (refund: InvoicePayment) =>
