@@ -32,6 +32,13 @@ import { BURGER, closeShop, openShop } from '../testing/smallShop';
 const INES = { clientCardId: 1, card: '5000000001' };
 const RASA = { clientCardId: 8, card: '5000000008' };
 
+// Every browser tells by it what a field is for; jsdom doesn't know it.
+Object.defineProperty(HTMLInputElement.prototype, 'enterKeyHint', {
+  get(this: HTMLInputElement) {
+    return this.getAttribute('enterkeyhint') ?? '';
+  },
+});
+
 let shop: Shop;
 let bill: number;
 let page: InvoicePageStore;
@@ -99,6 +106,8 @@ test('a card that is read for a client’s own screens is left to them, without 
   expect([client() ?? null, told()]).toEqual([null, []]);
 });
 
+const inShop = (shown: ReactNode) => render(<Provider store={shop.till as unknown as ReduxStore}>{shown}</Provider>);
+
 const ClientSearch = () => <ClientSearchField search={useClientCardSearch(searchAllClients)} />;
 
 function NewClient() {
@@ -119,21 +128,22 @@ function NewClient() {
 }
 
 test.each([
-  ['types its frame', { customPrefix: '0x3B' }, ';'],
-  ['sends the bare number', {}, ''],
-])('a card is no text for the field that has the focus: a reader that %s', async (_, reader, prefix) => {
+  ['types its frame', [{ deviceId: 34, customPrefix: '0x3B' }], ';'],
+  ['sends the bare number', [{ deviceId: 34 }], ''],
+  ['does so beside a scanner', [{ deviceId: 34 }, { deviceId: 35 }], ''],
+])('a card is no text for the field that has the focus: a reader that %s', async (_, devices, prefix) => {
   await act(async () => {
     shop.till.dispatch({ type: 'Devices/DELETE_DEVICE', rowId: undefined });
-    shop.till.dispatch({ type: 'Devices/LOAD_SUCCESS', data: [{ rowId: 1, deviceId: 34, ...reader }] });
+    shop.till.dispatch({ type: 'Devices/LOAD_SUCCESS', data: devices.map((each, rowId) => ({ rowId, ...each })) });
   });
   page.setState({ dialogs: [{ name: 'productExtraInfo', told: {} as never }] });
-  const inShop = (shown: ReactNode) => render(<Provider store={shop.till as unknown as ReduxStore}>{shown}</Provider>);
   const search = inShop(<ClientSearch />);
   const searched = screen.getByRole<HTMLInputElement>('textbox');
   for (const { card } of [RASA, INES]) {
     swipe(prefix + card, searched);
     expect(searched.value).toBe(card);
   }
+  expect(told()).toEqual([]);
   search.unmount();
   inShop(<NewClient />);
   const [card, phone, comment] = screen.getAllByRole<HTMLInputElement>('textbox');
@@ -197,6 +207,16 @@ test('each code that neither goods nor clients have is named, however fast they 
   for (const code of ['777', '778']) swipe(code);
   await vi.waitFor(() => expect(told()).toEqual([expect.stringContaining('778')]));
   expect(page.getState().dialogs).toEqual([{ name: 'productNotFound', told: { barcode: '777' } }]);
+});
+
+test('goods that are scanned into the search for a client are named, for they are not on the bill', async () => {
+  await plugInBoth();
+  const barcode = { uniqueText: '4000001', productId: BURGER, quantity: 1 };
+  shop.till.dispatch({ type: 'LOAD_BARCODES_SUCCESS', data: { 4000001: barcode } });
+  page.setState({ dialogs: [{ name: 'productExtraInfo', told: {} as never }] });
+  inShop(<ClientSearch />);
+  swipe('4000001');
+  expect(told()).toEqual([expect.stringContaining('4000001')]);
 });
 
 test('goods that nobody knows are named soon, though no answer comes about a card', async () => {

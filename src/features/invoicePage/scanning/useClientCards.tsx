@@ -88,10 +88,16 @@ export function useClientCards(page: InvoicePageStore): ClientCards {
   const takeNumber = (card: string): void => {
     if (isWanted(page)) void join(() => searchClientByCardNo(card), { card });
   };
+  const takeSwiped = (card: string): void => {
+    // As when somebody buys visits: their dialog looks for whoever has the card.
+    const isForDialog =
+      isCardAwaited() && !page.getState().dialogs.every(({ name }) => invoiceDialogs[name].takesScans);
+    if (!isForDialog) takeNumber(card);
+  };
   const takeRead = async ({ card, unsold, isDone }: Read): Promise<void> => {
     if (isDone) return;
     if (unsold === undefined) {
-      if (card) takeNumber(card);
+      if (card) takeSwiped(card);
       return;
     }
     const client = await withTimeLimit(LONGEST_DOUBT, () => lookUpCard({ cardNo: card })).catch(complain);
@@ -102,12 +108,6 @@ export function useClientCards(page: InvoicePageStore): ClientCards {
   const latestTakeRead = useLatest(takeRead);
   const [tell] = useState(() => readTogether((read) => void latestTakeRead.current(read)));
   const areLikeCodes = useSelector(areCardsLikeCodes);
-  const takeSwiped = (card: string): void => {
-    // As when somebody buys visits: their dialog looks for whoever has the card.
-    const isForDialog =
-      isCardAwaited() && !page.getState().dialogs.every(({ name }) => invoiceDialogs[name].takesScans);
-    if (!isForDialog) takeNumber(card);
-  };
   useMagnetCardReader(areLikeCodes ? (card, readAt) => tell({ readAt, card }) : takeSwiped);
   useDistanceReaderCardRead(takeNumber);
   useIdCardReader({

@@ -1,7 +1,9 @@
 import { store } from '@/core/store/holder';
 import { showToaster } from '@/core/toaster/toaster';
+import { readScannedBarcode } from '@/features/catalog/operations/scannedBarcode';
 import { isScannedIntoAmount } from '@/features/devices/readers/scannedAmount';
 import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
+import { isCardAwaited } from '@/features/devices/readers/useMagnetCardReader';
 import { readsScans } from '@/features/payment/offeredTypes';
 import { selectIsCharging } from '@/features/payment/selectors';
 import { invoiceDialogs } from '../dialogs';
@@ -33,8 +35,10 @@ export function useProductScans(page: InvoicePageStore, { takePass, tell }: Omit
     if (target === 'nothing' && takePass(code)) return { isDone: true };
     // What is charged now is the bill as it stands.
     if (selectIsCharging(getState()) || !state.dialogs.every(({ name }) => invoiceDialogs[name].takesScans)) {
+      // A dialog that looks for a client does so by this code.
+      const isForDialog = isCardAwaited() && store.dispatch(readScannedBarcode(code)).type === 'notFound';
       // Whoever scans one thing after the other doesn't look at the screen, and would leave this one out.
-      showToaster('labels.invoice.scanIgnored', { type: 'error', i18nOptions: { barcode: code } });
+      if (!isForDialog) showToaster('labels.invoice.scanIgnored', { type: 'error', i18nOptions: { barcode: code } });
       return { isDone: true };
     }
     const isSearched = target === 'search';
