@@ -4,7 +4,10 @@ import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
-import { increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
+import {
+  decreaseInvoiceRowQuantity,
+  increaseInvoiceRowQuantity,
+} from '@/features/billing/ordering/operations/changeRow';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { selectInvoice, selectInvoiceRows, selectOpenInvoices } from '@/features/invoice/selectors';
 import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
@@ -107,6 +110,21 @@ test.each([
     await vi.waitFor(() => expect(selectOpenInvoices(till.getState()).map(salads)).toEqual(left));
   },
 );
+
+test('what was taken off a dish while its bill was on its way is charged to nobody once the bill is void', async () => {
+  const { tables, disturbances } = shop.office;
+  disturbances.add('POST Invoices/AddInvoice', { kind: 'late', milliseconds: 300 }, 1);
+  disturbances.add('PUT Invoices/UpdateInvoiceRow', { kind: 'refuse', status: 503 }, 1);
+  const invoiceNo = await till.dispatch(addInvoice('5', ADA));
+  till.dispatch(addRow(orderedRow(invoiceNo, SALAD, { quantity: 2 })));
+  till.dispatch(submitInvoice(invoiceNo));
+  await vi.waitFor(() => expect(tables.get('bills', invoiceNo)).toBeTruthy());
+  const [{ rowId }] = selectInvoiceRows(till.getState(), invoiceNo) as [InvoiceRow];
+  till.dispatch(decreaseInvoiceRowQuantity({ invoiceNo, rowId }));
+  till.dispatch(voidInvoice({ invoiceNo }, ADA));
+  await allSent(till);
+  await vi.waitFor(() => expect(till.getState().endedBills.leftBehind).toEqual({}));
+});
 
 test('a bill that another till has begun stays as it is while only its head is known: nobody would pay for its dishes', async () => {
   const oldest = await billWithSalad();

@@ -15,8 +15,9 @@ import { isSameOrder, wentAlong } from '../../operations/unpaidOrders';
 import type { LeftBehind } from '../../types';
 import { moveUnpaidRows, removeThere, unpaidThere } from './unpaidRows';
 
-/** Made less here, and not sent yet, it is still more there. */
-const knownQuantity = ({ quantity, own }: InvoiceRow): number => Math.max(quantity, own.before?.quantity ?? quantity);
+/** Made less here, and not sent yet, it is still more there; so it may be after a sending without an answer. */
+const knownQuantity = ({ quantity, own: { before, sentLast } }: InvoiceRow): number =>
+  Math.max(quantity, before?.quantity ?? quantity, sentLast?.quantity ?? quantity);
 
 /**
  * What this till knows of bills that it merges or voids. Others may have ordered more on them out of its reach, and what is
