@@ -324,12 +324,17 @@ test.each<[string, (ham: InvoiceRow) => [string, string, unknown]]>([
     const toPay = header().invoiceSum;
     await till.dispatch(deleteInvoiceRow(ham));
     vi.advanceTimersByTime(500);
+    expect(header().invoiceSum).toBeLessThan(toPay);
+    setOpenInvoice(bill);
+    order(BURGER);
     const { invoiceSum } = header();
-    expect(invoiceSum).toBeLessThan(toPay);
     expect(bindTill(shop.office, 2).ask(...change(ham)).status).toBe(200);
     await till.dispatch(loadInvoices());
     vi.advanceTimersByTime(500);
-    await shop.send();
+    await till.dispatch(submitInvoiceByIndex(bill));
     expect([header().invoiceSum, sumOfRows()]).toEqual([invoiceSum, invoiceSum]);
+    // Another till would tell the kitchen of what is still being ordered here.
+    const there = shop.office.tables.get('bills', bill)?.rows.map(({ productId }) => productId);
+    expect(there).not.toContain(BURGER);
   },
 );
