@@ -288,6 +288,7 @@ export class Waiter {
       toLogicPrinter: quantity,
       plannedPrice: product.productId,
       discountPrice: product.productId,
+      priceClass: 0,
       vat: 20,
       rowStatus: 1,
       bonusDiscount: mark,
