@@ -17,6 +17,7 @@ import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
 import { splitInvoiceRow } from '@/features/billing/ordering/operations/splitRow';
+import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
@@ -406,6 +407,30 @@ test('an order whose bill a waiter merges while it is being accepted is cooked, 
   expect(await accepting).toBeNull();
   expect([papers(till), header(), state().webOrders.acceptances]).toEqual([[`Order ${BILL}`], undefined, {}]);
 });
+
+test.each([false, true])(
+  'what a waiter splits off an order is cooked once; while that is being accepted: %s',
+  async (isUnderway) => {
+    placeOrder();
+    await till.dispatch(loadInvoices());
+    await till.dispatch(loadWebOrders());
+    const split = () => {
+      const [dish, topping] = rows() as [InvoiceRow, InvoiceRow];
+      till.dispatch(splitBill({ invoiceNo: BILL, parts: [[dish.rowId, topping.rowId]] }));
+    };
+    if (!isUnderway) split();
+    shop.office.disturbances.add('PUT v2/SharedOrders/DeliveryStatus', { kind: 'late', milliseconds: 300 }, 1);
+    const accepting = till.dispatch(handleOrderAccept(order())).catch(() => {});
+    if (isUnderway) {
+      await vi.waitFor(() => expect(statusAtOffice()).toBe(inProgress));
+      split();
+    }
+    await accepting;
+    await allSent(till);
+    await vi.waitFor(() => expect(state().webOrders.acceptances).toEqual({}));
+    expect(cooked()).toEqual([expect.stringMatching(/2 Sirloin/)]);
+  },
+);
 
 /** Accepted here, and another till may cook it. */
 async function acceptWhatIsClaimed(): Promise<void> {

@@ -2,7 +2,8 @@ import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
 import { isModuleActive } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
-import { selectInvoice } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { orderedNow } from './rules/orderedRows';
 import { WebOrderDeliveryStatus } from './rules/orderStates';
 import type { DineMode, WebOrder } from './types';
 
@@ -37,6 +38,12 @@ export const selectOrderUnderway = (state: RootState, invoiceNo: number): Readon
   const isAtKitchen = selectInvoice(state, invoiceNo)?.extraInfoJson?.webOrder?.acceptedIn !== undefined;
   return (!isAtKitchen && !acceptance?.isOnlyClaimed && acceptance?.ordered) || {};
 };
+
+/** The same, also while nobody has accepted the order. */
+export const selectStillToOrder = (state: RootState, invoiceNo: number): Readonly<Record<number, number>> =>
+  selectAwaitsAcceptance(state, invoiceNo)
+    ? orderedNow(selectInvoiceRows(state, invoiceNo))
+    : selectOrderUnderway(state, invoiceNo);
 
 /** Whether the shop takes orders from the web, unless it has switched them off. */
 export const selectIsWebSaleAvailable = (state: RootState): boolean =>
