@@ -20,6 +20,7 @@ import { splitInvoiceRow } from '@/features/billing/ordering/operations/splitRow
 import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
+import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
 import { isSentToBack } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -629,6 +630,7 @@ test.each([false, true])('what a guest orders later joins the first bill; answer
   await till.dispatch(handleOrderAccept(order(1)));
   await allSent(till);
   const coffee = { ...initialRow(), rowId: 1_000_001, invoiceNo: BILL, productId: SALAD, quantity: 1, plannedPrice: 3 };
+  setOpenInvoice(BILL);
   till.dispatch(addRowsBulk([{ ...coffee, discountPrice: 3, toLogicPrinter: 1 }], BILL));
   const before = papers(till).length;
 
@@ -648,11 +650,16 @@ test.each([false, true])('what a guest orders later joins the first bill; answer
   );
   expect([order(2), header(BILL + 1)]).toEqual([undefined, undefined]);
   await allSent(till);
-  expect(
+  const sent = () =>
     atOffice()
       ?.rows.map(({ rowId }) => rowId)
-      .toSorted(),
-  ).toEqual([1_000_001, 11, 12, 21, 22]);
+      .toSorted();
+  // The waiter is still ordering: another till would tell the kitchen of that, too.
+  expect(sent()).toEqual([11, 12, 21, 22]);
+  setOpenInvoice(null);
+  till.dispatch(submitInvoice(BILL));
+  await allSent(till);
+  expect(sent()).toEqual([1_000_001, 11, 12, 21, 22]);
   expect([atOffice()?.header.invoiceSum, header().invoiceSum]).toEqual([63, 63]);
 });
 

@@ -16,7 +16,10 @@ import { removeAllInvoiceDiscountCodes } from './discountCodes';
 import { runWaitingDiscounts } from './discountRuns';
 import { decrementInvoiceCounter } from './rollBack';
 
-/** Brings a bill to the kitchen and to the back office, with the prices that hold now. */
+/**
+ * Brings a bill to the kitchen and to the back office, with the prices that hold now. `headerOnly` leaves out what a waiter is
+ * still ordering.
+ */
 export const submitInvoice =
   (invoiceNo: number, headerOnly = false, printsOrder = true): ThunkAction =>
   (dispatch, getState) => {

@@ -65,7 +65,7 @@ const sendToKitchen =
     const header = selectInvoice(getState(), invoiceNo);
     if (!printToKitchen || !header || added().length === 0) return;
     dispatch(printRowsToKitchenPrinter(added(), header));
-    dispatch(submitInvoice(invoiceNo, false, false));
+    dispatch(submitInvoice(invoiceNo, true, false));
   };
 
 const findFirst = (state: RootState, { orderId, referenceNo }: WebOrder): WebOrder | undefined =>
