@@ -178,6 +178,13 @@ test('two tills have changed how many bottles there are: the deposit goes by wha
   expect(header().invoiceSum).toBe(sumOfRows());
 });
 
+test('the box of weighed goods stays one box, whatever is heard of the bill', () => {
+  const [weight, pieces] = [0.345, 1].map((quantity) => ({ quantity, toLogicPrinter: quantity }));
+  shop.till.dispatch(addRow(orderedRow(bill, BEER, weight), {}, pieces));
+  hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs()] });
+  expect(rows().map(({ quantity }) => quantity)).toEqual([0.345, 1, 0.345]);
+});
+
 /** What the other till does while this one is out of reach. */
 function endElsewhere(closed: string | null): void {
   const { tables } = shop.office;

@@ -6,6 +6,7 @@ import { hasTare } from '@/features/invoice/rules/rowStatus';
 import { findTareRow } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRowChange } from '@/features/invoice/stateTypes';
+import type { InvoiceRow } from '@/features/invoice/types';
 import { billsIn } from '../operations/mergedDiscounts';
 import { followersOf } from '../ordering/operations/changeRow';
 
@@ -42,11 +43,16 @@ const evenOutDeposits =
   (dispatch, getState) => {
     const state = getState();
     const rows = selectInvoiceRows(state, invoiceNo);
-    if (rows === selectInvoiceRows(before, invoiceNo) || selectInvoice(state, invoiceNo)?.closed) return;
+    const earlier = selectInvoiceRows(before, invoiceNo);
+    if (rows === earlier || selectInvoice(state, invoiceNo)?.closed) return;
+    const held = new Map(earlier.map(({ rowId, quantity }) => [rowId, quantity]));
+    const isNews = ({ rowId, quantity }: InvoiceRow) => held.get(rowId) !== quantity;
     const changes = rows.flatMap((row) => {
       const deposit = hasTare(row.rowStatus) && findTareRow(row.rowId, rows);
+      // Goods that were weighed have one box, however heavy they are.
+      if (!deposit || !(isNews(row) || isNews(deposit))) return [];
       // What others have done alone is for them to put right.
-      if (!deposit || !(row.own.isEdited || deposit.own.isEdited)) return [];
+      if (!(row.own.isEdited || deposit.own.isEdited)) return [];
       const isUneven = ({ rowId, quantity }: InvoiceRowChange) =>
         rowId === deposit.rowId && quantity !== deposit.quantity;
       return followersOf(state, row, { quantity: row.quantity }).filter(isUneven);
