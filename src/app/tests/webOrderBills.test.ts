@@ -25,6 +25,7 @@ import { initialInvoice, initialRow } from '@/features/invoice/rules/initialReco
 import { isSentToBack } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import { mergeSelected } from '@/features/openInvoices/operations/mergeSelected';
 import { handleAdditionalOrderAccept } from '@/features/orderDesk/operations/acceptAdditionalOrder';
 import { isBeingAccepted } from '@/features/orderDesk/operations/acceptOnce';
 import { acceptWebOrder, handleOrderAccept } from '@/features/orderDesk/operations/acceptOrder';
@@ -432,6 +433,19 @@ test.each([false, true])(
     expect(cooked()).toEqual([expect.stringMatching(/2 Sirloin/)]);
   },
 );
+
+test('an order that a waiter puts onto another bill before anybody has accepted it is cooked with that', async () => {
+  placeOrder(1);
+  placeOrder(2);
+  await till.dispatch(loadInvoices());
+  await till.dispatch(loadWebOrders());
+  await till.dispatch(handleOrderAccept(order(1)));
+  expect(await till.dispatch(mergeSelected([BILL, BILL + 1]))).toBe(BILL);
+  till.dispatch(submitInvoice(BILL));
+  await allSent(till);
+  await till.dispatch(handleOrderAccept(order(2))).catch(() => {});
+  expect(cooked()).toEqual([expect.stringMatching(/2 Sirloin/), expect.stringMatching(/2 Sirloin/)]);
+});
 
 /** Accepted here, and another till may cook it. */
 async function acceptWhatIsClaimed(): Promise<void> {

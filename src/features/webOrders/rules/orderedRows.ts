@@ -50,9 +50,18 @@ export const orderedNow = (rows: readonly InvoiceRow[]): Record<number, number> 
   );
 
 /** Those rows of an order's bill as they are now, with all that the kitchen hasn't heard of them. */
-export const untold = (rows: readonly InvoiceRow[], ordered = orderedNow(rows)): InvoiceRow[] =>
+export const untold = (
+  rows: readonly InvoiceRow[],
+  ordered: Readonly<Record<number, number>> = orderedNow(rows),
+): InvoiceRow[] =>
   rows.flatMap((row) => {
     const quantity = ordered[row.rowId];
     if (quantity === undefined || isDeletedForFiscal(row.rowStatus)) return [];
     return { ...row, toLogicPrinter: roundQuantity(quantity + (row.toLogicPrinter || 0)) };
   });
+
+/** All rows of an order's bill as they go to another one: the kitchen hears of them there. */
+export function asMoved(rows: readonly InvoiceRow[], ordered: Readonly<Record<number, number>>): InvoiceRow[] {
+  const waiting = new Map(untold(rows, ordered).map((row) => [row.rowId, row]));
+  return rows.map((row) => waiting.get(row.rowId) ?? row);
+}

@@ -23,6 +23,8 @@ import { composeLog } from '@/features/logs/rules/composeLog';
 import { isOwnPosPaused } from '@/features/posPause/selectors';
 import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeShifts';
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
+import { asMoved, orderedNow } from '@/features/webOrders/rules/orderedRows';
+import { selectAwaitsAcceptance } from '@/features/webOrders/selectors';
 import { changeInvoice } from '../../operations/changeInvoice';
 import { freshBills } from '../../operations/freshBills';
 import { lookAtBill } from '../../operations/lookAtBill';
@@ -68,11 +70,15 @@ const logsOf = (source: number, target: number, place: ReturnType<typeof placeOf
     }),
   );
 
-/** The rows of all sources as they stand on the target, each source's guests behind those of the one before. */
+/**
+ * The rows of all sources as they stand on the target, each source's guests behind those of the one before. A web order that
+ * nobody has accepted can't be any more, so that the kitchen hears of it with the target.
+ */
 function movedRows(state: RootState, sources: readonly Invoice[], target: Invoice): InvoiceRow[] {
   let guest = lastGuest(selectInvoiceRows(state, target.invoiceNo));
   return sources.flatMap(({ invoiceNo }) => {
-    const rows = withNewGuests(selectInvoiceRows(state, invoiceNo), guest);
+    const held = selectInvoiceRows(state, invoiceNo);
+    const rows = withNewGuests(asMoved(held, selectAwaitsAcceptance(state, invoiceNo) ? orderedNow(held) : {}), guest);
     guest = Math.max(guest, ...rows.map(({ clientId }) => clientId));
     return rows.map((row) => ({ ...row, invoiceNo: target.invoiceNo }));
   });
@@ -95,8 +101,9 @@ const merge =
     dispatch(changeInvoice({ statisticsFilled: false, ...(extraInfoJson ? { extraInfoJson } : {}) }, invoiceNo));
     const invoiceNos = sources.map((source) => source.invoiceNo);
     dispatch(closeMerged(sources, vxUserId, state));
-    // The kitchen hears of what is new when the waiter leaves the bill, the other tills at once.
-    dispatch(submitInvoice(invoiceNo, false, false));
+    // The kitchen hears of what is new when the waiter leaves the bill, but of web orders at once, as the other tills do.
+    const hasOrders = invoiceNos.some((source) => selectAwaitsAcceptance(state, source));
+    dispatch(submitInvoice(invoiceNo, false, hasOrders));
     dispatch(incrementShiftInvoiceCount(sources.length));
     const place = placeOf(state, vxUserId);
     dispatch(handleAddLogsBulk(invoiceNos.flatMap((source) => logsOf(source, invoiceNo, place))));

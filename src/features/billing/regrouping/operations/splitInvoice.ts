@@ -13,6 +13,7 @@ import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { addLog, handleAddLogsBulk } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { asMoved } from '@/features/webOrders/rules/orderedRows';
 import { selectStillToOrder } from '@/features/webOrders/selectors';
 import { changeInvoice } from '../../operations/changeInvoice';
 import { submitInvoice } from '../../operations/submitInvoice';
@@ -64,13 +65,10 @@ export const splitInvoiceByRowsV2 =
   (source: Invoice, chosen: readonly InvoiceRow[], invoiceNo: number, keepClientNumbers = false): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
-    // A web order goes to the kitchen with the old bill, and without what has left that.
-    const untold = selectStillToOrder(state, source.invoiceNo);
     // What was taken off since the screen was opened isn't charged again.
-    const moving = presentRows(state, source.invoiceNo, chosen).map((row) => ({
-      ...row,
-      toLogicPrinter: roundQuantity(row.toLogicPrinter + (untold[row.rowId] ?? 0)),
-    }));
+    const present = presentRows(state, source.invoiceNo, chosen);
+    // A web order goes to the kitchen with the old bill, and without what has left that.
+    const moving = asMoved(present, selectStillToOrder(state, source.invoiceNo));
     const copies = withNewIds(moving, dispatch(takeRowIds(moving.length))).map((row, at) => ({
       ...row,
       invoiceNo,
