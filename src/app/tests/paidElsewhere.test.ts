@@ -8,9 +8,11 @@ import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { handleInvoiceChange, handleInvoiceRowChange } from '@/features/billing/operations/hubMessages';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
 import { editInvoiceRow, editInvoiceRowsBulk } from '@/features/invoice/actions';
+import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows, selectOpenInvoices } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
@@ -227,6 +229,19 @@ test('what went along with a merged bill is not charged again, though a part had
   await shop.send();
   expect(selectOpenInvoices(state())).toEqual([]);
   expect(said()).toEqual(['This invoice has been closed on another POS']);
+});
+
+test('what a waiter was ordering as the rest of the bill went gets one of its own after another till merged that', async () => {
+  setOpenInvoice(bill);
+  run(submitInvoice(bill));
+  order(CHEESE);
+  await send();
+  ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
+  setOpenInvoice(null);
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  await send();
+  await shop.send();
+  expectCheeseApart();
 });
 
 test('what was under way when another till took the rest off and gave the bill up gets one of its own', async () => {

@@ -10,7 +10,8 @@ import { asAsked } from '@/features/invoice/rules/asAsked';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { isShownElsewhere } from '@/features/invoice/rules/shownIn';
 import { isEndedElsewhere, isInDoubt } from '@/features/invoice/rules/stored';
-import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { getInvoiceSums } from '@/features/invoice/rules/sums';
+import { isSubmissionWaiting, selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -96,10 +97,15 @@ function rowsToSend(state: RootState, { invoiceNo, closed, canceled }: Invoice):
   return asAsked(rows, asked, state.config.serviceCharge?.productId);
 }
 
-/** With rows left behind the bill goes on counting as changed. */
+/**
+ * With rows left behind the bill goes on counting as changed. Its sum leaves them out, too: should another till end the
+ * bill, that tells which rows came after the last head.
+ */
 function headToSend(state: RootState, header: Invoice): Invoice {
-  const isWhole = rowsToSend(state, header) === selectInvoiceRows(state, header.invoiceNo);
-  return isWhole ? header : { ...header, own: { ...header.own, edits: header.own.edits - 1 } };
+  const rows = rowsToSend(state, header);
+  if (rows === selectInvoiceRows(state, header.invoiceNo)) return header;
+  const { invoiceSum } = getInvoiceSums(rows, selectSumSettings(state));
+  return { ...header, invoiceSum, own: { ...header.own, edits: header.own.edits - 1 } };
 }
 
 /**
