@@ -34,9 +34,13 @@ const selectRowsOfOthers = createSelector(
 export const isSameOrder = (row: InvoiceRow, other: InvoiceRow): boolean =>
   other.productId === row.productId && other.addedTime === row.addedTime;
 
-/** The same order on another bill. */
+/** Each till counts upwards: the row came from there. */
+const isOriginOf = (row: InvoiceRow, other: InvoiceRow): boolean =>
+  blockOf(other) === blockOf(row) && other.rowId < row.rowId;
+
+/** The same order on another bill, to which it went. */
 export const isCopyOf = (row: InvoiceRow, other: InvoiceRow): boolean =>
-  other.invoiceNo !== row.invoiceNo && isSameOrder(row, other);
+  other.invoiceNo !== row.invoiceNo && isSameOrder(row, other) && !isOriginOf(row, other);
 
 /** The same order as other tills have it on other bills. */
 const copiesOfOthers = (state: RootState, row: InvoiceRow): InvoiceRow[] =>
