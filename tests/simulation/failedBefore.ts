@@ -14,3 +14,6 @@ export const failedAtTables: readonly number[] = [
   1040, 1205, 2088, 3497, 3882, 5903, 7430, 8171, 100278, 100437, 120357, 120439, 150995, 152478, 250088, 250733,
   250883, 167706, 260009, 710210, 900263, 1000038, 180087,
 ];
+
+/** The same of evenings that keep a shop of their own, too: in the usual one nothing of it would have gone wrong. */
+export const failedInTheirShop: readonly number[] = [1001040, 1001274];
