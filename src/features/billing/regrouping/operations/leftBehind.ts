@@ -7,6 +7,7 @@ import { isLater } from '@/core/utils/timeStamps';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { headOfCopy } from '@/features/invoice/rules/mergeInvoices';
 import { rowOfCopy } from '@/features/invoice/rules/mergeRows';
+import { getInvoicePaidAmount } from '@/features/invoice/rules/payments';
 import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { isSameMoment } from '@/features/invoice/rules/sameSale';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -69,7 +70,7 @@ const chargeLeftBehind =
     const { added, raised } = orderedByOthers(getState(), ended, known);
     const left = [...added, ...raised];
     // Of money on a merged bill somebody is told, and settles that with the guest. With a void it goes back.
-    const isPaidFor = !ended.canceled && !!ended.payments?.length;
+    const isPaidFor = !ended.canceled && getInvoicePaidAmount(ended.payments) !== 0;
     if (left.length === 0 || isPaidFor) return true;
     if (Date.now() - since < turnOfOther(ended, left, bill)) {
       const { invoiceNo } = ended;
