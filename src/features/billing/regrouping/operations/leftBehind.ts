@@ -69,9 +69,11 @@ const chargeLeftBehind =
     const { known = {}, since = Date.now() } = bill;
     const { added, raised } = orderedByOthers(getState(), ended, known);
     const left = [...added, ...raised];
-    // Of money on a merged bill somebody is told, and settles that with the guest. With a void it goes back.
+    if (left.length === 0) return true;
+    // With a void the money goes back. Of that on a merged bill somebody is told, and settles it with the guest; until then
+    // it may go back as well.
     const isPaidFor = !ended.canceled && getInvoicePaidAmount(ended.payments) !== 0;
-    if (left.length === 0 || isPaidFor) return true;
+    if (isPaidFor) return !getState().endedBills.closedTwice.includes(ended.invoiceNo);
     if (Date.now() - since < turnOfOther(ended, left, bill)) {
       const { invoiceNo } = ended;
       dispatch({ type: 'EndedBills/LEFT_BEHIND', leftBehind: { [invoiceNo]: { ...bill, since } } });
