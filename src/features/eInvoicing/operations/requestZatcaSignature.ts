@@ -81,7 +81,12 @@ function failure(error: unknown): SigningResult {
 const forgetDocument =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
-    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: undefined, awaitsPricing: true } });
+    const { invoiceSum, own } = selectInvoice(getState(), invoiceNo) ?? {};
+    const hasChanged = invoiceSum !== own?.signing?.invoiceSum;
+    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: undefined } });
+    // What the guest has paid for stays as it was.
+    if (!hasChanged) return;
+    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
     dispatch(runWaitingDiscounts(invoiceNo));
     const priced = selectInvoice(getState(), invoiceNo);
     // Whoever has it in hand sends it anyhow.
