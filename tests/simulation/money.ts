@@ -9,7 +9,7 @@ import { selectSumSettings } from '@/features/invoice/selectors';
 import type { InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { translate } from '@/translations/translate';
 import type { Bill, Row } from '../../backoffice/bills';
-import type { Ledger } from './ledger';
+import type { Ledger, RowFact } from './ledger';
 import { markOf } from './ledger';
 import { LONGEST_HEARSAY } from './line';
 import type { Machine, World } from './machine';
@@ -20,6 +20,9 @@ interface End {
   closed: string;
   heard: number;
 }
+
+/** The parts of a shared dish are one order. */
+const orderIn = ({ wish, mark }: RowFact): string => `${wish} ${mark.split('-')[1]}`;
 
 /** What guests pay, against what stands on their bills. */
 export class Money {
@@ -119,6 +122,8 @@ export class Money {
     const notMerged = bills.filter(({ merged }) => !merged);
     const wentOn = ordersOn(notMerged);
     const isCharged = ordersOn(notMerged.filter(({ header }) => !header.canceled));
+    // Another till may have shared out what it didn't know to be void.
+    for (const fact of ledger.rows.values()) if (fact.removed === 'maybe') isCharged.add(orderIn(fact));
     for (const { header, rows, merged } of bills) {
       const { invoiceNo, payments, canceled } = header;
       if (!merged && !canceled) continue;
