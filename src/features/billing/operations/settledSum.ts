@@ -58,9 +58,9 @@ export const tellOtherSum =
 
 const idOf = ({ rowId }: InvoicePayment): number => rowId;
 
-/** Small coins may have been left out. */
+/** Prices may be finer than a cent, and small coins may have been left out. */
 const isEven = ({ invoiceSum, roundedSum }: ServerInvoice, total: number, paid: number): boolean =>
-  paid === total || (total === invoiceSum && paid === roundedSum);
+  paid === roundMoney(total) || (total === invoiceSum && paid === roundedSum);
 
 /** Of an ended bill as the back office has it. */
 const sumsOf = (state: RootState, { invoiceRows = [], payments }: ServerInvoice) => ({
