@@ -13,8 +13,10 @@ import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice'
 import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { changeRow } from '@/features/billing/ordering/operations/changeRow';
+import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { counterRows } from '@/features/invoice/rules/counterRows';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -345,3 +347,24 @@ test.each<[string, (ham: InvoiceRow) => [string, string, unknown]]>([
     expect(there).not.toContain(BURGER);
   },
 );
+
+test('where no sold row disappears, a dish stays off though the line of its till broke in the middle and the bill was merged', async () => {
+  const { till } = shop;
+  const oldest = bill;
+  order(BEER);
+  bill = await till.dispatch(addInvoice('5', 11));
+  order(HAM);
+  till.dispatch(submitInvoice(oldest));
+  till.dispatch(submitInvoice(bill));
+  await shop.send();
+  const invoiceRows = counterRows(rows().slice(0, 1), 2_000_001);
+  const { status } = bindTill(shop.office, 2).ask('POST', 'Invoices/AddInvoiceRows', { invoiceNo: bill, invoiceRows });
+  expect(status).toBe(200);
+  await till.dispatch(loadInvoices());
+  await till.dispatch(mergeInvoices([oldest, bill], 11));
+  await shop.send();
+  await till.dispatch(loadInvoices());
+  const sold = withoutTakenOff(selectInvoiceRows(till.getState(), oldest)).map(({ productId }) => productId);
+  expect(sold).toContain(BEER);
+  expect(sold).not.toContain(HAM);
+});

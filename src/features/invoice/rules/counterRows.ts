@@ -37,6 +37,7 @@ const byPrecedence = (a: InvoiceRow, b: InvoiceRow): number =>
   a.rowId - b.rowId;
 
 const differs = (row: InvoiceRow, due: InvoiceRowChange): boolean =>
+  !isDeletedForFiscal(row.rowStatus) ||
   row.quantity !== due.quantity ||
   (row.quantity !== 0 && (row.plannedPrice !== due.plannedPrice || row.discountPrice !== due.discountPrice));
 
