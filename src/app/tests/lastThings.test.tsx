@@ -239,6 +239,8 @@ describe('where the tax office signs each bill', () => {
     await press('Close');
     cleanup();
     await vi.waitFor(() => expect(header().zatcaQr).toBe(signed()?.qrCode));
+    const told = { message: 'Invoice signed', subMessage: `${bill} · 5` };
+    expect(shop.till.getState().toaster.toasts).toContainEqual(expect.objectContaining(told));
     await shop.till.dispatch(submitInvoiceByIndex(bill));
     const { header: ended } = shop.office.tables.get('bills', bill) ?? {};
     expect([sold(), ended?.invoiceSum, ended?.closed]).toEqual([before, signed()?.invoiceSum, signed()?.closed]);

@@ -3,6 +3,7 @@ import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { showToaster } from '@/core/toaster/toaster';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import type { SigningResult } from '@/features/eInvoicing/operations/requestZatcaSignature';
 import { isSigned, requestZatcaSignature } from '@/features/eInvoicing/operations/requestZatcaSignature';
@@ -10,16 +11,22 @@ import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { closeBill } from './closeBill';
 
+const LONG_TOAST = 10_000;
+
 const ask =
   (invoiceNo: number): ThunkAction<Promise<SigningResult>> =>
   async (dispatch, getState) => {
-    const { invoiceSum = 0 } = selectInvoice(getState(), invoiceNo) ?? {};
+    const { invoiceSum = 0, tableId } = selectInvoice(getState(), invoiceNo) ?? {};
     const rowsCount = selectInvoiceRows(getState(), invoiceNo).length;
     const answer = await dispatch(requestZatcaSignature({ invoiceNo, invoiceSum, rowsCount }));
     if (isSigned(answer)) {
       dispatch(closeBill(invoiceNo, { closed: answer.closed, zatcaQr: answer.qrCode }));
-      // Whoever has left the page meanwhile has sent the bill without this.
-      if (activeInvoice().closingInvoiceNo !== invoiceNo) dispatch(submitInvoice(invoiceNo));
+      // Whoever has left the dialog meanwhile has sent the bill without this, and takes it for open.
+      if (activeInvoice().closingInvoiceNo !== invoiceNo) {
+        dispatch(submitInvoice(invoiceNo));
+        const subMessage = [invoiceNo, tableId].filter(Boolean).join(' · ');
+        showToaster('labels.zatca.documentSigned', { type: 'success', duration: LONG_TOAST, subMessage });
+      }
     }
     return answer;
   };
