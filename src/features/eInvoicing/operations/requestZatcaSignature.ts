@@ -81,12 +81,13 @@ function failure(error: unknown): SigningResult {
 const forgetDocument =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
-    const { invoiceSum, own } = selectInvoice(getState(), invoiceNo) ?? {};
-    const hasChanged = invoiceSum !== own?.signing?.invoiceSum;
-    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: undefined } });
+    const header = selectInvoice(getState(), invoiceNo);
+    if (!header) return;
+    const { signing, awaitsPricing } = header.own;
     // What the guest has paid for stays as it was.
-    if (!hasChanged) return;
-    dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
+    const hasChanged = header.invoiceSum !== signing?.invoiceSum;
+    const marks = { signing: undefined, awaitsPricing: awaitsPricing || hasChanged };
+    dispatch({ type: 'Invoice/MARK', invoiceNo, marks });
     dispatch(runWaitingDiscounts(invoiceNo));
     const priced = selectInvoice(getState(), invoiceNo);
     // Whoever has it in hand sends it anyhow.
