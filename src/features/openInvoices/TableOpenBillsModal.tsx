@@ -14,8 +14,9 @@ interface TableOpenBillsModalProps {
 }
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
-  list: { maxHeight: 400 },
-  bills: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20] },
+  list: { maxHeight: 412, margin: -6 },
+  /** Room for the focus ring. */
+  bills: { display: 'flex', flexDirection: 'column', gap: sizing.spacing[20], padding: 6 },
 }));
 
 /** The bills of a table that has several. */
