@@ -1,7 +1,6 @@
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { roundQuantity } from '@/core/utils/numbers';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { isLater } from '@/core/utils/timeStamps';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
@@ -14,7 +13,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { isSameOrder, wentAlong } from '../../operations/unpaidOrders';
 import type { LeftBehind } from '../../types';
-import { moveUnpaidRows, removeThere, unpaidThere } from './unpaidRows';
+import { beyond, moveUnpaidRows, removeThere, unpaidThere } from './unpaidRows';
 
 /** Made less here, and not sent yet, it is still more there; so it may be after a sending without an answer. */
 const knownQuantity = ({ quantity, own: { before, sentLast } }: InvoiceRow): number =>
@@ -46,11 +45,7 @@ function orderedByOthers(state: RootState, ended: ServerInvoice, known: Readonly
   // Of a dish that was shared out there the whole was known here.
   const taken = rows.filter(({ rowId }) => rowId in known);
   const isNews = (row: InvoiceRow) => !taken.some((other) => isSameOrder(row, other)) && !wentAlong(state, row);
-  const raised = taken.flatMap((row) => {
-    const quantity = roundQuantity(row.quantity - (known[row.rowId] ?? 0));
-    return quantity > 0 ? { ...row, quantity, toLogicPrinter: Math.min(quantity, row.toLogicPrinter) } : [];
-  });
-  return { added: rows.filter(isNews), raised };
+  return { added: rows.filter(isNews), raised: taken.flatMap((row) => beyond(row, known[row.rowId] ?? 0)) };
 }
 
 /**
