@@ -10,6 +10,7 @@ import { addRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { withNewIds } from '@/features/invoice/rules/families';
 import { clearPaid, isDeletedForFiscal, isPaid } from '@/features/invoice/rules/rowStatus';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
@@ -46,13 +47,17 @@ export const moveUnpaidRows =
   ): ThunkAction =>
   (dispatch, getState) => {
     const { invoiceNo: from, tableId, vxUserId, invoiceDineMode } = ended;
+    const { serviceCharge } = getState().config;
+    // Each bill works out its own service charge, and gets none for that alone.
+    const sold = unpaid.filter(({ productId }) => productId !== serviceCharge?.productId);
+    if (sold.length === 0) return;
     const to = dispatch(addOwedInvoice(tableId, vxUserId, invoiceDineMode));
     dispatch(makePartOf(ended, to));
-    const copies = withNewIds(unpaid, dispatch(takeRowIds(unpaid.length))).map((row) => asOrdered(getState(), row, to));
+    const copies = withNewIds(sold, dispatch(takeRowIds(sold.length))).map((row) => asOrdered(getState(), row, to));
     dispatch(addRowsBulk(copies, to));
     dispatch({ type: 'Printing/ORDER_WENT_ON', from, to });
     dispatch(submitInvoice(to));
-    void addPosLog(`Invoice ${from} was paid without ${unpaid.length} rows, which are on ${to} now`);
+    void addPosLog(`Invoice ${from} ended without ${sold.length} rows, which are on ${to} now`);
     const i18nOptions = { from, to };
     showToaster(`labels.invoice.${why}`, { type: 'warning', duration: LONG_TOAST, i18nOptions });
   };
@@ -126,7 +131,7 @@ export const beyond = (row: InvoiceRow, known: number): InvoiceRow[] => {
 /** Made more here after another till had merged or voided the bill: that one took along, or gave up, what it was before. */
 function raisedTooLate(state: RootState, rows: readonly InvoiceRow[], ended: ServerInvoice): InvoiceRow[] {
   if (hasLastHead(state, ended) || !(ended.canceled || wasMerged(state, ended))) return [];
-  return rows
+  return withoutTakenOff(rows)
     .filter((row) => !isNew(row) && isRaised(row))
     .flatMap((row) => beyond(row, row.own.before?.quantity ?? 0));
 }
@@ -188,7 +193,7 @@ export const leaveEnded =
     const unpaid = unpaidThere(getState(), { invoiceNo, rows: sending.rows }, ended);
     dispatch(tellIfUneven(header, ended, unpaid));
     const isUnpaid = ({ rowId }: InvoiceRow) => unpaid.has(rowId);
-    const here = selectInvoiceRows(getState(), invoiceNo);
+    const here = withoutTakenOff(selectInvoiceRows(getState(), invoiceNo));
     const isMerged = wasMerged(getState(), ended);
     // Sent before this till knew of the merge, it may have gone along: that shows once the rows come that did.
     const isUnclear = (row: InvoiceRow) => isMerged && isUnpaid(row) && row.own.lateness !== 'sure';
