@@ -58,10 +58,15 @@ async function open(): Promise<void> {
 
 test('in an outage it says at once what would be lost, and whoever stays loses nothing', async () => {
   till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: { ...initialInvoice(), invoiceNo: 7 } });
+  // The tax office may have signed it.
+  const sold = initialInvoice();
+  const signing = { invoiceSum: 5, rowsCount: 1, closed: '', rows: [] };
+  const own = { ...sold.own, isEdited: false, signing };
+  till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: { ...sold, invoiceNo: 8, own } });
   // Its guest may have paid twice.
   till.dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [6] });
   await open();
-  expect(screen.getByRole('alert').textContent).toContain('Invoices: 1Other changes: 2');
+  expect(screen.getByRole('alert').textContent).toContain('Invoices: 2Other changes: 2');
   press('Cancel');
   expect(close).toHaveBeenCalledOnce();
   expect(till.getState().offline.outbox).toHaveLength(1);
