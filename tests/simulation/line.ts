@@ -28,7 +28,8 @@ interface Write {
 
 /**
  * Rows that two tills wrote at the same time: the second write was under way before its till could hear of the first, and
- * overwrote it. Whole rows travel, so nobody can prevent that. Without a hub it goes for the heads of bills, too.
+ * overwrote it. Whole rows travel, so nobody can prevent that. Where its till hears nothing of the hub it goes for the
+ * heads of bills, too.
  */
 export class Crossings {
   private readonly last = new Map<number, Write>();
@@ -51,7 +52,7 @@ export class Crossings {
   }
 
   noteHead(till: Line, sent: number, now: number, { invoiceNo }: { invoiceNo: number }): void {
-    if (!this.hasHub && this.isCrossing(till, sent, this.lastHeads.get(invoiceNo))) this.heads.add(invoiceNo);
+    if (till.isDeaf && this.isCrossing(till, sent, this.lastHeads.get(invoiceNo))) this.heads.add(invoiceNo);
     this.lastHeads.set(invoiceNo, { till, at: now });
   }
 }
@@ -72,6 +73,8 @@ export const LONGEST_HEARSAY = 6000;
 /** What a request to the back office goes through, for one till. */
 export class Line {
   isUp = true;
+  /** The hub tells the till nothing. */
+  isDeaf = true;
   weather = GOOD;
   private lastArrival = 0;
 

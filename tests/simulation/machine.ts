@@ -320,6 +320,7 @@ export class Machine {
   connect(): void {
     if (this.isConnected || !this.run) return;
     this.isConnected = true;
+    this.line.isDeaf = !this.world.shop.hasHub;
     this.connectedSince = this.world.time.now();
     this.tell('is connected');
     this.connection += 1;
@@ -345,6 +346,7 @@ export class Machine {
   disconnect(): void {
     if (!this.isConnected) return;
     this.isConnected = false;
+    this.line.isDeaf = true;
     this.tell('is cut off');
     this.connection += 1;
     this.world.office.disconnected(this.cashpointId);
