@@ -61,7 +61,7 @@ const leave =
   (header: Invoice): ThunkAction =>
   (dispatch) => {
     dispatch(stopShowing(header));
-    if (!header.closed) dispatch(markSentToBack(header.invoiceNo));
+    if (!header.closed && !header.canceled) dispatch(markSentToBack(header.invoiceNo));
   };
 
 /** Sends every bill with unsent changes, such as those of a till that was left in a hurry. */
