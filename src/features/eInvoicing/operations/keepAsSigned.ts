@@ -4,6 +4,7 @@ import { handleCalculateInvoiceSum } from '@/features/billing/operations/sums';
 import { takeOffRows } from '@/features/billing/operations/takeOffRows';
 import { moveUnpaidRows } from '@/features/billing/regrouping/operations/unpaidRows';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
+import { clearDeletedForFiscal, isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 
@@ -25,19 +26,28 @@ export const keepAsSigned =
     const signed = new Map(header.own.signing.rows.map((row) => [row.rowId, row]));
     const rows = selectInvoiceRows(getState(), invoiceNo);
     const late = rows.filter(({ rowId }) => !signed.has(rowId));
+    // What such a row takes back was signed, and paid for: it stays sold.
+    const counters = late.filter(
+      ({ rowStatus, oldRowId }) => isDeletedForFiscal(rowStatus) && signed.has(oldRowId ?? 0),
+    );
+    const takenBack = new Set(counters.map(({ oldRowId }) => oldRowId));
     const changed = rows.flatMap((row) => {
       const before = signed.get(row.rowId);
-      return before && !isAsSigned(row, before) ? [{ row, before }] : [];
+      return before && (takenBack.has(row.rowId) || !isAsSigned(row, before)) ? [{ row, before }] : [];
     });
     if (late.length + changed.length === 0) return;
     const raised = changed.flatMap(({ row, before }) => {
       const quantity = roundQuantity(row.quantity - before.quantity);
-      return quantity > 0 ? [{ ...row, quantity }] : [];
+      return quantity > 0 && !takenBack.has(row.rowId) ? [{ ...row, quantity }] : [];
     });
-    const unpaid = [...late, ...raised];
+    const unpaid = [...late.filter((row) => !counters.includes(row)), ...raised];
     if (unpaid.length > 0) dispatch(moveUnpaidRows(header, unpaid, 'invoiceSignedMoved'));
     dispatch(takeOffRows(late, invoiceNo, { options: { calculateDiscounts: false } }));
-    const restored = changed.map(({ before }) => ({ ...before, invoiceNo }));
+    const restored = changed.map(({ row, before }) =>
+      takenBack.has(row.rowId)
+        ? { ...before, invoiceNo, rowStatus: clearDeletedForFiscal(row.rowStatus) }
+        : { ...before, invoiceNo },
+    );
     dispatch(editInvoiceRowsBulk(restored, { calculateDiscounts: false }));
     dispatch(handleCalculateInvoiceSum(invoiceNo));
   };

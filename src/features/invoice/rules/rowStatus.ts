@@ -51,6 +51,7 @@ export const clearManuallyOverridePrice = clear(8);
 /** Kept for the tax office, with a counter row that takes it back. */
 export const isDeletedForFiscal = test(11);
 export const setDeletedForFiscal = set(11);
+export const clearDeletedForFiscal = clear(11);
 
 export const hasTare = test(12);
 export const setHasTare = set(12);
