@@ -3,6 +3,7 @@ import type { Senders } from '@/core/outbox/send';
 import type { RootState } from '@/core/store/state';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { isHeldBack, submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
+import { isReversalAhead } from '@/features/cardPayments/operations/reversalPayments';
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
 import { loadKDSOrders } from '@/features/kds/operations/loads';
 import { selectNeedsKitchenOrders } from '@/features/kds/selectors';
@@ -16,7 +17,7 @@ import { selectIsWebSaleAvailable } from '@/features/webOrders/selectors';
 export const senders: Senders = {
   communicate,
   submitInvoice: ({ invoiceNo }, signal) => submitInvoiceByIndex(invoiceNo, signal),
-  isHeldBack: (effect, state) => isHeldBack(state, effect),
+  isHeldBack: (effect, state) => isHeldBack(state, effect) || isReversalAhead(state, effect),
   dataReload: [
     // Cooks wait for it.
     { load: loadReceiptsToPrint },

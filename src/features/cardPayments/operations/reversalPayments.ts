@@ -1,12 +1,13 @@
 import { CREDIT_BILL } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { emit } from '@/core/hub/socket';
+import type { OfflineEffect } from '@/core/outbox/types';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { roundMoney } from '@/core/utils/numbers';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
-import { selectInvoice } from '@/features/invoice/selectors';
+import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { takerOf } from '../cardDevice';
@@ -114,6 +115,13 @@ const reversePayment = (payment: InvoicePayment) =>
       },
     },
   }) as const;
+
+/** A bill that was closed here goes first: else it looks as if its guest had never paid. */
+export function isReversalAhead(state: RootState, effect: OfflineEffect): boolean {
+  if (!('url' in effect) || effect.url !== EMV_REVERSAL) return false;
+  const { invoiceNo } = effect.body as InvoicePayment;
+  return !!selectInvoice(state, invoiceNo)?.closed && isSubmissionWaiting(state, invoiceNo);
+}
 
 /**
  * Writes down money that went back to a card: on its bill while that is open here, else at the back office. `rowId` is the
