@@ -125,6 +125,16 @@ test('somebody hears that guests have paid for a bill elsewhere whose rows were 
   await vi.waitFor(() => expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`)));
 });
 
+test('somebody hears that a guest has paid here for a bill that another till merged in the same moment', async () => {
+  await pay();
+  run(changeInvoice({ closed: '2026-12-31T18:05:10Z' }, bill));
+  ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  await send();
+  expect(atOffice()?.header.payments).toHaveLength(1);
+  expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`));
+});
+
 test('the money went back from here while another till closed the bill: somebody is told, and late orders are not given away', async () => {
   const held = atOffice();
   order(CHEESE);
