@@ -171,7 +171,9 @@ const sendToEnded =
  */
 const mustLookFirst = (header: Invoice, rows: readonly InvoiceRow[]): boolean =>
   (!!header.closed && header.own.isOverThere) ||
-  isInDoubt(header) || rows.some(isInDoubt) || (header.own.synced && !freshBills().has(header.invoiceNo));
+  isInDoubt(header) ||
+  rows.some(isInDoubt) ||
+  (header.own.synced && !freshBills().has(header.invoiceNo));
 
 const sendNow =
   (sending: Sending): ThunkAction<Promise<void>> =>
