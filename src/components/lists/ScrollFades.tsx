@@ -4,6 +4,8 @@ import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 
 const TIMELINE = '--faded-scroll';
+/** Elsewhere, as on older iPads, an animation is over at once: the first shade would lie there for good. */
+const FOLLOWS_SCROLLING = '@supports (animation-timeline: scroll())';
 
 const comeIn = keyframes({ from: { opacity: 0 }, to: { opacity: 1 } });
 const goOut = keyframes({ from: { opacity: 1 }, to: { opacity: 0 } });
@@ -32,18 +34,22 @@ const useStyles = makeThemedStyles(({ dark }, { horizontal, fadeSize, scrollThre
       top: 0,
       left: 0,
       background: `linear-gradient(${toStart}, ${clear}, ${shade})`,
-      animation: `${comeIn} linear both`,
-      animationTimeline: TIMELINE,
-      animationRange: `0 ${scrollThreshold}px`,
+      [FOLLOWS_SCROLLING]: {
+        animation: `${comeIn} linear both`,
+        animationTimeline: TIMELINE,
+        animationRange: `0 ${scrollThreshold}px`,
+      },
     },
     end: {
       ...fade,
       right: 0,
       bottom: 0,
       background: `linear-gradient(${toEnd}, ${clear}, ${shade})`,
-      animation: `${goOut} linear both`,
-      animationTimeline: TIMELINE,
-      animationRange: `calc(100% - ${scrollThreshold}px) 100%`,
+      [FOLLOWS_SCROLLING]: {
+        animation: `${goOut} linear both`,
+        animationTimeline: TIMELINE,
+        animationRange: `calc(100% - ${scrollThreshold}px) 100%`,
+      },
     },
   };
 });
