@@ -167,7 +167,11 @@ export class Money {
       const lastTaken = header.payments.findLastIndex(({ paymentSum }) => paymentSum > 0);
       const paid = getInvoicePaidAmount(header.payments.filter((payment, at) => at < lastTaken || !isLater(payment)));
       const isInCoins = due === precisionRound(header.invoiceSum, 2) && paid === header.roundedSum;
-      if (due === paid || due === header.paid || isInCoins) continue;
+      // What was paid too much went back before the till that took it could send either.
+      const hasGoneBack = header.payments.some(
+        (_, at) => at > lastTaken && getInvoicePaidAmount(header.payments.slice(0, at + 1)) === due,
+      );
+      if (due === paid || due === header.paid || isInCoins || hasGoneBack) continue;
       const surplus = precisionRound(paid - due, 2);
       if (this.isDisputed(bill, [due, paid], ledger, world) || this.cameLate(header.invoiceNo)) continue;
       const free = rows.filter((row) => !isPaid(row.rowStatus) && row.discountPrice && isWanted(row));
