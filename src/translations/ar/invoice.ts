@@ -14,7 +14,8 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoicePaidOtherwise: 'نقطة بيع أخرى عدّلت الفاتورة %{invoiceNo} أو حصّلتها أيضًا. إجماليها %{total}، والمدفوع %{paid}.',
   invoiceUnpaidMoved: 'أُغلقت الفاتورة %{from} من نقطة بيع أخرى. ما لم يُدفع هناك أصبح الآن على الفاتورة %{to}.',
   invoiceSignedMoved: 'أُرسلت الفاتورة %{from} للتوقيع من قبل. ما أُضيف بعد ذلك أصبح الآن على الفاتورة %{to}.',
-  invoiceLeftMoved: 'أُضيف إلى الفاتورة %{from} من نقطة بيع أخرى بعد إغلاقها هنا. ما أُضيف أصبح الآن على الفاتورة %{to}.',
+  invoiceLeftMoved:
+    'أُضيفت منتجات إلى الفاتورة %{from} من نقطة بيع أخرى بعد إغلاقها هنا. ما أُضيف أصبح الآن على الفاتورة %{to}.',
   invoiceQrCode: 'رمز QR للفاتورة',
   qrGenerateError: 'تعذّر إنشاء رمز QR. أعد المحاولة.',
   invoiceLockPaymentInProgress: 'يجري الآن دفع هذه الفاتورة ولا يمكن تعديلها',

@@ -16,7 +16,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoiceUnpaidMoved: 'Rēķins %{from} ir aizvērts citā kasē. Tur nesamaksātais tagad ir rēķinā %{to}.',
   invoiceSignedMoved: 'Rēķins %{from} jau bija nosūtīts parakstīšanai. Vēlāk pievienotais tagad ir rēķinā %{to}.',
   invoiceLeftMoved:
-    'Rēķinam %{from} citā kasē kaut kas tika pievienots, kad šeit tas jau bija aizvērts. Pievienotais tagad ir rēķinā %{to}.',
+    'Cita kase pievienoja preces rēķinam %{from}, kad tas šeit jau bija aizvērts. Tās tagad ir rēķinā %{to}.',
   invoiceQrCode: 'Rēķina QR kods',
   qrGenerateError: 'Neizdevās izveidot QR kodu. Mēģiniet vēlreiz.',
   invoiceLockPaymentInProgress: 'Šo rēķinu pašlaik apmaksā, un to nevar mainīt',
