@@ -206,7 +206,9 @@ export const leaveEnded =
       dispatch({ type: 'EndedBills/MERGED_AWAY', merged });
     }
     const late = here.filter((row) => isUnpaid(row) && !isUnclear(row));
-    const raised = raisedTooLate(getState(), sending.rows, ended);
+    // One that comes too late as a whole goes along as a whole.
+    const goneOn = sending.rows.filter((row) => !isUnpaid(row));
+    const raised = raisedTooLate(getState(), goneOn, ended);
     if (late.length + raised.length > 0) dispatch(moveUnpaidRows(header, [...late, ...raised]));
     // Its guest has paid for the others here, maybe before the waiter was done.
     const isWanted = !ended.canceled && !isMerged;
