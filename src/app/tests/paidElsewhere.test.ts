@@ -27,7 +27,7 @@ import type { Shop } from '../testing/smallShop';
 import { BURGER, CHEESE, closeShop, HAM, openShop } from '../testing/smallShop';
 
 const ADA = 11;
-const { cash } = PaymentTypeId;
+const { cash, emv } = PaymentTypeId;
 
 let shop: Shop;
 let bill: number;
@@ -273,6 +273,21 @@ test('what another till had moved to a bill that was voided here gets one of its
   await vi.waitFor(() => expect(state().endedBills.leftBehind).toEqual({}));
   const [next] = selectOpenInvoices(state()) as [Invoice];
   expect(listed(selectInvoiceRows(state(), next.invoiceNo))).toEqual([[CHEESE, 1]]);
+});
+
+test('a card that was being charged as the bill left brings it back, and what has a bill of its own by then gets no second one', async () => {
+  order(CHEESE);
+  const charged = header();
+  payElsewhere();
+  await run(loadInvoices());
+  await send();
+  const payment = { rowId: 1_000_009, invoiceNo: bill, paymentType: emv, paymentSum: 8 } as InvoicePayment;
+  await run(confirmApiWrittenPayment(charged, payment));
+  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  await send();
+  await shop.send();
+  expect(selectOpenInvoices(state())).toHaveLength(1);
+  expectCheeseApart();
 });
 
 test('what was under way when another till took the rest off and gave the bill up gets one of its own', async () => {

@@ -13,6 +13,7 @@ import { freshBills } from './freshBills';
 import { giveNewNumber } from './giveNewNumber';
 import { noteWhetherOver } from './serverCopies';
 import { tellIfUneven } from './settledSum';
+import { movedOffEnded } from './unpaidOrders';
 
 const SAME_IDS: ReadonlyMap<number, number> = new Map();
 
@@ -41,10 +42,12 @@ export function underNewIds(then: RowsThen, invoiceNo: number, rowIds: ReadonlyM
 
 const takeIn =
   (header: Invoice, { invoice, isOpen }: FoundInvoice, asked: Invoice | undefined, then: RowsThen): ThunkAction =>
-  (dispatch) => {
+  (dispatch, getState) => {
     const { invoiceNo, closed } = header;
     if (closed && !isOpen) dispatch(tellIfUneven(header, invoice));
-    const { invoiceRows } = invoice;
+    // A card that was being charged as the bill left brings it back: what went onto another bill stays there.
+    const moved = movedOffEnded(getState());
+    const invoiceRows = invoice.invoiceRows?.filter(({ rowId }) => !moved.has(rowId));
     const rowsBefore = underNewIds(then, invoiceNo, dispatch(partRows(invoiceNo, byRowId(invoiceRows ?? []))));
     // Of a closed bill only its rows matter: whether it may still be changed is for the back office to say.
     const payload = isOpen ? invoice : { invoiceNo, invoiceRows };

@@ -58,3 +58,13 @@ export const wentAlong = (state: RootState, row: InvoiceRow): boolean => copiesO
  */
 export const hasMergeArrived = (state: RootState, rows: readonly InvoiceRow[]): boolean =>
   rows.some((row) => copiesOfOthers(state, row).some(({ oldRowId }) => (oldRowId ?? null) === (row.oldRowId ?? null)));
+
+/** The back office still has them on a bill that has ended, and they have one of their own by now. */
+export const movedOffEnded = ({ offline }: RootState): ReadonlySet<number> =>
+  new Set(
+    offline.outbox.flatMap(({ type, meta }) => {
+      const { effect } = meta.offline;
+      const isRemoval = type === 'InvoiceRow/REMOVE_FROM_ENDED_REQUEST' && 'body' in effect;
+      return isRemoval ? (effect.body as InvoiceRow[]).map(({ rowId }) => rowId) : [];
+    }),
+  );
