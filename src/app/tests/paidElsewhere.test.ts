@@ -5,6 +5,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { moneyText } from '@/core/utils/money';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
+import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { handleInvoiceChange, handleInvoiceRowChange } from '@/features/billing/operations/hubMessages';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
@@ -104,6 +105,18 @@ test('what has arrived just before another till closed the bill without it gets 
   order(CHEESE);
   await send();
   payElsewhere(held);
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  await shop.send();
+  await shop.send();
+  expectCheeseApart();
+});
+
+test('where no sold row disappears, a dish that was taken off too late stays paid, and pays for no other one', async () => {
+  const data = { enableLVFiscal: { booleanValue: true } };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+  payElsewhere();
+  await run(deleteInvoiceRow(selectInvoiceRows(state(), bill)[1] as InvoiceRow));
+  order(CHEESE);
   run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
   await shop.send();
   await shop.send();

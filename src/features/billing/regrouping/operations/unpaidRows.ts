@@ -82,12 +82,12 @@ const isRaised = ({ quantity, own: { before, isEdited } }: InvoiceRow): boolean 
 
 /**
  * What was ordered here on a bill that another till has ended: the back office knows whether it had that before, and
- * somebody took it off.
+ * somebody took it off. What its guest has paid for is no longer taken back.
  */
 export const showLateOrders =
   ({ header: { invoiceNo }, rows, signal }: Sending): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    const added = rows.filter(isNew);
+    const added = withoutTakenOff(rows).filter(isNew);
     if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
     const raised = rows.filter((row) => !isNew(row) && isRaised(row));
     if (raised.length > 0) await dispatch(updateRowsToApi(invoiceNo, raised, signal));
@@ -221,7 +221,7 @@ export const leaveEnded =
     if (!header.own.isOverThere) dispatch(letGoClosedElsewhere(invoiceNo));
     // More may have been ordered and paid since the sending was asked for.
     const hasMore =
-      selectInvoiceRows(getState(), invoiceNo).some(isNew) ||
+      withoutTakenOff(selectInvoiceRows(getState(), invoiceNo)).some(isNew) ||
       selectInvoice(getState(), invoiceNo)?.payments.length !== header.payments.length;
     if (hasMore) dispatch(submitInvoiceDispatch(invoiceNo));
     else dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
