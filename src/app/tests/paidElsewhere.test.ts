@@ -303,6 +303,19 @@ test('a card that was being charged as the bill left brings it back, and what ha
   expectCheeseApart();
 });
 
+test('more of a dish that was ordered too late for a merge gets onto its new bill with it, once', async () => {
+  order(CHEESE);
+  ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  shop.loseAnswerTo('v2/Invoices/UpdateInvoiceHeader');
+  await expect(send()).rejects.toThrow();
+  const [cheese] = selectInvoiceRows(state(), bill).slice(-1) as [InvoiceRow];
+  shop.till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId: cheese.rowId, quantity: 3 }));
+  await send();
+  const [next] = selectOpenInvoices(state()) as [Invoice];
+  expect(listed(selectInvoiceRows(state(), next.invoiceNo))).toEqual([[CHEESE, 3]]);
+});
+
 test('what was under way when another till took the rest off and gave the bill up gets one of its own', async () => {
   const held = atOffice();
   order(CHEESE);
