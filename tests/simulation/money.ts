@@ -145,9 +145,10 @@ export class Money {
   private *leftBehind(ledger: Ledger, bills: readonly Bill[], settings: SumSettings): Generator<string> {
     const orderOf = (row: Row) => `${ledger.factOf(row)?.wish} ${row.productId}`;
     const ordersOn = (some: readonly Bill[]) => new Set(some.flatMap(({ rows }) => rows.map(orderOf)));
-    const notMerged = bills.filter(({ merged }) => !merged);
-    const wentOn = ordersOn(notMerged);
-    const isCharged = ordersOn(notMerged.filter(({ header }) => !header.canceled));
+    // For what stands on a merged bill a guest may have paid there: then somebody was told, and settles it.
+    const lasting = bills.filter(({ header, merged }) => !merged || this.wasTold(header.invoiceNo));
+    const wentOn = ordersOn(lasting);
+    const isCharged = ordersOn(lasting.filter(({ header }) => !header.canceled));
     // Another till may have shared out what it didn't know to be void.
     for (const fact of ledger.rows.values()) if (fact.removed === 'maybe') isCharged.add(orderIn(fact));
     for (const { header, rows, merged } of bills) {
