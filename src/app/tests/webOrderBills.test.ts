@@ -862,6 +862,17 @@ test('a pre-order goes to the kitchen when it is time, also after a minute witho
   }
 });
 
+test('an order that late word of another till makes one for later again is cooked once', async () => {
+  placeOrder();
+  await till.dispatch(loadWebOrders());
+  await till.dispatch(handleOrderAccept(order()));
+  await allSent(till);
+  shop.office.tables.edit('webOrders', 1, { deliveryStatus: WebOrderDeliveryStatus.preOrder });
+  await till.dispatch(loadWebOrders());
+  await till.dispatch(handleOrderAccept(order()));
+  expect([statusAtOffice(), cooked()]).toEqual([inProgress, [expect.stringMatching(/2 Sirloin/)]]);
+});
+
 test('an order is cooked though its bill has left the till while the back office was asked', async () => {
   placeOrder();
   await till.dispatch(loadWebOrders());

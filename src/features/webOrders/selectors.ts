@@ -19,11 +19,16 @@ export const selectDineMode = (state: RootState, dineModeId: number): DineMode |
 export const selectWebOrderOfInvoice = (state: RootState, invoiceNo: number): WebOrder | undefined =>
   selectWebOrders(state).find(({ invoice }) => invoice === invoiceNo);
 
+/** It stays so, though late word of another till may call the order one for later again. */
+export const selectIsAtKitchen = (state: RootState, invoiceNo: number): boolean =>
+  selectInvoice(state, invoiceNo)?.extraInfoJson?.webOrder?.acceptedIn !== undefined;
+
 /**
  * A guest has ordered, and nobody has said yes so far, or nobody knows: the kitchen hears of all that is on the bill once
  * somebody does.
  */
 export const selectAwaitsAcceptance = (state: RootState, invoiceNo: number): boolean => {
+  if (selectIsAtKitchen(state, invoiceNo)) return false;
   const order = selectWebOrderOfInvoice(state, invoiceNo);
   if (!order) return state.webOrders.unknownOrders.includes(invoiceNo);
   return (
@@ -35,8 +40,8 @@ export const selectAwaitsAcceptance = (state: RootState, invoiceNo: number): boo
 export const selectOrderUnderway = (state: RootState, invoiceNo: number): Readonly<Record<number, number>> => {
   const order = selectWebOrderOfInvoice(state, invoiceNo);
   const acceptance = order && state.webOrders.acceptances[order.orderId];
-  const isAtKitchen = selectInvoice(state, invoiceNo)?.extraInfoJson?.webOrder?.acceptedIn !== undefined;
-  return (!isAtKitchen && !acceptance?.isOnlyClaimed && acceptance?.ordered) || {};
+  const isUnderway = !selectIsAtKitchen(state, invoiceNo) && !acceptance?.isOnlyClaimed;
+  return (isUnderway && acceptance?.ordered) || {};
 };
 
 /** The same, also while nobody has accepted the order. */

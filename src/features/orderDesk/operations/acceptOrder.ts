@@ -16,7 +16,7 @@ import { loadWebOrders } from '@/features/webOrders/operations/loads';
 import { orderedNow, untold } from '@/features/webOrders/rules/orderedRows';
 import { isNewOrder, isOrderPreOrder } from '@/features/webOrders/rules/orderKinds';
 import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
-import { selectWebOrders } from '@/features/webOrders/selectors';
+import { selectIsAtKitchen, selectWebOrders } from '@/features/webOrders/selectors';
 import type { OrderAcceptance, WebOrder } from '@/features/webOrders/types';
 import { acceptOnce, isBeingAccepted } from './acceptOnce';
 import { acceptSharedOrder } from './acceptSharedOrder';
@@ -162,7 +162,9 @@ const accept =
       await dispatch(moveOn(order, preOrder));
       return null;
     }
-    const acceptance = () => ({ printToKitchen, ordered: orderedNow(selectInvoiceRows(getState(), order.invoice)) });
+    const ordered = () =>
+      selectIsAtKitchen(getState(), order.invoice) ? {} : orderedNow(selectInvoiceRows(getState(), order.invoice));
+    const acceptance = () => ({ printToKitchen, ordered: ordered() });
     const claimed = { ...acceptance(), isOnlyClaimed: true };
     const { isOnlyClaimed } = getState().webOrders.acceptances[order.orderId] ?? claimed;
     // Should an earlier try still arrive, another till may have found its own claim by then: no second one may hide that.
