@@ -133,11 +133,12 @@ test('what was taken off a dish while its bill was on its way is charged to nobo
 });
 
 test.each([
-  ['more of a dish gets a', { quantity: 2 }, 3],
-  ['what goes to another guest, and the service charge with it, gets no', { clientId: 2 }, 2],
+  ['more of a dish gets a', { quantity: 2 }, 3, 0],
+  ['more of a dish, though its sending broke off once it was there, gets a', { quantity: 2 }, 3, 1],
+  ['what goes to another guest, and the service charge with it, gets no', { clientId: 2 }, 2, 0],
 ])(
   'on a bill that was merged while a till was out of reach, %s bill of its own there',
-  async (_what, change, salads) => {
+  async (_what, change, salads, failures) => {
     const [oldest, other] = [await billWithSalad(), await billWithSalad()];
     await allSent(till);
     const terrace = await shop.workAt(2);
@@ -152,6 +153,8 @@ test.each([
     await till.dispatch(mergeSelected([oldest, other]));
     await allSent(till);
     await shop.workAt(2);
+    const failure = { kind: 'refuse', status: 503 } as const;
+    if (failures > 0) shop.office.disturbances.add('PUT v2/Invoices/UpdateInvoiceHeader', failure, failures);
     setTerraceOnline(true);
     await vi.waitFor(() => expect(selectInvoice(terrace.getState(), other)).toBeUndefined());
     const isMoved = terrace.getState().toaster.toasts.some(({ message }) => message.includes('is now on invoice'));

@@ -177,7 +177,7 @@ const headArrived = (state: InvoiceRowsState, { invoiceNo, isInvoiceClosed }: In
     : withRows(
         state,
         invoiceNo,
-        mapRows(rowsOf(state, invoiceNo), (row) => marked(row, { lateness: undefined })),
+        mapRows(rowsOf(state, invoiceNo), (row) => marked(row, { lateness: undefined, quantityInTime: undefined })),
       );
 
 const changes: Handlers<InvoiceRowsState> = {
@@ -223,7 +223,11 @@ const sending: Handlers<InvoiceRowsState> = {
   },
   'InvoiceRow/SUBMIT_REQUEST': (state, { invoiceNo, rows, lateness }) =>
     markRows(state, invoiceNo, rows, (row, asSent) => marked(onItsWay(row, asSent), { lateness })),
-  'InvoiceRow/UPDATE_REQUEST': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, onItsWay),
+  'InvoiceRow/UPDATE_REQUEST': (state, { invoiceNo, rows }) =>
+    markRows(state, invoiceNo, rows, (row, asSent) => {
+      const { quantityInTime = row.own.before?.quantity } = row.own;
+      return marked(onItsWay(row, asSent), { quantityInTime });
+    }),
   'InvoiceRow/SUBMIT_SUCCESS': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, arrived),
   'InvoiceRow/UPDATE_SUCCESS': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, arrived),
   'InvoiceRow/SUBMIT_FAIL': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, failed),

@@ -52,6 +52,10 @@ const copiesOfOthers = (state: RootState, row: InvoiceRow): InvoiceRow[] =>
  */
 export const wentAlong = (state: RootState, row: InvoiceRow): boolean => copiesOfOthers(state, row).length > 0;
 
+/** How many of it went along, as far as this till has heard. */
+export const quantityAlong = (state: RootState, row: InvoiceRow): number =>
+  Math.max(0, ...copiesOfOthers(state, row).map(({ quantity }) => quantity));
+
 /**
  * What a till takes along as it merges a bill arrives all at once, so one of these tells of the others. Only a part that
  * was split off before names the row that it comes from.

@@ -80,6 +80,8 @@ export const newRowMarks = () =>
     sent: undefined as Date | string | null | undefined,
     /** Added since the back office last took the head: the bill may have ended at another till before, or surely had. */
     lateness: undefined as 'possible' | 'sure' | undefined,
+    /** How many there were by then, where that was changed since: more may have come too late. */
+    quantityInTime: undefined as number | undefined,
     before: undefined as Partial<RowContent> | undefined,
     sentLast: undefined as Partial<RowContent> | undefined,
   }) satisfies NamedApartFrom<RowContent>;

@@ -23,7 +23,7 @@ import { letGoClosedElsewhere, tellClosedElsewhere } from '../../operations/serv
 import { tellIfPaidUneven, tellIfUneven, wasMerged } from '../../operations/settledSum';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { takeOffRows } from '../../operations/takeOffRows';
-import { isFromHere, wentAlong } from '../../operations/unpaidOrders';
+import { isFromHere, quantityAlong, wentAlong } from '../../operations/unpaidOrders';
 import { takesDiscounts } from '../../rules/takesDiscounts';
 import { lateOrders } from '../rules/lateOrders';
 import { makePartOf } from './splitInvoice';
@@ -131,9 +131,10 @@ export const beyond = (row: InvoiceRow, known: number): InvoiceRow[] => {
 /** Made more here after another till had merged or voided the bill: that one took along, or gave up, what it was before. */
 function raisedTooLate(state: RootState, rows: readonly InvoiceRow[], ended: ServerInvoice): InvoiceRow[] {
   if (hasLastHead(state, ended) || !(ended.canceled || wasMerged(state, ended))) return [];
-  return withoutTakenOff(rows)
-    .filter((row) => !isNew(row) && isRaised(row))
-    .flatMap((row) => beyond(row, row.own.before?.quantity ?? 0));
+  return withoutTakenOff(rows).flatMap((row) => {
+    const { before, quantityInTime = before?.quantity ?? row.quantity } = row.own;
+    return beyond(row, Math.max(quantityInTime, quantityAlong(state, row)));
+  });
 }
 
 /** Queued, so that an outage doesn't leave them on both bills. */
