@@ -410,6 +410,22 @@ test('without a hub two tills are paid for one bill in the same moment: the seco
   );
 });
 
+test('what is ordered on a bill that was paid here, and is signed at another till meanwhile, gets one of its own', async () => {
+  const data = { moduleActive: true, posOnboardingStatus: 'onboarded', certExpirationUtc: null } as const;
+  shop.till.dispatch({
+    type: 'Cashpoint/LOAD_ZATCA_STATUS_REQUEST',
+    data: { ...data, invoiceClearanceEnabled: true },
+  });
+  await pay();
+  await send();
+  const closed = '2026-12-31T18:00:00Z';
+  ask('PUT', 'v2/Invoices/UpdateInvoiceHeader', { ...atOffice()?.header, closed, zatcaQr: 'AQ' });
+  order(CHEESE);
+  await send();
+  await shop.send();
+  expectCheeseApart();
+});
+
 test('nothing is told of a bill that was paid as asked, though its prices are finer than a cent', async () => {
   const { dispatch } = shop.till;
   dispatch({ type: 'Config/SET_SOCKET', socketOff: true });

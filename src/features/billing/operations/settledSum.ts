@@ -142,6 +142,8 @@ function hadRowsFromHere(state: RootState, { invoiceNo, invoiceRows = [], closed
  */
 export const wasMerged = (state: RootState, ended: ServerInvoice): boolean =>
   !ended.canceled &&
+  // Paid here, it may have been signed at another till.
+  !ended.zatcaQr &&
   (ended.invoiceSum !== 0 || hadRowsFromHere(state, ended)) &&
   (ended.payments ?? []).every((payment) => isFromHere(state, payment)) &&
   !wasPaidBackHere(state, ended);
