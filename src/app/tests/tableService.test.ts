@@ -20,6 +20,7 @@ import { editInvoiceTable } from '@/features/billing/regrouping/operations/moveI
 import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import { splitInvoiceByRowsV2, updateInvoiceAfterSplit } from '@/features/billing/regrouping/operations/splitInvoice';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
+import { editInvoiceRow } from '@/features/invoice/actions';
 import {
   setDeletedForFiscal,
   setManuallyOverwrittenPrice,
@@ -206,6 +207,23 @@ test('where nothing sold may disappear, the service charge on what was taken bac
     -(sold[0]?.plannedPrice as number),
   ]);
   expect(header().invoiceSum).toBe(0);
+});
+
+test('where nothing sold may disappear, nobody is charged for the service of what was taken back, whoever it is for by now', async () => {
+  const data = { ...state().config.posConfigV2, enableLVFiscal: { booleanValue: true } };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+  run(addRow(order(BURGER)));
+  run(submitInvoice(bill));
+  await shop.send();
+  const [burger] = food() as [InvoiceRow];
+  await run(deleteInvoiceRow(burger));
+  run(addRow(order(BEER)));
+  await priced();
+  const sold = charges().map(({ plannedPrice }) => plannedPrice);
+  expect(sold).toHaveLength(1);
+  shop.till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId: burger.rowId, clientId: 2 }));
+  await priced();
+  expect(charges().map(({ plannedPrice }) => plannedPrice)).toEqual(sold);
 });
 
 test('what discounts take off a row that the guest was shown follows its quantity, however that changes', () => {

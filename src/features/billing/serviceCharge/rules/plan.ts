@@ -3,7 +3,7 @@ import { groupBy } from '@/core/utils/lists';
 import { precisionRound } from '@/core/utils/numbers';
 import type { Products } from '@/features/catalog/stateTypes';
 import type { ServiceCharge } from '@/features/config/types';
-import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import type { InvoiceRowChange } from '@/features/invoice/stateTypes';
 import type { InvoiceRow } from '@/features/invoice/types';
 
@@ -31,11 +31,10 @@ function chargeOn(rows: readonly InvoiceRow[], { serviceCharge, products }: Char
 /** One row for each guest who has something to be charged for. Guests who became one may have brought two. */
 export function planServiceCharge(rows: readonly InvoiceRow[], settings: ChargeSettings): ChargePlan {
   const plan: ChargePlan = { changes: [], surplus: [], missing: [] };
-  for (const [clientId, ofGuest] of groupBy(rows, (row) => row.clientId)) {
+  // What was taken off and stays by law may by now be for another guest than the row that takes it back.
+  for (const [clientId, ofGuest] of groupBy(withoutTakenOff(rows), (row) => row.clientId)) {
     const price = chargeOn(ofGuest, settings);
-    const charges = ofGuest.filter(
-      ({ productId, rowStatus }) => productId === settings.serviceCharge.productId && !isDeletedForFiscal(rowStatus),
-    );
+    const charges = ofGuest.filter(({ productId }) => productId === settings.serviceCharge.productId);
     const kept = price > 0 ? charges[0] : undefined;
     plan.surplus.push(...charges.filter((row) => row !== kept));
     if (!kept && price > 0 && !settings.halted.includes(clientId)) plan.missing.push({ clientId, price });
