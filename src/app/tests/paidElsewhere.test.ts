@@ -164,6 +164,15 @@ test('the money went back from here while another till closed the bill: somebody
   expect(said()).toContainEqual(expect.stringMatching(/Its total is 16.52.*, and 0.00.* was paid/));
 });
 
+test('somebody hears that the money of a bill went back here which had been signed by then at another till', async () => {
+  const held = atOffice() as Bill;
+  const ended = { ...held.header, closed: '2026-12-31T18:05:00Z', zatcaQr: 'signed' };
+  shop.office.tables.put('bills', bill, { ...held, header: ended });
+  run(changeInvoice({ clientCount: 3 }, bill));
+  await send();
+  expect(said()).toContainEqual(expect.stringMatching(/Its total is 16.52.*, and 0.00.* was paid/));
+});
+
 test('what another till took along as it merged the bill stays there, though the sum of the bill never arrived', async () => {
   const held = atOffice() as Bill;
   shop.office.tables.put('bills', bill, { ...held, header: { ...held.header, invoiceSum: 0 } });

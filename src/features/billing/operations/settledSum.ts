@@ -138,11 +138,10 @@ function hadRowsFromHere(state: RootState, { invoiceNo, invoiceRows = [], closed
 
 /**
  * Only a bill without payments is merged, and what stood on it by then went on. What this till has been paid for it since
- * says nothing.
+ * says nothing. One that the tax office has signed was paid, whoever has given the money back by then.
  */
 export const wasMerged = (state: RootState, ended: ServerInvoice): boolean =>
   !ended.canceled &&
-  // Paid here, it may have been signed at another till.
   !ended.zatcaQr &&
   (ended.invoiceSum !== 0 || hadRowsFromHere(state, ended)) &&
   (ended.payments ?? []).every((payment) => isFromHere(state, payment)) &&
