@@ -17,7 +17,8 @@ import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/orderi
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { editInvoiceRow, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { getInvoiceSums } from '@/features/invoice/rules/sums';
+import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { InvoiceRow, RowContent, ServerInvoice } from '@/features/invoice/types';
 import type { Bill } from '../../../backoffice/bills';
 import { makeStore } from '../store';
@@ -230,6 +231,25 @@ test.each([
     expect(listed(atOffice()?.rows)).toEqual(all);
   },
 );
+
+/** Should another till merge the bill before the rest has arrived, that tells what was left behind. */
+test('the sum of a bill leaves out what its waiter was ordering as it was sent, also when they leave it meanwhile', async () => {
+  order(BURGER);
+  await send();
+  setOpenInvoice(bill);
+  order(CHEESE);
+  run(submitInvoice(bill));
+  order(HAM);
+  meanwhile.set(NEW_ROWS, () => setOpenInvoice(null));
+  await send();
+  const there = atOffice() as Bill;
+  expect(listed(there.rows)).toEqual([
+    [BURGER, 1],
+    [CHEESE, 1],
+  ]);
+  const { invoiceSum } = getInvoiceSums(there.rows as InvoiceRow[], selectSumSettings(shop.till.getState()));
+  expect(there.header.invoiceSum).toBe(invoiceSum);
+});
 
 test('the sending of a bill that was given up takes along nothing of what is being ordered under its number', async () => {
   order(BURGER);

@@ -97,15 +97,23 @@ function rowsToSend(state: RootState, { invoiceNo, closed, canceled }: Invoice):
   return asAsked(rows, asked, state.config.serviceCharge?.productId);
 }
 
+/** What the back office has of the rows of an open bill: its waiter may have ordered more since they went, and left it. */
+function rowsThere(state: RootState, { invoiceNo, closed, canceled }: Invoice): readonly InvoiceRow[] {
+  const rows = selectInvoiceRows(state, invoiceNo);
+  if (closed || canceled || !rows.some(({ own }) => own.isEdited)) return rows;
+  return rows.flatMap((row) => (row.own.synced ? { ...row, ...row.own.before } : []));
+}
+
 /**
  * With rows left behind the bill goes on counting as changed. Its sum leaves them out, too: should another till end the
  * bill, that tells which rows came after the last head.
  */
-function headToSend(state: RootState, header: Invoice): Invoice {
-  const rows = rowsToSend(state, header);
-  if (rows === selectInvoiceRows(state, header.invoiceNo)) return header;
-  const { invoiceSum } = getInvoiceSums(rows, selectSumSettings(state));
-  return { ...header, invoiceSum, own: { ...header.own, edits: header.own.edits - 1 } };
+function headToSend(state: RootState, header: Invoice, sent: readonly InvoiceRow[]): Invoice {
+  const rows = selectInvoiceRows(state, header.invoiceNo);
+  if (sent === rows) return header;
+  const { invoiceSum } = getInvoiceSums(sent, selectSumSettings(state));
+  const isOrdering = rowsToSend(state, header) !== rows;
+  return { ...header, invoiceSum, own: { ...header.own, edits: header.own.edits - (isOrdering ? 1 : 0) } };
 }
 
 /**
@@ -142,7 +150,7 @@ const sendChanges =
     const now = selectInvoice(getState(), invoiceNo);
     // A bill that was closed meanwhile may have new rows, which go first.
     const unchanged = now && now.own.edits === own.edits ? now : header;
-    const sent = headToSend(getState(), unchanged);
+    const sent = headToSend(getState(), unchanged, rowsThere(getState(), unchanged));
     const stamps = stampsOf(getState(), sent);
     const isRowless = !own.deletedRows?.length && added.length === 0 && changed.length === 0;
     if (isRowless && hasNothingToSay(getState(), sent, stamps)) {
@@ -184,7 +192,8 @@ const sendNow =
     if (isAbandoned(sending)) return dispatch(rollBackEmpty(sending));
     const state = getState();
     const isShared = sharedWith(state, header);
-    return dispatch(submitNewInvoiceAPI(headToSend(state, header), rowsToSend(state, header), { isShared }, signal));
+    const sent = rowsToSend(state, header);
+    return dispatch(submitNewInvoiceAPI(headToSend(state, header, sent), sent, { isShared }, signal));
   };
 
 /** A closed bill stays until its dialog is done with it, or receipt and tips would have no bill any more. */
