@@ -36,10 +36,10 @@ afterEach(() => {
 
 const setOnline = (online: boolean) => till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
 
-async function billWithSalad(): Promise<number> {
-  const invoiceNo = await till.dispatch(addInvoice('5', ADA));
-  till.dispatch(addRow(orderedRow(invoiceNo, SALAD)));
-  till.dispatch(submitInvoice(invoiceNo));
+async function billWithSalad({ dispatch } = till): Promise<number> {
+  const invoiceNo = await dispatch(addInvoice('5', ADA));
+  dispatch(addRow(orderedRow(invoiceNo, SALAD)));
+  dispatch(submitInvoice(invoiceNo));
   return invoiceNo;
 }
 
@@ -173,4 +173,17 @@ test('a bill that another till has begun stays as it is while only its head is k
   till.dispatch({ type: 'Socket/GOT_INVOICE', payload: theirs });
   await till.dispatch(mergeSelected([oldest, 2_000_001]));
   expect(selectOpenInvoices(till.getState()).map(({ invoiceNo }) => invoiceNo)).toEqual([oldest, 2_000_001]);
+});
+
+test('what another till had ordered on a bill is charged to nobody when that is voided here while only its head is known', async () => {
+  const terrace = await shop.workAt(2);
+  const theirs = await billWithSalad(terrace);
+  await allSent(terrace);
+  const copy = { ...selectInvoice(terrace.getState(), theirs) } as ServerInvoice;
+  till = await shop.workAt(1);
+  till.dispatch({ type: 'Socket/GOT_INVOICE', payload: copy });
+  till.dispatch(voidInvoice({ invoiceNo: theirs }, ADA));
+  await allSent(till);
+  await vi.waitFor(() => expect(till.getState().endedBills.leftBehind).toEqual({}));
+  expect(shop.office.tables.get('bills', theirs)?.header.canceled).toBe(true);
 });

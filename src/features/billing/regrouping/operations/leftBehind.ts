@@ -13,6 +13,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { isSameOrder, wentAlong } from '../../operations/unpaidOrders';
 import type { LeftBehind } from '../../types';
+import { isKnownWhole } from '../rules/mergeable';
 import { beyond, moveUnpaidRows, removeThere, unpaidThere } from './unpaidRows';
 
 /** Made less here, and not sent yet, it is still more there; so it may be after a sending without an answer. */
@@ -30,9 +31,11 @@ export const leftBehindOf = (
 ): Record<number, LeftBehind> =>
   Object.fromEntries(
     invoiceNos.map((invoiceNo) => {
-      const { deletedRows = [], knownTime: head } = selectInvoice(state, invoiceNo)?.own ?? {};
+      const header = selectInvoice(state, invoiceNo);
+      const { deletedRows = [], knownTime: head } = header?.own ?? {};
       const here = selectInvoiceRows(state, invoiceNo);
-      const known = Object.fromEntries([...here, ...deletedRows].map((row) => [row.rowId, knownQuantity(row)]));
+      const quantities = [...here, ...deletedRows].map((row) => [row.rowId, knownQuantity(row)]);
+      const known = header && isKnownWhole(state, header) ? Object.fromEntries(quantities) : undefined;
       return [invoiceNo, { closed, known, head, rows: here.filter(({ own }) => own.lateness) }];
     }),
   );
@@ -96,7 +99,7 @@ const settle =
     if (found && !found.isOpen) {
       const isOurEnd = isSameMoment(found.invoice.closed, bill.closed);
       if (!isOurEnd) dispatch(takeBackLate(found.invoice, bill.rows));
-      // Earlier versions didn't note what they knew.
+      // Whoever voided it knowing its sum alone gave up all of it.
       else if (bill.known && !dispatch(chargeLeftBehind(found.invoice, bill))) return;
     }
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'leftBehind' });

@@ -8,7 +8,7 @@ import { knowsRows } from '../../operations/sums';
 const OWN_REFERENCE = /^(Mozrest:|$)/;
 
 /** In an outage a till may have heard of a bill without what stands on it. */
-const isKnownWhole = (state: RootState, { invoiceNo, invoiceSum, own }: Invoice): boolean =>
+export const isKnownWhole = (state: RootState, { invoiceNo, invoiceSum, own }: Invoice): boolean =>
   !own.synced || !invoiceSum || knowsRows(state, invoiceNo);
 
 /** Only rows go over to another bill: whatever money or debt a bill has of its own must stay with it. */
