@@ -1,7 +1,6 @@
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { endSumCalculation } from '@/features/invoice/activeInvoiceStore';
-import { isPaidAndClosed } from '@/features/invoice/rules/payments';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 
@@ -18,7 +17,7 @@ export const recalculateInvoiceSum =
     const header = selectInvoice(state, invoiceNo);
     const hasRowsElsewhere =
       !knowsRows(state, invoiceNo) && !!header?.invoiceSum && !header.own.isEdited && header.own.synced;
-    if (hasRowsElsewhere || (header && isPaidAndClosed(header))) {
+    if (hasRowsElsewhere || header?.closed) {
       endSumCalculation();
       return;
     }

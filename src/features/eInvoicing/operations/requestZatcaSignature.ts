@@ -26,8 +26,9 @@ export interface SignedDocument {
 
 export interface SigningResult {
   qrCode: string;
-  /** When the bill has ended, by the document that was signed. */
+  /** When the bill has ended, and for how much, by the document that was signed. */
   closed: string;
+  invoiceSum: number;
   warningMessages: string;
   errorMessages: string;
   apiResponseCode: number;
@@ -66,6 +67,7 @@ const documentOf =
 const refusal = (text?: string | null, status = 400): SigningResult => ({
   qrCode: '',
   closed: '',
+  invoiceSum: 0,
   warningMessages: '',
   errorMessages: text || translate('labels.zatca.documentSigningFailed'),
   // An answer of success may hold the refusal.
@@ -100,7 +102,7 @@ export const requestZatcaSignature =
   async (dispatch) => {
     const { invoiceNo } = bill;
     const document = await dispatch(documentOf(bill));
-    const { closed } = document;
+    const { closed, invoiceSum } = document;
     const refused = (result: SigningResult): SigningResult => {
       void addPosLog(`ZATCA signing failed for invoice ${invoiceNo}\n    with err: ${result.errorMessages}`);
       return result;
@@ -119,7 +121,7 @@ export const requestZatcaSignature =
       dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { signing: undefined } });
       const { qrCode, warningMessages, errorMessages } = answer;
       const [warnings, errors] = [warningMessages ?? '', errorMessages ?? ''];
-      return { qrCode, closed, warningMessages: warnings, errorMessages: errors, apiResponseCode: 200 };
+      return { qrCode, closed, invoiceSum, warningMessages: warnings, errorMessages: errors, apiResponseCode: 200 };
     } catch (error) {
       if (officeSaidNo(error)) dispatch(forgetDocument(invoiceNo));
       return refused(failure(error));

@@ -20,7 +20,8 @@ const ask =
     const rowsCount = selectInvoiceRows(getState(), invoiceNo).length;
     const answer = await dispatch(requestZatcaSignature({ invoiceNo, invoiceSum, rowsCount }));
     if (isSigned(answer)) {
-      dispatch(closeBill(invoiceNo, { closed: answer.closed, zatcaQr: answer.qrCode }));
+      // Also where another till has taken off what was signed: somebody must hear of that.
+      dispatch(closeBill(invoiceNo, { closed: answer.closed, zatcaQr: answer.qrCode, invoiceSum: answer.invoiceSum }));
       // Whoever has left the dialog meanwhile has sent the bill without this, and takes it for open.
       if (activeInvoice().closingInvoiceNo !== invoiceNo) {
         dispatch(submitInvoice(invoiceNo));
