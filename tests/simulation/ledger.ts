@@ -1,6 +1,7 @@
 import type { TillStore } from '@/core/store/createTillStore';
 import { isMainRow } from '@/features/invoice/rules/rows';
 import type { InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import type { Row } from '../../backoffice/bills';
 import type { Machine } from './machine';
 
 /** What tells a sold thing from all others, wherever it goes; a deposit has none. */
@@ -116,6 +117,10 @@ export class Ledger {
   /** What is known of a sold thing; a deposit is one with the thing it came with. */
   factOf(row: Pick<InvoiceRow, 'rowId' | 'masterRowId' | 'bonusDiscount' | 'productId'>): RowFact | undefined {
     return this.rows.get(markOf(row) || (this.marksById.get(row.masterRowId ?? 0) ?? ''));
+  }
+
+  factsOf(rows: readonly Row[]): ReadonlySet<RowFact> {
+    return new Set(rows.flatMap((row) => this.factOf(row) ?? []));
   }
 
   addPayment(machine: Machine, mark: string, invoiceNo: number): void {

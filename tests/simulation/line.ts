@@ -2,6 +2,7 @@ import type { AxiosAdapter, AxiosResponse, InternalAxiosRequestConfig } from 'ax
 import { AxiosError, CanceledError } from 'axios';
 import { getApiBaseUrl } from '@/core/api/baseUrl';
 import type { BackOffice } from '../../backoffice/backOffice';
+import type { Row } from '../../backoffice/bills';
 import type { ApiAnswer } from '../../backoffice/call';
 import type { Dice } from './dice';
 import { SIGNING } from './taxOffice';
@@ -34,7 +35,8 @@ interface Write {
 export class Crossings {
   private readonly last = new Map<number, Write>();
   private readonly lastHeads = new Map<number, Write>();
-  readonly rowIds = new Set<number>();
+  /** As they were sent: on another bill they have other ids. */
+  readonly rows: Row[] = [];
   readonly heads = new Set<number>();
 
   constructor(private readonly hasHub: boolean) {}
@@ -44,10 +46,10 @@ export class Crossings {
     return !!last && last.till !== till && sent < last.at + unheard;
   }
 
-  note(till: Line, sent: number, now: number, rows: readonly { rowId: number }[]): void {
-    for (const { rowId } of rows) {
-      if (this.isCrossing(till, sent, this.last.get(rowId))) this.rowIds.add(rowId);
-      this.last.set(rowId, { till, at: now });
+  note(till: Line, sent: number, now: number, rows: readonly Row[]): void {
+    for (const row of rows) {
+      if (this.isCrossing(till, sent, this.last.get(row.rowId))) this.rows.push(row);
+      this.last.set(row.rowId, { till, at: now });
     }
   }
 

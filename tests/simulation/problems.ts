@@ -37,6 +37,7 @@ function* rowProblems(
   const charged = bills.filter(({ header, merged }) => !merged && !header.canceled).flatMap(soldRows);
   const counts = countOf(charged.map(markOf));
   const known = new Set(bills.flatMap(({ rows }) => rows.map(markOf)));
+  const crossed = ledger.factsOf(crossings.rows);
   for (const fact of ledger.rows.values()) {
     const { mark, added, removed, movers, quantities, guests, isQuantityOpen, bills: stoodOn } = fact;
     const count = counts.get(mark) ?? 0;
@@ -49,7 +50,7 @@ function* rowProblems(
     if (row && removed === 'sure' && !isContested && !isChargedAnew) yield `row ${mark} was taken off and is charged`;
     const [quantity, ...others] = quantities.values();
     const isUnclear = others.length > 0 || movers.size > 0 || isQuantityOpen || added !== 'sure' || removed !== 'no';
-    if (!row || isUnclear || isContested || crossings.rowIds.has(row.rowId)) continue;
+    if (!row || isUnclear || isContested || crossed.has(fact)) continue;
     if (row.quantity !== quantity) yield `row ${mark} has quantity ${row.quantity}, not ${quantity}`;
     const [guest = row.clientId] = guests.values();
     // Where bills become one the guests get other numbers.
@@ -216,9 +217,10 @@ function* endProblems(ledger: Ledger, bills: readonly Bill[]): Generator<string>
 export function* problems(ledger: Ledger, world: World, machines: readonly Machine[]): Generator<string> {
   const bills = world.office.tables.all('bills');
   yield* rowProblems(ledger, bills, world);
+  const crossed = ledger.factsOf(world.crossings.rows);
   const isContested = (row: Row) => {
     const fact = ledger.factOf(row);
-    return !fact || world.crossings.rowIds.has(row.rowId) || ledger.isContested(fact, endersOf(fact, bills));
+    return !fact || crossed.has(fact) || ledger.isContested(fact, endersOf(fact, bills));
   };
   yield* familyProblems(world, bills, isContested);
   yield* paymentProblems(ledger, bills);
