@@ -47,6 +47,12 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
     { time: 11, discountPrice: 4, discounts: [{ discountId: 3, discountWin: 4, discountCard: '', cardType: 0 }] },
     { discountPrice: 8, discounts: [] },
   ],
+  [
+    'paid here, and priced there by a till that had not heard of it: it costs what was paid',
+    changedRow(12, { rowStatus: setPaid(0), discountEnabled: false }),
+    { time: 13, discountPrice: 1, quantity: 3 },
+    { rowStatus: setPaid(0), discountPrice: beer.discountPrice, quantity: 3 },
+  ],
   ['an older copy', beer, { time: 9, quantity: 5 }, { quantity: 2 }],
   ['a copy older than what was changed here', three, { time: 9, ...wish }, { specialWish: null }],
   [

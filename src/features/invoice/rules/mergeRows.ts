@@ -7,6 +7,7 @@ import type { InvoiceRow, RowContent, ServerInvoice } from '../types';
 import { initialRow } from './initialRecords';
 import { marked, newRowMarks } from './marks';
 import { mergeChanges } from './mergeChanges';
+import { isPaid } from './rowStatus';
 import { isInDoubt } from './stored';
 import { rowFromApi } from './wire';
 
@@ -50,12 +51,19 @@ function isOutdated(copy: RowContent, local: InvoiceRow): boolean {
     : isLater(known?.lastUpdateTime, copy.lastUpdateTime);
 }
 
+/** What a guest has paid here costs what they paid, whatever a till that hasn't heard of it has worked out since. */
+function withPricePaid(merged: InvoiceRow, copy: RowContent, local: InvoiceRow): InvoiceRow {
+  if (!isPaid(local.rowStatus) || isPaid(copy.rowStatus)) return merged;
+  const { priceClass, plannedPrice, discountPrice, discounts } = local;
+  return { ...merged, priceClass, plannedPrice, discountPrice, discounts };
+}
+
 /** A row of the back office laid over the one here. What was changed here and isn't sent yet stays. */
 function mergeRow(copy: RowContent, local: InvoiceRow): InvoiceRow {
   if (!isSound(copy) || (local.own.synced && isOutdated(copy, local))) return local;
   const content = rowFromApi(copy);
   let merged: InvoiceRow = { ...local, ...content };
-  if (local.own.isEdited) merged = mergeChanges<RowContent, InvoiceRow>(local, content);
+  if (local.own.isEdited) merged = withPricePaid(mergeChanges<RowContent, InvoiceRow>(local, content), copy, local);
   // Without a time it may be older than what is here.
   else if (!copy.lastUpdateTime) merged = { ...content, ...local };
   const row = marked(merged, { synced: true });
