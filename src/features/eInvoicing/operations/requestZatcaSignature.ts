@@ -1,5 +1,6 @@
 import { apiError, officeSaidNo } from '@/core/api/errors';
 import { sendData } from '@/core/api/fetchData';
+import { markLogin } from '@/core/api/logins';
 import { ZATCA_SUCCESS_RESPONSE_CODES } from '@/core/constants/codes';
 import { addPosLog } from '@/core/log/appLogger';
 import { saved } from '@/core/store/persistence';
@@ -103,6 +104,7 @@ export const requestZatcaSignature =
     const { invoiceNo } = bill;
     const document = await dispatch(documentOf(bill));
     const { closed, invoiceSum } = document;
+    const login = markLogin();
     const refused = (result: SigningResult): SigningResult => {
       void addPosLog(`ZATCA signing failed for invoice ${invoiceNo}\n    with err: ${result.errorMessages}`);
       return result;
@@ -123,7 +125,8 @@ export const requestZatcaSignature =
       const [warnings, errors] = [warningMessages ?? '', errorMessages ?? ''];
       return { qrCode, closed, invoiceSum, warningMessages: warnings, errorMessages: errors, apiResponseCode: 200 };
     } catch (error) {
-      if (officeSaidNo(error)) dispatch(forgetDocument(invoiceNo));
+      // Whoever is no longer let in hears nothing of what was signed before.
+      if (officeSaidNo(error) && !login.hasEnded()) dispatch(forgetDocument(invoiceNo));
       return refused(failure(error));
     }
   };
