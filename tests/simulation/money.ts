@@ -149,8 +149,11 @@ export class Money {
     const lasting = bills.filter(({ header, merged }) => !merged || this.wasTold(header.invoiceNo));
     const wentOn = ordersOn(lasting);
     const isCharged = ordersOn(lasting.filter(({ header }) => !header.canceled));
-    // Another till may have shared out what it didn't know to be void.
-    for (const fact of ledger.rows.values()) if (fact.removed === 'maybe') isCharged.add(orderIn(fact));
+    // Another till may have shared out what it didn't know to be void, or taken off the bill that it went on to.
+    for (const fact of ledger.rows.values()) {
+      if (fact.removed === 'maybe') isCharged.add(orderIn(fact));
+      if (fact.removed !== 'no') wentOn.add(orderIn(fact));
+    }
     for (const { header, rows, merged } of bills) {
       const { invoiceNo, payments, canceled } = header;
       if (!merged && !canceled) continue;

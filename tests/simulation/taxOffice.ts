@@ -1,3 +1,4 @@
+import { isLater } from '@/core/utils/timeStamps';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { isSigned } from '@/features/eInvoicing/operations/requestZatcaSignature';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
@@ -11,6 +12,7 @@ import { maySign } from '@/features/payment/closing/ending';
 import { signBill } from '@/features/payment/closing/signBill';
 import type { BackOffice } from '../../backoffice/backOffice';
 import type { ApiAnswer } from '../../backoffice/call';
+import { isCharge } from './catalogue';
 import type { Dice } from './dice';
 import type { Ledger } from './ledger';
 import type { Machine, World } from './machine';
@@ -121,7 +123,9 @@ export class TaxOffice {
       const areTwo = new Set(payments.map(({ posId }) => posId)).size > 1;
       if (endedOtherwise || areTwo || money.wasTold(invoiceNo) || (!signed && !isSold)) continue;
       const isAsSigned = isSold && isSameMoment(closed, signed?.closed) && zatcaQr === signed?.qrCode;
-      if (isAsSigned && invoiceSum === signed?.invoiceSum && rows.length === signed.rowsCount) continue;
+      // Another till may have shared the service charge out between the guests since, which costs nobody anything.
+      const signedRows = rows.filter((row) => !isCharge(row) || !isLater(row.addedTime, signed?.closed));
+      if (isAsSigned && invoiceSum === signed?.invoiceSum && signedRows.length === signed.rowsCount) continue;
       const what = signed ? `signed for ${signed.invoiceSum} at ${signed.closed}` : 'never signed';
       yield `bill ${invoiceNo} was ${what}, and ended with ${invoiceSum} at ${closed}`;
     }
