@@ -16,6 +16,7 @@ import { changeRow } from '@/features/billing/ordering/operations/changeRow';
 import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { counterRows } from '@/features/invoice/rules/counterRows';
+import { setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
@@ -347,6 +348,21 @@ test.each<[string, (ham: InvoiceRow) => [string, string, unknown]]>([
     expect(there).not.toContain(BURGER);
   },
 );
+
+test('where no sold row disappears, a dish that came from another bill waits for the row by which another till takes it off', async () => {
+  order(HAM);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  const [ham] = rows() as [InvoiceRow];
+  const takenOff = {
+    ...ham,
+    oldRowId: 900_001,
+    rowStatus: setDeletedForFiscal(ham.rowStatus),
+    lastUpdateTime: later(),
+  };
+  shop.till.dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload: [takenOff] });
+  expect(rows()).toMatchObject([{ oldRowId: 900_001, quantity: 1 }]);
+});
 
 test('where no sold row disappears, a dish stays off though the line of its till broke in the middle and the bill was merged', async () => {
   const { till } = shop;

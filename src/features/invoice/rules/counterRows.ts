@@ -58,10 +58,11 @@ export function unevenRows(rows: readonly InvoiceRow[], isFromHere: (row: Invoic
     const isOurs = own.isEdited || isFromHere(first);
     return [...(isOurs && differs(row, due) ? [due] : []), ...withoutEffect(others.filter(isFromHere))];
   });
-  // What has gone to another bill meanwhile is paid for there.
+  // What has gone to another bill meanwhile is paid for there. A dish that came from another bill names one, too, and was
+  // taken off here itself: only the row that does it has a minus, and may be heard of later.
   const ids = new Set(rows.map(({ rowId }) => rowId));
   const idle = [...counters.values()]
     .flat()
-    .filter(({ rowId, oldRowId = 0 }) => !ids.has(oldRowId) && !counters.has(rowId));
+    .filter(({ rowId, oldRowId = 0, quantity }) => quantity < 0 && !ids.has(oldRowId) && !counters.has(rowId));
   return [...changes, ...withoutEffect(idle.filter(isFromHere))];
 }
