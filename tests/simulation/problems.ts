@@ -11,9 +11,15 @@ import type { Ledger, RowFact } from './ledger';
 import { markOf } from './ledger';
 import type { Machine, World } from './machine';
 
-/** Without those that stay by law after they were taken off. */
-export const soldRows = ({ rows }: Pick<Bill, 'rows'>): Row[] =>
-  rows.filter(({ rowStatus }) => !isDeletedForFiscal(rowStatus));
+/**
+ * Without those that stay by law after they were taken off. One may have lost its mark to a till that wrote to the bill
+ * after its end: what takes it back is still there.
+ */
+export function soldRows({ rows }: Pick<Bill, 'rows'>): Row[] {
+  const sold = rows.filter(({ rowStatus }) => !isDeletedForFiscal(rowStatus));
+  const takenBack = new Set(rows.flatMap((row) => (sold.includes(row) || !row.quantity ? [] : row.oldRowId)));
+  return sold.filter(({ rowId }) => !takenBack.has(rowId));
+}
 
 const countOf = (marks: readonly string[]): Map<string, number> => {
   const counts = new Map<string, number>();
