@@ -148,6 +148,22 @@ test('somebody hears that a guest has paid here for a bill that another till mer
   expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`));
 });
 
+test('without a hub, too, though the merge comes when the bill is already on its way', async () => {
+  shop.till.dispatch({ type: 'Config/SET_SOCKET', socketOff: true });
+  await pay();
+  run(changeInvoice({ closed: '2026-12-31T18:05:10Z' }, bill));
+  const { handle } = shop.office;
+  shop.office.handle = (request) => {
+    if (request.url.endsWith('UpdateInvoiceHeader')) {
+      shop.office.handle = handle;
+      ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
+    }
+    return handle(request);
+  };
+  await send();
+  expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`));
+});
+
 test('the money went back from here while another till closed the bill: somebody is told, and late orders are not given away', async () => {
   const held = atOffice();
   order(CHEESE);

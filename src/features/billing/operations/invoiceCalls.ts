@@ -11,7 +11,7 @@ import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/type
 import { freshBills } from './freshBills';
 import { deliverReceipt } from './mailInvoice';
 import { untilKnownToDisk } from './rowCalls';
-import { tellOtherSum } from './settledSum';
+import { tellIfUneven, tellOtherSum } from './settledSum';
 
 export const isConflict = (error: unknown): boolean => statusOf(error) === 409;
 
@@ -90,6 +90,18 @@ async function findEnded({ invoiceNo, closed }: Invoice): Promise<ServerInvoice 
 }
 
 /**
+ * Without a hub nobody tells that another till has merged the bill while its guest paid here. Should nobody answer, what was
+ * paid twice is still looked for once the bill has left.
+ */
+const lookHowItEnded =
+  (header: Invoice): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!header.closed || !getState().config.socketOff) return;
+    const found = await findInvoice(header.invoiceNo).catch(() => null);
+    if (found && !found.isOpen) dispatch(tellIfUneven(header, found.invoice));
+  };
+
+/**
  * Sends the head of a bill, with fields that say who sent it. Another till may have closed the bill meanwhile: then the
  * money has arrived, and the answer is the bill as it ended there.
  */
@@ -112,6 +124,7 @@ export const submitInvoiceHeaderAPI =
       );
       if (!isSaid) await dispatch(makeSureItIsClosed(header));
       if (!ended && header.own.isOverThere) ended = await findEnded(header);
+      await dispatch(lookHowItEnded(header));
     } catch (error) {
       dispatch({ type: 'Invoice/UPDATE_FAIL', invoiceNo });
       throw error;
