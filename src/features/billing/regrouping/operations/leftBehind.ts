@@ -14,7 +14,7 @@ import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { isSameOrder, wentAlong } from '../../operations/unpaidOrders';
 import type { LeftBehind } from '../../types';
 import { isKnownWhole } from '../rules/mergeable';
-import { beyond, moveUnpaidRows, removeThere, unpaidThere } from './unpaidRows';
+import { beyond, hasLastHead, moveUnpaidRows, removeThere, unpaidThere } from './unpaidRows';
 
 /** Made less here, and not sent yet, it is still more there; so it may be after a sending without an answer. */
 const knownQuantity = ({ quantity, own: { before, sentLast } }: InvoiceRow): number =>
@@ -55,9 +55,16 @@ function orderedByOthers(state: RootState, ended: ServerInvoice, known: Readonly
  * What came after the last head of the bill is looked after by the till that sent it, once that is back. Some of the rest it
  * may be about to charge as well, when it hasn't heard that this had arrived.
  */
-function turnOfOther({ lastUpdateTime }: ServerInvoice, left: readonly InvoiceRow[], { head }: LeftBehind): number {
+function turnOfOther(
+  state: RootState,
+  ended: ServerInvoice,
+  left: readonly InvoiceRow[],
+  { head }: LeftBehind,
+): number {
+  const { lastUpdateTime, canceled } = ended;
   const isHeadNewer = [head, ...left.map(({ addedTime }) => addedTime)].every((time) => isLater(lastUpdateTime, time));
-  return isHeadNewer ? MINUTE : 15 * MINUTE;
+  // While a waiter was still ordering, a head may have gone ahead of the rows. That of a void bill has the sum from here.
+  return isHeadNewer && (canceled || hasLastHead(state, ended)) ? MINUTE : 15 * MINUTE;
 }
 
 /** False while it is still to be seen. */
@@ -72,7 +79,7 @@ const chargeLeftBehind =
     // it may go back as well.
     const isPaidFor = !ended.canceled && getInvoicePaidAmount(ended.payments) !== 0;
     if (isPaidFor) return !getState().endedBills.closedTwice.includes(ended.invoiceNo);
-    if (Date.now() - since < turnOfOther(ended, left, bill)) {
+    if (Date.now() - since < turnOfOther(getState(), ended, left, bill)) {
       const { invoiceNo } = ended;
       dispatch({ type: 'EndedBills/LEFT_BEHIND', leftBehind: { [invoiceNo]: { ...bill, since } } });
       return false;

@@ -99,7 +99,7 @@ interface Ordered {
 }
 
 /** The head that goes after the rows had arrived, though no answer may have told so. */
-const hasLastHead = (state: RootState, { invoiceRows = [], invoiceSum }: ServerInvoice): boolean =>
+export const hasLastHead = (state: RootState, { invoiceRows = [], invoiceSum }: ServerInvoice): boolean =>
   getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(state)).invoiceSum === invoiceSum;
 
 /** Those rows of this till that stand on the closed bill though nobody has paid for them, or took them along. */
