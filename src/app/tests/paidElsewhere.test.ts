@@ -148,8 +148,11 @@ test('somebody hears that a guest has paid here for a bill that another till mer
   expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`));
 });
 
-test('without a hub, too, though the merge comes when the bill is already on its way', async () => {
-  shop.till.dispatch({ type: 'Config/SET_SOCKET', socketOff: true });
+test.each([
+  ['the hub tells of that', false],
+  ['there is no hub', true],
+])('so they do though the bill is already on its way when the merge comes, and %s', async (_, socketOff) => {
+  shop.till.dispatch({ type: 'Config/SET_SOCKET', socketOff });
   await pay();
   run(changeInvoice({ closed: '2026-12-31T18:05:10Z' }, bill));
   const { handle } = shop.office;
@@ -157,6 +160,7 @@ test('without a hub, too, though the merge comes when the bill is already on its
     if (request.url.endsWith('UpdateInvoiceHeader')) {
       shop.office.handle = handle;
       ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
+      if (!socketOff) run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
     }
     return handle(request);
   };

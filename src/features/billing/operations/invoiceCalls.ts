@@ -90,13 +90,14 @@ async function findEnded({ invoiceNo, closed }: Invoice): Promise<ServerInvoice 
 }
 
 /**
- * Without a hub nobody tells that another till has merged the bill while its guest paid here. Should nobody answer, what was
- * paid twice is still looked for once the bill has left.
+ * Another till may have merged the bill while its guest paid here. Without a hub nobody tells of that, and with one it may
+ * be told when the bill is on its way. Should nobody answer, what was paid twice is still looked for once the bill has left.
  */
 const lookHowItEnded =
   (header: Invoice): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    if (!header.closed || !getState().config.socketOff) return;
+    const isOverThere = !!selectInvoice(getState(), header.invoiceNo)?.own.isOverThere;
+    if (!header.closed || !(isOverThere || getState().config.socketOff)) return;
     const found = await findInvoice(header.invoiceNo).catch(() => null);
     if (found && !found.isOpen) dispatch(tellIfUneven(header, found.invoice));
   };
