@@ -345,6 +345,24 @@ test('more of a dish that was ordered too late for a merge gets onto its new bil
   expect(listed(selectInvoiceRows(state(), next.invoiceNo))).toEqual([[CHEESE, 3]]);
 });
 
+test('more of a dish that was ordered too late for a merge is charged once, though the bill goes again with what was ordered meanwhile', async () => {
+  ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
+  const [, ham] = selectInvoiceRows(state(), bill) as [InvoiceRow, InvoiceRow];
+  shop.till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId: ham.rowId, quantity: 3 }));
+  const { handle } = shop.office;
+  shop.office.handle = (request) => {
+    if (request.url.endsWith('UpdateInvoiceHeader')) {
+      shop.office.handle = handle;
+      order(CHEESE);
+    }
+    return handle(request);
+  };
+  await send();
+  await send();
+  const charged = selectOpenInvoices(state()).map(({ invoiceNo }) => listed(selectInvoiceRows(state(), invoiceNo)));
+  expect(charged).toEqual([[[HAM, 2]], [[CHEESE, 1]]]);
+});
+
 test('what was under way when another till took the rest off and gave the bill up gets one of its own', async () => {
   const held = atOffice();
   order(CHEESE);

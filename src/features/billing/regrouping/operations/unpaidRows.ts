@@ -6,7 +6,7 @@ import { showToaster } from '@/core/toaster/toaster';
 import { roundQuantity } from '@/core/utils/numbers';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
-import { addRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
+import { addRowsBulk, editInvoiceRowsBulk, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { withNewIds } from '@/features/invoice/rules/families';
 import { clearPaid, isDeletedForFiscal, isPaid } from '@/features/invoice/rules/rowStatus';
@@ -22,7 +22,7 @@ import { addInvoiceRowsToApi, updateRowsToApi } from '../../operations/rowCalls'
 import { letGoClosedElsewhere, tellClosedElsewhere } from '../../operations/serverCopies';
 import { tellIfPaidUneven, tellIfUneven, wasMerged } from '../../operations/settledSum';
 import { submitInvoice } from '../../operations/submitInvoice';
-import { takeOffRows } from '../../operations/takeOffRows';
+import { presentRows, takeOffRows } from '../../operations/takeOffRows';
 import { isFromHere, quantityAlong, wentAlong } from '../../operations/unpaidOrders';
 import { takesDiscounts } from '../../rules/takesDiscounts';
 import { lateOrders } from '../rules/lateOrders';
@@ -133,7 +133,9 @@ function raisedTooLate(state: RootState, rows: readonly InvoiceRow[], ended: Ser
   if (hasLastHead(state, ended) || !(ended.canceled || wasMerged(state, ended))) return [];
   return withoutTakenOff(rows).flatMap((row) => {
     const { before, quantityInTime = before?.quantity ?? row.quantity } = row.own;
-    return beyond(row, Math.max(quantityInTime, quantityAlong(state, row)));
+    const more = beyond(row, Math.max(quantityInTime, quantityAlong(state, row)));
+    // Ordered later, it is no part of the dish that went along.
+    return more.map((part) => ({ ...part, addedTime: row.lastUpdateTime }));
   });
 }
 
@@ -143,10 +145,28 @@ export const removeThere = (rows: readonly InvoiceRow[]) => {
   return { type: 'InvoiceRow/REMOVE_FROM_ENDED_REQUEST', meta: { offline: { effect } } } as const;
 };
 
+/** Parts of dishes have moved: whoever ended the bill would charge for all that stands there beyond what it knew. */
+const lowerThere =
+  (invoiceNo: number, parts: readonly InvoiceRow[]): ThunkAction =>
+  (dispatch, getState) => {
+    const left = presentRows(getState(), invoiceNo, parts).map(({ rowId, ...row }) => {
+      const moved = parts.find((part) => part.rowId === rowId) as InvoiceRow;
+      const quantity = roundQuantity(row.quantity - moved.quantity);
+      return { invoiceNo, rowId, quantity, toLogicPrinter: row.toLogicPrinter - moved.toLogicPrinter };
+    });
+    if (left.length === 0) return;
+    dispatch(editInvoiceRowsBulk(left, UNPRICED));
+    const body = presentRows(getState(), invoiceNo, parts).map(rowForApi);
+    const effect = { url: 'Invoices/UpdateInvoiceRow', method: 'PUT', body } as const;
+    dispatch({ type: 'InvoiceRow/LOWER_ON_ENDED_REQUEST', meta: { offline: { effect } } });
+  };
+
 declare module '@/core/store/actions' {
   interface Actions {
     /** Queues the removal of rows from a bill that another till has ended. */
     'InvoiceRow/REMOVE_FROM_ENDED_REQUEST': object;
+    /** The same for what is too much of a dish there. */
+    'InvoiceRow/LOWER_ON_ENDED_REQUEST': object;
   }
 }
 
@@ -219,6 +239,7 @@ export const leaveEnded =
     if (late.length + takenOff.length > 0) dispatch(removeThere([...late, ...takenOff]));
     // The bill may be sent again: nothing of it moves twice.
     dispatch(takeOffRows([...late, ...unclear], invoiceNo, { options: UNPRICED }));
+    dispatch(lowerThere(invoiceNo, raised));
     if (!header.own.isOverThere) dispatch(letGoClosedElsewhere(invoiceNo));
     // More may have been ordered and paid since the sending was asked for.
     const hasMore =
