@@ -60,6 +60,12 @@ function payElsewhere(held = atOffice()): void {
   ask('PUT', 'v2/Invoices/UpdateInvoiceHeader', { ...held?.header, payments, closed: '2026-12-31T18:00:00Z' });
 }
 
+/** Where the law lets none disappear. */
+function keepSoldRows(): void {
+  const data = { enableLVFiscal: { booleanValue: true } };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+}
+
 function expectCheeseApart(): void {
   const [next] = selectOpenInvoices(state()) as [Invoice];
   expect(next).toMatchObject({ invoiceNo: bill + 1, tableId: '5' });
@@ -112,8 +118,7 @@ test('what has arrived just before another till closed the bill without it gets 
 });
 
 test('where no sold row disappears, a dish that was taken off too late stays paid, and pays for no other one', async () => {
-  const data = { enableLVFiscal: { booleanValue: true } };
-  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+  keepSoldRows();
   payElsewhere();
   await run(deleteInvoiceRow(selectInvoiceRows(state(), bill)[1] as InvoiceRow));
   order(CHEESE);
@@ -121,6 +126,33 @@ test('where no sold row disappears, a dish that was taken off too late stays pai
   await shop.send();
   await shop.send();
   expectCheeseApart();
+});
+
+test('where no sold row disappears, what came too late for a payment elsewhere, and was taken off here, costs nobody anything', async () => {
+  keepSoldRows();
+  const held = atOffice();
+  order(CHEESE);
+  await send();
+  payElsewhere(held);
+  await run(deleteInvoiceRow(selectInvoiceRows(state(), bill)[2] as InvoiceRow));
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  await shop.send();
+  await shop.send();
+  expect(listed(atOffice()?.rows)).toEqual(listed(held?.rows));
+  expect(selectOpenInvoices(state())).toEqual([]);
+});
+
+test('where no sold row disappears, a dish that was made two here and taken off, both too late, stays as it was paid', async () => {
+  keepSoldRows();
+  payElsewhere();
+  const paid = atOffice()?.rows;
+  const [, ham] = selectInvoiceRows(state(), bill) as [InvoiceRow, InvoiceRow];
+  shop.till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId: ham.rowId, quantity: 2 }));
+  await run(deleteInvoiceRow(ham));
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  await shop.send();
+  await shop.send();
+  expect(atOffice()?.rows).toEqual(paid);
 });
 
 test('somebody hears that guests have paid for a bill elsewhere whose rows were just merged into another one here', async () => {

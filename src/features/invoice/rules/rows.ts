@@ -16,12 +16,18 @@ export function withoutDependents(rows: readonly InvoiceRow[]): InvoiceRow[] {
   return rows.filter((row) => isMainRow(row) || !ids.has(row.masterRowId as number));
 }
 
+/** By id, what other rows of the bill take back. */
+export const takenBackOn = (rows: readonly InvoiceRow[]): ReadonlySet<number | undefined> =>
+  new Set(rows.flatMap((row) => (isDeletedForFiscal(row.rowStatus) && row.quantity !== 0 ? row.oldRowId : [])));
+
 /**
  * What is sold on a bill. Where the law lets no row disappear, one that was taken off stays there, with another that takes
- * it back: only together do they come to nothing.
+ * it back: only together do they come to nothing. That one may be heard of before the mark of the first.
  */
-export const withoutTakenOff = (rows: readonly InvoiceRow[]): InvoiceRow[] =>
-  rows.filter(({ rowStatus }) => !isDeletedForFiscal(rowStatus));
+export function withoutTakenOff(rows: readonly InvoiceRow[]): InvoiceRow[] {
+  const takenBack = takenBackOn(rows);
+  return rows.filter(({ rowId, rowStatus }) => !isDeletedForFiscal(rowStatus) && !takenBack.has(rowId));
+}
 
 /** A row is tied to a side dish or to a wish. */
 export const isSideDish = ({ productId }: RowModifier): boolean => !!productId;

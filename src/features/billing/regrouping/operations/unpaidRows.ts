@@ -87,9 +87,10 @@ const isRaised = ({ quantity, own: { before, isEdited } }: InvoiceRow): boolean 
 export const showLateOrders =
   ({ header: { invoiceNo }, rows, signal }: Sending): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    const added = withoutTakenOff(rows).filter(isNew);
+    const sold = withoutTakenOff(rows);
+    const added = sold.filter(isNew);
     if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
-    const raised = rows.filter((row) => !isNew(row) && isRaised(row));
+    const raised = sold.filter((row) => !isNew(row) && isRaised(row));
     if (raised.length > 0) await dispatch(updateRowsToApi(invoiceNo, raised, signal));
   };
 
@@ -113,10 +114,7 @@ export function unpaidThere(state: RootState, { invoiceNo, rows }: Ordered, ende
   }
   const here = new Map(selectInvoiceRows(state, invoiceNo).map((row) => [row.rowId, row]));
   const known = {
-    isOurs: (row: InvoiceRow) => {
-      const rowStatus = here.get(row.rowId)?.rowStatus ?? 0;
-      return isFromHere(state, row) && !isPaid(rowStatus) && !isDeletedForFiscal(rowStatus);
-    },
+    isOurs: (row: InvoiceRow) => isFromHere(state, row) && !isPaid(here.get(row.rowId)?.rowStatus ?? 0),
     isUnclear: ({ rowId }: InvoiceRow) => rows.some((row) => row.rowId === rowId && !isNew(row) && row.own.isEdited),
   };
   return lateOrders({ rows: there, asked: ended.invoiceSum ?? 0 }, known, selectSumSettings(state));
@@ -214,7 +212,8 @@ export const leaveEnded =
     const unpaid = unpaidThere(getState(), { invoiceNo, rows: sending.rows }, ended);
     dispatch(tellIfUneven(header, ended, unpaid));
     const isUnpaid = ({ rowId }: InvoiceRow) => unpaid.has(rowId);
-    const here = withoutTakenOff(selectInvoiceRows(getState(), invoiceNo));
+    const held = selectInvoiceRows(getState(), invoiceNo);
+    const here = withoutTakenOff(held);
     const isMerged = wasMerged(getState(), ended);
     // Sent before this till knew of the merge, it may have gone along: that shows once the rows come that did.
     const isUnclear = (row: InvoiceRow) => isMerged && isUnpaid(row) && row.own.lateness !== 'sure';
@@ -235,7 +234,8 @@ export const leaveEnded =
     const isWanted = !ended.canceled && !isMerged;
     const paidHere = here.filter((row) => isWanted && !isUnpaid(row) && isFromHere(getState(), row));
     dispatch(printRowsToKitchenPrinter(paidHere, header));
-    const takenOff = selectInvoice(getState(), invoiceNo)?.own.deletedRows?.filter(isUnpaid) ?? [];
+    const { deletedRows = [] } = selectInvoice(getState(), invoiceNo)?.own ?? {};
+    const takenOff = [...deletedRows, ...held.filter((row) => !here.includes(row))].filter(isUnpaid);
     if (late.length + takenOff.length > 0) dispatch(removeThere([...late, ...takenOff]));
     // The bill may be sent again: nothing of it moves twice.
     dispatch(takeOffRows([...late, ...unclear], invoiceNo, { options: UNPRICED }));

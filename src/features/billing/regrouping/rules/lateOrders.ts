@@ -1,5 +1,5 @@
-import { isDeletedForFiscal, isPaid } from '@/features/invoice/rules/rowStatus';
-import { getSideRows, withoutDependents } from '@/features/invoice/rules/rows';
+import { isPaid } from '@/features/invoice/rules/rowStatus';
+import { getSideRows, withoutDependents, withoutTakenOff } from '@/features/invoice/rules/rows';
 import type { SumSettings } from '@/features/invoice/rules/sums';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -29,10 +29,10 @@ export function lateOrders({ rows, asked }: Ended, { isOurs, isUnclear }: Known,
       settings,
     ).invoiceSum;
   // What was taken back stays with the row that does it: both come to nothing.
-  const isSold = ({ rowStatus }: InvoiceRow) => !isPaid(rowStatus) && !isDeletedForFiscal(rowStatus);
-  const unpaid = withoutDependents(rows).filter((row) => isOurs(row) && isSold(row));
+  const sold = withoutTakenOff(rows);
+  const unpaid = withoutDependents(sold).filter((row) => isOurs(row) && !isPaid(row.rowStatus));
   for (const row of unpaid.toSorted((a, b) => b.rowId - a.rowId)) {
-    const family = [row, ...getSideRows(row.rowId, rows)];
+    const family = [row, ...getSideRows(row.rowId, sold)];
     const isLate = isUnclear(row) ? costWithout(family) >= asked : costWithout([]) > asked;
     if (isLate) for (const { rowId } of family) late.add(rowId);
   }
