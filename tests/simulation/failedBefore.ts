@@ -19,5 +19,6 @@ export const failedAtTables: readonly number[] = [
 /** The same of evenings that keep a shop of their own, too: in the usual one nothing of it would have gone wrong. */
 export const failedInTheirShop: readonly number[] = [
   1001040, 1001274, 1301572, 1305012, 1002886, 1002983, 1600462, 1000191, 710139, 710294, 710463, 3010339, 1002438,
-  1605707, 110575, 1700067, 197470, 1610354, 1612600, 1010703, 3000193, 3010071, 1615506, 1624213, 131595,
+  1605707, 110575, 1700067, 197470, 1610354, 1612600, 1010703, 3000193, 3010071, 1615506, 1624213, 131595, 113248,
+  113703,
 ];

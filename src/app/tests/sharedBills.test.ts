@@ -384,3 +384,21 @@ test('where no sold row disappears, a dish stays off though the line of its till
   expect(sold).toContain(BEER);
   expect(sold).not.toContain(HAM);
 });
+
+test('where no sold row disappears, a dish stays off though its bill was merged before word came of the row that takes it back', async () => {
+  const { till } = shop;
+  const oldest = bill;
+  order(BEER);
+  bill = await till.dispatch(addInvoice('5', 11));
+  order(HAM);
+  till.dispatch(submitInvoice(bill));
+  await shop.send();
+  const [ham] = rows() as [InvoiceRow];
+  const takenOff = { ...ham, rowStatus: setDeletedForFiscal(ham.rowStatus), lastUpdateTime: later() };
+  expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/UpdateInvoiceRow', [takenOff]).status).toBe(200);
+  await till.dispatch(loadInvoices());
+  await till.dispatch(mergeInvoices([oldest, bill], 11));
+  const moved = selectInvoiceRows(till.getState(), oldest).map(({ productId }) => productId);
+  expect(moved).toContain(BEER);
+  expect(moved).not.toContain(HAM);
+});

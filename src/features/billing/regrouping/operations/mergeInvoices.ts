@@ -15,6 +15,8 @@ import {
   findMergeReservationConflict,
   isReservationLinked,
 } from '@/features/invoice/rules/reservation';
+import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
+import { takenBackOn } from '@/features/invoice/rules/rows';
 import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -71,13 +73,22 @@ const logsOf = (source: number, target: number, place: ReturnType<typeof placeOf
   );
 
 /**
+ * Where the law lets no row disappear, what was taken off costs nothing beside the row that takes it back. It stays where it
+ * is while word of that one is still on its way from another till.
+ */
+function withoutHalfTakenOff(rows: readonly InvoiceRow[]): InvoiceRow[] {
+  const takenBack = takenBackOn(rows);
+  return rows.filter((row) => !isDeletedForFiscal(row.rowStatus) || row.quantity <= 0 || takenBack.has(row.rowId));
+}
+
+/**
  * The rows of all sources as they stand on the target, each source's guests behind those of the one before. A web order that
  * nobody has accepted can't be any more, so that the kitchen hears of it with the target.
  */
 function movedRows(state: RootState, sources: readonly Invoice[], target: Invoice): InvoiceRow[] {
   let guest = lastGuest(selectInvoiceRows(state, target.invoiceNo));
   return sources.flatMap(({ invoiceNo }) => {
-    const held = selectInvoiceRows(state, invoiceNo);
+    const held = withoutHalfTakenOff(selectInvoiceRows(state, invoiceNo));
     const rows = withNewGuests(asMoved(held, selectAwaitsAcceptance(state, invoiceNo) ? orderedNow(held) : {}), guest);
     guest = Math.max(guest, ...rows.map(({ clientId }) => clientId));
     return rows.map((row) => ({ ...row, invoiceNo: target.invoiceNo }));
