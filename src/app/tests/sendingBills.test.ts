@@ -11,7 +11,7 @@ import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
-import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { sendPendingInvoices, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
@@ -24,7 +24,7 @@ import type { Bill } from '../../../backoffice/bills';
 import { makeStore } from '../store';
 import { orderedRow } from '../testing/orderedRow';
 import type { Shop } from '../testing/smallShop';
-import { BURGER, CHARGE, CHEESE, closeShop, HAM, openShop } from '../testing/smallShop';
+import { BURGER, CHARGE, CHEESE, closeShop, HAM, openShop, toldToKitchen } from '../testing/smallShop';
 
 const ADA = 11;
 const NEW_BILL = 'POST Invoices/AddInvoice';
@@ -231,6 +231,33 @@ test.each([
     expect(listed(atOffice()?.rows)).toEqual(all);
   },
 );
+
+test('a till that is left tells the kitchen what was paid for while the bill was on its way, not what another one has added since', async () => {
+  const told = () => toldToKitchen(shop.till).flat();
+  const sendInVain = () => {
+    fates.set(HEAD, 'left without an answer');
+    return expect(send()).rejects.toThrow();
+  };
+  order(BURGER);
+  run(submitInvoice(bill));
+  await send();
+  order(HAM);
+  run(submitInvoice(bill));
+  meanwhile.set(NEW_ROWS, () => {
+    order(CHEESE);
+    close();
+  });
+  await sendInVain();
+  await run(sendPendingInvoices());
+  const ordered = [BURGER, HAM, CHEESE].map((productId) => [productId, 1]);
+  expect(told()).toEqual(ordered);
+  await sendInVain();
+  const theirs = { ...row(BURGER), rowId: 2_000_001, toLogicPrinter: 1 };
+  shop.till.dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs] });
+  expect(rows().some(({ rowId, toLogicPrinter }) => rowId === theirs.rowId && toLogicPrinter === 1)).toBe(true);
+  await run(sendPendingInvoices());
+  expect(told()).toEqual(ordered);
+});
 
 /** Should another till merge the bill before the rest has arrived, that tells what was left behind. */
 test('the sum of a bill leaves out what its waiter was ordering as it was sent, also when they leave it meanwhile', async () => {

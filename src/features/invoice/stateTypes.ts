@@ -126,10 +126,10 @@ declare module '@/core/store/actions' {
     'Invoice/RENUMBER': NewNumbers;
     'InvoiceRow/RENUMBER': Pick<NewNumbers, 'invoiceNo' | 'rowIds'>;
     'Invoice/HANDLE_OPEN_INVOICE': { invoiceNo: number; payload: Pick<Invoice, 'isShared' | 'vxUserId'> };
-    'Invoice/SUBMIT_REQUEST': { invoiceNo: number };
+    'Invoice/SUBMIT_REQUEST': Pick<InvoiceArrived, 'sent'>;
     'Invoice/SUBMIT_SUCCESS': InvoiceArrived;
     'Invoice/SUBMIT_FAIL': { invoiceNo: number };
-    'Invoice/UPDATE_REQUEST': { invoiceNo: number };
+    'Invoice/UPDATE_REQUEST': Pick<InvoiceArrived, 'sent'>;
     'Invoice/UPDATE_SUCCESS': InvoiceArrived;
     'Invoice/UPDATE_FAIL': { invoiceNo: number };
     /** The sending of a bill was never answered, and the back office lacks it. */

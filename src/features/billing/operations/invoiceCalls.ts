@@ -66,7 +66,7 @@ export const submitNewInvoiceAPI =
   async (dispatch) => {
     const { invoiceNo } = header;
     const fresh = freshBills();
-    dispatch({ type: 'Invoice/SUBMIT_REQUEST', invoiceNo });
+    dispatch({ type: 'Invoice/SUBMIT_REQUEST', sent: header });
     dispatch({ type: 'InvoiceRow/SUBMIT_REQUEST', invoiceNo, rows });
     try {
       await untilKnownToDisk(signal);
@@ -112,7 +112,7 @@ export const submitInvoiceHeaderAPI =
     const { invoiceNo } = header;
     let ended: ServerInvoice | null = null;
     const known = untilKnownToDisk(signal);
-    dispatch({ type: 'Invoice/UPDATE_REQUEST', invoiceNo });
+    dispatch({ type: 'Invoice/UPDATE_REQUEST', sent: header });
     try {
       await known;
       const body = { ...headerForApi(header), ...stamps };

@@ -67,9 +67,12 @@ const leave =
 /** Sends every bill with unsent changes, such as those of a till that was left in a hurry. */
 export const sendPendingInvoices = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   for (const header of [...getState().invoices.headers.values()]) {
-    if (!header.own.isEdited) continue;
+    const { invoiceNo, closed, own } = header;
+    if (!own.isEdited) continue;
     dispatch(leave(header));
-    dispatch(submitInvoice(header.invoiceNo));
+    // What other tills have put on a bill since its end was sent they tell the kitchen themselves.
+    const isEndSent = !!closed && own.sentLast?.closed === closed;
+    dispatch(submitInvoice(invoiceNo, false, !isEndSent));
   }
 };
 

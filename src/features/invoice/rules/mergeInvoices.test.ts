@@ -184,7 +184,7 @@ const send =
   (isAnswered: boolean): Step =>
   (state) => {
     const sent = state.headers.get(7) as Invoice;
-    const sending = invoicesReducer(state, { type: 'Invoice/UPDATE_REQUEST', invoiceNo: 7 });
+    const sending = invoicesReducer(state, { type: 'Invoice/UPDATE_REQUEST', sent });
     return isAnswered
       ? invoicesReducer(sending, { type: 'Invoice/UPDATE_SUCCESS', invoiceNo: 7, sent, isInvoiceClosed: false })
       : invoicesReducer(sending, { type: 'Invoice/UPDATE_FAIL', invoiceNo: 7 });
