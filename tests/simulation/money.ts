@@ -193,12 +193,13 @@ export class Money {
       // They stand in the order in which they came, and whoever brings money finds what went back before.
       const lastTaken = header.payments.findLastIndex(({ paymentSum }) => paymentSum > 0);
       const paid = getInvoicePaidAmount(header.payments.filter((payment, at) => at < lastTaken || !isLater(payment)));
-      const isInCoins = due === precisionRound(header.invoiceSum, 2) && paid === header.roundedSum;
+      const inCoins = due === precisionRound(header.invoiceSum, 2) ? header.roundedSum : due;
+      const isEven = (sum: number) => sum === due || sum === inCoins;
       // What was paid too much went back before the till that took it could send either.
       const hasGoneBack = header.payments.some(
-        (_, at) => at > lastTaken && getInvoicePaidAmount(header.payments.slice(0, at + 1)) === due,
+        (_, at) => at > lastTaken && isEven(getInvoicePaidAmount(header.payments.slice(0, at + 1))),
       );
-      if (due === paid || due === header.paid || isInCoins || hasGoneBack) continue;
+      if (isEven(paid) || due === header.paid || hasGoneBack) continue;
       const surplus = precisionRound(paid - due, 2);
       if (this.isDisputed(bill, [due, paid], ledger, world) || this.cameLate(header.invoiceNo)) continue;
       const free = rows.filter((row) => !isPaid(row.rowStatus) && row.discountPrice && isWanted(row));
