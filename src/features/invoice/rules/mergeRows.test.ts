@@ -53,6 +53,12 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
     { time: 13, discountPrice: 1, quantity: 3 },
     { rowStatus: setPaid(0), discountPrice: beer.discountPrice, quantity: 3 },
   ],
+  [
+    'the same where both knew that the guest had paid a part before',
+    changedRow(12, { discountPrice: 5 }, { ...beer, rowStatus: setPaid(0) }),
+    { time: 13, rowStatus: setPaid(0), discountPrice: 1 },
+    { discountPrice: 5 },
+  ],
   ['an older copy', beer, { time: 9, quantity: 5 }, { quantity: 2 }],
   ['a copy older than what was changed here', three, { time: 9, ...wish }, { specialWish: null }],
   [

@@ -52,8 +52,8 @@ function isOutdated(copy: RowContent, local: InvoiceRow): boolean {
 }
 
 /** What a guest has paid here costs what they paid, whatever a till that hasn't heard of it has worked out since. */
-function withPricePaid(merged: InvoiceRow, copy: RowContent, local: InvoiceRow): InvoiceRow {
-  if (!isPaid(local.rowStatus) || isPaid(copy.rowStatus)) return merged;
+function withPricePaid(merged: InvoiceRow, local: InvoiceRow): InvoiceRow {
+  if (!isPaid(local.rowStatus)) return merged;
   const { priceClass, plannedPrice, discountPrice, discounts } = local;
   return { ...merged, priceClass, plannedPrice, discountPrice, discounts };
 }
@@ -63,7 +63,7 @@ function mergeRow(copy: RowContent, local: InvoiceRow): InvoiceRow {
   if (!isSound(copy) || (local.own.synced && isOutdated(copy, local))) return local;
   const content = rowFromApi(copy);
   let merged: InvoiceRow = { ...local, ...content };
-  if (local.own.isEdited) merged = withPricePaid(mergeChanges<RowContent, InvoiceRow>(local, content), copy, local);
+  if (local.own.isEdited) merged = withPricePaid(mergeChanges<RowContent, InvoiceRow>(local, content), local);
   // Without a time it may be older than what is here.
   else if (!copy.lastUpdateTime) merged = { ...content, ...local };
   const row = marked(merged, { synced: true });
