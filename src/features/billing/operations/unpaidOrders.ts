@@ -57,8 +57,8 @@ export const quantityAlong = (state: RootState, row: InvoiceRow): number =>
   Math.max(0, ...copiesOfOthers(state, row).map(({ quantity }) => quantity));
 
 /**
- * What a till takes along as it merges a bill arrives all at once, so one of these tells of the others. Only a part that
- * was split off before names the row that it comes from.
+ * What a till takes along as it merges a bill arrives all at once, and before what it finds left behind: one of these tells
+ * that the others are there, if they went along. Only a part that was split off before names the row that it comes from.
  */
 export const hasMergeArrived = (state: RootState, rows: readonly InvoiceRow[]): boolean =>
   rows.some((row) => copiesOfOthers(state, row).some(({ oldRowId }) => (oldRowId ?? null) === (row.oldRowId ?? null)));

@@ -32,10 +32,10 @@ const settle =
     const merged = () => getState().endedBills.mergedAway[invoiceNo] as MergedAway;
     const missing = () =>
       merged().rows.filter((row) => merged().unclear.includes(row.rowId) && !wentAlong(getState(), row));
-    const { header, rows, targets = [] } = merged();
+    const { header, targets = [] } = merged();
     let late = missing();
-    if (late.length > 0 && !hasMergeArrived(getState(), rows)) {
-      // This till may have been off or out of reach: the bill that took it in may have changed, or been paid and have left.
+    if (late.length > 0) {
+      // The bill that took it in may have been paid and have left. What came may be another one, for what was left behind.
       await dispatch(loadInvoices(true));
       const ended = await dispatch(rowsOfEnded(targets));
       late = missing().filter((row) => !ended.some((other) => isCopyOf(row, other)));
