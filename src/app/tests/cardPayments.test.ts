@@ -355,6 +355,23 @@ describe('money that goes back', () => {
     expect(terminal.moved).toHaveLength(3);
   });
 
+  test('while another till closes the bill by what it was paid before: somebody is told what is missing', async () => {
+    till.dispatch(submitInvoice(bill));
+    await allSent(till);
+    let giveBack = () => {};
+    terminal.fates = [{ until: new Promise<void>((resolve) => (giveBack = resolve)) }];
+    const going = back();
+    await vi.waitFor(() => expect(terminal.orders).toBe(2));
+    const open = atOffice() as Invoice;
+    const rest = { ...open.payments[1], rowId: 2_000_001, paymentType: 1 } as InvoicePayment;
+    const closed = { ...open, payments: [...open.payments, rest], paid: 20, closed: actionTime() };
+    shop.office.tables.edit('bills', bill, { header: closed });
+    till.dispatch({ type: 'Socket/DELETE_INVOICE', payload: closed });
+    giveBack();
+    await going;
+    await vi.waitFor(() => expect(toasts().join()).toMatch(/Its total is 20.00.*, and 10.00.* was paid/));
+  });
+
   test.each([
     ['whoever read the closed bill a moment before the back office had the refund', false],
     ['a till that starts again before the refund has left it', true],

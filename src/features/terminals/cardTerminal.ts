@@ -107,7 +107,12 @@ export interface PendingPayment extends Partial<TerminalIds> {
   /** In UTC. */
   startTime: string;
   /** Money that goes back. */
-  reversal?: { payment: InvoicePayment; tipPayment: InvoicePayment | null };
+  reversal?: {
+    payment: InvoicePayment;
+    tipPayment: InvoicePayment | null;
+    /** The bill was open here as the money began to go back. */
+    wasOpen?: boolean;
+  };
 }
 
 /**

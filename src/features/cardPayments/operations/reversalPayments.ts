@@ -99,8 +99,11 @@ export function isReversed(
 export const mayGoBack = (state: RootState, payment: InvoicePayment, payments: readonly InvoicePayment[]): boolean =>
   payment.paymentSum > 0 && !!payment.stan && !!takerOf(state, payment) && !isReversed(state, payment, payments);
 
-/** For a closed bill: its copy at the back office gets it. */
-const reversePayment = (payment: InvoicePayment) =>
+/**
+ * For a closed bill: its copy at the back office gets it. If the bill was open as the money began to go back, that money may
+ * have counted as paid when it was closed.
+ */
+const reversePayment = (payment: InvoicePayment, wasOpen: boolean) =>
   ({
     type: 'Payment/REVERSE_REQUEST',
     meta: {
@@ -112,6 +115,7 @@ const reversePayment = (payment: InvoicePayment) =>
           toasterMessageSuccess: 'labels.terminalPayment.reverseRequestSuccess',
           toasterMessageFail: 'labels.terminalPayment.reverseServerError',
         },
+        ...(wasOpen && { commit: { type: 'EndedBills/CLOSED_TWICE', invoiceNos: [payment.invoiceNo] } as const }),
       },
     },
   }) as const;
@@ -128,12 +132,12 @@ export function isReversalAhead(state: RootState, effect: OfflineEffect): boolea
  * payment's number on the bill.
  */
 export const processEmvPaymentReversal =
-  (invoiceNo: number, reversal: InvoicePayment, rowId: number): ThunkAction =>
+  (invoiceNo: number, reversal: InvoicePayment, rowId: number, wasOpen = false): ThunkAction =>
   (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice || invoice.closed) {
       returnedHere().push(reversal);
-      dispatch(reversePayment(reversal));
+      dispatch(reversePayment(reversal, wasOpen));
       return;
     }
     const { paymentSum: saleAmount, paymentType: paymentTypeId, paymentDevice, ...known } = reversal;

@@ -52,11 +52,12 @@ function draftReversal(state: RootState, reversal: CardReversal, device: Device)
   const { payment } = reversal;
   const tipPayment = cardTerminal(device.deviceId)?.returnsTips ? tipOf(reversal) : null;
   const tip = tipPayment?.paymentSum ?? 0;
+  const held = selectInvoice(state, payment.invoiceNo);
   return {
     ...draftRecord(state, { device, invoiceNo: payment.invoiceNo, sum: payment.paymentSum, tip }),
     messageCategory: 'Reversal',
     saleAmount: roundMoney(payment.paymentSum + tip),
-    reversal: { payment, tipPayment },
+    reversal: { payment, tipPayment, wasOpen: !!held && !held.closed },
   };
 }
 

@@ -63,7 +63,8 @@ const bookReversal =
   (dispatch) => {
     const { paymentId, tipId } = answered.numbers;
     const [main, tip] = dispatch(reversalPayments(answered));
-    if (main) dispatch(processEmvPaymentReversal(answered.invoiceNo, main, paymentId));
+    const wasOpen = answered.reversal?.wasOpen;
+    if (main) dispatch(processEmvPaymentReversal(answered.invoiceNo, main, paymentId, wasOpen));
     if (tip) dispatch(processEmvPaymentReversal(answered.invoiceNo, tip, tipId ?? paymentId));
   };
 
