@@ -250,7 +250,7 @@ export class Machine {
 
   /** A bill that ended minutes ago, so that everybody must have heard of it, never opens again. */
   private watchForComebacks(store: TillStore): () => void {
-    const { office, time, comebacks } = this.world;
+    const { office, time, comebacks, money } = this.world;
     let { headers } = store.getState().invoices;
     return () => {
       const now = store.getState().invoices.headers;
@@ -263,7 +263,7 @@ export class Machine {
           own.isOverThere ||
           headers.get(invoiceNo) ||
           !ended ||
-          Date.parse(ended) > time.now() - LONGEST_ANSWER
+          (money.heardOfEnd(invoiceNo) ?? Date.parse(ended)) > time.now() - LONGEST_ANSWER
         )
           continue;
         comebacks.add(`till ${this.cashpointId} had bill ${invoiceNo} open again`);

@@ -53,6 +53,11 @@ export class Money {
     this.ends.set(invoiceNo, [...ends, { till, closed, heard }]);
   }
 
+  /** When the back office heard that the bill was closed. */
+  heardOfEnd(invoiceNo: number): number | undefined {
+    return this.ends.get(invoiceNo)?.[0]?.heard;
+  }
+
   /** Reads what the screen says. */
   watch({ getState }: TillStore, tell: (line: string) => void): () => void {
     let { toasts } = getState().toaster;
@@ -70,7 +75,7 @@ export class Money {
 
   /** A till takes money for a bill, which may be over by now. */
   take(machine: Machine, invoiceNo: number): void {
-    const ended = this.ends.get(invoiceNo)?.[0]?.heard;
+    const ended = this.heardOfEnd(invoiceNo);
     if (ended === undefined) return;
     const hasHeard =
       machine.world.shop.hasHub && machine.connectedSince < ended && this.now() > ended + LONGEST_HEARSAY;
