@@ -181,23 +181,28 @@ test('somebody hears that a guest has paid here for a bill that another till mer
 });
 
 test.each([
-  ['the hub tells of that', false],
-  ['there is no hub', true],
-])('so they do though the bill is already on its way when the merge comes, and %s', async (_, socketOff) => {
-  shop.till.dispatch({ type: 'Config/SET_SOCKET', socketOff });
-  await pay();
+  ['the hub tells of that', 'at once'],
+  ['the hub tells of that once the bill has left', 'late'],
+  ['there is no hub', 'never'],
+])('so they do though the bill is already on its way when the merge comes, and %s', async (_, heard) => {
+  const hear = () => run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  shop.till.dispatch({ type: 'Config/SET_SOCKET', socketOff: heard === 'never' });
+  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  await run(processInvoicePayment(header(), emv, amountsOf(header(), 16.52, 0.01), '', true));
   run(changeInvoice({ closed: '2026-12-31T18:05:10Z' }, bill));
   const { handle } = shop.office;
   shop.office.handle = (request) => {
     if (request.url.endsWith('UpdateInvoiceHeader')) {
       shop.office.handle = handle;
       ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
-      if (!socketOff) run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+      if (heard === 'at once') hear();
     }
     return handle(request);
   };
-  await send();
-  expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`));
+  if (heard !== 'late') shop.loseAnswerTo(`ClosedInvoices/${bill}`);
+  await send().catch(send);
+  if (heard === 'late') hear();
+  await vi.waitFor(() => expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`)));
 });
 
 test('the money went back from here while another till closed the bill: somebody is told, and late orders are not given away', async () => {

@@ -31,9 +31,6 @@ const arrived =
     if (now && isInvoiceClosed) dispatch(tellOtherSum(now));
     dispatch({ type, invoiceNo, isInvoiceClosed, sent });
     if (closed && isInvoiceClosed) dispatch(deliverReceipt(sent));
-    // Another till may have been paid in the same seconds, and without a hub nobody tells.
-    const endsUnheard = isInvoiceClosed && getState().config.socketOff;
-    if (endsUnheard) dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [invoiceNo] });
     // Another till has ended it meanwhile: who has paid for what is still to be seen.
     const hasEnded = !!now?.own.isOverThere && !closed;
     if (isUnchanged && (hasEnded || isUnsettled(getState(), invoiceNo))) dispatch(submitInvoiceDispatch(invoiceNo));
@@ -90,15 +87,16 @@ async function findEnded({ invoiceNo, closed }: Invoice): Promise<ServerInvoice 
 }
 
 /**
- * Another till may have merged the bill while its guest paid here. Without a hub nobody tells of that, and with one it may
- * be told when the bill is on its way. Should nobody answer, what was paid twice is still looked for once the bill has left.
+ * Another till may have merged the bill while its guest paid here, or was paid for it, too. Without a hub nobody tells of
+ * that, and with one it may be told when the bill is on its way. It stays until somebody answers: later nobody would know
+ * any more which till has ended it.
  */
 const lookHowItEnded =
   (header: Invoice): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const isOverThere = !!selectInvoice(getState(), header.invoiceNo)?.own.isOverThere;
     if (!header.closed || !(isOverThere || getState().config.socketOff)) return;
-    const found = await findInvoice(header.invoiceNo).catch(() => null);
+    const found = await findInvoice(header.invoiceNo);
     if (found && !found.isOpen) dispatch(tellIfUneven(header, found.invoice));
   };
 

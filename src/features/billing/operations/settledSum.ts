@@ -90,9 +90,11 @@ const tellIfPaidElsewhere =
     const paidInVain = ended.canceled ? getInvoicePaidAmount(ended.payments?.filter(({ fromWeb }) => fromWeb)) : 0;
     if (paidInVain > 0) dispatch(tell(ended, 0, paidInVain));
     const { total, paid } = sumsOf(getState(), ended);
-    const isMerged = getState().invoices.mergedHere.includes(ended.invoiceNo);
+    const { mergedHere, endedElsewhere } = getState().invoices;
     const isFromElsewhere = !ended.payments?.some((payment) => isFromHere(getState(), payment));
-    if (isMerged && !ended.canceled && paid !== 0 && isFromElsewhere) dispatch(tell(ended, total, paid));
+    const isMergedHere = mergedHere.includes(ended.invoiceNo) && !ended.canceled && isFromElsewhere;
+    const isMergedThere = endedElsewhere.includes(ended.invoiceNo) && wasMerged(getState(), ended);
+    if (paid !== 0 && (isMergedHere || isMergedThere)) dispatch(tell(ended, total, paid));
     else dispatch(tellIfPaidUneven(ended));
   };
 
