@@ -19,7 +19,8 @@ import { ReturnQuantityModal } from './ReturnQuantityModal';
 import { ReturnReasonModal } from './ReturnReasonModal';
 import type { Quantities, Reasons, ReturnableRow, SoldRow } from './returnedRows';
 import { creditChoices, returnableRows, withSubRows } from './returnedRows';
-import { useClosedBill, useCrediting } from './useCrediting';
+import { useClosedBill } from './useClosedBill';
+import { useCrediting } from './useCrediting';
 
 const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   screen: {

@@ -1,6 +1,9 @@
-import { precisionRound, roundQuantity } from '@/core/utils/numbers';
+import { precisionRound, roundMoney, roundQuantity } from '@/core/utils/numbers';
 import type { ClosedRow, CreditChoice } from '@/features/billing/reversal/rules/creditRows';
 import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
+import type { SumSettings } from '@/features/invoice/rules/sums';
+import { getInvoiceSums } from '@/features/invoice/rules/sums';
+import type { InvoiceRow } from '@/features/invoice/types';
 
 /** A row of a closed bill, as its guests read it. */
 export interface SoldRow extends ClosedRow {
@@ -93,6 +96,15 @@ export const creditChoices = (
 /** Whether all of it can still go back, as the bill stands now. */
 export const isStillLeft = (choices: readonly CreditChoice[], rows: readonly ClosedRow[]): boolean =>
   choices.every(({ rowId, quantity }) => rows.some((row) => row.rowId === rowId && remaining(row) >= quantity));
+
+/** What the guest gets for all of it. */
+export function worthOf(choices: readonly CreditChoice[], rows: readonly SoldRow[], settings: SumSettings): number {
+  const credited = choices.flatMap(({ rowId, quantity }) => {
+    const row = rows.find((each) => each.rowId === rowId);
+    return row ? [{ ...(row as unknown as InvoiceRow), quantity }] : [];
+  });
+  return roundMoney(getInvoiceSums(credited, settings).invoiceSum);
+}
 
 const MOST_OFFERED = 10;
 
