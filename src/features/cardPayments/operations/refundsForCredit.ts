@@ -6,7 +6,7 @@ import type { BookRefund } from '@/features/billing/reversal/operations/creditIn
 import { takePaymentId } from '@/features/counters/operations/rowIds';
 import { getInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import type { Payable } from '@/features/invoice/rules/payments';
-import { getInvoicePaidAmount, getInvoiceSum, getToPaySum, isTip } from '@/features/invoice/rules/payments';
+import { getInvoicePaidAmount, getSettledSum, getToPaySum, isTip } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
@@ -37,7 +37,7 @@ const book =
  * bill lacks by now has gone.
  */
 function refundsSinceClosing(bill: Payable & Pick<Invoice, 'roundedSum'>): InvoicePayment[] {
-  let lacking = roundMoney((bill.roundedSum || getInvoiceSum(bill)) - getInvoicePaidAmount(bill.payments));
+  let lacking = roundMoney(getSettledSum(bill) - getInvoicePaidAmount(bill.payments));
   const refunds = bill.payments.filter(isRefund);
   const isMain = (refund: InvoicePayment) => !isTip(refund);
   const gone = refunds

@@ -3,7 +3,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
-import { unevenSums } from '@/features/billing/operations/settledSum';
+import { settlementThere } from '@/features/billing/operations/settledSum';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
@@ -58,9 +58,10 @@ const tellWhatIsMissing =
     const { invoiceNo, card, paymentSum } = payment;
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (found?.isOpen || selectInvoice(getState(), invoiceNo)) throw new Error('The bill is still to end');
-    const uneven = found && unevenSums(getState(), found.invoice);
-    if (uneven && uneven.paid < uneven.total) {
-      const sums = { amount: moneyText(paymentSum), total: moneyText(uneven.total), paid: moneyText(uneven.paid) };
+    const settlement = found && !found.invoice.canceled && settlementThere(getState(), found.invoice);
+    if (settlement && !settlement.isEven && settlement.paid < settlement.total) {
+      const { total, paid } = settlement;
+      const sums = { amount: moneyText(paymentSum), total: moneyText(total), paid: moneyText(paid) };
       const i18nOptions = { invoiceNo, card: card?.slice(-4) ?? '', ...sums };
       showToaster('labels.gifto.returnedAfterEnd', { type: 'error', untilRead: true, i18nOptions });
     }

@@ -8,6 +8,7 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
 import { showToaster } from '@/core/toaster/toaster';
 import { useBarcodeScanner } from '@/features/devices/readers/useBarcodeScanner';
+import { getSettledSum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { PageOperations } from '../types';
 import { GiftCardProductList } from './GiftCardProductList';
@@ -52,7 +53,7 @@ export function GiftCardOptions({ invoiceNo, onClose, ...page }: GiftCardOptions
   });
   const sum = useSelector((state) => {
     const invoice = selectInvoice(state, invoiceNo);
-    return invoice?.roundedSum ?? invoice?.invoiceSum ?? 0;
+    return invoice ? getSettledSum(invoice) : 0;
   });
   const isUsable = sum > 0;
   const refuse = () => showToaster('labels.giftCards.canNotUseSimpleGiftCard', { type: 'danger' });

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { DATE_FORMAT, TIME_FORMAT } from '@/core/constants/formats';
-import { getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
+import { getInvoicePaidAmount, isPaidInFull } from '@/features/invoice/rules/payments';
 import type { Invoice } from '@/features/invoice/types';
 
 /** When the bill was opened, with the day unless that is today. */
@@ -12,9 +12,6 @@ export function openedText(opened: string | null, now: number): string {
 
 /** How far a bill is paid; nothing while no payment counts towards it. */
 export function paidLabel(invoice: Pick<Invoice, 'payments' | 'roundedSum' | 'invoiceSum'>) {
-  const paid = getInvoicePaidAmount(invoice.payments);
-  if (paid === 0) return null;
-  return paid === (invoice.roundedSum ?? getInvoiceSum(invoice))
-    ? 'labels.openInvoices.fullyPaid'
-    : 'labels.openInvoices.partiallyPaid';
+  if (getInvoicePaidAmount(invoice.payments) === 0) return null;
+  return isPaidInFull(invoice) ? 'labels.openInvoices.fullyPaid' : 'labels.openInvoices.partiallyPaid';
 }

@@ -20,7 +20,7 @@ import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { addOwedInvoice } from '../../operations/addInvoice';
 import { addInvoiceRowsToApi, updateRowsToApi } from '../../operations/rowCalls';
 import { letGoClosedElsewhere, tellClosedElsewhere } from '../../operations/serverCopies';
-import { tellIfPaidUneven, tellIfUneven, wasMerged } from '../../operations/settledSum';
+import { tellIfPaidElsewhere, tellIfUneven, wasMerged } from '../../operations/settledSum';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { presentRows, takeOffRows } from '../../operations/takeOffRows';
 import { isFromHere, quantityAlong, wentAlong } from '../../operations/unpaidOrders';
@@ -182,7 +182,7 @@ const settleRefusedVoid =
       if (late.length > 0) dispatch(removeThere(late));
       // Other changes may have got there before the void, and after the money.
       const left = found.invoice.invoiceRows?.filter((row) => !late.some(({ rowId }) => rowId === row.rowId));
-      dispatch(tellIfPaidUneven({ ...found.invoice, invoiceRows: left }));
+      dispatch(tellIfPaidElsewhere({ ...found.invoice, invoiceRows: left }));
     }
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'refusedVoids' });
   };
