@@ -1,8 +1,8 @@
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
-import { secondPayments } from '@/features/billing/operations/settledSum';
-import { ordersOfBillsEndedHere } from '@/features/billing/regrouping/operations/leftBehind';
-import { ordersOfMergedBills } from '@/features/billing/regrouping/operations/mergedAway';
-import { refusedVoids } from '@/features/billing/regrouping/operations/unpaidRows';
+import { secondPayments } from '@/features/billing/ended/operations/closedTwice';
+import { ordersOfBillsEndedHere } from '@/features/billing/ended/operations/leftBehind';
+import { ordersOfMergedBills } from '@/features/billing/ended/operations/mergedAway';
+import { refusedVoids } from '@/features/billing/ended/operations/refusedVoids';
 import { unreadCompanies } from '@/features/crm/operations/companyPrices';
 import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';

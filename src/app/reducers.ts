@@ -8,7 +8,7 @@ import { toasterReducer } from '@/core/toaster/reducer';
 import { unreadMessagesReducer } from '@/core/toaster/unread';
 import { logsReducer } from '@/features/auditTrail/slice';
 import { authReducer } from '@/features/auth/slice';
-import { endedBillsReducer } from '@/features/billing/slice';
+import { endedBillsReducer } from '@/features/billing/ended/slice';
 import { cardPaymentsReducer } from '@/features/cardPayments/slice';
 import { cashpointReducer } from '@/features/cashpoint/slice';
 import { barcodesReducer } from '@/features/catalog/barcodesSlice';

@@ -4,10 +4,10 @@ import { editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { unevenRows } from '@/features/invoice/rules/counterRows';
 import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { isFromHere } from '../ended/operations/fromHere';
 import { billsIn } from '../operations/mergedDiscounts';
 import { submitInvoice } from '../operations/submitInvoice';
 import { takeOffRows } from '../operations/takeOffRows';
-import { isFromHere } from '../operations/unpaidOrders';
 
 /** Before anybody pays for what was taken off, or gets it off twice. */
 const evenOut =

@@ -8,10 +8,10 @@ import { isOtherSale } from '@/features/invoice/rules/sameSale';
 import { headerForApi, rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import { tellIfUneven, tellOtherSum } from '../ended/operations/settledSum';
 import { freshBills } from './freshBills';
 import { deliverReceipt } from './mailInvoice';
 import { untilKnownToDisk } from './rowCalls';
-import { tellIfUneven, tellOtherSum } from './settledSum';
 
 export const isConflict = (error: unknown): boolean => statusOf(error) === 409;
 

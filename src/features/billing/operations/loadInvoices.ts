@@ -17,10 +17,10 @@ import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { isSubmissionWaiting, selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { LoadedAgainst, RowsThen } from '@/features/invoice/stateTypes';
 import type { InvoiceFeature, ServerInvoice } from '@/features/invoice/types';
+import { hasUnpaidOrders } from '../ended/operations/fromHere';
 import { freshBills } from './freshBills';
 import { clearUpNumber, partRows, underNewIds } from './lookAtBill';
 import { handleClosedElsewhere, noteWhetherOver } from './serverCopies';
-import { hasUnpaidOrders } from './unpaidOrders';
 
 /** An answer that never comes must not keep all later loads waiting. */
 const TIME_LIMIT = 120_000;

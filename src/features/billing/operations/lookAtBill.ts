@@ -9,11 +9,11 @@ import { byRowId, clashingRows, isOtherSale } from '@/features/invoice/rules/sam
 import { isBeingSent, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { RowsThen } from '@/features/invoice/stateTypes';
 import type { Invoice, RowContent } from '@/features/invoice/types';
+import { movedOffEnded } from '../ended/operations/removeThere';
+import { tellIfUneven } from '../ended/operations/settledSum';
 import { freshBills } from './freshBills';
 import { giveNewNumber } from './giveNewNumber';
 import { noteWhetherOver } from './serverCopies';
-import { tellIfUneven } from './settledSum';
-import { movedOffEnded } from './unpaidOrders';
 
 const SAME_IDS: ReadonlyMap<number, number> = new Map();
 

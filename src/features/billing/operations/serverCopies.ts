@@ -11,8 +11,8 @@ import { headOfCopy } from '@/features/invoice/rules/mergeInvoices';
 import { rowOfCopy } from '@/features/invoice/rules/mergeRows';
 import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, RowContent, ServerInvoice } from '@/features/invoice/types';
+import { hasUnpaidOrders } from '../ended/operations/fromHere';
 import { handleCalculateInvoiceSum } from './sums';
-import { hasUnpaidOrders } from './unpaidOrders';
 
 const SUM_AFTER = 100;
 const LONG_TOAST = 10_000;

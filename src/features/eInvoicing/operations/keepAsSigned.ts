@@ -1,8 +1,8 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { roundMoney, roundQuantity } from '@/core/utils/numbers';
+import { moveUnpaidRows } from '@/features/billing/ended/operations/unpaidRows';
 import { handleCalculateInvoiceSum } from '@/features/billing/operations/sums';
 import { takeOffRows } from '@/features/billing/operations/takeOffRows';
-import { moveUnpaidRows } from '@/features/billing/regrouping/operations/unpaidRows';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { clearDeletedForFiscal, isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';

@@ -3,7 +3,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
-import { settlementThere } from '@/features/billing/operations/settledSum';
+import { settlementThere } from '@/features/billing/ended/operations/settledSum';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';

@@ -27,6 +27,7 @@ import { incrementShiftInvoiceCount } from '@/features/shifts/operations/changeS
 import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { asMoved, orderedNow } from '@/features/webOrders/rules/orderedRows';
 import { selectAwaitsAcceptance } from '@/features/webOrders/selectors';
+import { leftBehindOf } from '../../ended/operations/leftBehind';
 import { changeInvoice } from '../../operations/changeInvoice';
 import { freshBills } from '../../operations/freshBills';
 import { lookAtBill } from '../../operations/lookAtBill';
@@ -34,7 +35,6 @@ import { letGoClosedElsewhere } from '../../operations/serverCopies';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { lastGuest, withNewGuests } from '../rules/guests';
 import { isInvoiceMergeable } from '../rules/mergeable';
-import { leftBehindOf } from './leftBehind';
 
 /** Where and in which shifts it happens. */
 const placeOf = (state: RootState, vxUserId: number) => ({

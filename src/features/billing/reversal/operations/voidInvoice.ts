@@ -12,11 +12,11 @@ import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { shiftChange } from '@/features/shifts/rules/changes';
 import { selectShiftsOfSale } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { isFromHere } from '../../ended/operations/fromHere';
+import { leftBehindOf } from '../../ended/operations/leftBehind';
 import { changeInvoice } from '../../operations/changeInvoice';
 import { runWaitingDiscounts } from '../../operations/discountRuns';
 import { giveUp, submitInvoice } from '../../operations/submitInvoice';
-import { isFromHere } from '../../operations/unpaidOrders';
-import { leftBehindOf } from '../../regrouping/operations/leftBehind';
 import { voidedShift } from '../rules/voidedShift';
 
 /** Products of which only so many may be sold are there again. */

@@ -5,9 +5,10 @@ import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { loadInvoices } from '../../operations/loadInvoices';
-import { hasMergeArrived, isCopyOf, wentAlong } from '../../operations/unpaidOrders';
-import type { MergedAway } from '../../types';
-import { moveUnpaidRows, removeThere } from './unpaidRows';
+import type { MergedAway } from '../types';
+import { removeThere } from './removeThere';
+import { moveUnpaidRows } from './unpaidRows';
+import { hasMergeArrived, isCopyOf, wentAlong } from './wasMerged';
 
 /** A till that was switched off or out of reach is back by then. Later nobody would find the guest any more. */
 const LONGEST_WAIT = 15 * 60_000;

@@ -28,7 +28,10 @@ export interface LeftBehind {
 
 /** Bills that have left this till, of which only the back office can say whether all is well. */
 export interface EndedBillsState {
-  /** Closed here and at another till: both may have taken money. */
+  /**
+   * To look at once more, as another till may have taken money for them, too: it has closed them as well, they were merged
+   * here, somebody spoke of them after their end, or money went back as they ended.
+   */
   closedTwice: readonly number[];
   /** What was ordered here on bills whose void the back office has refused, as they had ended by then. */
   refusedVoids: Readonly<Record<number, readonly InvoiceRow[]>>;

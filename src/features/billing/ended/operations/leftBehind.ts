@@ -11,10 +11,11 @@ import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { isSameMoment } from '@/features/invoice/rules/sameSale';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
-import { isSameOrder, wentAlong } from '../../operations/unpaidOrders';
-import type { LeftBehind } from '../../types';
-import { isKnownWhole } from '../rules/mergeable';
-import { beyond, hasLastHead, moveUnpaidRows, removeThere, unpaidThere } from './unpaidRows';
+import { isKnownWhole } from '../../regrouping/rules/mergeable';
+import type { LeftBehind } from '../types';
+import { removeThere } from './removeThere';
+import { beyond, hasLastHead, moveUnpaidRows, takeBackLate } from './unpaidRows';
+import { isSameOrder, wentAlong } from './wasMerged';
 
 /** Made less here, and not sent yet, it is still more there; so it may be after a sending without an answer. */
 const knownQuantity = ({ quantity, own: { before, sentLast } }: InvoiceRow): number =>
@@ -87,15 +88,6 @@ const chargeLeftBehind =
     dispatch(moveUnpaidRows(headOfCopy(ended), left, 'invoiceLeftMoved'));
     if (added.length > 0) dispatch(removeThere(added));
     return true;
-  };
-
-/** What was on its way to a bill that another till had ended by then stands there and here. */
-const takeBackLate =
-  (ended: ServerInvoice, rows: readonly InvoiceRow[]): ThunkAction =>
-  (dispatch, getState) => {
-    const unpaid = unpaidThere(getState(), { invoiceNo: ended.invoiceNo, rows }, ended);
-    const late = rows.filter(({ rowId }) => unpaid.has(rowId));
-    if (late.length > 0) dispatch(removeThere(late));
   };
 
 const settle =

@@ -1,0 +1,99 @@
+import type { RootState } from '@/core/store/state';
+import type { ThunkAction } from '@/core/store/thunk';
+import { submitInvoiceDispatch } from '@/features/invoice/actions';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
+import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
+import { addInvoiceRowsToApi, updateRowsToApi } from '../../operations/rowCalls';
+import { letGoClosedElsewhere } from '../../operations/serverCopies';
+import { takeOffRows } from '../../operations/takeOffRows';
+import { isFromHere } from './fromHere';
+import { lowerThere, removeThere } from './removeThere';
+import { tellIfUneven } from './settledSum';
+import { beyond, hasLastHead, isNew, moveUnpaidRows, unpaidThere } from './unpaidRows';
+import { quantityAlong, wasGivenUp, wasMerged } from './wasMerged';
+
+/** A bill as it was when its sending began: what is changed meanwhile goes with the next submission. */
+export interface Sending {
+  header: Invoice;
+  rows: readonly InvoiceRow[];
+  signal?: AbortSignal;
+}
+
+const isRaised = ({ quantity, own: { before, isEdited } }: InvoiceRow): boolean =>
+  isEdited && quantity > (before?.quantity ?? quantity);
+
+/**
+ * What was ordered here on a bill that another till has ended: the back office knows whether it had that before, and
+ * somebody took it off. What its guest has paid for is no longer taken back.
+ */
+export const showLateOrders =
+  ({ header: { invoiceNo }, rows, signal }: Sending): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const sold = withoutTakenOff(rows);
+    const added = sold.filter(isNew);
+    if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
+    const raised = sold.filter((row) => !isNew(row) && isRaised(row));
+    if (raised.length > 0) await dispatch(updateRowsToApi(invoiceNo, raised, signal));
+  };
+
+/** Made more here after another till had merged or voided the bill: that one took along, or gave up, what it was before. */
+function raisedTooLate(state: RootState, rows: readonly InvoiceRow[], ended: ServerInvoice): InvoiceRow[] {
+  if (hasLastHead(state, ended) || !wasGivenUp(state, ended)) return [];
+  return withoutTakenOff(rows).flatMap((row) => {
+    const { before, quantityInTime = before?.quantity ?? row.quantity } = row.own;
+    const more = beyond(row, Math.max(quantityInTime, quantityAlong(state, row)));
+    // Ordered later, it is no part of the dish that went along.
+    return more.map((part) => ({ ...part, addedTime: row.lastUpdateTime }));
+  });
+}
+
+/** So many bills may have ended elsewhere while this till was sending one. */
+const RECENT = 20;
+
+/** The back office has the money that was taken here, and says that another till has ended the bill. */
+export const leaveEnded =
+  (sending: Sending, ended: ServerInvoice): ThunkAction =>
+  (dispatch, getState) => {
+    const { header } = sending;
+    const { invoiceNo } = header;
+    const unpaid = unpaidThere(getState(), { invoiceNo, rows: sending.rows }, ended);
+    dispatch(tellIfUneven(header, ended, unpaid));
+    const isUnpaid = ({ rowId }: InvoiceRow) => unpaid.has(rowId);
+    const held = selectInvoiceRows(getState(), invoiceNo);
+    const here = withoutTakenOff(held);
+    const isMerged = wasMerged(getState(), ended);
+    // Sent before this till knew of the merge, it may have gone along: that shows once the rows come that did.
+    const isUnclear = (row: InvoiceRow) => isMerged && isUnpaid(row) && row.own.lateness !== 'sure';
+    const unclear = here.filter(isUnclear);
+    if (unclear.length > 0) {
+      // The oldest of several bills takes in the others, and may have been paid since.
+      const { headers, endedElsewhere } = getState().invoices;
+      const targets = [...headers.keys(), ...endedElsewhere.slice(-RECENT)].filter((each) => each < invoiceNo);
+      const merged = { header, rows: here, unclear: unclear.map(({ rowId }) => rowId), targets, since: Date.now() };
+      dispatch({ type: 'EndedBills/MERGED_AWAY', merged });
+    }
+    const late = here.filter((row) => isUnpaid(row) && !isUnclear(row));
+    // One that comes too late as a whole goes along as a whole.
+    const goneOn = sending.rows.filter((row) => !isUnpaid(row));
+    const raised = raisedTooLate(getState(), goneOn, ended);
+    if (late.length + raised.length > 0) dispatch(moveUnpaidRows(header, [...late, ...raised]));
+    // Its guest has paid for the others here, maybe before the waiter was done.
+    const isWanted = !ended.canceled && !isMerged;
+    const paidHere = here.filter((row) => isWanted && !isUnpaid(row) && isFromHere(getState(), row));
+    dispatch(printRowsToKitchenPrinter(paidHere, header));
+    const { deletedRows = [] } = selectInvoice(getState(), invoiceNo)?.own ?? {};
+    const takenOff = [...deletedRows, ...held.filter((row) => !here.includes(row))].filter(isUnpaid);
+    if (late.length + takenOff.length > 0) dispatch(removeThere([...late, ...takenOff]));
+    // The bill may be sent again: nothing of it moves twice.
+    dispatch(takeOffRows([...late, ...unclear], invoiceNo, { options: { calculateDiscounts: false } }));
+    dispatch(lowerThere(invoiceNo, raised));
+    if (!header.own.isOverThere) dispatch(letGoClosedElsewhere(invoiceNo));
+    // More may have been ordered and paid since the sending was asked for.
+    const hasMore =
+      withoutTakenOff(selectInvoiceRows(getState(), invoiceNo)).some(isNew) ||
+      selectInvoice(getState(), invoiceNo)?.payments.length !== header.payments.length;
+    if (hasMore) dispatch(submitInvoiceDispatch(invoiceNo));
+    else dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo } });
+  };
