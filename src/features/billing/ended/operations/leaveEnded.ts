@@ -9,6 +9,7 @@ import { addInvoiceRowsToApi, updateRowsToApi } from '../../operations/rowCalls'
 import { letGoClosedElsewhere } from '../../operations/serverCopies';
 import { takeOffRows } from '../../operations/takeOffRows';
 import { isFromHere } from './fromHere';
+import { mergedAwayOf } from './mergedAway';
 import { lowerThere, removeThere } from './removeThere';
 import { tellIfUneven } from './settledSum';
 import { beyond, hasLastHead, isNew, moveUnpaidRows, unpaidThere } from './unpaidRows';
@@ -49,9 +50,6 @@ function raisedTooLate(state: RootState, rows: readonly InvoiceRow[], ended: Ser
   });
 }
 
-/** So many bills may have ended elsewhere while this till was sending one. */
-const RECENT = 20;
-
 /** The back office has the money that was taken here, and says that another till has ended the bill. */
 export const leaveEnded =
   (sending: Sending, ended: ServerInvoice): ThunkAction =>
@@ -68,11 +66,7 @@ export const leaveEnded =
     const isUnclear = (row: InvoiceRow) => isMerged && isUnpaid(row) && row.own.lateness !== 'sure';
     const unclear = here.filter(isUnclear);
     if (unclear.length > 0) {
-      // The oldest of several bills takes in the others, and may have been paid since.
-      const { headers, endedElsewhere } = getState().invoices;
-      const targets = [...headers.keys(), ...endedElsewhere.slice(-RECENT)].filter((each) => each < invoiceNo);
-      const merged = { header, rows: here, unclear: unclear.map(({ rowId }) => rowId), targets, since: Date.now() };
-      dispatch({ type: 'EndedBills/MERGED_AWAY', merged });
+      dispatch({ type: 'EndedBills/MERGED_AWAY', merged: mergedAwayOf(getState(), header, here, unclear) });
     }
     const late = here.filter((row) => isUnpaid(row) && !isUnclear(row));
     // One that comes too late as a whole goes along as a whole.

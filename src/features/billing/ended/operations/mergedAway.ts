@@ -1,14 +1,31 @@
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
-import type { InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { loadInvoices } from '../../operations/loadInvoices';
 import type { MergedAway } from '../types';
 import { removeThere } from './removeThere';
 import { moveUnpaidRows } from './unpaidRows';
 import { hasMergeArrived, isCopyOf, wentAlong } from './wasMerged';
+
+/** So many bills may have ended elsewhere while this till was sending one. */
+const RECENT = 20;
+
+/** `unclear` are those of the rows of which nobody knows yet whether they went along. */
+export function mergedAwayOf(
+  state: RootState,
+  header: Invoice,
+  rows: readonly InvoiceRow[],
+  unclear: readonly InvoiceRow[],
+): MergedAway {
+  // The oldest of several bills takes in the others, and may have been paid since.
+  const { headers, endedElsewhere } = state.invoices;
+  const targets = [...headers.keys(), ...endedElsewhere.slice(-RECENT)].filter((each) => each < header.invoiceNo);
+  return { header, rows, unclear: unclear.map(({ rowId }) => rowId), targets, since: Date.now() };
+}
 
 /** A till that was switched off or out of reach is back by then. Later nobody would find the guest any more. */
 const LONGEST_WAIT = 15 * 60_000;
