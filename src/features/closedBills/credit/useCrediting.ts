@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { messageOf } from '@/core/api/errors';
@@ -41,12 +41,21 @@ export function useCrediting(bill: ClosedBill | null, setBill: (bill: ClosedBill
   const { run, isRunning } = useRunGuard();
   const returning = useReturning();
   const [asked, ask] = useState<Asked | null>(null);
+  const isShown = useRef(true);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
 
   /** Without a `refund` that the terminal has just made, the guest may have some of the money already. */
   async function create(choices: readonly CreditChoice[], refund?: BookRefund): Promise<void> {
     if (!bill) return;
     const { header, rows } = bill;
     const refunds = refund ? [refund] : await store.dispatch(refundsBefore(header));
+    // Whoever has closed the dialog may credit the same goods anew. Money that has just gone back needs its invoice.
+    if (!refund && !isShown.current) return;
     try {
       const allRefunds = [...giftoRefunds(store.getState(), header.invoiceNo), ...refunds];
       const created = await store.dispatch(createCreditInvoice(header as never, rows, choices, allRefunds));
