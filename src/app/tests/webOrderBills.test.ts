@@ -522,6 +522,24 @@ test.each([
   expect(cooked()).toEqual(asked.map((dish) => expect.stringContaining(dish)));
 });
 
+test('an order whose bill was voided is not cooked, though the bill leaves the till before the back office answers', async () => {
+  await acceptWhatIsClaimed();
+  const { disturbances } = shop.office;
+  disturbances.add('PUT Invoices/VoidInvoice', { kind: 'silent' });
+  till.dispatch(voidInvoice(header(), ADA));
+  editBill({ extraInfoJson: { webOrder: {} } });
+  const { take } = disturbances;
+  let looks = 0;
+  disturbances.take = (request) => {
+    if (request === `GET Invoices/${BILL}`) looks += 1;
+    if (looks === 2) till.dispatch({ type: 'Socket/DELETE_INVOICE', payload: { invoiceNo: BILL } });
+    return take(request);
+  };
+  lookAgain();
+  await vi.waitFor(() => expect(state().webOrders.acceptances).toEqual({}));
+  expect(cooked()).toEqual([]);
+});
+
 test.each([
   { isAnybodyThere: true, shift: 2, counted: [30, 1] },
   { isAnybodyThere: false, shift: 0, counted: [0, 0] },

@@ -73,9 +73,10 @@ type OrderWork = (inTurn: BillInTurn) => ThunkAction<Promise<number | null>>;
 const cookAlone =
   ({ invoice: invoiceNo }: WebOrder, acceptance: OrderAcceptance): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
+    // The answer may be from before the void, and the bill have left the till by the time it comes.
+    if (wasVoidedHere(getState(), invoiceNo)) return;
     const bill = (await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo)))?.invoice;
-    const isVoid = bill?.canceled || wasVoidedHere(getState(), invoiceNo);
-    if (!bill || isVoid || !cooksEnded(getState(), bill, acceptance)) return;
+    if (!bill || bill.canceled || !cooksEnded(getState(), bill, acceptance)) return;
     dispatch(cookEnded(bill, (rows) => untold(rows, acceptance.ordered)));
   };
 
