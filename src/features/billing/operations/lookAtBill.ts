@@ -1,4 +1,5 @@
 import { addPosLog } from '@/core/log/appLogger';
+import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
@@ -9,6 +10,7 @@ import { byRowId, clashingRows, isOtherSale } from '@/features/invoice/rules/sam
 import { isBeingSent, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { RowsThen } from '@/features/invoice/stateTypes';
 import type { Invoice, RowContent } from '@/features/invoice/types';
+import { isFromHere } from '../ended/operations/fromHere';
 import { movedOffEnded } from '../ended/operations/removeThere';
 import { tellIfUneven } from '../ended/operations/settledSum';
 import { freshBills } from './freshBills';
@@ -40,14 +42,26 @@ export function underNewIds(then: RowsThen, invoiceNo: number, rowIds: ReadonlyM
   return { ...then, list: new Map(then.list).set(invoiceNo, renumberedRows(rows, invoiceNo, rowIds)) };
 }
 
+/**
+ * A card that was being charged as an ended bill left this till brings it back. What went onto another bill by then stays
+ * there, and the kitchen has heard of the rest.
+ */
+function rowsThere(state: RootState, { invoice: { invoiceNo, invoiceRows }, isOpen }: FoundInvoice) {
+  const moved = movedOffEnded(state);
+  const held = byRowId(selectInvoiceRows(state, invoiceNo));
+  const hadLeft = (row: RowContent) => !isOpen && isFromHere(state, row) && !held.has(row.rowId);
+  return invoiceRows
+    ?.filter(({ rowId }) => !moved.has(rowId))
+    .map((row) => (hadLeft(row) ? { ...row, toLogicPrinter: 0 } : row));
+}
+
 const takeIn =
-  (header: Invoice, { invoice, isOpen }: FoundInvoice, asked: Invoice | undefined, then: RowsThen): ThunkAction =>
+  (header: Invoice, found: FoundInvoice, asked: Invoice | undefined, then: RowsThen): ThunkAction =>
   (dispatch, getState) => {
+    const { invoice, isOpen } = found;
     const { invoiceNo, closed } = header;
     if (closed && !isOpen) dispatch(tellIfUneven(header, invoice));
-    // A card that was being charged as the bill left brings it back: what went onto another bill stays there.
-    const moved = movedOffEnded(getState());
-    const invoiceRows = invoice.invoiceRows?.filter(({ rowId }) => !moved.has(rowId));
+    const invoiceRows = rowsThere(getState(), found);
     const rowsBefore = underNewIds(then, invoiceNo, dispatch(partRows(invoiceNo, byRowId(invoiceRows ?? []))));
     // Of a closed bill only its rows matter: whether it may still be changed is for the back office to say.
     const payload = isOpen ? invoice : { invoiceNo, invoiceRows };
