@@ -156,6 +156,24 @@ test('the service follows what another till takes off while this one still has t
   expect(charge()).toBe(ofOne);
 });
 
+test('whoever only looked at a bill leaves the service charge to the till whose changes are just coming in', async () => {
+  const taxed = { serviceTaxProductId: { intValue: CHARGE, floatValue: 10 } };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: taxed, statisticsConfig: [] });
+  const leave = () => shop.till.dispatch(handleInvoiceSubmitOnClose(bill, true, null));
+  order(BURGER);
+  leave();
+  await shop.send();
+  const charged = rows();
+  hear({
+    type: 'Socket/OPEN_INVOICE',
+    payload: { invoiceNo: bill, currentlyOpenedInPos: '1,', lastUpdateTime: later() },
+  });
+  leave();
+  expect(header()).toMatchObject({ own: { isEdited: true } });
+  hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs()] });
+  expect(rows().slice(0, -1)).toEqual(charged);
+});
+
 test('a bottle whose deposit is heard of late takes it along: the guest pays for as many as there are', () => {
   order(BEER);
   const [beer, deposit] = rows().map((row) => ({ ...row, rowId: row.rowId + 1_000_000 })) as [InvoiceRow, InvoiceRow];

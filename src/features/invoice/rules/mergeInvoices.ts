@@ -95,8 +95,15 @@ export const isPriceFixed = (bill: Invoice): boolean => !!bill.closed || bill.ca
 const hasUnsentDiscounts = (local: Invoice): boolean =>
   !!local.own.before && !hasSameDiscounts(local, local.own.before);
 
-/** Another till has priced its rows without what is still unsent here. */
-export const pricesTheirRows = (local: Invoice): boolean => isDirty(local) && !isPriceFixed(local);
+const hasUnsentRows = ({ own }: Invoice): boolean =>
+  own.rowsEdited || own.rowsAdded || (own.deletedRows?.length ?? 0) > 0;
+
+/**
+ * Another till has priced its rows without what is still unsent here. Whoever has only looked at the bill, or moved it to
+ * another table, leaves the prices to that till, whose changes may come in one by one.
+ */
+export const pricesTheirRows = (local: Invoice): boolean =>
+  (hasUnsentRows(local) || hasUnsentDiscounts(local)) && !isPriceFixed(local);
 
 /** Each till has priced what it knew: where discounts of both meet, the rows have prices of both. */
 function mustBePriced(local: Invoice, merged: Invoice): boolean {
