@@ -108,13 +108,18 @@ test.each(['Socket/GOT_INVOICE', 'Socket/OPEN_INVOICE'] as const)(
   },
 );
 
-test('what another till priced before it heard of the discounts here, and what is heard of too late, gets them too', async () => {
+test.each([
+  ['before the discounts here were sent', '2026-12-31T17:59:59Z'],
+  ['while they were on their way', '2026-12-31T18:00:02Z'],
+])('what another till priced %s, and what is heard of too late, gets them too', async (_, lastUpdateTime) => {
   order(HAM);
   const [{ discountPrice }] = rows() as [InvoiceRow];
   shop.till.dispatch(submitInvoice(bill));
-  await shop.send();
+  const sending = shop.send();
+  vi.advanceTimersByTime(3000);
+  await sending;
   expect(header()).toMatchObject({ own: { isEdited: false } });
-  const late = { ...theirs(), productId: HAM, discountPrice: 8, lastUpdateTime: '2026-12-31T17:59:59Z' };
+  const late = { ...theirs(), productId: HAM, discountPrice: 8, lastUpdateTime };
   const { ask } = bindTill(shop.office, 2);
   ask('POST', 'Invoices/AddInvoiceRows', { invoiceNo: bill, invoiceRows: [late] });
   hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [late] });

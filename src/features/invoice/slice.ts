@@ -114,6 +114,7 @@ function confirm(state: InvoicesState, { invoiceNo, sent, isInvoiceClosed }: Inv
     fetching: false,
     synced: true,
     confirmedEdits: sent.own.edits,
+    confirmedAt: Date.now(),
     knownTime: isLater(knownTime, sent.lastUpdateTime) ? knownTime : sent.lastUpdateTime,
     before: isDone ? undefined : heldThere(header, content),
     // Its echo from the hub is no news either.

@@ -35,15 +35,15 @@ const hasStaleRows = (invoiceNo: number, before: RootState, state: RootState): b
 };
 
 /**
- * Rows that another till priced before this one sent its discounts, and that are heard of only after that. What was priced
- * there since then is right: the waiter there may be ordering what nobody else has heard of, and the service charge on the
- * bill may already stand for that.
+ * Rows that another till priced before the discounts from here had arrived, and that are heard of only after that. What
+ * was priced there since then is right: the waiter there may be ordering what nobody else has heard of, and the service
+ * charge on the bill may already stand for that.
  */
-const bringsLateRows = (action: AnyAction, { invoiceNo, lastUpdateTime, own }: Invoice): boolean => {
-  if (action.type !== 'Socket/GOT_INVOICE_ROW' || !own.sent) return false;
-  // The last change may be another till's.
-  const changed = Math.min(Date.parse(lastUpdateTime), new Date(own.sent).getTime());
-  return action.payload.some((row) => row.invoiceNo === invoiceNo && Date.parse(row.lastUpdateTime ?? '') < changed);
+const bringsLateRows = (action: AnyAction, { invoiceNo, own }: Invoice): boolean => {
+  if (action.type !== 'Socket/GOT_INVOICE_ROW') return false;
+  return action.payload.some(
+    (row) => row.invoiceNo === invoiceNo && Date.parse(row.lastUpdateTime ?? '') < own.confirmedAt,
+  );
 };
 
 /** The discounts of the other till, if it has given any, come right behind its rows. */

@@ -36,6 +36,8 @@ export const newInvoiceMarks = () =>
     edits: 0,
     /** How far `edits` had got when the back office last confirmed the bill. */
     confirmedEdits: undefined as number | undefined,
+    /** When that was: what another till priced before may lack what was changed here. */
+    confirmedAt: 0,
     /** The `lastUpdateTime` of the last copy taken from the back office, or written to it. */
     knownTime: undefined as string | null | undefined,
     /** Payments taken back here: no copy brings them back. */
