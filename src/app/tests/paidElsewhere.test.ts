@@ -142,6 +142,35 @@ test('where no sold row disappears, what came too late for a payment elsewhere, 
   expect(selectOpenInvoices(state())).toEqual([]);
 });
 
+test('where no sold row disappears, what came too late for a merge elsewhere, and was taken off here, leaves the merged bill', async () => {
+  keepSoldRows();
+  const held = atOffice();
+  order(CHEESE);
+  ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
+  shop.loseAnswerTo('v2/Invoices/UpdateInvoiceHeader');
+  await expect(send()).rejects.toThrow();
+  expect(listed(atOffice()?.rows)).toContainEqual([CHEESE, 1]);
+  await run(deleteInvoiceRow(selectInvoiceRows(state(), bill)[2] as InvoiceRow));
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  await shop.send();
+  await shop.send();
+  expect(listed(atOffice()?.rows)).toEqual(listed(held?.rows));
+  expect(selectOpenInvoices(state())).toEqual([]);
+});
+
+test('where no sold row disappears, what takes back a dish too late for a merge elsewhere stays beside it', async () => {
+  keepSoldRows();
+  ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
+  await run(deleteInvoiceRow(selectInvoiceRows(state(), bill)[1] as InvoiceRow));
+  await send();
+  await shop.send();
+  expect(listed(atOffice()?.rows)).toEqual([
+    [BURGER, 1],
+    [HAM, 1],
+    [HAM, -1],
+  ]);
+});
+
 test('where no sold row disappears, a dish that was made two here and taken off, both too late, stays as it was paid', async () => {
   keepSoldRows();
   payElsewhere();

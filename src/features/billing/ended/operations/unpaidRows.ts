@@ -6,7 +6,8 @@ import { roundQuantity } from '@/core/utils/numbers';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { withNewIds } from '@/features/invoice/rules/families';
-import { clearPaid, isDeletedForFiscal, isPaid } from '@/features/invoice/rules/rowStatus';
+import { clearPaid, isPaid } from '@/features/invoice/rules/rowStatus';
+import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
@@ -56,8 +57,7 @@ export const moveUnpaidRows =
 export const isNew = ({ own }: InvoiceRow): boolean => !own.synced;
 
 /** Also what an earlier sending has brought there, which then broke off. */
-const mayBeLate = (row: InvoiceRow): boolean =>
-  (isNew(row) || !!row.own.lateness) && !isDeletedForFiscal(row.rowStatus);
+const mayBeLate = (row: InvoiceRow): boolean => isNew(row) || !!row.own.lateness;
 
 interface Ordered {
   invoiceNo: number;
@@ -74,7 +74,7 @@ export function unpaidThere(state: RootState, { invoiceNo, rows }: Ordered, ende
   if (wasGivenUp(state, ended)) {
     if (hasLastHead(state, ended)) return new Set();
     const late = new Set(rows.filter((row) => mayBeLate(row) && !wentAlong(state, row)).map(({ rowId }) => rowId));
-    return new Set(there.flatMap(({ rowId }) => (late.has(rowId) ? rowId : [])));
+    return new Set(withoutTakenOff(there).flatMap(({ rowId }) => (late.has(rowId) ? rowId : [])));
   }
   const here = new Map(selectInvoiceRows(state, invoiceNo).map((row) => [row.rowId, row]));
   const known = {
