@@ -35,7 +35,7 @@ export const showLateOrders =
     const sold = withoutTakenOff(rows);
     const added = sold.filter(isNew);
     if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
-    const raised = sold.filter((row) => !isNew(row) && isRaised(row));
+    const raised = sold.filter(isRaised);
     if (raised.length > 0) await dispatch(updateRowsToApi(invoiceNo, raised, signal));
   };
 
