@@ -308,6 +308,17 @@ test.each([
   expect(tickets.map((ticket) => JSON.stringify(ticket.receipt))).toEqual([expect.stringMatching(given.cooked)]);
 });
 
+test('so does one that the till first hears of as another one opens it: its payment doesn’t end it, and it is cooked', async () => {
+  till.dispatch({ type: 'Modules/GET_SUCCESS', modules: [{ moduleId: ModuleId.webSale, active: true }] });
+  placeOrder();
+  till.dispatch({ type: 'Socket/OPEN_INVOICE', payload: (atOffice() as Bill).header as ServerInvoice });
+  await till.dispatch(processInvoicePayment(header(), cash, amountsOf(header(), 30), '', true));
+  expect([header().payments.length, header().closed]).toEqual([1, null]);
+  await vi.waitFor(() => expect(order()).toBeDefined(), { timeout: 5000 });
+  await till.dispatch(handleOrderAccept(order()));
+  expect(cooked()).toEqual([expect.stringMatching(/2 Sirloin/)]);
+});
+
 /** As long as the hub is there, the tills hear of each other. */
 function joinHub(): void {
   holdSocketManager({ emit: (method, bill) => shop.office.invoke(1, method, bill) } as SocketManager);

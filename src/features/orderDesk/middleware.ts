@@ -4,6 +4,7 @@ import type { Middleware } from '@/core/store/middleware';
 import { onActions } from '@/core/store/middleware';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { billsIn } from '@/features/billing/operations/mergedDiscounts';
 import { setting } from '@/features/config/settings';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -86,8 +87,8 @@ const readSums =
 export const webOrdersMiddleware: Middleware = onActions((action, next, { dispatch, getState }) => {
   const before = getState();
   const result = next(action);
-  if (action.type === 'Socket/GOT_INVOICE') dispatch(noteUnknownOrders([action.payload], before));
-  if (action.type === 'Invoice/LOAD_WITH_ROWS_SUCCESS') dispatch(noteUnknownOrders(action.invoices, before));
+  const told = billsIn(action);
+  if (told.length > 0) dispatch(noteUnknownOrders(told, before));
   const ended = endedBill(action);
   if (ended !== undefined) dispatch(readSums(ended, before));
   if (action.type === 'WebOrders/LOAD_WEB_ORDERS_SUCCESS') {

@@ -8,7 +8,7 @@ import { isFromHere } from '@/features/billing/ended/operations/fromHere';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { ServerInvoice } from '@/features/invoice/types';
+import type { Invoice } from '@/features/invoice/types';
 import { loadWebOrders } from '@/features/webOrders/operations/loads';
 import {
   selectAwaitsAcceptance,
@@ -22,20 +22,20 @@ const MOMENT = 500;
 const MOST_FAILURES = 4;
 
 /** A bill that a waiter has opened names them; those of web orders are made by the back office. */
-const isFromOutside = ({ creatorId, closed, canceled }: ServerInvoice): boolean => !creatorId && !closed && !canceled;
+const isFromOutside = ({ creatorId, closed, canceled }: Invoice): boolean => !creatorId && !closed && !canceled;
 
 /** Notes bills that have just come from outside without their order: nobody may have accepted it yet. */
 export const noteUnknownOrders =
-  (came: readonly ServerInvoice[], before: RootState): ThunkAction =>
+  (came: readonly number[], before: RootState): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
     if (!selectIsWebSaleAvailable(state)) return;
-    const isUnknown = (bill: ServerInvoice) =>
-      isFromOutside(bill) &&
-      !selectInvoice(before, bill.invoiceNo) &&
-      selectInvoice(state, bill.invoiceNo) &&
-      !selectWebOrderOfInvoice(state, bill.invoiceNo);
-    const invoiceNos = came.filter(isUnknown).map(({ invoiceNo }) => invoiceNo);
+    const isUnknown = (invoiceNo: number) => {
+      const bill = selectInvoice(state, invoiceNo);
+      const isNews = !!bill && !selectInvoice(before, invoiceNo);
+      return isNews && isFromOutside(bill) && !selectWebOrderOfInvoice(state, invoiceNo);
+    };
+    const invoiceNos = came.filter(isUnknown);
     if (invoiceNos.length > 0) dispatch({ type: 'WebOrders/ORDERS_UNKNOWN', invoiceNos });
   };
 
