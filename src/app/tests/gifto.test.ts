@@ -9,7 +9,7 @@ import { chargeCard } from '@/features/gifto/operations/chargeCard';
 import { reverseClosedGiftoPayments, reverseGiftoPayment } from '@/features/gifto/operations/reversals';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
-import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { showPayment } from '@/features/payment/entry/shownPayment';
 import { whyNotVoid } from '@/features/payment/operations/giveBack';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
@@ -129,6 +129,27 @@ test('another till has returned what this one never heard of: it is not on the b
   expect(await charge(30)).toMatchObject({ text: expect.stringMatching(/30.00.*returned to the card/) });
   // The other till's shift has what went back.
   expect([attempt(), balance(), paid(header().payments), inShifts()]).toEqual([undefined, 100, [], [30, 30]]);
+});
+
+test('another till returns the money before the first answer is here: the bill is not closed with it', async () => {
+  const stored = () => shop.office.tables.get('bills', bill)?.header as ServerInvoice;
+  const hear = () => till.dispatch({ type: 'Socket/GOT_INVOICE', payload: stored() });
+  shop.office.disturbances.add('POST Gifto/Payment', { kind: 'late', milliseconds: 300 }, 1);
+  const answer = charge(30);
+  await vi.waitFor(() => expect(paid(stored().payments)).toEqual([30]));
+  hear();
+  const [{ rowId, terminalTransactionId: giftoPaymentId = '' }] = stored().payments as [InvoicePayment];
+  await reverseGifto({ invoiceNo: bill, rowId, giftoPaymentId, skipDbActions: false });
+  hear();
+  // The login runs out just then: that the till can't look doesn't mean that the card wasn't charged.
+  shop.office.disturbances.add(`GET Invoices/${bill}`, { kind: 'refuse', status: 401 }, 1);
+  shop.office.disturbances.add('POST token', { kind: 'stranger', status: 200, body: '{}' }, 1);
+  expect(await answer).toEqual({ errorCode: 'GIFTO_NOT_SENT' });
+  expect(attempt()).toBeDefined();
+  expect(await charge(30)).toMatchObject({ text: expect.stringMatching(/30.00.*returned to the card/) });
+  expect([attempt(), balance(), header().payments, header().closed]).toEqual([undefined, 100, [], null]);
+  // The other till's shift has what went back.
+  expect(inShifts()).toEqual([30, 30]);
 });
 
 test('the bill has become cheaper before a charge without an answer is tried again: the cashier reads what is too much', async () => {

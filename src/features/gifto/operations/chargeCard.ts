@@ -2,8 +2,10 @@ import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { moneyText } from '@/core/utils/money';
+import { isLater } from '@/core/utils/timeStamps';
 import { incrementPaymentRowId } from '@/features/counters/operations/rowIds';
-import type { InvoicePayment } from '@/features/invoice/types';
+import { selectInvoice } from '@/features/invoice/selectors';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { setRoomChargePending } from '@/features/payment/actions';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { translate } from '@/translations/translate';
@@ -37,18 +39,21 @@ const noteAttempt =
   };
 
 const handleFailure =
-  (invoiceNo: number, { rowId }: GiftoAttempt, isRetry: boolean, error: unknown): ThunkAction<GiftoError> =>
+  (invoiceNo: number, { rowId }: GiftoAttempt, mayBeCharged: boolean, error: unknown): ThunkAction<GiftoError> =>
   (dispatch) => {
     const failure = getGiftoError(error);
     const { errorCode } = failure;
-    // The first try may have gone through.
-    const saysNothing = isRetry && errorCode === GIFTO_NOT_SENT;
+    const saysNothing = mayBeCharged && errorCode === GIFTO_NOT_SENT;
     if (isDefinitiveGiftoRefusal(errorCode) && !saysNothing) dispatch(setGiftoAttemptResolved(invoiceNo));
     else if (isUnknownGiftoOutcome(errorCode)) {
       void addPosLog(`Gifto payment outcome unknown for invoice ${invoiceNo}, row ${rowId}`);
     }
     return failure;
   };
+
+/** The bill was heard of after the payment, and lacks it. A till whose clock is ahead may only make it look so. */
+const isMissed = (bill: Invoice | undefined, { rowId, paymentTime }: InvoicePayment): boolean =>
+  isLater(bill?.own.knownTime, paymentTime) && !bill?.payments.some((each) => each.rowId === rowId);
 
 const returned = ({ card, paymentSum }: InvoicePayment): GiftoError => ({
   errorCode: 'GIFTO_RETURNED',
@@ -61,12 +66,16 @@ const charge =
     if (!getState().offline.online) return { errorCode: GIFTO_NOT_SENT };
     const open = selectUnconfirmedGiftoAttempt(getState(), invoiceNo);
     let attempt = open;
+    // The first try may have gone through.
+    let mayBeCharged = !!open;
     try {
       attempt ??= await dispatch(noteAttempt(invoiceNo, card, amount));
       const { rowId } = attempt;
       const payment = await redeemGifto({ ...card, invoiceNo, rowId, amount: attempt.amount });
-      // The same payment is answered again, also when another till has returned its money since the first try.
-      if (open && (await hasGoneBack(payment))) {
+      mayBeCharged = true;
+      // Another till may have returned the money since the first try, or while the answer was on its way.
+      const mayBeBack = !!open || isMissed(selectInvoice(getState(), invoiceNo), payment);
+      if (mayBeBack && (await hasGoneBack(payment))) {
         dispatch(setGiftoAttemptResolved(invoiceNo));
         // The other till's shift has what went back.
         dispatch(countInShifts(payment));
@@ -75,7 +84,7 @@ const charge =
       const isBooked = await dispatch(finishCharge(invoiceNo, payment));
       return isBooked ? null : { errorCode: 'GIFTO_NOT_SAVED', text: translate('labels.gifto.chargedNotSaved') };
     } catch (error) {
-      if (attempt) return dispatch(handleFailure(invoiceNo, attempt, !!open, error));
+      if (attempt) return dispatch(handleFailure(invoiceNo, attempt, mayBeCharged, error));
       void addPosErrorLog(`A Gifto charge of invoice ${invoiceNo} did not begin: ${messageOf(error)}`);
       return { errorCode: '' };
     }
