@@ -118,6 +118,35 @@ test.each([
   },
 );
 
+test('what was just coming from another till as a bill was voided here is left to that till for a quarter of an hour', async () => {
+  const voided = await billWithSalad();
+  await allSent(till);
+  const { tables, disturbances } = shop.office;
+  disturbances.add('PUT v2/Invoices/UpdateInvoiceHeader', { kind: 'slow', milliseconds: 300 }, 1);
+  till.dispatch(addRow(orderedRow(voided, SALAD)));
+  till.dispatch(submitInvoice(voided));
+  await vi.waitFor(() => expect(selectInvoice(till.getState(), voided)?.own.fetching).toBe(true));
+  const held = tables.get('bills', voided) as Bill;
+  const [row] = held.rows as [Bill['rows'][number]];
+  const theirs = { ...row, rowId: 2_000_001, addedTime: held.header.opened ?? '' };
+  tables.put('bills', voided, { ...held, rows: [...held.rows, theirs] });
+  till.dispatch(voidInvoice({ invoiceNo: voided }, ADA));
+  const since = () => till.getState().endedBills.leftBehind[voided]?.since;
+  await vi.waitFor(() => expect(since()).toBeTruthy());
+  const lookAfter = (minutes: number) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: Number(since()) + minutes * 60_000 });
+    setOnline(false);
+    setOnline(true);
+  };
+  const reads = vi.spyOn(tables, 'get');
+  lookAfter(2);
+  await vi.waitFor(() => expect(reads).toHaveBeenCalledWith('bills', voided));
+  await allSent(till);
+  expect(selectOpenInvoices(till.getState())).toEqual([]);
+  lookAfter(16);
+  await vi.waitFor(() => expect(selectOpenInvoices(till.getState())).toHaveLength(1));
+});
+
 test('what was taken off a dish while its bill was on its way is charged to nobody once the bill is void', async () => {
   const { tables, disturbances } = shop.office;
   disturbances.add('POST Invoices/AddInvoice', { kind: 'late', milliseconds: 300 }, 1);

@@ -62,10 +62,10 @@ function turnOfOther(
   left: readonly InvoiceRow[],
   { head }: LeftBehind,
 ): number {
-  const { lastUpdateTime, canceled } = ended;
+  const { lastUpdateTime } = ended;
   const isHeadNewer = [head, ...left.map(({ addedTime }) => addedTime)].every((time) => isLater(lastUpdateTime, time));
-  // While a waiter was still ordering, a head may have gone ahead of the rows. That of a void bill has the sum from here.
-  return isHeadNewer && (canceled || hasLastHead(state, ended)) ? MINUTE : 15 * MINUTE;
+  // One that lacks the rows in its sum went ahead of them, or was still on its way from here as the bill was voided.
+  return isHeadNewer && hasLastHead(state, ended) ? MINUTE : 15 * MINUTE;
 }
 
 /** False while it is still to be seen. */
