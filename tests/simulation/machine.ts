@@ -279,11 +279,14 @@ export class Machine {
     }
   }
 
-  /** Money and ends of bills that the back office has must outlive a power cut here. */
+  /**
+   * Money taken here and ends of bills that the back office has must outlive a power cut here. What another till was paid
+   * may go back as it was read, with a note on the bill of a web order.
+   */
   private checkDisk({ invoiceNo, payments = [], closed }: ServerInvoice): void {
     const stored = JSON.parse(this.disk.get(`invoices/headers/${invoiceNo}`) ?? '{}');
-    const isKnown = payments.every(({ rowId }) => this.storedPayments.has(rowId)) && (!closed || stored.closed);
-    if (!isKnown) this.complain(`sent what its disk lacks of bill ${invoiceNo}`);
+    const isLost = payments.some(({ posId, rowId }) => posId === this.cashpointId && !this.storedPayments.has(rowId));
+    if (isLost || (closed && !stored.closed)) this.complain(`sent what its disk lacks of bill ${invoiceNo}`);
   }
 
   /** Something that the waiter took off is on the screen again. */
