@@ -352,6 +352,23 @@ test('without a hub the till looks what others did to a bill before it sends wha
   expect([atOffice()?.header.tableId, listed(atOffice()?.rows)]).toEqual(['7', [[BURGER, 2]]]);
 });
 
+test.each([CHANGED_ROWS, HEAD])(
+  'what another till changes after %s got no answer is still there once it went again',
+  async (request) => {
+    order(BURGER);
+    await send();
+    raise(BURGER);
+    fates.set(request, 'left without an answer');
+    await expect(send()).rejects.toThrow();
+    vi.advanceTimersByTime(5000);
+    const { header: head, rows: [burger] = [] } = atOffice() as Bill;
+    Object.assign(head, { tableId: '7', lastUpdateTime: actionTime() });
+    Object.assign(burger ?? {}, { specialWish: ['rare'], lastUpdateTime: actionTime() });
+    await send();
+    expect(atOffice()).toMatchObject({ header: { tableId: '7' }, rows: [{ quantity: 2, specialWish: ['rare'] }] });
+  },
+);
+
 async function startTill(disk: Disk, writeTime = 0): Promise<TillStore> {
   const afterPaint = (write: () => void) => void setImmediate(write);
   const entries = memoryEntries(disk, systemClock, writeTime);

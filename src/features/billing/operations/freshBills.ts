@@ -3,8 +3,8 @@ import { perStore } from '@/core/store/holder';
 const since = perStore(() => ({ connection: new Set<number>() }));
 
 /**
- * The bills whose copy here was compared with the back office's since the till is online: the hub has kept them up to
- * date from then on. Take the set when you ask, and add to it when the answer comes.
+ * The bills whose copy here was compared with the back office's since the till is online, and since their sending last
+ * failed: the hub has kept them up to date from then on. Take the set when you ask, and add to it when the answer comes.
  */
 export const freshBills = (): Set<number> => since().connection;
 

@@ -235,6 +235,8 @@ export const submitInvoiceByIndex =
         if (!looked.invoiceNo) return;
         if (looked.invoiceNo !== invoiceNo) return await dispatch(submitInvoiceByIndex(looked.invoiceNo, signal));
       } catch (error) {
+        // Some of it may have arrived, and another till may change that before it goes again.
+        freshBills().delete(invoiceNo);
         // The back office has some of this already: the answer to an earlier sending was lost.
         if (!isConflict(error)) throw error;
       }
