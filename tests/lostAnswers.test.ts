@@ -44,55 +44,59 @@ function fieldsOf(code = ''): string[] {
   return fields;
 }
 
-it('has a sale signed once, though no answer came and the till died; a scanner reads on the paper what was sold', async () => {
-  const sale = { productId: productNamed('Americano').productId, price: 23 };
+const sale = { productId: productNamed('Americano').productId, price: 23 };
+const signed = (invoiceNo: number) => office.tables.get('signedBills', invoiceNo);
+const closed = (invoiceNo: number) => office.tables.get('bills', invoiceNo)?.header.closed;
+
+async function sellForCash(): Promise<number> {
   const invoiceNo = await till.page.evaluate((sale) => globalThis.till.sell(sale), sale);
   await find(`invoice:${invoiceNo}`).click();
   await find('to-pay-button').click();
-  const heal = office.disturbances.add('POST Zatca/SubmitInvoice', { kind: 'cutAfter' });
   await ada.pay('Cash');
+  return invoiceNo;
+}
+
+it('has a sale signed once and ends it by itself, though no answer came and the till died', async () => {
+  const heal = office.disturbances.add('POST Zatca/SubmitInvoice', { kind: 'cutAfter' });
+  const invoiceNo = await sellForCash();
   await ada.button('Try again').waitFor();
-  const signed = () => office.tables.get('signedBills', invoiceNo);
-  const first = signed();
+  const first = signed(invoiceNo);
   await till.kill();
   heal();
   await till.start();
   await till.untilOnline();
+  await expect.poll(() => closed(invoiceNo)).toBe(first?.closed);
+  expect(signed(invoiceNo)).toEqual(first);
   await ada.logIn();
-  await find(`invoice:${invoiceNo}`).click();
-  await ada.press('Close invoice (23.00 €)');
-  await find('modal-confirm-button').click();
+});
+
+it('prints a code in which a scanner reads what was sold', async () => {
+  const invoiceNo = await sellForCash();
   await ada.finish();
-  await expect.poll(() => office.tables.get('bills', invoiceNo)?.header.closed).toBe(first?.closed);
-  expect(signed()).toEqual(first);
+  await expect.poll(() => closed(invoiceNo)).toBeTruthy();
   const codes = () => printer.printed.flatMap((paper) => scan(paper, 384));
-  await expect.poll(codes).toEqual([first?.qrCode]);
-  expect(fieldsOf(codes()[0]).slice(2, 4)).toEqual([first?.closed, '23.00']);
+  await expect.poll(codes).toEqual([signed(invoiceNo)?.qrCode]);
+  expect(fieldsOf(codes()[0]).slice(2, 4)).toEqual([closed(invoiceNo), '23.00']);
 });
 
 it('puts nothing more on a bill that may have been signed, and ends it as it was then', async () => {
-  const americano = productNamed('Americano');
-  const invoiceNo = await till.page.evaluate((sale) => globalThis.till.sell(sale), {
-    productId: americano.productId,
-    price: 23,
-  });
-  await find(`invoice:${invoiceNo}`).click();
-  await find('to-pay-button').click();
   const heal = office.disturbances.add('POST Zatca/SubmitInvoice', { kind: 'late', milliseconds: 600_000 });
-  await ada.pay('Cash');
-  const signed = () => office.tables.get('signedBills', invoiceNo);
-  await expect.poll(signed).toBeTruthy();
-  const first = signed();
+  const invoiceNo = await sellForCash();
+  await expect.poll(() => signed(invoiceNo)).toBeTruthy();
+  const first = signed(invoiceNo);
   await till.page.evaluate(() => globalThis.till.skipWaiting(61_000));
-  await ada.press('Close');
-  heal();
+  await ada.button('Try again').waitFor();
+  await answerDialog('Close');
   await find(`invoice:${invoiceNo}`).click();
   await ada.press('Espresso');
   await till.page.getByText('This invoice has been paid and cannot be changed').waitFor();
-  await ada.press('Close invoice (23.00 €)');
-  await find('modal-confirm-button').click();
-  await ada.finish();
-  await expect.poll(() => office.tables.get('bills', invoiceNo)?.header.closed).toBe(first?.closed);
+  await ada.press('Back');
+  heal();
+  const closedLater = async () => {
+    await till.page.evaluate(() => globalThis.till.skipWaiting(61_000));
+    return closed(invoiceNo);
+  };
+  await expect.poll(closedLater).toBe(first?.closed);
 });
 
 async function openPage(name: string): Promise<void> {
