@@ -56,7 +56,7 @@ async function sellForCash(): Promise<number> {
   return invoiceNo;
 }
 
-it('has a sale signed once and ends it by itself, though no answer came and the till died', async () => {
+it('has a sale signed once, though no answer came and the till died; a scanner reads on the paper what was sold', async () => {
   const heal = office.disturbances.add('POST Zatca/SubmitInvoice', { kind: 'cutAfter' });
   const invoiceNo = await sellForCash();
   await ada.button('Try again').waitFor();
@@ -65,18 +65,16 @@ it('has a sale signed once and ends it by itself, though no answer came and the 
   heal();
   await till.start();
   await till.untilOnline();
+  // Nobody has to ask again: the till does so by itself.
   await expect.poll(() => closed(invoiceNo)).toBe(first?.closed);
   expect(signed(invoiceNo)).toEqual(first);
   await ada.logIn();
-});
-
-it('prints a code in which a scanner reads what was sold', async () => {
-  const invoiceNo = await sellForCash();
-  await ada.finish();
-  await expect.poll(() => closed(invoiceNo)).toBeTruthy();
+  await openPage('Invoice history');
+  await ada.press('Print last receipt');
   const codes = () => printer.printed.flatMap((paper) => scan(paper, 384));
-  await expect.poll(codes).toEqual([signed(invoiceNo)?.qrCode]);
-  expect(fieldsOf(codes()[0]).slice(2, 4)).toEqual([closed(invoiceNo), '23.00']);
+  await expect.poll(codes).toEqual([first?.qrCode]);
+  expect(fieldsOf(codes()[0]).slice(2, 4)).toEqual([first?.closed, '23.00']);
+  await ada.press('Back');
 });
 
 it('puts nothing more on a bill that may have been signed, and ends it as it was then', async () => {

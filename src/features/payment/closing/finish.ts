@@ -37,7 +37,7 @@ const print =
   };
 
 /** The receipt can still be had as the last one. What the guest has bought or earned on paper comes out all the same. */
-const keepReceipt =
+export const keepReceipt =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);

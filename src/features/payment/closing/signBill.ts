@@ -10,6 +10,7 @@ import { isSigned, requestZatcaSignature } from '@/features/eInvoicing/operation
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { closeBill } from './closeBill';
+import { keepReceipt } from './finish';
 
 const LONG_TOAST = 10_000;
 
@@ -24,6 +25,7 @@ const ask =
       dispatch(closeBill(invoiceNo, { closed: answer.closed, zatcaQr: answer.qrCode, invoiceSum: answer.invoiceSum }));
       // Whoever has left the dialog meanwhile has sent the bill without this, and takes it for open.
       if (activeInvoice().closingInvoiceNo !== invoiceNo) {
+        await dispatch(keepReceipt(invoiceNo));
         dispatch(submitInvoice(invoiceNo));
         const subMessage = [invoiceNo, tableId].filter(Boolean).join(' · ');
         showToaster('labels.zatca.documentSigned', { type: 'success', duration: LONG_TOAST, subMessage });
