@@ -4,7 +4,8 @@ import { moveUnpaidRows } from '@/features/billing/ended/operations/unpaidRows';
 import { handleCalculateInvoiceSum } from '@/features/billing/operations/sums';
 import { takeOffRows } from '@/features/billing/operations/takeOffRows';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
-import { clearDeletedForFiscal, isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
+import { clearDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
+import { takenBackOn, withoutTakenOff } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 
@@ -26,11 +27,8 @@ export const keepAsSigned =
     const signed = new Map(header.own.signing.rows.map((row) => [row.rowId, row]));
     const rows = selectInvoiceRows(getState(), invoiceNo);
     const late = rows.filter(({ rowId }) => !signed.has(rowId));
-    // What such a row takes back was signed, and paid for: it stays sold.
-    const counters = late.filter(
-      ({ rowStatus, oldRowId }) => isDeletedForFiscal(rowStatus) && signed.has(oldRowId ?? 0),
-    );
-    const takenBack = new Set(counters.map(({ oldRowId }) => oldRowId));
+    // What was signed is paid for: it stays sold, though another till took it back.
+    const takenBack = takenBackOn(late);
     const changed = rows.flatMap((row) => {
       const before = signed.get(row.rowId);
       return before && (takenBack.has(row.rowId) || !isAsSigned(row, before)) ? [{ row, before }] : [];
@@ -40,7 +38,7 @@ export const keepAsSigned =
       const quantity = roundQuantity(row.quantity - before.quantity);
       return quantity > 0 && !takenBack.has(row.rowId) ? [{ ...row, quantity }] : [];
     });
-    const unpaid = [...late.filter((row) => !counters.includes(row)), ...raised];
+    const unpaid = [...withoutTakenOff(late), ...raised];
     if (unpaid.length > 0) dispatch(moveUnpaidRows(header, unpaid, 'invoiceSignedMoved'));
     dispatch(takeOffRows(late, invoiceNo, { options: { calculateDiscounts: false } }));
     const restored = changed.map(({ row, before }) =>
