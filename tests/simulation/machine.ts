@@ -275,7 +275,10 @@ export class Machine {
   private noteStored(put: EntryChanges['put']): void {
     for (const [name, text] of put) {
       if (!name.startsWith('invoices/headers/')) continue;
-      for (const { rowId } of (JSON.parse(text) as ServerInvoice).payments ?? []) this.storedPayments.add(rowId);
+      const { payments = [], cancelledPayments = [] } = JSON.parse(text);
+      for (const { rowId } of payments) this.storedPayments.add(rowId);
+      // Taken back before the disk came to it: the disk knows that, and what is still to be told to the back office.
+      for (const rowId of cancelledPayments) this.storedPayments.add(rowId);
     }
   }
 
