@@ -553,20 +553,35 @@ test('without a hub two tills are paid for one bill in the same moment: the seco
   );
 });
 
-test('what is ordered on a bill that was paid here, and is signed at another till meanwhile, gets one of its own', async () => {
+/** The guest has paid here, and the other till ends the bill. */
+async function signElsewhere(): Promise<void> {
   const data = { moduleActive: true, posOnboardingStatus: 'onboarded', certExpirationUtc: null } as const;
   shop.till.dispatch({
     type: 'Cashpoint/LOAD_ZATCA_STATUS_REQUEST',
     data: { ...data, invoiceClearanceEnabled: true },
   });
-  await pay();
+  await run(processInvoicePayment(header(), PaymentTypeId.fakeEmv, amountsOf(header(), 16.52), '', true));
   await send();
   const closed = '2026-12-31T18:00:00Z';
   ask('PUT', 'v2/Invoices/UpdateInvoiceHeader', { ...atOffice()?.header, closed, zatcaQr: 'AQ' });
+}
+
+test('what is ordered on a bill that was paid here, and is signed at another till meanwhile, gets one of its own', async () => {
+  await signElsewhere();
   order(CHEESE);
   await send();
   await shop.send();
   expectCheeseApart();
+});
+
+test('somebody hears that a guest has paid here for more than what was signed at another till meanwhile', async () => {
+  await signElsewhere();
+  order(CHEESE);
+  const rest = header().invoiceSum - 16.52;
+  await run(processInvoicePayment(header(), PaymentTypeId.fakeEmv, amountsOf(header(), rest), '', true));
+  await send();
+  expect(listed(atOffice()?.rows)).toContainEqual([CHEESE, 1]);
+  expect(said()).toContainEqual(expect.stringMatching(/^Another POS changed or paid/));
 });
 
 test('nothing is told of a bill that was paid as asked, though its prices are finer than a cent', async () => {

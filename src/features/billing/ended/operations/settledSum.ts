@@ -98,5 +98,7 @@ export const tellIfUneven =
     const isOurEnd = isSameMoment(there.closed, header.closed);
     // Nobody waits for money there any more.
     const isGone = canceled || (!isOurEnd && wasMerged(getState(), there));
-    if (isGone ? unsent.length > 0 : !settlement.isEven) dispatch(tell(header, settlement));
+    // What is paid for beyond what the tax office has signed has no signature, even if the money fits.
+    const isAsSigned = !there.zatcaQr || settlement.isAsAsked;
+    if (isGone ? unsent.length > 0 : !settlement.isEven || !isAsSigned) dispatch(tell(header, settlement));
   };
