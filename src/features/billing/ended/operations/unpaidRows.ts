@@ -73,7 +73,11 @@ export function unpaidThere(state: RootState, { invoiceNo, rows }: Ordered, ende
   const there = (ended.invoiceRows ?? []) as InvoiceRow[];
   if (wasGivenUp(state, ended)) {
     if (hasLastHead(state, ended)) return new Set();
-    const late = new Set(rows.filter((row) => mayBeLate(row) && !wentAlong(state, row)).map(({ rowId }) => rowId));
+    // What has only come now doesn't count in the last head, which may have gone after the others.
+    const added = new Set(rows.filter(isNew).map(({ rowId }) => rowId));
+    const before = { ...ended, invoiceRows: ended.invoiceRows?.filter(({ rowId }) => !added.has(rowId as number)) };
+    const isLate = hasLastHead(state, before) ? isNew : mayBeLate;
+    const late = new Set(rows.filter((row) => isLate(row) && !wentAlong(state, row)).map(({ rowId }) => rowId));
     return new Set(withoutTakenOff(there).flatMap(({ rowId }) => (late.has(rowId) ? rowId : [])));
   }
   const here = new Map(selectInvoiceRows(state, invoiceNo).map((row) => [row.rowId, row]));
