@@ -3,6 +3,7 @@ import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { isSigned } from '@/features/eInvoicing/operations/requestZatcaSignature';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { isDirty } from '@/features/invoice/rules/mergeInvoices';
+import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { isSameMoment } from '@/features/invoice/rules/sameSale';
 import { isEndedElsewhere } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -11,6 +12,7 @@ import { closeBill } from '@/features/payment/closing/closeBill';
 import { maySign } from '@/features/payment/closing/ending';
 import { signBill } from '@/features/payment/closing/signBill';
 import type { BackOffice } from '../../backoffice/backOffice';
+import type { Row } from '../../backoffice/bills';
 import type { ApiAnswer } from '../../backoffice/call';
 import { isCharge } from './catalogue';
 import type { Dice } from './dice';
@@ -123,8 +125,10 @@ export class TaxOffice {
       const areTwo = new Set(payments.map(({ posId }) => posId)).size > 1;
       if (endedOtherwise || areTwo || money.wasTold(invoiceNo) || (!signed && !isSold)) continue;
       const isAsSigned = isSold && isSameMoment(closed, signed?.closed) && zatcaQr === signed?.qrCode;
-      // Another till may have shared the service charge out between the guests since, which costs nobody anything.
-      const signedRows = rows.filter((row) => !isCharge(row) || !isLater(row.addedTime, signed?.closed));
+      // Another till may have shared the service charge out between the guests since, or have put on what it took off again
+      // where no sold row disappears: neither costs anybody anything.
+      const isFree = (row: Row) => isCharge(row) || isDeletedForFiscal(row.rowStatus);
+      const signedRows = rows.filter((row) => !isFree(row) || !isLater(row.addedTime, signed?.closed));
       if (isAsSigned && invoiceSum === signed?.invoiceSum && signedRows.length === signed.rowsCount) continue;
       const what = signed ? `signed for ${signed.invoiceSum} at ${signed.closed}` : 'never signed';
       yield `bill ${invoiceNo} was ${what}, and ended with ${invoiceSum} at ${closed}`;
