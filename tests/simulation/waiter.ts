@@ -401,7 +401,8 @@ export class Waiter {
     const amounts = amountsOf(header, sum === toPay ? getToPaySum(header, coin) : sum, coin);
     const paying = this.do(processInvoicePayment(header, PaymentTypeId.cash, amounts, mark, true));
     const noted = (result: { endInvoice: boolean }) => {
-      this.ledger.addPayment(this.machine, mark, invoiceNo);
+      // Of a cent nobody pays anything in coins.
+      if (amounts.currentPayment !== 0) this.ledger.addPayment(this.machine, mark, invoiceNo);
       this.machine.world.money.take(this.machine, invoiceNo);
       booked(result);
     };
