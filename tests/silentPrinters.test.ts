@@ -30,7 +30,7 @@ it('sells on a phone while no paper comes out, and keeps each message until it i
   }
   await page
     .getByTestId(/^invoice:/)
-    .first()
+    .filter({ hasText: '2.80 €' })
     .click();
   await page.getByTestId('to-pay-button').click();
   await ada.pay('Cash', '20 €');
