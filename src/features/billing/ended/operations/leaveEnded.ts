@@ -12,7 +12,7 @@ import { isFromHere } from './fromHere';
 import { mergedAwayOf } from './mergedAway';
 import { lowerThere, removeThere } from './removeThere';
 import { tellIfUneven } from './settledSum';
-import { beyond, hasLastHead, isNew, moveUnpaidRows, unpaidThere } from './unpaidRows';
+import { beyond, countedThere, isNew, moveUnpaidRows, unpaidThere } from './unpaidRows';
 import { quantityAlong, wasGivenUp, wasMerged } from './wasMerged';
 
 /** A bill as it was when its sending began: what is changed meanwhile goes with the next submission. */
@@ -41,8 +41,10 @@ export const showLateOrders =
 
 /** Made more here after another till had merged or voided the bill: that one took along, or gave up, what it was before. */
 function raisedTooLate(state: RootState, rows: readonly InvoiceRow[], ended: ServerInvoice): InvoiceRow[] {
-  if (hasLastHead(state, ended) || !wasGivenUp(state, ended)) return [];
-  return withoutTakenOff(rows).flatMap((row) => {
+  if (!wasGivenUp(state, ended)) return [];
+  const counted = countedThere(state, ended);
+  const uncounted = rows.filter(({ rowId }) => !counted.has(rowId));
+  return withoutTakenOff(uncounted).flatMap((row) => {
     const { before, quantityInTime = before?.quantity ?? row.quantity } = row.own;
     const more = beyond(row, Math.max(quantityInTime, quantityAlong(state, row)));
     // Ordered later, it is no part of the dish that went along.

@@ -14,7 +14,7 @@ import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { isKnownWhole } from '../../regrouping/rules/mergeable';
 import type { LeftBehind } from '../types';
 import { removeThere } from './removeThere';
-import { beyond, hasLastHead, moveUnpaidRows, takeBackLate } from './unpaidRows';
+import { beyond, countedThere, moveUnpaidRows, takeBackLate } from './unpaidRows';
 import { isSameOrder, wentAlong } from './wasMerged';
 
 /** Made less here, and not sent yet, it is still more there; so it may be after a sending without an answer. */
@@ -62,10 +62,10 @@ function turnOfOther(
   left: readonly InvoiceRow[],
   { head }: LeftBehind,
 ): number {
-  const { lastUpdateTime } = ended;
-  const isHeadNewer = [head, ...left.map(({ addedTime }) => addedTime)].every((time) => isLater(lastUpdateTime, time));
-  // One that lacks the rows in its sum went ahead of them, or was still on its way from here as the bill was voided.
-  return isHeadNewer && hasLastHead(state, ended) ? MINUTE : 15 * MINUTE;
+  // A head that lacks the rows in its sum went ahead of them, or was still on its way from here as the bill was voided.
+  const counted = countedThere(state, ended);
+  const isCounted = isLater(ended.lastUpdateTime, head) && left.every(({ rowId }) => counted.has(rowId));
+  return isCounted ? MINUTE : 15 * MINUTE;
 }
 
 /** False while it is still to be seen. */

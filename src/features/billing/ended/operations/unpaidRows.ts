@@ -3,6 +3,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { roundQuantity } from '@/core/utils/numbers';
+import { isLater } from '@/core/utils/timeStamps';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { withNewIds } from '@/features/invoice/rules/families';
@@ -64,20 +65,24 @@ interface Ordered {
   rows: readonly InvoiceRow[];
 }
 
-/** The head that goes after the rows had arrived, though no answer may have told so. */
-export const hasLastHead = (state: RootState, { invoiceRows = [], invoiceSum }: ServerInvoice): boolean =>
-  getInvoiceSums(invoiceRows as InvoiceRow[], selectSumSettings(state)).invoiceSum === invoiceSum;
+/**
+ * What the last head of the bill counts, if it went after these rows had arrived, though no answer may have told so. Its sum
+ * alone doesn't tell: another dish for the same price may have come and one gone since.
+ */
+export function countedThere(state: RootState, ended: ServerInvoice): ReadonlySet<number> {
+  const rows = (ended.invoiceRows ?? []) as InvoiceRow[];
+  const known = rows.filter(({ addedTime }) => !isLater(addedTime, ended.lastUpdateTime));
+  const { invoiceSum } = getInvoiceSums(known, selectSumSettings(state));
+  return new Set(invoiceSum === ended.invoiceSum ? known.map(({ rowId }) => rowId) : []);
+}
 
 /** Those rows of this till that stand on the closed bill though nobody has paid for them, or took them along. */
 export function unpaidThere(state: RootState, { invoiceNo, rows }: Ordered, ended: ServerInvoice): ReadonlySet<number> {
   const there = (ended.invoiceRows ?? []) as InvoiceRow[];
   if (wasGivenUp(state, ended)) {
-    if (hasLastHead(state, ended)) return new Set();
-    // What has only come now doesn't count in the last head, which may have gone after the others.
-    const added = new Set(rows.filter(isNew).map(({ rowId }) => rowId));
-    const before = { ...ended, invoiceRows: ended.invoiceRows?.filter(({ rowId }) => !added.has(rowId as number)) };
-    const isLate = hasLastHead(state, before) ? isNew : mayBeLate;
-    const late = new Set(rows.filter((row) => isLate(row) && !wentAlong(state, row)).map(({ rowId }) => rowId));
+    const counted = countedThere(state, ended);
+    const isLate = (row: InvoiceRow) => mayBeLate(row) && !counted.has(row.rowId) && !wentAlong(state, row);
+    const late = new Set(rows.filter(isLate).map(({ rowId }) => rowId));
     return new Set(withoutTakenOff(there).flatMap(({ rowId }) => (late.has(rowId) ? rowId : [])));
   }
   const here = new Map(selectInvoiceRows(state, invoiceNo).map((row) => [row.rowId, row]));
