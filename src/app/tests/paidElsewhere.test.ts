@@ -230,21 +230,29 @@ test.each([
   await vi.waitFor(() => expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`)));
 });
 
-test('the money went back from here while another till closed the bill: somebody is told, and late orders are not given away', async () => {
-  const held = atOffice();
-  order(CHEESE);
-  await send();
-  payElsewhere(held);
-  const closed = atOffice() as Bill;
-  const [returned] = closed.header.payments as [InvoicePayment];
-  shop.office.tables.put('bills', bill, { ...closed, header: { ...closed.header, payments: [], paid: 0 } });
-  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
-  await run(cancelInvoicePayment({ invoiceNo: bill }, returned, { skipServerRequest: true, returned }));
-  await shop.send();
-  await shop.send();
-  expectCheeseApart();
-  expect(said()).toContainEqual(expect.stringMatching(/Its total is 16.52.*, and 0.00.* was paid/));
-});
+test.each([
+  ['the hub has told of that', true],
+  ['the hub has told of the payment alone', false],
+])(
+  'the money went back from here while another till closed the bill, and %s: somebody is told, and late orders are not given away',
+  async (_, isHeard) => {
+    const held = atOffice();
+    order(CHEESE);
+    await send();
+    payElsewhere(held);
+    const closed = atOffice() as Bill;
+    const [returned] = closed.header.payments as [InvoicePayment];
+    shop.office.tables.put('bills', bill, { ...closed, header: { ...closed.header, payments: [], paid: 0 } });
+    const change = isHeard ? handleInvoiceChange : handleInvoiceRowChange;
+    const content = isHeard ? { invoiceNo: bill } : closed.rows;
+    run(change({ action: isHeard ? 'Delete' : 'Update', content } as never) as ThunkAction);
+    await run(cancelInvoicePayment({ invoiceNo: bill }, returned, { skipServerRequest: true, returned }));
+    await shop.send();
+    await shop.send();
+    expectCheeseApart();
+    expect(said()).toContainEqual(expect.stringMatching(/Its total is 16.52.*, and 0.00.* was paid/));
+  },
+);
 
 test('somebody hears that the money of a bill went back here which had been signed by then at another till', async () => {
   const held = atOffice() as Bill;

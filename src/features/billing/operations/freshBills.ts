@@ -4,7 +4,8 @@ const since = perStore(() => ({ connection: new Set<number>() }));
 
 /**
  * The bills whose copy here was compared with the back office's since the till is online, and since their sending last
- * failed: the hub has kept them up to date from then on. Take the set when you ask, and add to it when the answer comes.
+ * failed or a payment was taken back: the hub has kept them up to date from then on. Take the set when you ask, and add to
+ * it when the answer comes.
  */
 export const freshBills = (): Set<number> => since().connection;
 

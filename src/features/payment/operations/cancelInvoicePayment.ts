@@ -1,6 +1,7 @@
 import { addPosErrorLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { freshBills } from '@/features/billing/operations/freshBills';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { takesDiscounts } from '@/features/billing/rules/takesDiscounts';
 import { setting } from '@/features/config/settings';
@@ -123,6 +124,8 @@ export const cancelInvoicePayment =
       });
     }
     if (isLast) dispatch(reopenRows(invoiceNo));
+    // Another till may just have closed the bill by this payment. Its rows must go on saying that they were paid.
+    freshBills().delete(invoiceNo);
     dispatch(submitInvoice(invoiceNo, true, false));
     return true;
   };
