@@ -119,12 +119,14 @@ export class TaxOffice {
     for (const { header, rows, merged } of tables.all('bills')) {
       const { invoiceNo, closed, canceled, invoiceSum, payments, zatcaQr } = header;
       const signed = tables.get('signedBills', invoiceNo);
-      const isSold = !!closed && !canceled && !merged && rows.length > 0;
+      const isOver = !!closed && !canceled && !merged;
+      // What is given up empty is never signed. With a guest's money on it, which came too late, it ends in its dialog.
+      const isChecked = !!signed || (isOver && rows.length > 0);
       // Two waiters took money for it, or one has ended it otherwise meanwhile: they settle that with the guest.
       const endedOtherwise = (canceled || !signed) && meetings.unaware.has(invoiceNo);
       const areTwo = new Set(payments.map(({ posId }) => posId)).size > 1;
-      if (endedOtherwise || areTwo || money.wasTold(invoiceNo) || (!signed && !isSold)) continue;
-      const isAsSigned = isSold && isSameMoment(closed, signed?.closed) && zatcaQr === signed?.qrCode;
+      if (endedOtherwise || areTwo || money.wasTold(invoiceNo) || !isChecked) continue;
+      const isAsSigned = isOver && isSameMoment(closed, signed?.closed) && zatcaQr === signed?.qrCode;
       // Another till may have shared the service charge out between the guests since, or have put on what it took off again
       // where no sold row disappears: neither costs anybody anything.
       const isFree = (row: Row) => isCharge(row) || isDeletedForFiscal(row.rowStatus);
