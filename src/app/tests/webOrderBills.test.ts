@@ -442,6 +442,8 @@ test.each([false, true])(
     await allSent(till);
     await vi.waitFor(() => expect(state().webOrders.acceptances).toEqual({}));
     expect(cooked()).toEqual([expect.stringMatching(/2 Sirloin/)]);
+    const parts = [...state().invoiceRows.list.values()].flat();
+    expect(parts.every(({ rowStatus }) => isSentToBack(rowStatus))).toBe(true);
   },
 );
 
@@ -456,6 +458,7 @@ test('an order that a waiter puts onto another bill before anybody has accepted 
   await allSent(till);
   await till.dispatch(handleOrderAccept(order(2))).catch(() => {});
   expect(cooked()).toEqual([expect.stringMatching(/2 Sirloin/), expect.stringMatching(/2 Sirloin/)]);
+  expect(rows().every(({ rowStatus }) => isSentToBack(rowStatus))).toBe(true);
 });
 
 /** Accepted here, and another till may cook it. */

@@ -60,8 +60,10 @@ export const untold = (
     return { ...row, toLogicPrinter: roundQuantity(quantity + (row.toLogicPrinter || 0)) };
   });
 
-/** All rows of an order's bill as they go to another one: the kitchen hears of them there. */
+/** All rows of an order's bill as they go to another one: the kitchen hears of them there, at once. */
 export function asMoved(rows: readonly InvoiceRow[], ordered: Readonly<Record<number, number>>): InvoiceRow[] {
-  const waiting = new Map(untold(rows, ordered).map((row) => [row.rowId, row]));
+  const waiting = new Map(
+    untold(rows, ordered).map((row) => [row.rowId, { ...row, rowStatus: setSentToBack(row.rowStatus) }]),
+  );
   return rows.map((row) => waiting.get(row.rowId) ?? row);
 }
