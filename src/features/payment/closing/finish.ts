@@ -36,21 +36,28 @@ const print =
     }
   };
 
-/** The receipt can still be had as the last one. What the guest has bought or earned on paper comes out all the same. */
+/** The receipt can still be had as the last one. */
 export const keepReceipt =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice) return;
-    dispatch(printVouchers(invoice.voucherSales ?? [], invoice.closed));
-    const codes = invoice.generatedDiscountCodes ?? [];
-    if (codes.length > 0) dispatch(printDiscountCodes(codes));
     try {
       const rows = selectInvoiceRows(getState(), invoiceNo);
       await withTimeLimit(LONGEST_WAIT, () => dispatch(buildAndStoreReceipt(invoice, rows)));
     } catch (error) {
       void addPosErrorLog(`The receipt of invoice ${invoiceNo} was not kept: ${error}`);
     }
+  };
+
+/** Nobody wants the receipt, which is only kept. What the guest has bought or earned on paper comes out all the same. */
+const printAllButReceipt =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  (dispatch, getState) => {
+    const { voucherSales, closed, generatedDiscountCodes } = selectInvoice(getState(), invoiceNo) ?? {};
+    dispatch(printVouchers(voucherSales ?? [], closed));
+    if (generatedDiscountCodes?.length) dispatch(printDiscountCodes(generatedDiscountCodes));
+    return dispatch(keepReceipt(invoiceNo));
   };
 
 export const finishWithPrint =
@@ -63,7 +70,7 @@ export const finishWithPrint =
 export const finishWithoutPrint =
   (bill: ClosingBill): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    await dispatch(keepReceipt(bill.invoiceNo));
+    await dispatch(printAllButReceipt(bill.invoiceNo));
     dispatch(letGo(bill));
   };
 
@@ -76,7 +83,7 @@ export const finishOnUnmount =
   ): ThunkAction<Promise<void>> =>
   async (dispatch) => {
     if (prints) await dispatch(print(invoiceNo, printer));
-    else await dispatch(keepReceipt(invoiceNo));
+    else await dispatch(printAllButReceipt(invoiceNo));
     setClosingInvoice(null);
     closePaymentConfirmation(true);
     dispatch(submitInvoice(invoiceNo));

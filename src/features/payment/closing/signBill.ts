@@ -25,6 +25,7 @@ const ask =
       dispatch(closeBill(invoiceNo, { closed: answer.closed, zatcaQr: answer.qrCode, invoiceSum: answer.invoiceSum }));
       // Whoever has left the dialog meanwhile has sent the bill without this, and takes it for open.
       if (activeInvoice().closingInvoiceNo !== invoiceNo) {
+        // What else there was on paper came out with the dialog.
         await dispatch(keepReceipt(invoiceNo));
         dispatch(submitInvoice(invoiceNo));
         const subMessage = [invoiceNo, tableId].filter(Boolean).join(' · ');
