@@ -17,6 +17,7 @@ import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { cancellationShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectPosShiftNo, selectShifts, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { hasNumberedCard } from '../rules/vouchers';
 
 function logOf(state: RootState, { paymentType, paymentSum, invoiceNo }: InvoicePayment) {
   const vxUserId = selectActiveWaiter(state)?.vxUserId ?? 0;
@@ -49,7 +50,8 @@ const mayHideAgreedRows = (state: RootState, { fromOrder, own }: Invoice): boole
 
 /**
  * Nothing is paid any more, but for what was paid with points or agreed on before: the other rows may change again, and
- * discounts with them. Where nobody knows what was agreed on, all keep their prices.
+ * discounts with them. Where nobody knows what was agreed on, all keep their prices. A gift card that has its number stays on
+ * the bill until somebody pays for it.
  */
 const reopenRows =
   (invoiceNo: number): ThunkAction =>
@@ -60,7 +62,7 @@ const reopenRows =
     const agreed = new Set(invoice.own.agreedRows);
     const keepsPrices = mayHideAgreedRows(state, invoice);
     const rows = selectInvoiceRows(state, invoiceNo).filter(
-      (row) => !isRowPaidWithBonusPoints(row) && !agreed.has(row.rowId),
+      (row) => !isRowPaidWithBonusPoints(row) && !agreed.has(row.rowId) && !hasNumberedCard(invoice, row),
     );
     const changes = rows.map((row) => {
       const { rowId, rowStatus } = row;
