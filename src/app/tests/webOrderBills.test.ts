@@ -13,15 +13,20 @@ import { systemClock } from '@/core/utils/clock';
 import { actionTime } from '@/core/utils/timeStamps';
 import { changeInvoice, deleteInvoice } from '@/features/billing/operations/changeInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
+import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { sendPendingInvoices, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
 import { splitInvoiceRow } from '@/features/billing/ordering/operations/splitRow';
 import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
+import { requestClientCard } from '@/features/clients/operations/readClients';
+import type { ClientCard } from '@/features/clients/types';
+import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import { getToPaySum } from '@/features/invoice/rules/payments';
 import { isSentToBack } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
@@ -168,6 +173,16 @@ test('nobody without the right takes anything off an order that was moved on by 
   await till.dispatch(forceUpdateOrderStatus(order(), waitingForPickUp));
   await allSent(till);
   expect(atOffice()?.rows.map(({ rowStatus }) => isSentToBack(rowStatus as number))).toEqual([true, true]);
+});
+
+test('what a guest has paid for on the web keeps its price, whoever is put on the bill as its client', async () => {
+  placeOrder(1, {}, paid);
+  await till.dispatch(loadWebOrders());
+  await till.dispatch(handleOrderAccept(order()));
+  // She gets ten percent.
+  await till.dispatch(addClientCardToInvoice((await requestClientCard({ clientCardId: 1 })) as ClientCard, header()));
+  till.dispatch(runWaitingDiscounts(BILL));
+  expect(getToPaySum(header())).toBe(0);
 });
 
 test('what staff add to an order that nobody has accepted is cooked with it, once, and its payment doesn’t end the bill', async () => {

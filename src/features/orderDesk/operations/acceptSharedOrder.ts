@@ -44,8 +44,10 @@ export const acceptSharedOrder =
     const header = selectInvoice(state, invoiceNo);
     if (!header) return null;
     const rows = selectInvoiceRows(state, invoiceNo);
+    // Else whoever puts a client on a bill that was paid on the web could take their discount out of the drawer.
+    const paidFor = header.payments.length > 0 ? { discountEnabled: false } : {};
+    const changes = asOrdered(untold(rows, ordered), rows, printToKitchen).map((change) => ({ ...change, ...paidFor }));
     // The guest was told the price: what the kitchen has to do doesn't change it.
-    const changes = asOrdered(untold(rows, ordered), rows, printToKitchen);
     dispatch(editInvoiceRowsBulk(changes, { calculateDiscounts: false }));
     const isAtTable = header.invoiceDineMode === PredefinedDineModeId.fromTable;
     const place = isAtTable ? { tableId: tableOf(order, header) } : {};
