@@ -209,10 +209,15 @@ test.each([
   ['the hub tells of that', 'at once'],
   ['the hub tells of that once the bill has left', 'late'],
   ['there is no hub', 'never'],
-])('so they do though the bill is already on its way when the merge comes, and %s', async (_, heard) => {
+  ['another payment had gone back here before', 'at once', 5],
+])('so they do though the bill is already on its way when the merge comes, and %s', async (_, heard, goneBack = 0) => {
   const hear = () => run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
   shop.till.dispatch({ type: 'Config/SET_SOCKET', socketOff: heard === 'never' });
   shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  if (goneBack > 0) {
+    await run(processInvoicePayment(header(), cash, amountsOf(header(), goneBack), '', true));
+    await run(cancelInvoicePayment({ invoiceNo: bill }, header().payments[0] as InvoicePayment));
+  }
   await run(processInvoicePayment(header(), emv, amountsOf(header(), 16.52, 0.01), '', true));
   run(changeInvoice({ closed: '2026-12-31T18:05:10Z' }, bill));
   const { handle } = shop.office;
