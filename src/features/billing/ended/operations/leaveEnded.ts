@@ -12,7 +12,7 @@ import { isFromHere } from './fromHere';
 import { mergedAwayOf } from './mergedAway';
 import { lowerThere, removeThere } from './removeThere';
 import { tellIfUneven } from './settledSum';
-import { beyond, countedThere, isNew, moveUnpaidRows, unpaidThere } from './unpaidRows';
+import { countedThere, isNew, moveUnpaidRows, raisedSince, unpaidThere } from './unpaidRows';
 import { quantityAlong, wasGivenUp, wasMerged } from './wasMerged';
 
 /** A bill as it was when its sending began: what is changed meanwhile goes with the next submission. */
@@ -39,17 +39,11 @@ export const showLateOrders =
     if (raised.length > 0) await dispatch(updateRowsToApi(invoiceNo, raised, signal));
   };
 
-/** Made more here after another till had merged or voided the bill: that one took along, or gave up, what it was before. */
 function raisedTooLate(state: RootState, rows: readonly InvoiceRow[], ended: ServerInvoice): InvoiceRow[] {
   if (!wasGivenUp(state, ended)) return [];
   const counted = countedThere(state, ended);
   const uncounted = rows.filter(({ rowId }) => !counted.has(rowId));
-  return withoutTakenOff(uncounted).flatMap((row) => {
-    const { before, quantityInTime = before?.quantity ?? row.quantity } = row.own;
-    const more = beyond(row, Math.max(quantityInTime, quantityAlong(state, row)));
-    // Ordered later, it is no part of the dish that went along.
-    return more.map((part) => ({ ...part, addedTime: row.lastUpdateTime }));
-  });
+  return withoutTakenOff(uncounted).flatMap((row) => raisedSince(row, quantityAlong(state, row)));
 }
 
 /** The back office has the money that was taken here, and says that another till has ended the bill. */
@@ -82,9 +76,10 @@ export const leaveEnded =
     const { deletedRows = [] } = selectInvoice(getState(), invoiceNo)?.own ?? {};
     const takenOff = [...deletedRows, ...held.filter((row) => !here.includes(row))].filter(isUnpaid);
     if (late.length + takenOff.length > 0) dispatch(removeThere([...late, ...takenOff]));
-    // The bill may be sent again: nothing of it moves twice.
+    // The bill may be sent again: nothing of it moves twice. More of a dish is for this till to charge, whether the dish itself
+    // went along or not.
+    dispatch(lowerThere(invoiceNo, [...raised, ...unclear.flatMap((row) => raisedSince(row))]));
     dispatch(takeOffRows([...late, ...unclear], invoiceNo, { options: { calculateDiscounts: false } }));
-    dispatch(lowerThere(invoiceNo, raised));
     if (!header.own.isOverThere) dispatch(letGoClosedElsewhere(invoiceNo));
     // More may have been ordered and paid since the sending was asked for.
     const hasMore =

@@ -8,8 +8,8 @@ import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { loadInvoices } from '../../operations/loadInvoices';
 import type { MergedAway } from '../types';
 import { removeThere } from './removeThere';
-import { moveUnpaidRows } from './unpaidRows';
-import { hasMergeArrived, isCopyOf, wentAlong } from './wasMerged';
+import { moveUnpaidRows, raisedSince } from './unpaidRows';
+import { hasMergeArrived, isCopyOf, quantityAlong, wentAlong } from './wasMerged';
 
 /** So many bills may have ended elsewhere while this till was sending one. */
 const RECENT = 20;
@@ -48,20 +48,22 @@ const settle =
   async (dispatch, getState) => {
     // Rows come while the back office is asked, on both sides.
     const merged = () => getState().endedBills.mergedAway[invoiceNo] as MergedAway;
-    const missing = () =>
-      merged().rows.filter((row) => merged().unclear.includes(row.rowId) && !wentAlong(getState(), row));
+    const unclear = () => merged().rows.filter(({ rowId }) => merged().unclear.includes(rowId));
+    const missing = () => unclear().filter((row) => !wentAlong(getState(), row));
     const { header, targets = [] } = merged();
     let late = missing();
+    let ended: InvoiceRow[] = [];
     if (late.length > 0) {
       // The bill that took it in may have been paid and have left. What came may be another one, for what was left behind.
       await dispatch(loadInvoices(true));
-      const ended = await dispatch(rowsOfEnded(targets));
+      ended = await dispatch(rowsOfEnded(targets));
       late = missing().filter((row) => !ended.some((other) => isCopyOf(row, other)));
     }
+    const goneOn = unclear().filter((row) => !late.includes(row));
+    const raised = goneOn.flatMap((row) => raisedSince(row, quantityAlong(getState(), row, ended)));
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'mergedAway' });
-    if (late.length === 0) return;
-    dispatch(moveUnpaidRows(header, late));
-    dispatch(removeThere(late));
+    if (late.length + raised.length > 0) dispatch(moveUnpaidRows(header, [...late, ...raised]));
+    if (late.length > 0) dispatch(removeThere(late));
   };
 
 /**

@@ -111,3 +111,11 @@ export const beyond = (row: InvoiceRow, known: number): InvoiceRow[] => {
   const quantity = roundQuantity(row.quantity - known);
   return quantity > 0 ? [{ ...row, quantity, toLogicPrinter: Math.min(quantity, row.toLogicPrinter) }] : [];
 };
+
+/** Made more here after another till had merged or voided the bill: that one took along, or gave up, what it was before. */
+export function raisedSince(row: InvoiceRow, along = 0): InvoiceRow[] {
+  const { before, quantityInTime = before?.quantity ?? row.quantity } = row.own;
+  const more = beyond(row, Math.max(quantityInTime, along));
+  // Ordered later, it is no part of the dish that went along.
+  return more.map((part) => ({ ...part, addedTime: row.lastUpdateTime }));
+}

@@ -41,9 +41,11 @@ const copiesOfOthers = (state: RootState, row: InvoiceRow): InvoiceRow[] =>
  */
 export const wentAlong = (state: RootState, row: InvoiceRow): boolean => copiesOfOthers(state, row).length > 0;
 
-/** How many of it went along, as far as this till has heard. */
-export const quantityAlong = (state: RootState, row: InvoiceRow): number =>
-  Math.max(0, ...copiesOfOthers(state, row).map(({ quantity }) => quantity));
+/** How many of it went along, as far as this till has heard. `ended` are rows of bills that have left it. */
+export const quantityAlong = (state: RootState, row: InvoiceRow, ended: readonly InvoiceRow[] = []): number => {
+  const copies = [...copiesOfOthers(state, row), ...ended.filter((other) => isCopyOf(row, other))];
+  return Math.max(0, ...copies.map(({ quantity }) => quantity));
+};
 
 /**
  * What a till takes along as it merges a bill arrives all at once, and before what it finds left behind: one of these tells
