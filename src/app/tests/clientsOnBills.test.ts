@@ -175,6 +175,18 @@ test('what another till has changed besides the company stays, though word of th
   expect(shop.office.tables.get('bills', bill)?.rows).toMatchObject([{ quantity: 5, discountPrice: 7.2 }]);
 });
 
+test('a bill whose company is looked up only after another till has ended it leaves', async () => {
+  till.dispatch(submitInvoice(bill));
+  await allSent(till);
+  setOpenInvoice(null);
+  const there = shop.office.tables.get('bills', bill) as Bill;
+  const lastUpdateTime = new Date(Date.now() + 1000).toISOString();
+  const head = { ...there.header, transferClientId: ROWERS, lastUpdateTime };
+  shop.office.tables.put('bills', bill, { ...there, header: { ...head, closed: lastUpdateTime } });
+  till.dispatch({ type: 'Socket/GOT_INVOICE', payload: head as never });
+  await vi.waitFor(() => expect(header()).toBeUndefined());
+});
+
 test('a company that the back office no longer has keeps its discount on the bill, and is asked for once', async () => {
   await join(await companyOf(ROWERS));
   const company = shop.office.tables.get('businessClients', ROWERS);

@@ -4,6 +4,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { lookAtBill } from '@/features/billing/operations/lookAtBill';
+import { handleClosedElsewhere } from '@/features/billing/operations/serverCopies';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { hasUnsent } from '@/features/invoice/rules/mergeInvoices';
@@ -29,7 +30,10 @@ const readForPrices =
     // were, they would undo that.
     if (selectInvoice(getState(), invoiceNo)?.own.synced) {
       const { isClosedThere } = await withTimeLimit(ANSWER_TIME_LIMIT, () => dispatch(lookAtBill(invoiceNo)));
-      if (isClosedThere) return;
+      if (isClosedThere) {
+        dispatch(handleClosedElsewhere(invoiceNo));
+        return;
+      }
     }
     const invoice = selectInvoice(getState(), invoiceNo);
     if (!invoice) return;
