@@ -61,6 +61,13 @@ const later = () => new Date(Date.now() + 1000).toISOString();
 
 const hear = (message: AnyAction) => void shop.till.dispatch(message);
 
+function chargeForService(): void {
+  const data = { serviceTaxProductId: { intValue: CHARGE, floatValue: 10 } };
+  hear({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
+}
+
+const charged = () => rows().find(({ productId }) => productId === CHARGE)?.discountPrice ?? 0;
+
 test.each<[string, () => void | Promise<void>]>([
   ['adds a row', () => hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [theirs()] })],
   [
@@ -131,8 +138,7 @@ test.each([
 });
 
 test('the service of what a waiter is just ordering at another till stays on the bill, though nobody knows the dish yet', async () => {
-  const taxed = { serviceTaxProductId: { intValue: CHARGE, floatValue: 10 } };
-  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: taxed, statisticsConfig: [] });
+  chargeForService();
   order(BURGER);
   shop.till.dispatch(submitInvoice(bill));
   await shop.send();
@@ -147,23 +153,32 @@ test('the service of what a waiter is just ordering at another till stays on the
 });
 
 test('the service follows what another till takes off while this one still has to send what it charged for that', async () => {
-  const taxed = { serviceTaxProductId: { intValue: CHARGE, floatValue: 10 } };
-  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: taxed, statisticsConfig: [] });
-  const charge = () => rows().find(({ productId }) => productId === CHARGE)?.discountPrice;
+  chargeForService();
   order(BURGER);
-  const ofOne = charge();
+  const ofOne = charged();
   shop.till.dispatch(submitInvoice(bill));
   await shop.send();
   order(BURGER);
-  expect(charge()).not.toBe(ofOne);
+  expect(charged()).not.toBe(ofOne);
   hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: [rows()[0] as InvoiceRow] });
   await vi.advanceTimersByTimeAsync(6000);
-  expect(charge()).toBe(ofOne);
+  expect(charged()).toBe(ofOne);
+});
+
+test('the service follows what another till orders while a guest pays a part of the bill here', async () => {
+  chargeForService();
+  order(BURGER);
+  const ofOne = charged();
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  await shop.till.dispatch(processInvoicePayment(header(), PaymentTypeId.cash, amountsOf(header(), 0.5), '', true));
+  const { discountPrice } = rows()[0] as InvoiceRow;
+  hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [{ ...theirs(), productId: BURGER, discountPrice }] });
+  expect(charged()).toBeCloseTo(2 * ofOne);
 });
 
 test('whoever only looked at a bill leaves the service charge to the till whose changes are just coming in', async () => {
-  const taxed = { serviceTaxProductId: { intValue: CHARGE, floatValue: 10 } };
-  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: taxed, statisticsConfig: [] });
+  chargeForService();
   const leave = () => shop.till.dispatch(handleInvoiceSubmitOnClose(bill, true, null));
   order(BURGER);
   leave();

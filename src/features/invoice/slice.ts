@@ -242,7 +242,8 @@ const payments: Handlers<InvoicesState> = {
     if (!params.paymentSum) return state;
     const isKnown = held.some(({ rowId }) => rowId === params.rowId);
     const payments = isKnown ? held : [...held, { ...params, paymentTime }];
-    return change(state, invoiceNo, { ...withPayments(payments), ...snapshotAfter(header, params, -1) });
+    const fields = { ...withPayments(payments), ...snapshotAfter(header, params, -1) };
+    return change(state, invoiceNo, fields, { rowsEdited: true });
   },
   'Payment/CANCEL': (state, { invoiceNo, params }) => {
     const header = state.headers.get(invoiceNo);
