@@ -19,7 +19,7 @@ import { counterRows } from '@/features/invoice/rules/counterRows';
 import { setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
-import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import { isSubmissionWaiting, selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { startPayment } from '@/features/payment/operations/startPayment';
@@ -152,17 +152,29 @@ test('the service of what a waiter is just ordering at another till stays on the
   expect(rows().map(({ rowId }) => rowId)).toContain(charge.rowId);
 });
 
-test('the service follows what another till takes off while this one still has to send what it charged for that', async () => {
+test.each([
+  ['while this one still has to send what it charged for that', false],
+  ['but that is heard of only once this one has sent what it charged for that', true],
+])('the service follows what another till takes off, %s', async (_, isSent) => {
   chargeForService();
   order(BURGER);
   const ofOne = charged();
   shop.till.dispatch(submitInvoice(bill));
   await shop.send();
   order(BURGER);
+  if (isSent) {
+    shop.till.dispatch(submitInvoice(bill));
+    await shop.till.dispatch(submitInvoiceByIndex(bill));
+  }
+  expect(header()).toMatchObject({ own: { isEdited: !isSent } });
   expect(charged()).not.toBe(ofOne);
-  hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: [rows()[0] as InvoiceRow] });
+  const gone = rows().slice(0, 1);
+  expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/DeleteInvoiceRow', gone).status).toBe(200);
+  hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: gone });
+  // The head changes also when nobody has priced the bill.
+  hear({ type: 'Socket/GOT_INVOICE', payload: { invoiceNo: bill, lastUpdateTime: later() } });
   await vi.advanceTimersByTimeAsync(6000);
-  expect(charged()).toBe(ofOne);
+  await vi.waitFor(() => expect(charged()).toBe(ofOne));
 });
 
 test('the service follows what another till orders while a guest pays a part of the bill here', async () => {
@@ -175,6 +187,20 @@ test('the service follows what another till orders while a guest pays a part of 
   const { discountPrice } = rows()[0] as InvoiceRow;
   hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [{ ...theirs(), productId: BURGER, discountPrice }] });
   expect(charged()).toBeCloseTo(2 * ofOne);
+});
+
+test('a bill that another till has ended leaves, though all that is heard of it is a dish that was taken off before', async () => {
+  order(BURGER);
+  order(BEER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  shop.till.dispatch({ type: 'Offline/RESET_STATE' });
+  endElsewhere('2026-12-31T18:00:00+00:00');
+  hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: rows().slice(0, 1) });
+  await vi.advanceTimersByTimeAsync(6000);
+  await vi.waitFor(() => expect(isSubmissionWaiting(shop.till.getState(), bill)).toBe(true));
+  await shop.till.dispatch(submitInvoiceByIndex(bill));
+  expect(header()).toBeUndefined();
 });
 
 test('whoever only looked at a bill leaves the service charge to the till whose changes are just coming in', async () => {

@@ -2,7 +2,6 @@ import type { AnyAction } from '@/core/store/actions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { systemClock } from '@/core/utils/clock';
-import { isLater } from '@/core/utils/timeStamps';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { isDirty, isPriceFixed, pricesTheirRows } from '@/features/invoice/rules/mergeInvoices';
@@ -10,6 +9,7 @@ import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '@/feature
 import type { Invoice } from '@/features/invoice/types';
 import { runWaitingDiscounts } from './discountRuns';
 import { lookAtBill } from './lookAtBill';
+import { handleClosedElsewhere } from './serverCopies';
 
 /** The bills of which the back office has just told something. */
 export function billsIn(action: AnyAction): readonly number[] {
@@ -37,9 +37,11 @@ const hasStaleRows = (invoiceNo: number, before: RootState, state: RootState): b
 /**
  * Rows that another till priced before the discounts from here had arrived, and that are heard of only after that. What
  * was priced there since then is right: the waiter there may be ordering what nobody else has heard of, and the service
- * charge on the bill may already stand for that.
+ * charge on the bill may already stand for that. When something was taken off nobody says: this till may have charged the
+ * service of it since.
  */
 const bringsLateRows = (action: AnyAction, { invoiceNo, own }: Invoice): boolean => {
+  if (action.type === 'Socket/DELETE_INVOICE_ROW') return own.confirmedAt > 0;
   if (action.type !== 'Socket/GOT_INVOICE_ROW') return false;
   return action.payload.some(
     (row) => row.invoiceNo === invoiceNo && Date.parse(row.lastUpdateTime ?? '') < own.confirmedAt,
@@ -50,17 +52,14 @@ const bringsLateRows = (action: AnyAction, { invoiceNo, own }: Invoice): boolean
 const WAIT_FOR_HEAD = 5000;
 
 const priceLateRows =
-  ({ invoiceNo, lastUpdateTime }: Invoice): ThunkAction =>
+  (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
-    const isUnchanged = () => {
+    const mayBePriced = () => {
       const invoice = selectInvoice(getState(), invoiceNo);
-      // What the back office holds may be older than what this till noted when it merged two changes.
-      return (
-        !!invoice && !isLater(invoice.lastUpdateTime, lastUpdateTime) && !isDirty(invoice) && !isPriceFixed(invoice)
-      );
+      return !!invoice && !isDirty(invoice) && !isPriceFixed(invoice);
     };
     const price = () => {
-      if (!isUnchanged()) return;
+      if (!mayBePriced()) return;
       dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
       dispatch(runWaitingDiscounts(invoiceNo));
       const priced = selectInvoice(getState(), invoiceNo);
@@ -69,7 +68,11 @@ const priceLateRows =
     systemClock.setTimeout(() => {
       // More may have been changed there, of which no word has come yet: sent without it, the rows would undo that. Where
       // nobody answers now the bill is looked at before it is sent.
-      if (isUnchanged()) dispatch(lookAtBill(invoiceNo)).then(price, price);
+      if (!mayBePriced()) return;
+      dispatch(lookAtBill(invoiceNo)).then(({ isClosedThere }) => {
+        if (isClosedThere) dispatch(handleClosedElsewhere(invoiceNo));
+        else price();
+      }, price);
     }, WAIT_FOR_HEAD);
   };
 
@@ -82,7 +85,7 @@ export const priceMerged =
         dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
       }
       const invoice = selectInvoice(getState(), invoiceNo);
-      if (invoice && !isDirty(invoice) && bringsLateRows(action, invoice)) dispatch(priceLateRows(invoice));
+      if (invoice && !isDirty(invoice) && bringsLateRows(action, invoice)) dispatch(priceLateRows(invoiceNo));
       if (!invoice?.own.awaitsPricing) continue;
       dispatch(runWaitingDiscounts(invoiceNo));
       // Whoever has asked for the copy sends the bill next, and so does the waiter who has it open.
