@@ -34,7 +34,7 @@ export class GiftoCards {
   /** Of their charges a cashier has said what wasn't so. */
   private readonly misjudged = new Set<number>();
   /** Who has tried to return a payment. */
-  private readonly returners = new Map<number, { sum: number; tills: Set<number> }>();
+  private readonly returners = new Map<number, { invoiceNo: number; sum: number; tills: Set<number> }>();
   private lastTry = 0;
 
   constructor(
@@ -93,7 +93,7 @@ export class GiftoCards {
   giveBack(machine: Machine, payment: InvoicePayment): void {
     const { invoiceNo, rowId, paymentSum: sum } = payment;
     const { tills } = this.returners.get(rowId) ?? { tills: new Set() };
-    this.returners.set(rowId, { sum, tills: tills.add(machine.cashpointId) });
+    this.returners.set(rowId, { invoiceNo, sum, tills: tills.add(machine.cashpointId) });
     machine.store
       .dispatch(reverseGiftoPayment({ invoiceNo }, payment))
       .catch((error) => machine.tell(`nothing goes back to the gift card: ${error}`));
@@ -137,9 +137,15 @@ export class GiftoCards {
           .map(({ paymentTypeId, saleAmount }) => (paymentTypeId === GIFTO ? saleAmount : 0)),
       );
       // A till that heard no answer finds the payment off the bill. When another one has returned it meanwhile, the bill
-      // doesn't tell which of them did, and both count it. The card gets its money once all the same.
-      const twice = total([...this.returners.values()].map(({ sum, tills }) => (tills.size > 1 ? sum : 0)));
-      if (counted > paid || counted < total([paid, -twice]))
+      // doesn't tell which of them did, and both count it. The card gets its money once all the same. Nor does a bill that
+      // has ended tell the till that charged the card whether it did: that one asks the cashier to find out, and counts
+      // nothing.
+      const mayLack = total(
+        [...this.returners.values()].map(({ invoiceNo, sum, tills }) =>
+          tills.size > 1 || isNamed(invoiceNo) ? sum : 0,
+        ),
+      );
+      if (counted > paid || counted < total([paid, -mayLack]))
         yield `gift cards paid ${paid} in all, and the shifts have ${counted}`;
     }
     for (const { cashpointId, store } of machines) {
