@@ -340,6 +340,25 @@ test('a bill that was opened and left as it was is not written over, as another 
   expect(atOffice()?.header.tableId).toBe('7');
 });
 
+test.each([
+  ['leaves out', {}],
+  ['tells by null', { noteText: null }],
+])(
+  'what is heard of before its sending is answered goes once, also where the back office %s what is empty',
+  async (_, empty) => {
+    const side = { headerId: 1, rowId: 1, productId: CHEESE, invoiceRowId: null, quantity: 1 };
+    const modifiers = [{ ...side, noteText: undefined }];
+    run(addRow(orderedRow(bill, BURGER, { discountEnabled: false, modifiers })));
+    meanwhile.set(NEW_BILL, () => {
+      const heard = { ...atOffice()?.rows[0], modifiers: [{ ...side, ...empty }] } as RowContent;
+      shop.till.dispatch({ type: 'Socket/GOT_INVOICE_ROW', payload: [heard] });
+    });
+    await send();
+    await send();
+    expect(asked).not.toContain(CHANGED_ROWS);
+  },
+);
+
 test('without a hub the till looks what others did to a bill before it sends what was changed here', async () => {
   shop.till.dispatch({ type: 'Config/SET_SOCKET', socketOff: true });
   order(BURGER);

@@ -32,8 +32,10 @@ const TOGETHER: readonly (readonly string[])[] = [
   ['priceClass', 'plannedPrice', 'discountPrice', 'discounts'],
 ];
 
-/** The back office tells of nothing by null where the till has no word. */
-const isAlike = (a: unknown, b: unknown): boolean => dequal(a ?? null, b ?? null);
+const withoutNulls = (value: unknown): unknown => JSON.parse(JSON.stringify([value], (_, each) => each ?? undefined));
+
+/** Where the till has no word, the back office tells of nothing by null or leaves it out, also within lists and records. */
+export const isAlike = (a: unknown, b: unknown): boolean => dequal(a, b) || dequal(withoutNulls(a), withoutNulls(b));
 
 /** The fields that were told, each by itself but for those that change together. */
 function fieldGroups<C extends Content>(there: Partial<C>, here: C): (keyof C)[][] {

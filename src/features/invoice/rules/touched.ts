@@ -2,6 +2,7 @@ import { dequal } from 'dequal/lite';
 import { actionTime, isLater } from '@/core/utils/timeStamps';
 import type { Invoice, InvoiceContent, InvoicePayment, InvoiceRow, RowContent } from '../types';
 import type { InvoiceMarks } from './marks';
+import { isAlike } from './mergeChanges';
 
 export const contentOfRow = ({ own: _, ...content }: InvoiceRow): RowContent => content;
 
@@ -58,7 +59,7 @@ const idsOf = (payments: unknown): number[] => (payments as InvoicePayment[]).ma
 
 /** The back office may write payments in its own way. */
 const isSame = (name: string, a: unknown, b: unknown): boolean =>
-  name === 'payments' && a && b ? dequal(idsOf(a), idsOf(b)) : dequal(a, b);
+  name === 'payments' && a && b ? dequal(idsOf(a), idsOf(b)) : isAlike(a, b);
 
 const isLike = (record: object, content: object): boolean =>
   Object.entries(content).every(
