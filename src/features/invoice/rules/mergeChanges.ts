@@ -32,6 +32,9 @@ const TOGETHER: readonly (readonly string[])[] = [
   ['priceClass', 'plannedPrice', 'discountPrice', 'discounts'],
 ];
 
+/** Nobody chooses these: each till reads the card and works out the discounts anew. They go with what was chosen beside them. */
+const FOLLOWING: ReadonlySet<unknown> = new Set(['clientCardSnapshot', 'clientName', 'discountPrice', 'discounts']);
+
 const withoutNulls = (value: unknown): unknown => JSON.parse(JSON.stringify([value], (_, each) => each ?? undefined));
 
 /** Where the till has no word, the back office tells of nothing by null or leaves it out, also within lists and records. */
@@ -68,7 +71,9 @@ export function mergeChanges<C extends Content, R extends Changed<C>>(here: R, t
   const isTheirChange = (name: keyof C) =>
     !isAlike(there[name], before[name]) && !(sentLast && isAlike(there[name], sentLast[name]));
   for (const names of fieldGroups<C>(there, here)) {
-    if (names.some(isOwnChange) && !(isThereLater && names.some(isTheirChange))) continue;
+    const chosen = names.filter((name) => !FOLLOWING.has(name));
+    const deciding = chosen.some((name) => isOwnChange(name) || isTheirChange(name)) ? chosen : names;
+    if (deciding.some(isOwnChange) && !(isThereLater && deciding.some(isTheirChange))) continue;
     for (const name of names) merged[name] = there[name] as R[keyof C];
   }
   if (here.rowStatus !== undefined && there.rowStatus !== undefined) {

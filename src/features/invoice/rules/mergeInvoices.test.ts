@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
+import type { ClientCardSnapshot } from '@/features/clients/types';
 import { invoicesReducer } from '../slice';
 import type { InvoicesState } from '../stateTypes';
 import { bill, changedBill, minute, payment } from '../testing/oneEvening';
@@ -21,7 +22,8 @@ const [first, second] = [codeUse(1), codeUse(2)];
 const redeemed = { ...bill, discountCodeUsages: [first] };
 const givenBack = marked(changedBill(12, { discountCodeUsages: [] }, redeemed), { returnedCodes: [1] });
 
-const regular = { clientCardId: 2 } as Invoice['clientCardSnapshot'];
+const regular = { clientCardId: 2, balance: 0 } as ClientCardSnapshot;
+const ofRegular = { ...bill, clientCardId: 2, clientCardSnapshot: regular };
 
 const copyOf = (time: number, fields: Partial<Invoice>): ServerInvoice => {
   const { invoiceNo, tableId, clientName, payments, invoiceLockMode } = bill;
@@ -81,6 +83,18 @@ describe.each([
       changedBill(12, { clientCardId: 2 }, { ...bill, clientCardId: 1 }),
       copyOf(13, { clientCardId: null }),
       { clientCardId: null },
+    ],
+    [
+      "the client's card only read again here, and the client taken off there before",
+      changedBill(12, { clientCardSnapshot: { ...regular, balance: 10 } }, ofRegular),
+      copyOf(11, { clientCardId: null, clientCardSnapshot: null }),
+      { clientCardId: null, clientCardSnapshot: null, own: { awaitsPricing: true } },
+    ],
+    [
+      'the client taken off here, and their card only read again there since',
+      changedBill(12, { clientCardId: null, clientCardSnapshot: null }, ofRegular),
+      copyOf(13, { clientCardId: 2, clientCardSnapshot: { ...regular, balance: 10 } }),
+      { clientCardId: null, clientCardSnapshot: null },
     ],
     ['a guest pays in an app', named, copyOf(11, { invoiceLockMode: 1 }), { invoiceLockMode: 1 }],
     ['the guest has paid in the app', changedBill(12, { invoiceLockMode: 1 }), copyOf(11, {}), { invoiceLockMode: 0 }],

@@ -18,6 +18,8 @@ const hear = (copy: Partial<InvoiceRow>, here: InvoiceRow) =>
   mergeServerRows([{ ...beer, ...copy }], new Map([[7, [here]]])).get(7)?.[0];
 
 const three = changedRow(12, { quantity: 3 });
+const regulars = [{ discountId: 3, discountWin: 4, discountCard: '', cardType: 0 }];
+const typedPrice = { plannedPrice: 7, discountPrice: 7, discounts: [], discountEnabled: false };
 const wish = { specialWish: ['cold'] };
 
 test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]>([
@@ -44,8 +46,26 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
   [
     'a discount taken back here, and given before there: no price without its discount',
     changedRow(12, { discountPrice: 8, discounts: [] }, { ...beer, discountPrice: 8 }),
-    { time: 11, discountPrice: 4, discounts: [{ discountId: 3, discountWin: 4, discountCard: '', cardType: 0 }] },
+    { time: 11, discountPrice: 4, discounts: regulars },
     { discountPrice: 8, discounts: [] },
+  ],
+  [
+    'a price typed there, and a discount worked out here since',
+    changedRow(12, { discountPrice: 8, discounts: regulars }),
+    { time: 11, ...typedPrice },
+    typedPrice,
+  ],
+  [
+    'a price typed here, and a discount worked out there since',
+    changedRow(12, typedPrice),
+    { time: 13, discountPrice: 8, discounts: regulars },
+    typedPrice,
+  ],
+  [
+    'paid there, and priced here by a till that had not heard of it',
+    changedRow(12, { discountPrice: 8, discounts: regulars }),
+    { time: 11, rowStatus: setPaid(0), discountEnabled: false },
+    { rowStatus: setPaid(0), discountPrice: beer.discountPrice },
   ],
   [
     'paid here, and priced there by a till that had not heard of it: it costs what was paid',

@@ -51,10 +51,11 @@ function isOutdated(copy: RowContent, local: InvoiceRow): boolean {
     : isLater(known?.lastUpdateTime, copy.lastUpdateTime);
 }
 
-/** What a guest has paid here costs what they paid, whatever a till that hasn't heard of it has worked out since. */
-function withPricePaid(merged: InvoiceRow, local: InvoiceRow): InvoiceRow {
-  if (!isPaid(local.rowStatus)) return merged;
-  const { priceClass, plannedPrice, discountPrice, discounts } = local;
+/** What a guest has paid costs what they paid, whatever a till that hadn't heard of it has worked out. */
+function withPricePaid(merged: InvoiceRow, local: InvoiceRow, there: RowContent): InvoiceRow {
+  const isPaidHere = isPaid(local.rowStatus);
+  if (!isPaidHere && !isPaid(merged.rowStatus)) return merged;
+  const { priceClass, plannedPrice, discountPrice, discounts } = isPaidHere ? local : there;
   return { ...merged, priceClass, plannedPrice, discountPrice, discounts };
 }
 
@@ -63,7 +64,7 @@ function mergeRow(copy: RowContent, local: InvoiceRow): InvoiceRow {
   if (!isSound(copy) || (local.own.synced && isOutdated(copy, local))) return local;
   const content = rowFromApi(copy);
   let merged: InvoiceRow = { ...local, ...content };
-  if (local.own.isEdited) merged = withPricePaid(mergeChanges<RowContent, InvoiceRow>(local, content), local);
+  if (local.own.isEdited) merged = withPricePaid(mergeChanges<RowContent, InvoiceRow>(local, content), local, content);
   // Without a time it may be older than what is here.
   else if (!copy.lastUpdateTime) merged = { ...content, ...local };
   const row = marked(merged, { synced: true });
