@@ -393,6 +393,22 @@ test('what stood in the last sum of a merged bill is left to the till that merge
   expect(charged).toEqual([[[HAM, 1]]]);
 });
 
+test('what stood in the last sum of a void bill costs nobody anything, though a waiter was ordering more as that sum went', async () => {
+  setOpenInvoice(bill);
+  order(CHEESE);
+  run(submitInvoice(bill));
+  vi.setSystemTime(Date.now() + 5000);
+  order(HAM);
+  shop.loseAnswerTo('v2/Invoices/UpdateInvoiceHeader');
+  await expect(send()).rejects.toThrow();
+  ask('PUT', 'Invoices/VoidInvoice', { invoiceNo: bill, cancelTime: '2026-12-31T18:05:00Z' });
+  setOpenInvoice(null);
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  await send();
+  const charged = selectOpenInvoices(state()).map(({ invoiceNo }) => listed(selectInvoiceRows(state(), invoiceNo)));
+  expect(charged).toEqual([[[HAM, 1]]]);
+});
+
 test('a dish that takes the place of another one for the same price is charged, though another till merges the bill then', async () => {
   vi.setSystemTime(Date.now() + 60_000);
   await run(deleteInvoiceRow(selectInvoiceRows(state(), bill)[0] as InvoiceRow));

@@ -41,7 +41,7 @@ export const showLateOrders =
 
 function raisedTooLate(state: RootState, rows: readonly InvoiceRow[], ended: ServerInvoice): InvoiceRow[] {
   if (!wasGivenUp(state, ended)) return [];
-  const counted = countedThere(state, ended);
+  const counted = countedThere(state, ended, rows);
   const uncounted = rows.filter(({ rowId }) => !counted.has(rowId));
   return withoutTakenOff(uncounted).flatMap((row) => raisedSince(row, quantityAlong(state, row)));
 }

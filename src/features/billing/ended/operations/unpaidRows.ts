@@ -67,11 +67,17 @@ interface Ordered {
 
 /**
  * What the last head of the bill counts, if it went after these rows had arrived, though no answer may have told so. Its sum
- * alone doesn't tell: another dish for the same price may have come and one gone since.
+ * alone doesn't tell: another dish for the same price may have come and one gone since. `sent` came only now, though the
+ * head may be younger: it leaves out what a waiter is still ordering.
  */
-export function countedThere(state: RootState, ended: ServerInvoice): ReadonlySet<number> {
-  const rows = (ended.invoiceRows ?? []) as InvoiceRow[];
-  const known = rows.filter(({ addedTime }) => !isLater(addedTime, ended.lastUpdateTime));
+export function countedThere(
+  state: RootState,
+  ended: ServerInvoice,
+  sent: readonly InvoiceRow[] = [],
+): ReadonlySet<number> {
+  const added = new Set(sent.filter(isNew).map(({ rowId }) => rowId));
+  const isKnown = ({ rowId, addedTime }: InvoiceRow) => !added.has(rowId) && !isLater(addedTime, ended.lastUpdateTime);
+  const known = ((ended.invoiceRows ?? []) as InvoiceRow[]).filter(isKnown);
   const { invoiceSum } = getInvoiceSums(known, selectSumSettings(state));
   return new Set(invoiceSum === ended.invoiceSum ? known.map(({ rowId }) => rowId) : []);
 }
@@ -80,7 +86,7 @@ export function countedThere(state: RootState, ended: ServerInvoice): ReadonlySe
 export function unpaidThere(state: RootState, { invoiceNo, rows }: Ordered, ended: ServerInvoice): ReadonlySet<number> {
   const there = (ended.invoiceRows ?? []) as InvoiceRow[];
   if (wasGivenUp(state, ended)) {
-    const counted = countedThere(state, ended);
+    const counted = countedThere(state, ended, rows);
     const isLate = (row: InvoiceRow) => mayBeLate(row) && !counted.has(row.rowId) && !wentAlong(state, row);
     const late = new Set(rows.filter(isLate).map(({ rowId }) => rowId));
     return new Set(withoutTakenOff(there).flatMap(({ rowId }) => (late.has(rowId) ? rowId : [])));
