@@ -321,7 +321,10 @@ test.each([
     shop.loseAnswerTo('v2/Invoices/UpdateInvoiceHeader');
     await expect(send()).rejects.toThrow();
     run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
-    const copies = (atOffice()?.rows ?? []).map((row, at) => ({ ...row, rowId: 2_000_001 + at }));
+    // This back office writes times in its own way.
+    const copies = (atOffice()?.rows ?? []).map((row, at) => {
+      return { ...row, rowId: 2_000_001 + at, addedTime: new Date(row.addedTime).toISOString() };
+    });
     await send();
     expect(Object.keys(state().endedBills.mergedAway)).toEqual([`${bill}`]);
     const { tables } = shop.office;

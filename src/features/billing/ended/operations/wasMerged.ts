@@ -8,6 +8,9 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { blockOf, isFromHere } from './fromHere';
 
+/** The back office may write a time in another way than the till. */
+const orderedAt = ({ addedTime }: Pick<InvoiceRow, 'addedTime'>): number => Date.parse(addedTime);
+
 /** What other tills have put on bills, by when it was ordered. */
 const selectRowsOfOthers = createSelector(
   (state: RootState) => state.invoiceRows.list,
@@ -15,13 +18,13 @@ const selectRowsOfOthers = createSelector(
   (list, block) =>
     groupBy(
       [...list.values()].flat().filter((row) => blockOf(row) !== block),
-      ({ addedTime }) => addedTime,
+      orderedAt,
     ),
 );
 
 /** Also the parts of a dish that guests share: whoever shares it out becomes their seller. */
 export const isSameOrder = (row: InvoiceRow, other: InvoiceRow): boolean =>
-  other.productId === row.productId && other.addedTime === row.addedTime;
+  other.productId === row.productId && orderedAt(other) === orderedAt(row);
 
 /** Each till counts upwards: the row came from there. */
 const isOriginOf = (row: InvoiceRow, other: InvoiceRow): boolean =>
@@ -33,7 +36,7 @@ export const isCopyOf = (row: InvoiceRow, other: InvoiceRow): boolean =>
 
 /** The same order as other tills have it on other bills. */
 const copiesOfOthers = (state: RootState, row: InvoiceRow): InvoiceRow[] =>
-  (selectRowsOfOthers(state).get(row.addedTime) ?? []).filter((other) => isCopyOf(row, other));
+  (selectRowsOfOthers(state).get(orderedAt(row)) ?? []).filter((other) => isCopyOf(row, other));
 
 /**
  * The row stands on another bill, too, under an id of another till: that one knew of it when it merged the bill, though
