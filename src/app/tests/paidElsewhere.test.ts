@@ -504,6 +504,8 @@ test('so it does with what was ordered in time, which the kitchen has heard of b
   const payment = { rowId: 1_000_009, invoiceNo: bill, paymentType: emv, paymentSum: 8 } as InvoicePayment;
   await run(confirmApiWrittenPayment(charged, payment));
   shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  shop.loseAnswerTo('v2/Invoices/UpdateInvoiceHeader');
+  await expect(send()).rejects.toThrow();
   await send();
   expect(atOffice()?.header.payments).toHaveLength(2);
   expect(toldToKitchen(shop.till)).toEqual(told);

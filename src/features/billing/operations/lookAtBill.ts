@@ -44,15 +44,16 @@ export function underNewIds(then: RowsThen, invoiceNo: number, rowIds: ReadonlyM
 
 /**
  * A card that was being charged as an ended bill left this till brings it back. What went onto another bill by then stays
- * there, and the kitchen has heard of the rest.
+ * there. Of the rest only this till knows what the kitchen has heard: all that isn't here.
  */
 function rowsThere(state: RootState, { invoice: { invoiceNo, invoiceRows }, isOpen }: FoundInvoice) {
   const moved = movedOffEnded(state);
   const held = byRowId(selectInvoiceRows(state, invoiceNo));
-  const hadLeft = (row: RowContent) => !isOpen && isFromHere(state, row) && !held.has(row.rowId);
-  return invoiceRows
-    ?.filter(({ rowId }) => !moved.has(rowId))
-    .map((row) => (hadLeft(row) ? { ...row, toLogicPrinter: 0 } : row));
+  const left = invoiceRows?.filter(({ rowId }) => !moved.has(rowId));
+  if (isOpen) return left;
+  return left?.map((row) =>
+    isFromHere(state, row) ? { ...row, toLogicPrinter: held.get(row.rowId)?.toLogicPrinter ?? 0 } : row,
+  );
 }
 
 const takeIn =
