@@ -45,6 +45,11 @@ const send = () => run(submitInvoiceByIndex(bill));
 const order = (productId: number) =>
   run(addRow(orderedRow(bill, productId, { discountEnabled: false }), { ignoreTare: true }));
 
+const makeTwo = (at: number): void => {
+  const { rowId } = selectInvoiceRows(state(), bill)[at] as InvoiceRow;
+  shop.till.dispatch(editInvoiceRow({ invoiceNo: bill, rowId, quantity: 2, toLogicPrinter: 1 }));
+};
+
 /** The other till, which this one can't hear. */
 const ask = (method: string, path: string, body: unknown) =>
   expect(bindTill(shop.office, 2).ask(method, path, body).status).toBe(200);
@@ -396,21 +401,28 @@ test('what stood in the last sum of a merged bill is left to the till that merge
   expect(charged).toEqual([[[HAM, 1]]]);
 });
 
-test('what stood in the last sum of a void bill costs nobody anything, though a waiter was ordering more as that sum went', async () => {
-  setOpenInvoice(bill);
-  order(CHEESE);
-  run(submitInvoice(bill));
-  vi.setSystemTime(Date.now() + 5000);
-  order(HAM);
-  shop.loseAnswerTo('v2/Invoices/UpdateInvoiceHeader');
-  await expect(send()).rejects.toThrow();
-  ask('PUT', 'Invoices/VoidInvoice', { invoiceNo: bill, cancelTime: '2026-12-31T18:05:00Z' });
-  setOpenInvoice(null);
-  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
-  await send();
-  const charged = selectOpenInvoices(state()).map(({ invoiceNo }) => listed(selectInvoiceRows(state(), invoiceNo)));
-  expect(charged).toEqual([[[HAM, 1]]]);
-});
+test.each([
+  ['another dish', () => order(HAM)],
+  ['more of a dish', () => makeTwo(1)],
+])(
+  'what stood in the last sum of a void bill costs nobody anything, though a waiter was ordering %s as that sum went',
+  async (_, orderMore) => {
+    setOpenInvoice(bill);
+    order(CHEESE);
+    makeTwo(0);
+    run(submitInvoice(bill));
+    vi.setSystemTime(Date.now() + 5000);
+    orderMore();
+    shop.loseAnswerTo('v2/Invoices/UpdateInvoiceHeader');
+    await expect(send()).rejects.toThrow();
+    ask('PUT', 'Invoices/VoidInvoice', { invoiceNo: bill, cancelTime: '2026-12-31T18:05:00Z' });
+    setOpenInvoice(null);
+    run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+    await send();
+    const charged = selectOpenInvoices(state()).map(({ invoiceNo }) => listed(selectInvoiceRows(state(), invoiceNo)));
+    expect(charged).toEqual([[[HAM, 1]]]);
+  },
+);
 
 test('a dish that takes the place of another one for the same price is charged, though another till merges the bill then', async () => {
   vi.setSystemTime(Date.now() + 60_000);

@@ -39,11 +39,20 @@ export const showLateOrders =
     if (raised.length > 0) await dispatch(updateRowsToApi(invoiceNo, raised, signal));
   };
 
-function raisedTooLate(state: RootState, rows: readonly InvoiceRow[], ended: ServerInvoice): InvoiceRow[] {
+function raisedTooLate(
+  state: RootState,
+  { rows }: Sending,
+  ended: ServerInvoice,
+  unpaid: ReadonlySet<number>,
+): InvoiceRow[] {
   if (!wasGivenUp(state, ended)) return [];
   const counted = countedThere(state, ended, rows);
-  const uncounted = rows.filter(({ rowId }) => !counted.has(rowId));
-  return withoutTakenOff(uncounted).flatMap((row) => raisedSince(row, quantityAlong(state, row)));
+  // One that comes too late as a whole goes along as a whole.
+  const goneOn = rows.filter(({ rowId }) => !unpaid.has(rowId));
+  return withoutTakenOff(goneOn).flatMap((row) => {
+    const inTime = counted.has(row.rowId) ? (row.own.before?.quantity ?? row.quantity) : 0;
+    return raisedSince(row, Math.max(inTime, quantityAlong(state, row)));
+  });
 }
 
 /** The back office has the money that was taken here, and says that another till has ended the bill. */
@@ -65,9 +74,7 @@ export const leaveEnded =
       dispatch({ type: 'EndedBills/MERGED_AWAY', merged: mergedAwayOf(getState(), header, here, unclear) });
     }
     const late = here.filter((row) => isUnpaid(row) && !isUnclear(row));
-    // One that comes too late as a whole goes along as a whole.
-    const goneOn = sending.rows.filter((row) => !isUnpaid(row));
-    const raised = raisedTooLate(getState(), goneOn, ended);
+    const raised = raisedTooLate(getState(), sending, ended, unpaid);
     if (late.length + raised.length > 0) dispatch(moveUnpaidRows(header, [...late, ...raised]));
     // Its guest has paid for the others here, maybe before the waiter was done.
     const isWanted = !ended.canceled && !isMerged;

@@ -67,17 +67,19 @@ interface Ordered {
 
 /**
  * What the last head of the bill counts, if it went after these rows had arrived, though no answer may have told so. Its sum
- * alone doesn't tell: another dish for the same price may have come and one gone since. `sent` came only now, though the
- * head may be younger: it leaves out what a waiter is still ordering.
+ * alone doesn't tell: another dish for the same price may have come and one gone since. What has just been `sent` from here
+ * it doesn't know, even if it is younger: it leaves out what a waiter is still ordering.
  */
 export function countedThere(
   state: RootState,
   ended: ServerInvoice,
   sent: readonly InvoiceRow[] = [],
 ): ReadonlySet<number> {
-  const added = new Set(sent.filter(isNew).map(({ rowId }) => rowId));
-  const isKnown = ({ rowId, addedTime }: InvoiceRow) => !added.has(rowId) && !isLater(addedTime, ended.lastUpdateTime);
-  const known = ((ended.invoiceRows ?? []) as InvoiceRow[]).filter(isKnown);
+  const marks = new Map(sent.map(({ rowId, own }) => [rowId, own]));
+  const known = ((ended.invoiceRows ?? []) as InvoiceRow[]).flatMap((row) => {
+    const { synced = true, before } = marks.get(row.rowId) ?? {};
+    return synced && !isLater(row.addedTime, ended.lastUpdateTime) ? { ...row, ...before } : [];
+  });
   const { invoiceSum } = getInvoiceSums(known, selectSumSettings(state));
   return new Set(invoiceSum === ended.invoiceSum ? known.map(({ rowId }) => rowId) : []);
 }
