@@ -20,8 +20,6 @@ export interface LeftBehind {
   rows: readonly InvoiceRow[];
   /** By row, how many this till knew of. Missing where it knew only the head, and where an earlier version noted the bill. */
   known?: Readonly<Record<number, number>>;
-  /** When the last head of it was written that this till had heard of. */
-  head?: string | null;
   /** When something was first seen on it that others had ordered. */
   since?: number;
 }

@@ -2,7 +2,6 @@ import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
-import { isLater } from '@/core/utils/timeStamps';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { headOfCopy } from '@/features/invoice/rules/mergeInvoices';
 import { rowOfCopy } from '@/features/invoice/rules/mergeRows';
@@ -33,11 +32,11 @@ export const leftBehindOf = (
   Object.fromEntries(
     invoiceNos.map((invoiceNo) => {
       const header = selectInvoice(state, invoiceNo);
-      const { deletedRows = [], knownTime: head } = header?.own ?? {};
+      const { deletedRows = [] } = header?.own ?? {};
       const here = selectInvoiceRows(state, invoiceNo);
       const quantities = [...here, ...deletedRows].map((row) => [row.rowId, knownQuantity(row)]);
       const known = header && isKnownWhole(state, header) ? Object.fromEntries(quantities) : undefined;
-      return [invoiceNo, { closed, known, head, rows: here.filter(({ own }) => own.lateness) }];
+      return [invoiceNo, { closed, known, rows: here.filter(({ own }) => own.lateness) }];
     }),
   );
 
@@ -56,16 +55,10 @@ function orderedByOthers(state: RootState, ended: ServerInvoice, known: Readonly
  * What came after the last head of the bill is looked after by the till that sent it, once that is back. Some of the rest it
  * may be about to charge as well, when it hasn't heard that this had arrived.
  */
-function turnOfOther(
-  state: RootState,
-  ended: ServerInvoice,
-  left: readonly InvoiceRow[],
-  { head }: LeftBehind,
-): number {
+function turnOfOther(state: RootState, ended: ServerInvoice, left: readonly InvoiceRow[]): number {
   // A head that lacks the rows in its sum went ahead of them, or was still on its way from here as the bill was voided.
   const counted = countedThere(state, ended);
-  const isCounted = isLater(ended.lastUpdateTime, head) && left.every(({ rowId }) => counted.has(rowId));
-  return isCounted ? MINUTE : 15 * MINUTE;
+  return left.every(({ rowId }) => counted.has(rowId)) ? MINUTE : 15 * MINUTE;
 }
 
 /** False while it is still to be seen. */
@@ -80,7 +73,7 @@ const chargeLeftBehind =
     // it may go back as well.
     const isPaidFor = !ended.canceled && getInvoicePaidAmount(ended.payments) !== 0;
     if (isPaidFor) return !getState().endedBills.closedTwice.includes(ended.invoiceNo);
-    if (Date.now() - since < turnOfOther(getState(), ended, left, bill)) {
+    if (Date.now() - since < turnOfOther(getState(), ended, left)) {
       const { invoiceNo } = ended;
       dispatch({ type: 'EndedBills/LEFT_BEHIND', leftBehind: { [invoiceNo]: { ...bill, since } } });
       return false;
