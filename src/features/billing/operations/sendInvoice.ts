@@ -174,14 +174,10 @@ const sendToEnded =
 
 /**
  * Nobody knows whether what was sent without an answer has arrived, or what others did to the bill while the till was
- * offline: sent over that, the copy here would undo it. One that another till has ended while its guest paid here may have
- * been merged: then somebody must hear of the money.
+ * offline: sent over that, the copy here would undo it.
  */
 const mustLookFirst = (header: Invoice, rows: readonly InvoiceRow[]): boolean =>
-  (!!header.closed && header.own.isOverThere) ||
-  isInDoubt(header) ||
-  rows.some(isInDoubt) ||
-  (header.own.synced && !freshBills().has(header.invoiceNo));
+  isInDoubt(header) || rows.some(isInDoubt) || (header.own.synced && !freshBills().has(header.invoiceNo));
 
 const sendNow =
   (sending: Sending): ThunkAction<Promise<void>> =>
