@@ -17,7 +17,7 @@ import { Ledger, markOf } from './ledger';
 import type { Weather } from './line';
 import { Crossings, GOOD } from './line';
 import type { Mood, World } from './machine';
-import { Machine, onItsOwnTill } from './machine';
+import { clockHere, Machine, onItsOwnTill } from './machine';
 import { Meetings } from './meetings';
 import { Money } from './money';
 import { problems, stale } from './problems';
@@ -158,13 +158,22 @@ const usualMood = (dice: Dice, shop: Dice, isFaultless = dice.happens(0.2)): Moo
   newBills: dice.happens(0.3) ? 8 : 35,
   isCrowded: dice.happens(0.3),
   writeTime: dice.happens(0.7) ? 10 : 250,
+  clockOff: 0,
 });
 
 /** What a till sends while its disk is still writing must not be forgotten when the power goes. */
 const haveSlowDisks = (seed: number): boolean => seed >= 200_000 && seed < 300_000;
 
+/** Up to ten minutes, either way. */
+const haveClocksApart = (seed: number): boolean => seed >= 400_000 && seed < 500_000;
+const LONGEST_OFF = 600_000;
+
 function moodOf(seed: number, dice: Dice): Mood {
   const shop = new Dice(seed + 0.75);
+  if (haveClocksApart(seed)) {
+    const clockOff = new Dice(seed + 0.0625).between(-LONGEST_OFF, LONGEST_OFF);
+    return { ...usualMood(dice, shop), clockOff };
+  }
   if (!haveSlowDisks(seed)) return usualMood(dice, shop);
   const breaks = { mishaps: 0.2 + dice.roll() * 0.5, powerCuts: 0.7, writeTime: dice.between(250, 2500) };
   return { ...usualMood(dice, shop, false), ...breaks };
@@ -217,13 +226,14 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
   const time = new SimulatedTime(BEGIN);
   const uninstall = time.install();
   time.here = onItsOwnTill;
+  time.isOff = clockHere;
   const places: Place[] = [];
   const money = new Money(time.now);
   const office = openOffice((message) => {
     for (const { machine } of places) if (message.cashpointIds.includes(machine.cashpointId)) machine.hear(message);
   }, time.now);
   const ledger = new Ledger();
-  const say = (line: string) => tell(`${new Date().toISOString().slice(11, 23)} ${line}`);
+  const say = (line: string) => tell(`${new Date(time.now()).toISOString().slice(11, 23)} ${line}`);
   const kitchen = new Kitchen(time, new Dice(seed + 0.5), say, new Dice(seed + 0.125).happens(0.3));
   const mood = moodOf(seed, dice);
   const shop = shopOf(seed);

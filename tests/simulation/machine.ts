@@ -45,6 +45,7 @@ import type { TableCustoms } from './tableService';
 import type { TaxOffice } from './taxOffice';
 import { SIGNS_ALL } from './taxOffice';
 import type { SimulatedTime } from './time';
+import { clockOf } from './time';
 import type { TopUps } from './topUps';
 import { isBillFromOutside, modulesOf, namesTills } from './webGuests';
 
@@ -98,6 +99,8 @@ export interface Mood {
   smallestCoin: number;
   /** How long the tills' disks take: on a slow one a request may be done before anything of it is written down. */
   writeTime: number;
+  /** How far the clock of the second till is off. */
+  clockOff: number;
 }
 
 export interface World {
@@ -130,6 +133,7 @@ interface Run {
   keys: MemoryEntries;
   printing?: ReturnType<typeof startPrintQueue>;
   isDead: boolean;
+  clockOff: number;
 }
 
 let current: Run | null = null;
@@ -139,6 +143,8 @@ function switchTo(run: Run | null): void {
   current = run;
   holdStore(run?.store ?? null);
 }
+
+export const clockHere = (): number => current?.clockOff ?? 0;
 
 /** What is set off on a till happens there, and never when it is dead by then. */
 export function onItsOwnTill<A extends unknown[]>(run: (...given: A) => void): (...given: A) => void {
@@ -231,7 +237,7 @@ export class Machine {
       report: () => {},
     });
     const keys = memoryEntries(this.keys, time, mood.writeTime);
-    this.run = { store, entries, keys, isDead: false };
+    this.run = { store, entries, keys, isDead: false, clockOff: clockOf(this.cashpointId, mood) };
     switchTo(this.run);
     setLogPlace({ files: nowhere, describeDevice: async () => {}, clock: time });
     setTransport((config) => {
@@ -250,7 +256,7 @@ export class Machine {
 
   /** A bill that ended minutes ago, so that everybody must have heard of it, never opens again. */
   private watchForComebacks(store: TillStore): () => void {
-    const { office, time, comebacks, money } = this.world;
+    const { office, time, comebacks, money, mood } = this.world;
     let { headers } = store.getState().invoices;
     return () => {
       const now = store.getState().invoices.headers;
@@ -263,7 +269,7 @@ export class Machine {
           own.isOverThere ||
           headers.get(invoiceNo) ||
           !ended ||
-          (money.heardOfEnd(invoiceNo) ?? Date.parse(ended)) > time.now() - LONGEST_ANSWER
+          (money.heardOfEnd(invoiceNo) ?? Date.parse(ended) + Math.abs(mood.clockOff)) > time.now() - LONGEST_ANSWER
         )
           continue;
         comebacks.add(`till ${this.cashpointId} had bill ${invoiceNo} open again`);

@@ -13,6 +13,7 @@ import type { Ledger, RowFact } from './ledger';
 import { markOf } from './ledger';
 import { LONGEST_HEARSAY } from './line';
 import type { Machine, World } from './machine';
+import { clockOf } from './time';
 
 /** A till's closing of a bill, by its own clock, and when the back office heard of it. */
 interface End {
@@ -193,7 +194,8 @@ export class Money {
       const isLater = ({ paymentSum, paymentTime = '', posId }: InvoicePayment) =>
         paymentSum < 0 &&
         ends.every(
-          ({ till, closed, heard }) => Date.parse(paymentTime) > (till === posId ? Date.parse(closed) : heard),
+          ({ till, closed, heard }) =>
+            Date.parse(paymentTime) > (till === posId ? Date.parse(closed) : heard + clockOf(posId, world.mood)),
         );
       // They stand in the order in which they came, and whoever brings money finds what went back before.
       const lastTaken = header.payments.findLastIndex(({ paymentSum }) => paymentSum > 0);

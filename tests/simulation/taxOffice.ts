@@ -1,4 +1,4 @@
-import { isLater } from '@/core/utils/timeStamps';
+import { blockOf } from '@/features/billing/ended/operations/fromHere';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { isSigned } from '@/features/eInvoicing/operations/requestZatcaSignature';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
@@ -19,6 +19,7 @@ import type { Dice } from './dice';
 import type { Ledger } from './ledger';
 import type { Machine, World } from './machine';
 import type { SimulatedTime } from './time';
+import { clockOf } from './time';
 
 export const SIGNS_ALL = {
   moduleActive: true,
@@ -115,7 +116,7 @@ export class TaxOffice {
   }
 
   /** Bills that ended otherwise than they were signed, or not at all. */
-  *problems({ office: { tables }, money, meetings }: World): Generator<string> {
+  *problems({ office: { tables }, money, meetings, mood }: World): Generator<string> {
     for (const { header, rows, merged } of tables.all('bills')) {
       const { invoiceNo, closed, canceled, invoiceSum, payments, zatcaQr } = header;
       const signed = tables.get('signedBills', invoiceNo);
@@ -130,7 +131,10 @@ export class TaxOffice {
       // Another till may have shared the service charge out between the guests since, or have put on what it took off again
       // where no sold row disappears: neither costs anybody anything.
       const isFree = (row: Row) => isCharge(row) || isDeletedForFiscal(row.rowStatus);
-      const signedRows = rows.filter((row) => !isFree(row) || !isLater(row.addedTime, signed?.closed));
+      const [signer = 0] = payments.map(({ posId }) => posId);
+      const momentOf = (time: string | undefined, till: number) => Date.parse(time ?? '') - clockOf(till, mood);
+      const isLate = (row: Row) => momentOf(row.addedTime, blockOf(row)) > momentOf(signed?.closed, signer);
+      const signedRows = rows.filter((row) => !isFree(row) || !isLate(row));
       if (isAsSigned && invoiceSum === signed?.invoiceSum && signedRows.length === signed.rowsCount) continue;
       const what = signed ? `signed for ${signed.invoiceSum} at ${signed.closed}` : 'never signed';
       yield `bill ${invoiceNo} was ${what}, and ended with ${invoiceSum} at ${closed}`;

@@ -11,6 +11,10 @@ const settled = (): Promise<void> => new Promise((resolve) => setImmediate(resol
 const RealDate = Date;
 const realTimers = { setTimeout: globalThis.setTimeout, clearTimeout: globalThis.clearTimeout };
 
+/** How far a till's clock is off. The first one's is right. */
+export const clockOf = (cashpointId: number, { clockOff }: { clockOff: number }): number =>
+  cashpointId === 1 ? 0 : clockOff;
+
 /**
  * The one clock of an evening, for all code that runs in it: `Date` and the timers are its own while it is installed.
  * Each thing that happens takes at least a millisecond, and happens on the machine that set it off.
@@ -27,6 +31,9 @@ export class SimulatedTime {
   }
 
   now = (): number => this.moment;
+
+  /** How far the clock of the machine is off on which something happens. */
+  isOff: () => number = () => 0;
 
   setTimeout = (run: () => void, milliseconds = 0): TimerId => this.later(this.here(run), milliseconds);
 
@@ -65,7 +72,7 @@ export class SimulatedTime {
   }
 
   install(): () => void {
-    const { now } = this;
+    const now = () => this.moment + this.isOff();
     class SimulatedDate extends RealDate {
       constructor(...given: [] | [number]) {
         super(...((given.length === 0 ? [now()] : given) as [number]));
