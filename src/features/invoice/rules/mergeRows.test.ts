@@ -114,6 +114,12 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
   expect(after && hear(copy, after), 'heard twice').toMatchObject(united);
 });
 
+test('a row costs what it did where the back office tells only that it is paid', () => {
+  const paid = { invoiceNo: 7, rowId: 1, rowStatus: setPaid(0), lastUpdateTime: minute(13) } as RowContent;
+  const [row] = mergeServerRows([paid], new Map([[7, [three]]])).get(7) ?? [];
+  expect(row).toMatchObject({ rowStatus: setPaid(0), quantity: 3, discountPrice: beer.discountPrice });
+});
+
 test('a copy without a time only adds what is missing here', () => {
   const copy = { quantity: 5, serviceUse: 4, lastUpdateTime: '' };
   expect(hear(copy, beer)).toMatchObject({ quantity: 2, serviceUse: 4, lastUpdateTime: minute(10) });

@@ -55,7 +55,7 @@ function isOutdated(copy: RowContent, local: InvoiceRow): boolean {
 function withPricePaid(merged: InvoiceRow, local: InvoiceRow, there: RowContent): InvoiceRow {
   const isPaidHere = isPaid(local.rowStatus);
   if (!isPaidHere && !isPaid(merged.rowStatus)) return merged;
-  const { priceClass, plannedPrice, discountPrice, discounts } = isPaidHere ? local : there;
+  const { priceClass, plannedPrice, discountPrice, discounts } = isPaidHere ? local : { ...merged, ...there };
   return { ...merged, priceClass, plannedPrice, discountPrice, discounts };
 }
 
