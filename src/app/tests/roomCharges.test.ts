@@ -6,6 +6,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
 import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
@@ -188,6 +189,11 @@ describe('a hotel that the till asks itself', () => {
       [hotelPay, 20],
     ]);
     expect(toasts()).toMatch(/Give back 20.00: room 101/);
+    till.dispatch(changeInvoice({ closed: actionTime() }, bill));
+    till.dispatch(submitInvoice(bill));
+    await allSent(till);
+    expect(atOffice()?.closed).toBeTruthy();
+    expect(toasts()).not.toMatch(/Its total is/);
   });
 
   test('a bill that ends elsewhere while nobody knows names its room to the cashier, and the record goes', async () => {

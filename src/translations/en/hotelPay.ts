@@ -14,7 +14,7 @@ export const hotelPay = {
     'No charge was found for this invoice yet. If the hotel system does not show one either, press Pay another way.',
   refused: 'The room was not charged: %{reason}',
   paidTooMuch:
-    'Give back %{tooMuch}: room %{room} was charged %{amount} for invoice %{invoiceNo}, which was also paid another way',
+    'Give back %{tooMuch}: room %{room} was charged %{amount} for invoice %{invoiceNo}, which was also paid another way or has become cheaper',
   chargedAfterEnd:
     'Check whether invoice %{invoiceNo} was paid twice: room %{room} was charged %{amount} for it after it had been closed elsewhere',
   leftOpen:

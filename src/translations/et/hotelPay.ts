@@ -16,7 +16,7 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
     'Selle arve kannet toa kontolt veel ei leitud. Kui ka hotellisüsteemis seda pole, vajuta „Maksa muul viisil“.',
   refused: 'Toa kontole ei kantud midagi: %{reason}',
   paidTooMuch:
-    'Anna tagasi %{tooMuch}: toa %{room} kontole kanti %{amount} arve %{invoiceNo} eest, mis maksti ka muul viisil',
+    'Anna tagasi %{tooMuch}: toa %{room} kontole kanti %{amount} arve %{invoiceNo} eest, mis maksti ka muul viisil või läks vahepeal odavamaks',
   chargedAfterEnd:
     'Kontrolli, kas arve %{invoiceNo} maksti kaks korda: toa %{room} kontole kanti selle eest %{amount}, kuigi arve oli juba mujal suletud',
   leftOpen:

@@ -17,7 +17,7 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
     'Tälle laskulle ei vielä löytynyt veloitusta. Jos sitä ei näy hotellijärjestelmässäkään, paina ”Maksa muulla tavalla”.',
   refused: 'Huoneelta ei veloitettu: %{reason}',
   paidTooMuch:
-    'Anna takaisin %{tooMuch}: huoneelta %{room} veloitettiin %{amount} laskusta %{invoiceNo}, joka maksettiin myös muulla tavalla',
+    'Anna takaisin %{tooMuch}: huoneelta %{room} veloitettiin %{amount} laskusta %{invoiceNo}, joka maksettiin myös muulla tavalla tai halpeni sillä välin',
   chargedAfterEnd:
     'Tarkista, maksettiinko lasku %{invoiceNo} kahdesti: huoneelta %{room} veloitettiin siitä %{amount}, vaikka se oli jo suljettu muualla',
   leftOpen:

@@ -17,7 +17,7 @@ export const hotelPay: FinishedTranslation['hotelPay'] = {
     'Par šo rēķinu istabas rēķinā vēl nekas nav atrasts. Ja arī viesnīcas sistēmā nekā nav, nospiediet „Maksāt citādi”.',
   refused: 'Istabas rēķinā nekas nav ierakstīts: %{reason}',
   paidTooMuch:
-    'Atdodiet pārmaksu %{tooMuch}: istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas apmaksāts arī citādi',
+    'Atdodiet pārmaksu %{tooMuch}: istabas %{room} rēķinā ierakstīts %{amount} par rēķinu %{invoiceNo}, kas apmaksāts arī citādi vai tikmēr kļuvis lētāks',
   chargedAfterEnd:
     'Pārbaudiet, vai nav divreiz apmaksāts rēķins %{invoiceNo}: istabas %{room} rēķinā par to ierakstīts %{amount}, kaut gan tas jau bija aizvērts citur',
   leftOpen:

@@ -36,16 +36,17 @@ export const tellRefused = (reasons: readonly string[]): void => {
 };
 
 /**
- * The bill was paid elsewhere, too, while the room was charged. `whole` is its copy with all that was paid on it; without one
+ * The bill was paid elsewhere, too, or has become cheaper, while the room was charged. `whole` is its copy with all that was paid on it; without one
  * nobody here knows that of a bill that has ended elsewhere.
  */
 export const tellIfPaidTwice =
   (invoiceNo: number, charge: UnconfirmedTransfer, wasOver: boolean, whole?: Invoice): ThunkAction =>
-  (_dispatch, getState) => {
+  (dispatch, getState) => {
     const values = valuesOf(invoiceNo, charge);
     const invoice = whole ?? selectInvoice(getState(), invoiceNo);
     const tooMuch = invoice && invoice.invoiceSum >= 0 ? -getToPaySum(invoice) : 0;
     if (tooMuch > 0) {
+      dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { overpaid: tooMuch } });
       showToaster('labels.hotelPay.paidTooMuch', {
         ...forGood,
         i18nOptions: { ...values, tooMuch: numberToFixed(tooMuch) },
