@@ -142,6 +142,8 @@ test("a toast leaves the buttons of a phone's header free, and takes their place
     const header = document.createElement('header');
     header.style.cssText = 'position: fixed; inset: 0 0 auto; height: 120px';
     document.body.append(header);
+    // It looks every now and then as well, which would be too late for whoever presses at once.
+    window.setInterval = () => 0 as never;
   });
   await button(page, 'Save').click();
   await button(page, 'Confirm').click();

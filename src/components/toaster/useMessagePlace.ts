@@ -51,9 +51,16 @@ export function useMessagePlace(
       const found = host.current ? measure(host.current, isMobile) : UPPER_EDGE;
       setPlace((known) => (shallowEqual(known, found) ? known : found));
     };
-    const frame = requestAnimationFrame(look);
+    let frame = requestAnimationFrame(look);
+    // Another page may have a button where the message still lies, and whoever knows the way presses at once.
+    const changes = new MutationObserver(() => {
+      cancelAnimationFrame(frame);
+      frame = requestAnimationFrame(look);
+    });
+    changes.observe(document.body, { childList: true, subtree: true });
     const timer = setInterval(look, LOOK_EVERY);
     return () => {
+      changes.disconnect();
       cancelAnimationFrame(frame);
       clearInterval(timer);
     };
