@@ -18,7 +18,7 @@ beforeAll(async () => {
   office = await startBackOffice();
   till = await Till.open(office);
   await new Waiter(till, 'Ada Lindqvist').startDay('111122223333', '100 €');
-  // On a phone it covers the first way to pay for as long as it takes to go below the next header.
+  // On a phone it lies over a part of the first way to pay.
   await till.page.getByText('Shift started').waitFor({ state: 'hidden' });
 });
 
