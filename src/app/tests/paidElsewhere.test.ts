@@ -65,6 +65,14 @@ function payElsewhere(held = atOffice()): void {
   ask('PUT', 'v2/Invoices/UpdateInvoiceHeader', { ...held?.header, payments, closed: '2026-12-31T18:00:00Z' });
 }
 
+/** By money that has just gone back. */
+function closeElsewhere(held = atOffice()): InvoicePayment {
+  payElsewhere(held);
+  const closed = atOffice() as Bill;
+  shop.office.tables.put('bills', bill, { ...closed, header: { ...closed.header, payments: [], paid: 0 } });
+  return closed.header.payments[0] as InvoicePayment;
+}
+
 function mergeElsewhere(): void {
   ask('PUT', 'Invoices/MergeInvoice', { invoiceNos: [bill], salePointId: 1, closed: '2026-12-31T18:05:00Z' });
 }
@@ -249,12 +257,9 @@ test.each([
     const held = atOffice();
     order(CHEESE);
     await send();
-    payElsewhere(held);
-    const closed = atOffice() as Bill;
-    const [returned] = closed.header.payments as [InvoicePayment];
-    shop.office.tables.put('bills', bill, { ...closed, header: { ...closed.header, payments: [], paid: 0 } });
+    const returned = closeElsewhere(held);
     const change = isHeard ? handleInvoiceChange : handleInvoiceRowChange;
-    const content = isHeard ? { invoiceNo: bill } : closed.rows;
+    const content = isHeard ? { invoiceNo: bill } : atOffice()?.rows;
     run(change({ action: isHeard ? 'Delete' : 'Update', content } as never) as ThunkAction);
     await run(cancelInvoicePayment({ invoiceNo: bill }, returned, { skipServerRequest: true, returned }));
     await shop.send();
@@ -263,6 +268,26 @@ test.each([
     expect(said()).toContainEqual(expect.stringMatching(/Its total is 16.52.*, and 0.00.* was paid/));
   },
 );
+
+test('somebody is told of that also when the other till closes the bill only as this one has looked at it', async () => {
+  const rows = selectInvoiceRows(state(), bill);
+  run(editInvoiceRowsBulk(rows.map(({ rowId }) => ({ invoiceNo: bill, rowId, discountEnabled: true }))));
+  run(submitInvoice(bill));
+  await send();
+  const { handle } = shop.office;
+  shop.office.handle = (request) => {
+    const answer = handle(request);
+    if (request.url === `Invoices/${bill}`) {
+      shop.office.handle = handle;
+      closeElsewhere();
+    }
+    return answer;
+  };
+  const returned = { rowId: 2_000_001, paymentType: cash, paymentSum: 16.52, invoiceNo: bill } as InvoicePayment;
+  await run(cancelInvoicePayment({ invoiceNo: bill }, returned, { skipServerRequest: true, returned }));
+  await send();
+  expect(said()).toContainEqual(expect.stringMatching(/Its total is 15.36.*, and 0.00.* was paid/));
+});
 
 test('somebody hears that the money of a bill went back here which had been signed by then at another till', async () => {
   const held = atOffice() as Bill;

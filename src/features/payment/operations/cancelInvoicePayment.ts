@@ -64,10 +64,12 @@ const reopenRows =
     const rows = selectInvoiceRows(state, invoiceNo).filter(
       (row) => !isRowPaidWithBonusPoints(row) && !agreed.has(row.rowId) && !hasNumberedCard(invoice, row),
     );
-    const changes = rows.map((row) => {
-      const { rowId, rowStatus } = row;
+    const changes = rows.flatMap((row) => {
+      const rowStatus = clearPaid(row.rowStatus);
       const discountEnabled = !keepsPrices && takesDiscounts(state, row);
-      return { invoiceNo, rowId, rowStatus: clearPaid(rowStatus), discountEnabled };
+      // Sent without need, it could undo what another till writes as it closes the bill by this payment.
+      if (rowStatus === row.rowStatus && discountEnabled === row.discountEnabled) return [];
+      return { invoiceNo, rowId: row.rowId, rowStatus, discountEnabled };
     });
     dispatch(editInvoiceRowsBulk(changes));
   };
