@@ -117,7 +117,7 @@ export class TaxOffice {
 
   /** Bills that ended otherwise than they were signed, or not at all. */
   *problems({ office: { tables }, money, meetings, mood }: World): Generator<string> {
-    for (const { header, rows, merged } of tables.all('bills')) {
+    for (const { header, rows, merged, cashpointId } of tables.all('bills')) {
       const { invoiceNo, closed, canceled, invoiceSum, payments, zatcaQr } = header;
       const signed = tables.get('signedBills', invoiceNo);
       const isOver = !!closed && !canceled && !merged;
@@ -131,9 +131,8 @@ export class TaxOffice {
       // Another till may have shared the service charge out between the guests since, or have put on what it took off again
       // where no sold row disappears: neither costs anybody anything.
       const isFree = (row: Row) => isCharge(row) || isDeletedForFiscal(row.rowStatus);
-      const [signer = 0] = payments.map(({ posId }) => posId);
       const momentOf = (time: string | undefined, till: number) => Date.parse(time ?? '') - clockOf(till, mood);
-      const isLate = (row: Row) => momentOf(row.addedTime, blockOf(row)) > momentOf(signed?.closed, signer);
+      const isLate = (row: Row) => momentOf(row.addedTime, blockOf(row)) > momentOf(signed?.closed, cashpointId);
       const signedRows = rows.filter((row) => !isFree(row) || !isLate(row));
       if (isAsSigned && invoiceSum === signed?.invoiceSum && signedRows.length === signed.rowsCount) continue;
       const what = signed ? `signed for ${signed.invoiceSum} at ${signed.closed}` : 'never signed';
