@@ -158,7 +158,8 @@ test('what is changed here reaches a till whose clock is ahead', () => {
 });
 
 test('a late message brings no row back that was taken off, but another one under its number', () => {
-  const removed = { 7: { 1: { addedTime: minute(1, 2) } } };
+  // The back office keeps times less exactly.
+  const removed = { 7: { 1: { addedTime: minute(1, 2).replace('.000', '.002') } } };
   const other = { ...beer, addedTime: minute(30) };
   expect(withoutRemoved([beer, other], removed)).toEqual([other]);
 });

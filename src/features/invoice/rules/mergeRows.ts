@@ -8,6 +8,7 @@ import { initialRow } from './initialRecords';
 import { marked, newRowMarks } from './marks';
 import { mergeChanges } from './mergeChanges';
 import { isPaid } from './rowStatus';
+import { isSameMoment } from './sameSale';
 import { isInDoubt } from './stored';
 import { rowFromApi } from './wire';
 
@@ -29,7 +30,7 @@ export const getCombinedRowId = ({ rowId, invoiceNo }: Pick<InvoiceRow, 'rowId' 
 /** Is that the very row that was taken off, and not another one that was given its number since? */
 function isRemoved(row: RowContent, removed: RemovedRow | undefined): boolean {
   if (!removed) return false;
-  return !removed.addedTime || !row.addedTime || Date.parse(removed.addedTime) === Date.parse(row.addedTime);
+  return !removed.addedTime || !row.addedTime || isSameMoment(removed.addedTime, row.addedTime);
 }
 
 /** Leaves out what was taken off: a message made before that would bring it back. */
