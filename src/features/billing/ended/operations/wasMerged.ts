@@ -74,15 +74,15 @@ function wasPaidBackHere(state: RootState, { invoiceNo, invoiceRows = [] }: Serv
 
 /**
  * Nobody gives up a bill on which something stands. Its sum may never have got there, and what was just under way when it
- * ended may have come too late.
+ * ended may have come too late. The other till's clock may be off, but what went along tells by itself.
  */
 function hadRowsFromHere(state: RootState, { invoiceNo, invoiceRows = [], closed }: ServerInvoice): boolean {
   const there = new Set(invoiceRows.map(({ rowId }) => rowId));
   const ended = Date.parse(closed ?? '');
-  return selectInvoiceRows(state, invoiceNo).some((row) => {
-    const before = row.own.sent ? ended - new Date(row.own.sent).getTime() : 0;
-    return there.has(row.rowId) && before > 0 && (before > ANSWER_TIME_LIMIT || wentAlong(state, row));
-  });
+  const wasThere = ({ own }: InvoiceRow) => !!own.sent && ended - new Date(own.sent).getTime() > ANSWER_TIME_LIMIT;
+  return selectInvoiceRows(state, invoiceNo).some(
+    (row) => there.has(row.rowId) && (wasThere(row) || wentAlong(state, row)),
+  );
 }
 
 /**
