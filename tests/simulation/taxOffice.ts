@@ -134,7 +134,9 @@ export class TaxOffice {
       const momentOf = (time: string | undefined, till: number) => Date.parse(time ?? '') - clockOf(till, mood);
       const isLate = (row: Row) => momentOf(row.addedTime, blockOf(row)) > momentOf(signed?.closed, cashpointId);
       const signedRows = rows.filter((row) => !isFree(row) || !isLate(row));
-      if (isAsSigned && invoiceSum === signed?.invoiceSum && signedRows.length === signed.rowsCount) continue;
+      // What takes back a dish of the other till has the time of that.
+      const isWhole = [rows, signedRows].some(({ length }) => length === signed?.rowsCount);
+      if (isAsSigned && invoiceSum === signed?.invoiceSum && isWhole) continue;
       const what = signed ? `signed for ${signed.invoiceSum} at ${signed.closed}` : 'never signed';
       yield `bill ${invoiceNo} was ${what}, and ended with ${invoiceSum} at ${closed}`;
     }
