@@ -361,9 +361,9 @@ test.each([
     shop.loseAnswerTo('v2/Invoices/UpdateInvoiceHeader');
     await expect(send()).rejects.toThrow();
     run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
-    // This back office writes times in its own way.
+    // This back office writes times in its own way, and not as exactly.
     const copies = (atOffice()?.rows ?? []).map((row, at) => {
-      return { ...row, rowId: 2_000_001 + at, addedTime: new Date(row.addedTime).toISOString() };
+      return { ...row, rowId: 2_000_001 + at, addedTime: new Date(Date.parse(row.addedTime) + 3).toISOString() };
     });
     await send();
     expect(Object.keys(state().endedBills.mergedAway)).toEqual([`${bill}`]);

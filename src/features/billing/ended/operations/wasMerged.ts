@@ -8,8 +8,11 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { blockOf, isFromHere } from './fromHere';
 
-/** The back office may write a time in another way than the till. */
-const orderedAt = ({ addedTime }: Pick<InvoiceRow, 'addedTime'>): number => Date.parse(addedTime);
+/** The back office may write a time in another way than the till, and not as exactly. */
+const EXACTNESS = 10;
+const orderedAt = ({ addedTime }: Pick<InvoiceRow, 'addedTime'>): number =>
+  Math.round(Date.parse(addedTime) / EXACTNESS);
+const isSameTime = (row: InvoiceRow, other: InvoiceRow): boolean => Math.abs(orderedAt(row) - orderedAt(other)) <= 1;
 
 /** What other tills have put on bills, by when it was ordered. */
 const selectRowsOfOthers = createSelector(
@@ -24,7 +27,7 @@ const selectRowsOfOthers = createSelector(
 
 /** Also the parts of a dish that guests share: whoever shares it out becomes their seller. */
 export const isSameOrder = (row: InvoiceRow, other: InvoiceRow): boolean =>
-  other.productId === row.productId && orderedAt(other) === orderedAt(row);
+  other.productId === row.productId && isSameTime(row, other);
 
 /** Each till counts upwards: the row came from there. */
 const isOriginOf = (row: InvoiceRow, other: InvoiceRow): boolean =>
@@ -36,7 +39,9 @@ export const isCopyOf = (row: InvoiceRow, other: InvoiceRow): boolean =>
 
 /** The same order as other tills have it on other bills. */
 const copiesOfOthers = (state: RootState, row: InvoiceRow): InvoiceRow[] =>
-  (selectRowsOfOthers(state).get(orderedAt(row)) ?? []).filter((other) => isCopyOf(row, other));
+  [-1, 0, 1]
+    .flatMap((off) => selectRowsOfOthers(state).get(orderedAt(row) + off) ?? [])
+    .filter((other) => isCopyOf(row, other));
 
 /**
  * The row stands on another bill, too, under an id of another till: that one knew of it when it merged the bill, though
