@@ -348,10 +348,12 @@ test.each([
 test.each([
   ['once nothing else has come', 0, 16],
   ['once another bill comes with what had been left behind', 1, 0],
+  ['which was begun and paid while this till was out of reach', 0, 16, 900_002],
 ])(
   'what went along with a merged bill is not charged again, though only the paid bill that took it in tells of it, %s',
-  async (_, leftBehind, minutes) => {
-    const target = bill;
+  async (_, leftBehind, minutes, unheard?: number) => {
+    const first = bill;
+    const target = unheard ?? first;
     bill = await run(addInvoice('6', ADA));
     order(BURGER);
     await send();
@@ -368,14 +370,15 @@ test.each([
     await send();
     expect(Object.keys(state().endedBills.mergedAway)).toEqual([`${bill}`]);
     const { tables } = shop.office;
-    const held = tables.get('bills', target) as Bill;
+    const held = tables.get('bills', first) as Bill;
     const putCopies = (invoiceNo: number, header: Partial<Bill['header']>, rows: Row[]) => {
       const there = rows.map((row) => ({ ...row, invoiceNo }));
       tables.put('bills', invoiceNo, { ...held, header: { ...held.header, invoiceNo, ...header }, rows: there });
     };
     const taken = copies.length - leftBehind;
     putCopies(target, { closed: '2026-12-31T18:06:00Z' }, copies.slice(0, taken));
-    run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: target } }) as ThunkAction);
+    if (unheard) putCopies(first, { closed: '2026-12-31T18:06:00Z' }, []);
+    run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: first } }) as ThunkAction);
     if (leftBehind > 0) putCopies(2_000_001, {}, copies.slice(taken));
     await run(loadInvoices());
     vi.setSystemTime(Date.now() + minutes * 60_000);

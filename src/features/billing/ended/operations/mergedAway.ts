@@ -1,11 +1,14 @@
+import { officeSaidNo } from '@/core/api/errors';
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
+import { actionTime } from '@/core/utils/timeStamps';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { loadInvoices } from '../../operations/loadInvoices';
+import { getTransactions } from '../../reversal/operations/closedInvoices';
 import type { MergedAway } from '../types';
 import { removeThere } from './removeThere';
 import { moveUnpaidRows, raisedSince } from './unpaidRows';
@@ -31,7 +34,7 @@ export function mergedAwayOf(
 const LONGEST_WAIT = 15 * 60_000;
 
 const rowsOfEnded =
-  (bills: readonly number[]): ThunkAction<Promise<InvoiceRow[]>> =>
+  (bills: Iterable<number>): ThunkAction<Promise<InvoiceRow[]>> =>
   async (_dispatch, getState) => {
     const rows: InvoiceRow[] = [];
     for (const invoiceNo of bills) {
@@ -42,6 +45,29 @@ const rowsOfEnded =
     }
     return rows;
   };
+
+/** So many are paid in a quarter of an hour. */
+const PAID_MEANWHILE = 50;
+
+const dayOf = (time: number): string => actionTime(time).slice(0, 'YYYY-MM-DD'.length);
+
+/** The bill that took the other one in may have been begun and paid while this till was out of reach. */
+async function paidSince({ header: { invoiceNo, vxUserId }, since }: MergedAway): Promise<number[]> {
+  const query = {
+    startDate: dayOf(since),
+    endDate: dayOf(Date.now()),
+    vxUserId: vxUserId ?? 0,
+    pageNumber: 1,
+    pageSize: PAID_MEANWHILE,
+  };
+  try {
+    const { results } = await withTimeLimit(ANSWER_TIME_LIMIT, () => getTransactions(query));
+    return results.map((paid) => paid.invoiceNo).filter((each) => each < invoiceNo);
+  } catch (error) {
+    if (officeSaidNo(error)) return [];
+    throw error;
+  }
+}
 
 const settle =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
@@ -56,7 +82,7 @@ const settle =
     if (late.length > 0) {
       // The bill that took it in may have been paid and have left. What came may be another one, for what was left behind.
       await dispatch(loadInvoices(true));
-      ended = await dispatch(rowsOfEnded(targets));
+      ended = await dispatch(rowsOfEnded(new Set([...targets, ...(await paidSince(merged()))])));
       late = missing().filter((row) => !ended.some((other) => isCopyOf(row, other)));
     }
     const goneOn = unclear().filter((row) => !late.includes(row));
