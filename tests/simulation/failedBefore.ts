@@ -13,7 +13,7 @@ export const failedBefore: readonly number[] = [
 export const failedAtTables: readonly number[] = [
   1040, 1205, 2088, 3497, 3882, 5903, 7430, 8171, 100278, 100437, 120357, 120439, 150995, 152478, 250088, 250733,
   250883, 167706, 260009, 710210, 900263, 1000038, 180087, 166104, 710269, 710283, 710351, 710397, 710418, 1000683,
-  1011921, 113924, 1015616, 1014842, 1024258, 2032530, 2042147,
+  1011921, 113924, 1015616, 1014842, 1024258, 2032530, 2042147, 2055548,
 ];
 
 /** The same of evenings that keep a shop of their own, too: in the usual one nothing of it would have gone wrong. */

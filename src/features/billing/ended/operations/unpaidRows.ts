@@ -19,7 +19,7 @@ import { takesDiscounts } from '../../rules/takesDiscounts';
 import { lateOrders } from '../rules/lateOrders';
 import { isFromHere } from './fromHere';
 import { removeThere } from './removeThere';
-import { wasGivenUp, wentAlong } from './wasMerged';
+import { quantityBefore, wasGivenUp, wentAlong } from './wasMerged';
 
 const asOrdered = (state: RootState, row: InvoiceRow, invoiceNo: number): InvoiceRow => ({
   ...row,
@@ -122,8 +122,7 @@ export const beyond = (row: InvoiceRow, known: number): InvoiceRow[] => {
 
 /** Made more here after another till had merged or voided the bill: that one took along, or gave up, what it was before. */
 export function raisedSince(row: InvoiceRow, along = 0): InvoiceRow[] {
-  const { before, quantityInTime = before?.quantity ?? row.quantity } = row.own;
-  const more = beyond(row, Math.max(quantityInTime, along));
+  const more = beyond(row, Math.max(quantityBefore(row), along));
   // Ordered later, it is no part of the dish that went along.
   return more.map((part) => ({ ...part, addedTime: row.lastUpdateTime }));
 }

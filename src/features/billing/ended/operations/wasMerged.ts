@@ -49,10 +49,18 @@ const copiesOfOthers = (state: RootState, row: InvoiceRow): InvoiceRow[] =>
  */
 export const wentAlong = (state: RootState, row: InvoiceRow): boolean => copiesOfOthers(state, row).length > 0;
 
-/** How many of it went along, as far as this till has heard. `ended` are rows of bills that have left it. */
+/** How many there were before more of it was ordered here, of which the back office may not have heard in time. */
+export const quantityBefore = ({ quantity, own: { before, quantityInTime } }: InvoiceRow): number =>
+  quantityInTime ?? before?.quantity ?? quantity;
+
+/**
+ * How many of it went along, as far as this till has heard. `ended` are rows of bills that have left it. The parts of a
+ * dish that guests share look alike there: this one is known by its quantity.
+ */
 export const quantityAlong = (state: RootState, row: InvoiceRow, ended: readonly InvoiceRow[] = []): number => {
   const copies = [...copiesOfOthers(state, row), ...ended.filter((other) => isCopyOf(row, other))];
-  return Math.max(0, ...copies.map(({ quantity }) => quantity));
+  const along = copies.map(({ quantity }) => quantity);
+  return [row.quantity, quantityBefore(row)].find((each) => along.includes(each)) ?? Math.max(0, ...along);
 };
 
 /**
