@@ -1,5 +1,5 @@
 import { isDataReload } from '@/core/outbox/retries';
-import { hasTare, isDeletedForFiscal, isTare } from '@/features/invoice/rules/rowStatus';
+import { hasTare, isDeletedForFiscal, isPaid, isTare } from '@/features/invoice/rules/rowStatus';
 import { isMainRow } from '@/features/invoice/rules/rows';
 import type { SumSettings } from '@/features/invoice/rules/sums';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
@@ -98,6 +98,21 @@ function* paymentProblems(ledger: Ledger, bills: readonly Bill[]): Generator<str
     if (count > 1) yield `payment ${mark} is there ${count} times`;
     if (count === 0 && added === 'sure' && removed === 'no') yield `payment ${mark} is lost`;
     if (count > 0 && removed === 'sure') yield `payment ${mark} was taken back and is there`;
+  }
+}
+
+/**
+ * No waiter could take off such a dish. Where tills that didn't hear each other have taken payments back, some may keep the
+ * mark.
+ */
+function* markProblems(bills: readonly Bill[], machines: readonly Machine[]): Generator<string> {
+  const wasPaidBack = (invoiceNo: number) =>
+    machines.some(({ store }) => store.getState().invoices.headers.get(invoiceNo)?.own.cancelledPayments?.length);
+  for (const { header, rows, merged } of bills) {
+    const { invoiceNo, closed, canceled, payments } = header;
+    if (merged || closed || canceled || payments.length > 0 || wasPaidBack(invoiceNo)) continue;
+    const count = rows.filter(({ rowStatus }) => isPaid(rowStatus)).length;
+    if (count > 0) yield `${count} rows of bill ${invoiceNo} count as paid, and nobody has paid`;
   }
 }
 
@@ -230,6 +245,7 @@ export function* problems(ledger: Ledger, world: World, machines: readonly Machi
   };
   yield* familyProblems(world, bills, isContested);
   yield* paymentProblems(ledger, bills);
+  yield* markProblems(bills, machines);
   yield* endProblems(ledger, bills);
   yield* priceProblems(bills, world);
   const [{ store }] = machines as [Machine];

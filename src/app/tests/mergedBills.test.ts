@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
@@ -9,12 +10,16 @@ import {
   decreaseInvoiceRowQuantity,
   increaseInvoiceRowQuantity,
 } from '@/features/billing/ordering/operations/changeRow';
+import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { editRows } from '@/features/invoice/actions';
+import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { selectInvoice, selectInvoiceRows, selectOpenInvoices } from '@/features/invoice/selectors';
-import type { InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { mergeSelected } from '@/features/openInvoices/operations/mergeSelected';
-import type { Bill } from '../../../backoffice/bills';
+import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
+import { amountsOf } from '@/features/payment/rules/amounts';
+import type { Bill, Row } from '../../../backoffice/bills';
 import { productNamed } from '../../../backoffice/demo/catalog';
 import { orderedRow } from '../testing/orderedRow';
 import type { Shop } from '../testing/wholeTills';
@@ -83,6 +88,33 @@ test('what was on its way to a bill as that was merged stands on one bill, thoug
 });
 
 const merged = (bills: number[]) => till.dispatch(mergeSelected(bills));
+const splitOff = async ([, invoiceNo = 0]: number[]) => {
+  const parts = [selectInvoiceRows(till.getState(), invoiceNo).map(({ rowId }) => rowId)];
+  return till.dispatch(splitBill({ invoiceNo, parts }));
+};
+
+test.each([
+  ['merged', merged],
+  ['split', splitOff],
+])(
+  'a dish of a bill that is %s while word of its payment elsewhere is on its way can be changed on its new bill',
+  async (_how, regroup) => {
+    const bills = [await billWithSalad(), await billWithSalad()];
+    await allSent(till);
+    const terrace = await shop.workAt(2);
+    const paid = selectInvoice(terrace.getState(), bills[1]) as Invoice;
+    shop.office.disturbances.add('PUT v2/Invoices/UpdateInvoiceHeader', { kind: 'silent' }, 1);
+    await terrace.dispatch(processInvoicePayment(paid, PaymentTypeId.cash, amountsOf(paid, 1), '', true));
+    terrace.dispatch(submitInvoice(paid.invoiceNo));
+    const isMarked = ({ rowStatus, discountEnabled }: Row) => isPaid(rowStatus) && !discountEnabled;
+    await vi.waitFor(() => expect(shop.office.tables.get('bills', paid.invoiceNo)?.rows.every(isMarked)).toBe(true));
+    till = await shop.workAt(1);
+    await till.dispatch(loadInvoices());
+    const invoiceNo = await regroup(bills);
+    const row = selectInvoiceRows(till.getState(), invoiceNo).at(-1) as InvoiceRow;
+    expect([isPaid(row.rowStatus), row.discountEnabled]).toEqual([false, true]);
+  },
+);
 
 test.each([
   ['merged', merged, [2, 2], []],

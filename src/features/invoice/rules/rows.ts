@@ -1,6 +1,6 @@
 import { sortBy } from '@/core/utils/lists';
 import type { ServiceCharge } from '@/features/config/types';
-import type { InvoiceRow, RowModifier } from '../types';
+import type { Invoice, InvoiceRow, RowModifier } from '../types';
 import { hasTare, isDeletedForFiscal, isPrinted, isTare } from './rowStatus';
 
 /** A row of its own, not a side dish or a deposit of another. */
@@ -35,6 +35,10 @@ export const isSideDish = ({ productId }: RowModifier): boolean => !!productId;
 /** A numbered gift card that pays stands on the bill for the money that it is worth. */
 export const isUsedGiftCard = ({ voucherNo, quantity }: Pick<InvoiceRow, 'voucherNo' | 'quantity'>): boolean =>
   !!voucherNo && quantity < 0;
+
+/** Somebody may hold a gift card of this row already, and pay with it. */
+export const hasNumberedCard = ({ own }: Pick<Invoice, 'own'>, { rowId }: InvoiceRow): boolean =>
+  !!own.numberedCards?.some((key) => key.startsWith(`${rowId}_`));
 
 export const rowTempBillIsPrinted = (row: InvoiceRow): boolean => isPrinted(row.rowStatus);
 

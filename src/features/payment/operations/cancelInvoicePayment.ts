@@ -8,6 +8,7 @@ import { setting } from '@/features/config/settings';
 import { isRowPaidWithBonusPoints } from '@/features/discounts/rules/bonusPoints';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { clearPaid } from '@/features/invoice/rules/rowStatus';
+import { hasNumberedCard } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
@@ -17,7 +18,6 @@ import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { cancellationShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectPosShiftNo, selectShifts, selectWaiterShiftNo } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { hasNumberedCard } from '../rules/vouchers';
 
 function logOf(state: RootState, { paymentType, paymentSum, invoiceNo }: InvoicePayment) {
   const vxUserId = selectActiveWaiter(state)?.vxUserId ?? 0;

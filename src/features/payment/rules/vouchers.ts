@@ -1,7 +1,7 @@
 import { ProductTypeId } from '@/core/constants/enums';
 import type { Product, Voucher } from '@/features/catalog/types';
 import { withoutTakenOff } from '@/features/invoice/rules/rows';
-import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { InvoiceRow } from '@/features/invoice/types';
 
 type Products = Readonly<Record<number, Product | undefined>>;
 
@@ -30,7 +30,3 @@ export function getVouchersThatNeedSelling(
     return Array.from({ length: count }, (_, index) => ({ row, product, voucher, key: `${row.rowId}_${index}` }));
   });
 }
-
-/** Somebody may hold a card of this row already, and pay with it. */
-export const hasNumberedCard = ({ own }: Pick<Invoice, 'own'>, { rowId }: InvoiceRow): boolean =>
-  !!own.numberedCards?.some((key) => key.startsWith(`${rowId}_`));

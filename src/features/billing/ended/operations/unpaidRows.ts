@@ -7,7 +7,7 @@ import { isLater } from '@/core/utils/timeStamps';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { withNewIds } from '@/features/invoice/rules/families';
-import { clearPaid, isPaid } from '@/features/invoice/rules/rowStatus';
+import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
@@ -15,18 +15,16 @@ import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/type
 import { addOwedInvoice } from '../../operations/addInvoice';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { makePartOf } from '../../regrouping/operations/splitInvoice';
-import { takesDiscounts } from '../../rules/takesDiscounts';
+import { asUnpaid } from '../../rules/asUnpaid';
 import { lateOrders } from '../rules/lateOrders';
 import { isFromHere } from './fromHere';
 import { removeThere } from './removeThere';
 import { quantityBefore, wasGivenUp, wentAlong } from './wasMerged';
 
 const asOrdered = (state: RootState, row: InvoiceRow, invoiceNo: number): InvoiceRow => ({
-  ...row,
+  ...asUnpaid(state, row),
   invoiceNo,
   oldRowId: undefined,
-  rowStatus: clearPaid(row.rowStatus),
-  discountEnabled: takesDiscounts(state, row),
 });
 
 const LONG_TOAST = 30_000;

@@ -33,6 +33,7 @@ import { freshBills } from '../../operations/freshBills';
 import { lookAtBill } from '../../operations/lookAtBill';
 import { letGoClosedElsewhere } from '../../operations/serverCopies';
 import { submitInvoice } from '../../operations/submitInvoice';
+import { asMovedUnpaid } from '../../rules/asUnpaid';
 import { lastGuest, withNewGuests } from '../rules/guests';
 import { isInvoiceMergeable } from '../rules/mergeable';
 
@@ -87,11 +88,12 @@ function withoutHalfTakenOff(rows: readonly InvoiceRow[]): InvoiceRow[] {
  */
 function movedRows(state: RootState, sources: readonly Invoice[], target: Invoice): InvoiceRow[] {
   let guest = lastGuest(selectInvoiceRows(state, target.invoiceNo));
-  return sources.flatMap(({ invoiceNo }) => {
+  return sources.flatMap((source) => {
+    const { invoiceNo } = source;
     const held = withoutHalfTakenOff(selectInvoiceRows(state, invoiceNo));
     const rows = withNewGuests(asMoved(held, selectAwaitsAcceptance(state, invoiceNo) ? orderedNow(held) : {}), guest);
     guest = Math.max(guest, ...rows.map(({ clientId }) => clientId));
-    return rows.map((row) => ({ ...row, invoiceNo: target.invoiceNo }));
+    return rows.map((row) => ({ ...asMovedUnpaid(state, source, row), invoiceNo: target.invoiceNo }));
   });
 }
 

@@ -18,6 +18,7 @@ import { selectStillToOrder } from '@/features/webOrders/selectors';
 import { changeInvoice } from '../../operations/changeInvoice';
 import { submitInvoice } from '../../operations/submitInvoice';
 import { presentRows, takeOffRows } from '../../operations/takeOffRows';
+import { asMovedUnpaid } from '../../rules/asUnpaid';
 
 const MADE_BY_SPLIT = 1;
 
@@ -69,7 +70,8 @@ export const splitInvoiceByRowsV2 =
     const present = presentRows(state, source.invoiceNo, chosen);
     // A web order goes to the kitchen with the old bill, and without what has left that.
     const moving = asMoved(present, selectStillToOrder(state, source.invoiceNo));
-    const copies = withNewIds(moving, dispatch(takeRowIds(moving.length))).map((row, at) => ({
+    const unpaid = moving.map((row) => asMovedUnpaid(state, source, row));
+    const copies = withNewIds(unpaid, dispatch(takeRowIds(unpaid.length))).map((row, at) => ({
       ...row,
       invoiceNo,
       clientId: keepClientNumbers ? row.clientId : 1,
