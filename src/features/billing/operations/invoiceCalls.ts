@@ -88,14 +88,15 @@ async function findEnded({ invoiceNo, closed }: Invoice): Promise<ServerInvoice 
 
 /**
  * Another till may have merged the bill while its guest paid here, or was paid for it, too. Without a hub nobody tells of
- * that, and with one it may be told when the bill is on its way. It stays until somebody answers: later nobody would know
- * any more which till has ended it.
+ * that, nor if its connection broke while the bill was on its way, and with one it may be told just then. It stays until
+ * somebody answers: later nobody would know any more which till has ended it.
  */
 const lookHowItEnded =
   (header: Invoice): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const isOverThere = !!selectInvoice(getState(), header.invoiceNo)?.own.isOverThere;
-    if (!header.closed || !(isOverThere || getState().config.socketOff)) return;
+    const isToldOfEnds = !getState().config.socketOff && freshBills().has(header.invoiceNo);
+    if (!header.closed || (isToldOfEnds && !isOverThere)) return;
     const found = await findInvoice(header.invoiceNo);
     if (found && !found.isOpen) dispatch(tellIfUneven(header, found.invoice));
   };
