@@ -209,10 +209,13 @@ test('somebody hears that guests have paid for a bill elsewhere whose rows were 
   await vi.waitFor(() => expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`)));
 });
 
-test('somebody hears that a guest has paid here for a bill that another till merged in the same moment', async () => {
-  await pay();
+test.each([
+  ['just before', '18:05:00'],
+  ['in the same second', '18:05:10'],
+])('somebody hears that a guest has paid here for a bill that another till merged %s', async (_, time) => {
+  await run(processInvoicePayment(header(), emv, amountsOf(header(), 16.52, 0.01), '', true));
   run(changeInvoice({ closed: '2026-12-31T18:05:10Z' }, bill));
-  mergeElsewhere();
+  mergeElsewhere(`2026-12-31T${time}Z`);
   run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
   await send();
   expect(atOffice()?.header.payments).toHaveLength(1);
