@@ -47,6 +47,7 @@ test.each<[string, Load, string | undefined]>([
   ['closed there, a row changed here', unchanged({ rowsEdited: true }), '2'],
   ['closed there, a row taken off here', unchanged({ deletedRows: [beer] }), '2'],
   ['closed there, waiting to be sent', { ...unchanged(), isOnItsWay: true }, '2'],
+  ['closed there, and maybe signed here', unchanged({ signing: { closed: '', invoiceSum: 5, rowsCount: 1 } }), '2'],
   ['cancelled, whatever waits', { ...unchanged({ isEdited: true }, { canceled: true }), isOnItsWay: true }, undefined],
   ['never sent', unchanged({ synced: false }), '2'],
   ['being sent', { asked: here, now: marked(here, { fetching: true }), isListed: true }, '2'],

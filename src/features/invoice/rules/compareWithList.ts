@@ -29,9 +29,12 @@ export const wasTouched = (before: Invoice | undefined, now: Invoice | undefined
   before?.own.edits !== now.own.edits ||
   before?.own.confirmedEdits !== now.own.confirmedEdits;
 
-/** A cancelled bill is only waiting for the back office to take it away. */
+/**
+ * A cancelled bill is only waiting for the back office to take it away. Of one that may have been signed somebody has to
+ * hear how it ended.
+ */
 export const mayLeave = (header: Invoice, isOnItsWay: boolean): boolean =>
-  header.own.synced && (header.canceled || !(isOnItsWay || hasUnsent(header)));
+  header.own.synced && (header.canceled || !(isOnItsWay || hasUnsent(header) || header.own.signing));
 
 /**
  * Tells which of the bills here a list of open bills can say something about. While the list was on its way, bills were

@@ -105,7 +105,9 @@ export const tellIfUneven =
     );
     // Nobody waits for money there any more.
     const isGone = canceled || (!isOurEnd(there, header) && wasMerged(getState(), there));
-    // What is paid for beyond what the tax office has signed has no signature, even if the money fits.
-    const isAsSigned = !there.zatcaQr || settlement.isAsAsked;
-    if (isGone ? unsent.length > 0 : !settlement.isEven || !isAsSigned) dispatch(tell(header, settlement));
+    // What is paid for beyond what the tax office has signed has no signature, even if the money fits. And what it may have
+    // signed for this till is no sale where the bill has ended without that.
+    const isAsSigned = there.zatcaQr ? settlement.isAsAsked : !header.own.signing;
+    const isSettled = isGone ? unsent.length === 0 : settlement.isEven;
+    if (!isSettled || !isAsSigned) dispatch(tell(header, settlement));
   };
