@@ -51,7 +51,7 @@ function raisedTooLate(
   const goneOn = rows.filter(({ rowId }) => !unpaid.has(rowId));
   return withoutTakenOff(goneOn).flatMap((row) => {
     const inTime = counted.has(row.rowId) ? (row.own.before?.quantity ?? row.quantity) : 0;
-    return raisedSince(row, Math.max(inTime, quantityAlong(state, row)));
+    return raisedSince(row, Math.max(inTime, quantityAlong(state, row, rows)));
   });
 }
 

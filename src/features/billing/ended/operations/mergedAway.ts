@@ -86,7 +86,7 @@ const settle =
       late = missing().filter((row) => !ended.some((other) => isCopyOf(row, other)));
     }
     const goneOn = unclear().filter((row) => !late.includes(row));
-    const raised = goneOn.flatMap((row) => raisedSince(row, quantityAlong(getState(), row, ended)));
+    const raised = goneOn.flatMap((row) => raisedSince(row, quantityAlong(getState(), row, merged().rows, ended)));
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'mergedAway' });
     if (late.length + raised.length > 0) dispatch(moveUnpaidRows(header, [...late, ...raised]));
     if (late.length > 0) dispatch(removeThere(late));

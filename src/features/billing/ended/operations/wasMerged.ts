@@ -55,12 +55,21 @@ export const quantityBefore = ({ quantity, own: { before, quantityInTime } }: In
 
 /**
  * How many of it went along, as far as this till has heard. `ended` are rows of bills that have left it. The parts of a
- * dish that guests share look alike there: this one is known by its quantity.
+ * dish that guests share look alike there: this one is known by a quantity that no other of `rows` had.
  */
-export const quantityAlong = (state: RootState, row: InvoiceRow, ended: readonly InvoiceRow[] = []): number => {
+export const quantityAlong = (
+  state: RootState,
+  row: InvoiceRow,
+  rows: readonly InvoiceRow[],
+  ended: readonly InvoiceRow[] = [],
+): number => {
   const copies = [...copiesOfOthers(state, row), ...ended.filter((other) => isCopyOf(row, other))];
   const along = copies.map(({ quantity }) => quantity);
-  return [row.quantity, quantityBefore(row)].find((each) => along.includes(each)) ?? Math.max(0, ...along);
+  const isOfAnother = rows.some(
+    (other) => other.rowId !== row.rowId && isSameOrder(row, other) && quantityBefore(other) === row.quantity,
+  );
+  const known = isOfAnother ? [quantityBefore(row)] : [row.quantity, quantityBefore(row)];
+  return known.find((each) => along.includes(each)) ?? Math.max(0, ...along);
 };
 
 /**
