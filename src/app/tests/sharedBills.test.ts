@@ -177,6 +177,18 @@ test.each([
   await vi.waitFor(() => expect(charged()).toBe(ofOne));
 });
 
+test('a service charge that a waiter takes off at another till stays off', async () => {
+  chargeForService();
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  const gone = rows().filter(({ productId }) => productId === CHARGE);
+  expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/DeleteInvoiceRow', gone).status).toBe(200);
+  hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: gone });
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(charged()).toBe(0);
+});
+
 test('the service follows what another till orders while a guest pays a part of the bill here', async () => {
   chargeForService();
   order(BURGER);

@@ -12,7 +12,7 @@ export const selectInvoiceRows = (state: RootState, invoiceNo: number | null | u
   state.invoiceRows.list.get(invoiceNo as number) ?? emptyList;
 
 /** Copies from the back office may lack either field. */
-const isOpen = ({ closed, canceled, own }: Invoice): boolean => !closed && !canceled && !own.isOverThere;
+export const isOpen = ({ closed, canceled, own }: Invoice): boolean => !closed && !canceled && !own.isOverThere;
 
 /** What guests still sit over. A bill that was paid in an outage stays in the till until it is sent. */
 export const selectOpenInvoices = createSelector(

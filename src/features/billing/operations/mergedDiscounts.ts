@@ -37,11 +37,15 @@ const hasStaleRows = (invoiceNo: number, before: RootState, state: RootState): b
 /**
  * Rows that another till priced before the discounts from here had arrived, and that are heard of only after that. What
  * was priced there since then is right: the waiter there may be ordering what nobody else has heard of, and the service
- * charge on the bill may already stand for that. When something was taken off nobody says: this till may have charged the
- * service of it since.
+ * charge on the bill may already stand for that. When a dish was taken off nobody says: this till may have charged the
+ * service of it since. Whoever takes off the charge alone means it.
  */
-const bringsLateRows = (action: AnyAction, { invoiceNo, own }: Invoice): boolean => {
-  if (action.type === 'Socket/DELETE_INVOICE_ROW') return own.confirmedAt > 0;
+const bringsLateRows = (action: AnyAction, { invoiceNo, own }: Invoice, before: RootState): boolean => {
+  if (action.type === 'Socket/DELETE_INVOICE_ROW') {
+    const product = before.config.serviceCharge?.productId;
+    const charges = selectInvoiceRows(before, invoiceNo).flatMap((row) => (row.productId === product ? row.rowId : []));
+    return own.confirmedAt > 0 && action.payload.some(({ rowId }) => !charges.includes(rowId));
+  }
   if (action.type !== 'Socket/GOT_INVOICE_ROW') return false;
   return action.payload.some(
     (row) => row.invoiceNo === invoiceNo && Date.parse(row.lastUpdateTime ?? '') < own.confirmedAt,
@@ -85,7 +89,7 @@ export const priceMerged =
         dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
       }
       const invoice = selectInvoice(getState(), invoiceNo);
-      if (invoice && !isDirty(invoice) && bringsLateRows(action, invoice)) dispatch(priceLateRows(invoiceNo));
+      if (invoice && !isDirty(invoice) && bringsLateRows(action, invoice, before)) dispatch(priceLateRows(invoiceNo));
       if (!invoice?.own.awaitsPricing) continue;
       dispatch(runWaitingDiscounts(invoiceNo));
       // Whoever has asked for the copy sends the bill next, and so does the waiter who has it open.

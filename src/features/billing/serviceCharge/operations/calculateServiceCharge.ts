@@ -9,7 +9,7 @@ import { addRowsBulk, editInvoiceRowsBulk } from '@/features/invoice/actions';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { setQuantityDecreaseForbidden, setQuantityIncreaseForbidden } from '@/features/invoice/rules/rowStatus';
 import { mayBeStored } from '@/features/invoice/rules/stored';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { isOpen, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { getPriceClassInForce } from '@/features/prices/operations/priceClassInForce';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
@@ -25,8 +25,7 @@ const isServed = (state: RootState, header: Invoice): boolean =>
   !header.referenceNo &&
   !header.fromOrder &&
   header.invoiceMode !== CREDIT_BILL &&
-  !header.closed &&
-  !header.canceled &&
+  isOpen(header) &&
   // Signed as it is.
   !header.own.signing &&
   !selectDineMode(state, header.invoiceDineMode)?.disableServiceCharge;
