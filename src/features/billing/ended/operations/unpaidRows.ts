@@ -119,8 +119,8 @@ export const beyond = (row: InvoiceRow, known: number): InvoiceRow[] => {
 };
 
 /** Made more here after another till had merged or voided the bill: that one took along, or gave up, what it was before. */
-export function raisedSince(row: InvoiceRow, along = 0): InvoiceRow[] {
-  const more = beyond(row, Math.max(quantityBefore(row), along));
+export function raisedSince(row: InvoiceRow, along = quantityBefore(row)): InvoiceRow[] {
+  const more = beyond(row, along);
   // Ordered later, it is no part of the dish that went along.
   return more.map((part) => ({ ...part, addedTime: row.lastUpdateTime }));
 }

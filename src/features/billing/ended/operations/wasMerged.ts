@@ -53,9 +53,13 @@ export const wentAlong = (state: RootState, row: InvoiceRow): boolean => copiesO
 export const quantityBefore = ({ quantity, own: { before, quantityInTime } }: InvoiceRow): number =>
   quantityInTime ?? before?.quantity ?? quantity;
 
+/** The bill had ended by then. If the same order went along, it was split off, shared or merged here only since. */
+const cameAfterEnd = ({ own: { synced, lateness } }: InvoiceRow): boolean => !synced || lateness === 'sure';
+
 /**
- * How many of it went along, as far as this till has heard. `ended` are rows of bills that have left it. The parts of a
- * dish that guests share look alike there: this one is known by a quantity that no other of `rows` had.
+ * How many of it went along, as far as this till has heard, and no fewer than were there in time: the other till may have
+ * taken some off since. `ended` are rows of bills that have left this till. The parts of a dish that guests share look
+ * alike there: this one is known by a quantity that no other of `rows` had.
  */
 export const quantityAlong = (
   state: RootState,
@@ -69,7 +73,8 @@ export const quantityAlong = (
     (other) => other.rowId !== row.rowId && isSameOrder(row, other) && quantityBefore(other) === row.quantity,
   );
   const known = isOfAnother ? [quantityBefore(row)] : [row.quantity, quantityBefore(row)];
-  return known.find((each) => along.includes(each)) ?? Math.max(0, ...along);
+  const inTime = along.length > 0 && cameAfterEnd(row) ? 0 : quantityBefore(row);
+  return known.find((each) => along.includes(each)) ?? Math.max(inTime, ...along);
 };
 
 /**
