@@ -49,35 +49,35 @@ function fieldGroups<C extends Content>(there: Partial<C>, here: C): (keyof C)[]
   return [...whole, ...others.map((name) => [name])] as (keyof C)[][];
 }
 
-/** Once another till has written after a sending that is over, the same value is a change of theirs, and no echo. */
-const mayComeBack = ({ own: { before, sentLast, fetching } }: Changed<Content>): boolean =>
-  !!fetching || !isLater(before?.lastUpdateTime, sentLast?.lastUpdateTime);
-
 /**
  * Two tills at one bill: what was changed here is laid over the copy from there, and nothing else, so that whoever saves
  * last undoes nothing of the other's. Of what both have changed the later one holds.
  */
 export function mergeChanges<C extends Content, R extends Changed<C>>(here: R, there: Partial<C>): R {
-  const sentLast = mayComeBack(here) ? here.own.sentLast : undefined;
+  const { sentLast, fetching } = here.own;
   // Of a record whose first sending got no answer they had what was sent.
   const before = here.own.before ?? sentLast;
   if (!before) return { ...there, ...here, own: { ...here.own, before: there } };
+  // What was sent holds until another till writes after it: from then on, what is otherwise here may be theirs.
+  const stillHolds = isLater(before.lastUpdateTime, sentLast?.lastUpdateTime) ? undefined : sentLast;
+  // While it is under way it may arrive after theirs, and come back all the same.
+  const mayComeBack = fetching ? sentLast : stillHolds;
   const isThereLater = isLater(there.lastUpdateTime, here.lastUpdateTime);
   const merged = { ...here };
   // Also when it was changed and back again: what was sent in between may have arrived.
   const isOwnChange = (name: keyof C) =>
-    !isAlike(here[name], before[name]) || (!!sentLast && !isAlike(here[name], sentLast[name]));
+    !isAlike(here[name], before[name]) || (!!stillHolds && !isAlike(here[name], stillHolds[name]));
   // What comes back as it was sent from here is no change of theirs, though nobody said that it had arrived.
   const isTheirChange = (name: keyof C) =>
-    !isAlike(there[name], before[name]) && !(sentLast && isAlike(there[name], sentLast[name]));
+    !isAlike(there[name], before[name]) && !(mayComeBack && isAlike(there[name], mayComeBack[name]));
   for (const names of fieldGroups<C>(there, here)) {
     const chosen = names.filter((name) => !FOLLOWING.has(name));
     const deciding = chosen.some((name) => isOwnChange(name) || isTheirChange(name)) ? chosen : names;
-    if (deciding.some(isOwnChange) && !(isThereLater && deciding.some(isTheirChange))) continue;
+    if (!deciding.some(isTheirChange) || (deciding.some(isOwnChange) && !isThereLater)) continue;
     for (const name of names) merged[name] = there[name] as R[keyof C];
   }
   if (here.rowStatus !== undefined && there.rowStatus !== undefined) {
-    const known = [before.rowStatus, sentLast?.rowStatus].filter((status) => status !== undefined);
+    const known = [before.rowStatus, mayComeBack?.rowStatus].filter((status) => status !== undefined);
     merged.rowStatus = mergeBits(here.rowStatus, there.rowStatus, known);
   }
   return {

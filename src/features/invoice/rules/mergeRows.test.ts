@@ -94,6 +94,12 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
     { quantity: 2 },
   ],
   [
+    'the same, and five typed there before',
+    changedRow(14, { quantity: 2 }, sentRow(three)),
+    { time: 13, quantity: 5 },
+    { quantity: 2 },
+  ],
+  [
     'three were sent, then four typed, and a wish added there to the three',
     changedRow(14, { quantity: 4 }, sentRow(three)),
     { time: 15, quantity: 3, ...wish },
@@ -106,6 +112,24 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
     }),
     { time: 16, quantity: 3 },
     { quantity: 3 },
+  ],
+  [
+    'two are on their way, one was typed there, then five, and a price here in the same seconds',
+    marked(changedRow(15, { discountPrice: 3 }, { ...beer, quantity: 1, lastUpdateTime: minute(13) }), {
+      fetching: true,
+      sentLast: contentOfRow(changedRow(12, wish)),
+    }),
+    { time: 14, quantity: 5 },
+    { quantity: 5, discountPrice: 3 },
+  ],
+  [
+    'three are on their way, a wish was added there to the two, it was two again here, and then the three arrive',
+    marked(changedRow(14, { quantity: 2 }, { ...beer, ...wish, lastUpdateTime: minute(13) }), {
+      fetching: true,
+      sentLast: contentOfRow(three),
+    }),
+    { time: 15, quantity: 3, ...wish },
+    { quantity: 2, ...wish },
   ],
 ])('%s', (_, here, { time, ...there }, united) => {
   const copy = { ...there, lastUpdateTime: minute(time) };
