@@ -177,15 +177,19 @@ test.each([
   await vi.waitFor(() => expect(charged()).toBe(ofOne));
 });
 
-test('a service charge that a waiter takes off at another till stays off', async () => {
+test('a service charge that a waiter takes off at another till stays off, also when a dish goes after it', async () => {
   chargeForService();
   order(BURGER);
+  order(BEER);
   shop.till.dispatch(submitInvoice(bill));
   await shop.send();
-  const gone = rows().filter(({ productId }) => productId === CHARGE);
-  expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/DeleteInvoiceRow', gone).status).toBe(200);
-  hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: gone });
-  await vi.advanceTimersByTimeAsync(6000);
+  const charges = rows().filter(({ productId }) => productId === CHARGE);
+  for (const gone of [charges, rows().slice(0, 1)]) {
+    expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/DeleteInvoiceRow', gone).status).toBe(200);
+    hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: gone });
+    await vi.advanceTimersByTimeAsync(6000);
+  }
+  await shop.send();
   expect(charged()).toBe(0);
 });
 
@@ -202,6 +206,7 @@ test('the service follows what another till orders while a guest pays a part of 
 });
 
 test('a bill that another till has ended leaves, though all that is heard of it is a dish that was taken off before', async () => {
+  chargeForService();
   order(BURGER);
   order(BEER);
   shop.till.dispatch(submitInvoice(bill));

@@ -2,11 +2,13 @@ import type { AnyAction } from '@/core/store/actions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { systemClock } from '@/core/utils/clock';
+import { isLater } from '@/core/utils/timeStamps';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { isDirty, isPriceFixed, pricesTheirRows } from '@/features/invoice/rules/mergeInvoices';
 import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
+import { isChargeStale } from '../serviceCharge/operations/calculateServiceCharge';
 import { runWaitingDiscounts } from './discountRuns';
 import { lookAtBill } from './lookAtBill';
 import { handleClosedElsewhere } from './serverCopies';
@@ -37,30 +39,31 @@ const hasStaleRows = (invoiceNo: number, before: RootState, state: RootState): b
 /**
  * Rows that another till priced before the discounts from here had arrived, and that are heard of only after that. What
  * was priced there since then is right: the waiter there may be ordering what nobody else has heard of, and the service
- * charge on the bill may already stand for that. When a dish was taken off nobody says: this till may have charged the
- * service of it since. Whoever takes off the charge alone means it.
+ * charge on the bill may already stand for that.
  */
-const bringsLateRows = (action: AnyAction, { invoiceNo, own }: Invoice, before: RootState): boolean => {
-  if (action.type === 'Socket/DELETE_INVOICE_ROW') {
-    const product = before.config.serviceCharge?.productId;
-    const charges = selectInvoiceRows(before, invoiceNo).flatMap((row) => (row.productId === product ? row.rowId : []));
-    return own.confirmedAt > 0 && action.payload.some(({ rowId }) => !charges.includes(rowId));
-  }
-  if (action.type !== 'Socket/GOT_INVOICE_ROW') return false;
-  return action.payload.some(
-    (row) => row.invoiceNo === invoiceNo && Date.parse(row.lastUpdateTime ?? '') < own.confirmedAt,
-  );
-};
+const bringsLateRows = (action: AnyAction, { invoiceNo, own }: Invoice): boolean =>
+  action.type === 'Socket/GOT_INVOICE_ROW' &&
+  action.payload.some((row) => row.invoiceNo === invoiceNo && Date.parse(row.lastUpdateTime ?? '') < own.confirmedAt);
+
+/** When a dish was taken off nobody says: this till may have charged the service of it since. */
+const leavesStaleCharge = ({ type }: AnyAction, { invoiceNo, own }: Invoice, state: RootState): boolean =>
+  type === 'Socket/DELETE_INVOICE_ROW' && own.confirmedAt > 0 && isChargeStale(state, invoiceNo);
 
 /** The discounts of the other till, if it has given any, come right behind its rows. */
 const WAIT_FOR_HEAD = 5000;
 
-const priceLateRows =
-  (invoiceNo: number): ThunkAction =>
+/** What the back office holds may be older than what this till noted when it merged two changes. */
+const isUnchangedSince =
+  ({ invoiceNo, lastUpdateTime }: Invoice) =>
+  (state: RootState): boolean =>
+    !isLater(selectInvoice(state, invoiceNo)?.lastUpdateTime, lastUpdateTime);
+
+const priceLater =
+  (invoiceNo: number, isWanted: (state: RootState, invoiceNo: number) => boolean): ThunkAction =>
   (dispatch, getState) => {
     const mayBePriced = () => {
       const invoice = selectInvoice(getState(), invoiceNo);
-      return !!invoice && !isDirty(invoice) && !isPriceFixed(invoice);
+      return !!invoice && !isDirty(invoice) && !isPriceFixed(invoice) && isWanted(getState(), invoiceNo);
     };
     const price = () => {
       if (!mayBePriced()) return;
@@ -89,7 +92,10 @@ export const priceMerged =
         dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
       }
       const invoice = selectInvoice(getState(), invoiceNo);
-      if (invoice && !isDirty(invoice) && bringsLateRows(action, invoice, before)) dispatch(priceLateRows(invoiceNo));
+      if (invoice && !isDirty(invoice)) {
+        if (bringsLateRows(action, invoice)) dispatch(priceLater(invoiceNo, isUnchangedSince(invoice)));
+        if (leavesStaleCharge(action, invoice, getState())) dispatch(priceLater(invoiceNo, isChargeStale));
+      }
       if (!invoice?.own.awaitsPricing) continue;
       dispatch(runWaitingDiscounts(invoiceNo));
       // Whoever has asked for the copy sends the bill next, and so does the waiter who has it open.

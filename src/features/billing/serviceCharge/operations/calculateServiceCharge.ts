@@ -65,23 +65,36 @@ const takeOffSurplus =
     dispatch(takeOffRows(others, invoiceNo, { vxUserId, options: { calculateDiscounts: false } }));
   };
 
+/** What is to be done, if anything is. */
+function planOf(state: RootState, invoiceNo: number): ChargePlan | undefined {
+  const { serviceCharge } = state.config;
+  const header = selectInvoice(state, invoiceNo);
+  if (!serviceCharge || !header || !isServed(state, header) || !selectProduct(state, serviceCharge.productId)) return;
+  const halted = activeInvoice().serviceChargeHaltedClients[invoiceNo] ?? [];
+  const settings = { serviceCharge, halted, products: state.products.products };
+  const plan = planServiceCharge(selectInvoiceRows(state, invoiceNo), settings);
+  return plan.changes.length + plan.surplus.length + plan.missing.length > 0 ? plan : undefined;
+}
+
+/**
+ * Guests are charged for what isn't on the bill any more. Where one has no charge at all somebody has taken it off, maybe at
+ * another till, and it mustn't come back by itself.
+ */
+export const isChargeStale = (state: RootState, invoiceNo: number): boolean =>
+  planOf(state, invoiceNo)?.missing.length === 0;
+
 const bringUpToDate =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
     const { serviceCharge } = state.config;
     const header = selectInvoice(state, invoiceNo);
-    if (!serviceCharge || !header || !isServed(state, header)) return;
-    const { productId } = serviceCharge;
-    if (!selectProduct(state, productId)) return;
-    const halted = activeInvoice().serviceChargeHaltedClients[invoiceNo] ?? [];
-    const settings = { serviceCharge, halted, products: state.products.products };
-    const { changes, surplus, missing } = planServiceCharge(selectInvoiceRows(state, invoiceNo), settings);
-    if (changes.length + surplus.length + missing.length === 0) return;
+    const plan = planOf(state, invoiceNo);
+    if (!serviceCharge || !header || !plan) return;
     const vxUserId = selectActiveWaiter(state)?.vxUserId ?? header.vxUserId;
-    dispatch(editInvoiceRowsBulk(changes, { calculateDiscounts: false }));
-    dispatch(takeOffSurplus(invoiceNo, surplus, vxUserId));
-    dispatch(addMissing(invoiceNo, productId, missing, vxUserId));
+    dispatch(editInvoiceRowsBulk(plan.changes, { calculateDiscounts: false }));
+    dispatch(takeOffSurplus(invoiceNo, plan.surplus, vxUserId));
+    dispatch(addMissing(invoiceNo, serviceCharge.productId, plan.missing, vxUserId));
     dispatch(handleCalculateInvoiceSum(invoiceNo));
   };
 
