@@ -20,8 +20,9 @@ import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/orderi
 import { splitInvoiceRow } from '@/features/billing/ordering/operations/splitRow';
 import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
-import { requestClientCard } from '@/features/clients/operations/readClients';
-import type { ClientCard } from '@/features/clients/types';
+import { convertTransferClientToClient } from '@/features/clients/actions';
+import { requestClientCard, requestTransferClient } from '@/features/clients/operations/readClients';
+import type { BusinessClient, SelectedClient } from '@/features/clients/types';
 import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
@@ -175,15 +176,23 @@ test('nobody without the right takes anything off an order that was moved on by 
   expect(atOffice()?.rows.map(({ rowStatus }) => isSentToBack(rowStatus as number))).toEqual([true, true]);
 });
 
-test('what a guest has paid for on the web keeps its price, whoever is put on the bill as its client', async () => {
-  placeOrder(1, {}, paid);
-  await till.dispatch(loadWebOrders());
-  await till.dispatch(handleOrderAccept(order()));
-  // She gets ten percent.
-  await till.dispatch(addClientCardToInvoice((await requestClientCard({ clientCardId: 1 })) as ClientCard, header()));
-  till.dispatch(runWaitingDiscounts(BILL));
-  expect(getToPaySum(header())).toBe(0);
-});
+test.each([
+  ['gets ten percent', () => requestClientCard({ clientCardId: 1 })],
+  [
+    'has prices of its own',
+    async () => convertTransferClientToClient((await requestTransferClient(1)) as BusinessClient),
+  ],
+])(
+  'what a guest has paid for on the web keeps its price, though the client who is put on the bill %s',
+  async (_, read) => {
+    placeOrder(1, {}, paid);
+    await till.dispatch(loadWebOrders());
+    await till.dispatch(handleOrderAccept(order()));
+    await till.dispatch(addClientCardToInvoice((await read()) as SelectedClient, header()));
+    till.dispatch(runWaitingDiscounts(BILL));
+    expect(getToPaySum(header())).toBe(0);
+  },
+);
 
 test('what staff add to an order that nobody has accepted is cooked with it, once, and its payment doesn’t end the bill', async () => {
   set({ webOrdersPaidInvoiceCloseTrigger: { intValue: onPickedUp } });

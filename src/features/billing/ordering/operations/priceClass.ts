@@ -5,6 +5,7 @@ import type { Product } from '@/features/catalog/types';
 import { setting } from '@/features/config/settings';
 import type { PriceClass } from '@/features/discounts/types';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
+import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -52,8 +53,12 @@ export const handleEditRowsPriceClass =
     const { products, modifiers } = state.products;
     const isWantedFor = ({ priceClass }: InvoiceRow) =>
       !!salePriceGid || priceClass === givenUp || !dispatch(isPriceClassInForce(priceClass));
+    // What was paid for on the web isn't marked as paid: it only takes no discounts.
+    const isPaidOnWeb = ({ invoiceNo, discountEnabled }: InvoiceRow) =>
+      !discountEnabled && !!selectInvoice(state, invoiceNo)?.payments.some(({ fromWeb }) => fromWeb);
     // What the guests pay for being served follows their prices by itself.
-    const sold = rows.filter(({ productId }) => productId !== state.config.serviceCharge?.productId);
+    const isCharge = ({ productId }: InvoiceRow) => productId === state.config.serviceCharge?.productId;
+    const sold = rows.filter((row) => !isCharge(row) && !isPaidOnWeb(row));
     const repriced = repriceRows(sold, { target, products, modifiers, isWantedFor, isForCompany });
     const changes = repriced.map(({ row, fields }) => ({ ...fields, invoiceNo: row.invoiceNo, rowId: row.rowId }));
     dispatch(editInvoiceRowsBulk(changes));
