@@ -36,8 +36,8 @@ export const tellRefused = (reasons: readonly string[]): void => {
 };
 
 /**
- * The bill was paid elsewhere, too, or has become cheaper, while the room was charged. `whole` is its copy with all that was paid on it; without one
- * nobody here knows that of a bill that has ended elsewhere.
+ * The bill was paid elsewhere, too, or has become cheaper, while the room was charged. `whole` is its copy with all that was
+ * paid on it; without one nobody here knows that of a bill that has ended elsewhere.
  */
 export const tellIfPaidTwice =
   (invoiceNo: number, charge: UnconfirmedTransfer, wasOver: boolean, whole?: Invoice): ThunkAction =>

@@ -51,8 +51,10 @@ const PAID_MEANWHILE = 50;
 
 const dayOf = (time: number): string => actionTime(time).slice(0, 'YYYY-MM-DD'.length);
 
-/** The bill that took the other one in may have been begun and paid while this till was out of reach. */
-async function paidSince({ header: { invoiceNo, vxUserId }, since }: MergedAway): Promise<number[]> {
+/** The bill that took in what was ordered may have been begun and paid while this till was out of reach. */
+async function paidSince(rows: readonly InvoiceRow[], { invoiceNo, vxUserId }: Invoice): Promise<number[]> {
+  // The clocks of the tills may be minutes apart.
+  const since = Math.min(...rows.map(({ addedTime }) => Date.parse(addedTime))) - LONGEST_WAIT;
   const query = {
     startDate: dayOf(since),
     endDate: dayOf(Date.now()),
@@ -62,7 +64,9 @@ async function paidSince({ header: { invoiceNo, vxUserId }, since }: MergedAway)
   };
   try {
     const { results } = await withTimeLimit(ANSWER_TIME_LIMIT, () => getTransactions(query));
-    return results.map((paid) => paid.invoiceNo).filter((each) => each < invoiceNo);
+    return results.flatMap((paid) =>
+      paid.invoiceNo < invoiceNo && Date.parse(paid.closed ?? '') > since ? paid.invoiceNo : [],
+    );
   } catch (error) {
     if (officeSaidNo(error)) return [];
     throw error;
@@ -82,7 +86,7 @@ const settle =
     if (late.length > 0) {
       // The bill that took it in may have been paid and have left. What came may be another one, for what was left behind.
       await dispatch(loadInvoices(true));
-      ended = await dispatch(rowsOfEnded(new Set([...targets, ...(await paidSince(merged()))])));
+      ended = await dispatch(rowsOfEnded(new Set([...targets, ...(await paidSince(late, header))])));
       late = missing().filter((row) => !ended.some((other) => isCopyOf(row, other)));
     }
     const goneOn = unclear().filter((row) => !late.includes(row));
