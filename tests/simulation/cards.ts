@@ -5,6 +5,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { precisionRound } from '@/core/utils/numbers';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
+import type { PaidBill } from '@/features/cardPayments/operations/paymentsOfBill';
 import { findPaymentsOfBill } from '@/features/cardPayments/operations/paymentsOfBill';
 import { reverseCardPayment } from '@/features/cardPayments/operations/reverseCard';
 import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/reconcile';
@@ -405,11 +406,14 @@ export class Cards {
     void store.dispatch(payByCard(header, amountsOf(header, sum), this.deviceOf(machine))).finally(leavePage);
   }
 
-  giveBack(machine: Machine, payment: InvoicePayment, payments: readonly InvoicePayment[]): void {
+  giveBack(machine: Machine, payment: InvoicePayment, { payments, closed }: PaidBill): void {
     if (payment.paymentSum <= 0 || !payment.stan || payment.paymentType !== PaymentTypeId.emv) return;
     machine.store
       .dispatch(
-        reverseCardPayment({ payment, payments, device: this.deviceOf(machine) }, { tell: () => {}, onStop: () => {} }),
+        reverseCardPayment(
+          { payment, payments, device: this.deviceOf(machine), isBillOpen: !closed },
+          { tell: () => {}, onStop: () => {} },
+        ),
       )
       .catch((error) => machine.tell(`no money goes back: ${error}`));
   }
@@ -420,9 +424,9 @@ export class Cards {
     if (!deal || !machine.isConnected) return;
     machine.tell(`gives money of bill ${deal.invoiceNo} back`);
     machine.store.dispatch(findPaymentsOfBill(deal.invoiceNo)).then(
-      ({ payments }) => {
-        const payment = payments.find((each) => each.terminalTransactionId === deal.id || each.stan === deal.id);
-        if (payment) this.giveBack(machine, payment, payments);
+      (bill) => {
+        const payment = bill.payments.find((each) => each.terminalTransactionId === deal.id || each.stan === deal.id);
+        if (payment) this.giveBack(machine, payment, bill);
       },
       () => {},
     );

@@ -454,7 +454,7 @@ export class Waiter {
     // What went on a room is the hotel's.
     if (!payment || isByRoom(payment)) return;
     if (isByCard(payment)) {
-      this.machine.world.cards.giveBack(this.machine, payment, header.payments);
+      this.machine.world.cards.giveBack(this.machine, payment, header);
       return;
     }
     if (isByGifto(payment)) {

@@ -355,18 +355,25 @@ describe('money that goes back', () => {
     expect(terminal.moved).toHaveLength(3);
   });
 
-  test('while another till closes the bill by what it was paid before: somebody is told what is missing', async () => {
+  test.each([
+    ['here', true],
+    ['only at another till', false],
+  ])('of a bill open %s, which that money closes: somebody is told what is missing', async (_where, isHere) => {
     till.dispatch(submitInvoice(bill));
     await allSent(till);
+    const leave = () => till.dispatch({ type: 'Socket/DELETE_INVOICE', payload: atOffice() as Invoice });
+    if (!isHere) leave();
+    const { payments, closed } = await till.dispatch(findPaymentsOfBill(bill));
+    const payment = payments.find(({ paymentType }) => paymentType === emv) as InvoicePayment;
     let giveBack = () => {};
     terminal.fates = [{ until: new Promise<void>((resolve) => (giveBack = resolve)) }];
-    const going = back();
+    const reversal = { payment, payments, device: DEVICE, isBillOpen: !closed };
+    const going = till.dispatch(reverseCardPayment(reversal, returning));
     await vi.waitFor(() => expect(terminal.orders).toBe(2));
-    const open = atOffice() as Invoice;
-    const rest = { ...open.payments[1], rowId: 2_000_001, paymentType: 1 } as InvoicePayment;
-    const closed = { ...open, payments: [...open.payments, rest], paid: 20, closed: actionTime() };
-    shop.office.tables.edit('bills', bill, { header: closed });
-    till.dispatch({ type: 'Socket/DELETE_INVOICE', payload: closed });
+    const rest = { ...payment, rowId: 2_000_001, paymentType: 1 };
+    const ended = { ...(atOffice() as Invoice), payments: [...payments, rest], paid: 20, closed: actionTime() };
+    shop.office.tables.edit('bills', bill, { header: ended });
+    if (isHere) leave();
     giveBack();
     await going;
     await vi.waitFor(() => expect(toasts().join()).toMatch(/Its total is 20.00.*, and 10.00.* was paid/));

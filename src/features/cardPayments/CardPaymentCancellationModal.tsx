@@ -23,8 +23,9 @@ export function CardPaymentCancellationModal({ invoice, onCancel }: CardPaymentC
   const { bill, selected } = choice;
   const confirm = async (): Promise<void> => {
     if (!bill || !selected) return;
-    const { payments } = bill;
-    const reversal = { payment: selected, payments, device: takerOf(store.getState(), selected) };
+    const { payments, closed } = bill;
+    const device = takerOf(store.getState(), selected);
+    const reversal = { payment: selected, payments, device, isBillOpen: !closed };
     if (await start((returning) => dispatch(reverseCardPayment(reversal, returning)))) onCancel();
   };
   const leave = isRunning ? stop : onCancel;

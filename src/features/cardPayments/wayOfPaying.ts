@@ -9,7 +9,7 @@ import {
 import { selectDevices } from '@/features/devices/selectors';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoice } from '@/features/invoice/selectors';
-import type { InvoicePayment } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { sellsVouchersOffline } from '@/features/payment/selectors';
 import type { WayOfPaying } from '@/features/paymentTypes/waysOfPaying';
 import { cardTerminal as driverOf } from '@/features/terminals/cardTerminal';
@@ -19,8 +19,8 @@ import { reverseCardPayment } from './operations/reverseCard';
 
 export const cardView = laterCode(async () => (await import('./screens/CardPaymentView')).CardPaymentView);
 
-const paymentsBeside = (state: RootState, { invoiceNo }: InvoicePayment): readonly InvoicePayment[] =>
-  selectInvoice(state, invoiceNo)?.payments ?? [];
+const billOf = (state: RootState, { invoiceNo }: InvoicePayment): Pick<Invoice, 'payments' | 'closed'> =>
+  selectInvoice(state, invoiceNo) ?? { payments: [], closed: null };
 
 /** Cards are charged by the terminal at the counter. */
 export const cardTerminal: WayOfPaying = {
@@ -39,10 +39,11 @@ export const cardTerminal: WayOfPaying = {
     if (getToPaySum(invoice) <= 0) return 'labels.transaction.invalidSum';
     return sellsVouchersOffline(state, invoice.invoiceNo) ? 'labels.payment.canNotSellVouchersWhileOffline' : null;
   },
-  mayGoBack: (state, payment) => mayGoBack(state, payment, paymentsBeside(state, payment)),
+  mayGoBack: (state, payment) => mayGoBack(state, payment, billOf(state, payment).payments),
   giveBack: (payment, returning) => (dispatch, getState) => {
     const state = getState();
-    const payments = paymentsBeside(state, payment);
-    return dispatch(reverseCardPayment({ payment, payments, device: takerOf(state, payment) }, returning));
+    const { payments, closed } = billOf(state, payment);
+    const device = takerOf(state, payment);
+    return dispatch(reverseCardPayment({ payment, payments, device, isBillOpen: !closed }, returning));
   },
 };

@@ -110,7 +110,7 @@ export interface PendingPayment extends Partial<TerminalIds> {
   reversal?: {
     payment: InvoicePayment;
     tipPayment: InvoicePayment | null;
-    /** The bill was open here as the money began to go back. */
+    /** The bill was open when somebody decided that the money goes back. */
     wasOpen?: boolean;
   };
 }

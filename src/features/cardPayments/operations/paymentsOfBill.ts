@@ -10,6 +10,7 @@ import { translate } from '@/translations/translate';
 export interface PaidBill {
   invoiceNo: number;
   payments: readonly InvoicePayment[];
+  closed: string | null;
 }
 
 /** Credit invoices of the bill that the back office may not have yet. */
@@ -44,12 +45,13 @@ export const findPaymentsOfBill =
     if (!found) throw notFound();
     const payments = found.payments ?? [];
     // The back office hasn't heard of its end yet, nor maybe of money that went back before that.
-    if (!found.closed) return held ?? { invoiceNo, payments };
+    if (!found.closed) return held ?? { invoiceNo, payments, closed: null };
     const withGoods = await dispatch(findRefundsWithGoods(invoiceNo));
     // What went back before its goods were credited stands on both bills.
     const isThere = (refund: InvoicePayment) =>
       payments.some(
         (each) => each.paymentSum < 0 && each.paymentType === refund.paymentType && each.stan === refund.stan,
       );
-    return { invoiceNo, payments: [...payments, ...withGoods.filter((refund) => !isThere(refund))] };
+    const { closed } = found;
+    return { invoiceNo, closed, payments: [...payments, ...withGoods.filter((refund) => !isThere(refund))] };
   };

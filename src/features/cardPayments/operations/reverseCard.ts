@@ -30,6 +30,8 @@ export interface CardReversal {
   payments: readonly InvoicePayment[];
   /** The terminal that took it. */
   device: Device | undefined;
+  /** Its bill was still open as somebody looked at it, be it only at another till. */
+  isBillOpen?: boolean;
 }
 
 const refuse = (): never => {
@@ -49,15 +51,14 @@ const paymentsNow = (state: RootState, { payment, payments }: CardReversal): rea
   selectInvoice(state, payment.invoiceNo)?.payments ?? payments;
 
 function draftReversal(state: RootState, reversal: CardReversal, device: Device): PendingRecord {
-  const { payment } = reversal;
+  const { payment, isBillOpen = false } = reversal;
   const tipPayment = cardTerminal(device.deviceId)?.returnsTips ? tipOf(reversal) : null;
   const tip = tipPayment?.paymentSum ?? 0;
-  const held = selectInvoice(state, payment.invoiceNo);
   return {
     ...draftRecord(state, { device, invoiceNo: payment.invoiceNo, sum: payment.paymentSum, tip }),
     messageCategory: 'Reversal',
     saleAmount: roundMoney(payment.paymentSum + tip),
-    reversal: { payment, tipPayment, wasOpen: !!held && !held.closed },
+    reversal: { payment, tipPayment, wasOpen: isBillOpen },
   };
 }
 
