@@ -193,6 +193,25 @@ test('a service charge that a waiter takes off at another till stays off, also w
   expect(charged()).toBe(0);
 });
 
+test.each([
+  ['stays where its id is the lower one', { isSent: true, step: 1_000_000, stays: true }],
+  ['gives way where its id is the higher one', { isSent: true, step: -1_000_000, stays: false }],
+  ['gives way while nobody else has it', { isSent: false, step: 1_000_000, stays: false }],
+])('of two tills that charge a guest for the service both keep the same row: the one from here %s', async (_, each) => {
+  chargeForService();
+  order(BURGER);
+  if (each.isSent) {
+    shop.till.dispatch(submitInvoice(bill));
+    await shop.send();
+  }
+  const charges = () => rows().filter(({ productId }) => productId === CHARGE);
+  const [ours] = charges() as [InvoiceRow];
+  const other = { ...ours, rowId: ours.rowId + each.step };
+  hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [other] });
+  order(BURGER);
+  expect(charges().map(({ rowId }) => rowId)).toEqual([each.stays ? ours.rowId : other.rowId]);
+});
+
 test('the service follows what another till orders while a guest pays a part of the bill here', async () => {
   chargeForService();
   order(BURGER);

@@ -30,8 +30,11 @@ const countersIn = (rows: readonly InvoiceRow[]): InvoiceRow[] =>
 const withoutEffect = (counters: readonly InvoiceRow[]): InvoiceRowChange[] =>
   counters.flatMap(({ invoiceNo, rowId, quantity }) => (quantity === 0 ? [] : { invoiceNo, rowId, quantity: 0 }));
 
-/** Of two tills that took a row back the one gives way that hadn't sent it yet; else the one with the higher id. */
-const byPrecedence = (a: InvoiceRow, b: InvoiceRow): number =>
+/**
+ * Of two tills that took the same row back, or charged the same guest for the service, the one gives way that hadn't sent
+ * its row yet; else the one with the higher id.
+ */
+export const byPrecedence = (a: InvoiceRow, b: InvoiceRow): number =>
   Number(a.quantity === 0) - Number(b.quantity === 0) ||
   Number(mayBeStored(b)) - Number(mayBeStored(a)) ||
   a.rowId - b.rowId;

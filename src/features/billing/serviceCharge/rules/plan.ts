@@ -3,6 +3,7 @@ import { groupBy } from '@/core/utils/lists';
 import { precisionRound } from '@/core/utils/numbers';
 import type { Products } from '@/features/catalog/stateTypes';
 import type { ServiceCharge } from '@/features/config/types';
+import { byPrecedence } from '@/features/invoice/rules/counterRows';
 import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import type { InvoiceRowChange } from '@/features/invoice/stateTypes';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -34,7 +35,10 @@ export function planServiceCharge(rows: readonly InvoiceRow[], settings: ChargeS
   // What was taken off and stays by law may by now be for another guest than the row that takes it back.
   for (const [clientId, ofGuest] of groupBy(withoutTakenOff(rows), (row) => row.clientId)) {
     const price = chargeOn(ofGuest, settings);
-    const charges = ofGuest.filter(({ productId }) => productId === settings.serviceCharge.productId);
+    // Two tills may both have charged the guest, and must keep the same row.
+    const charges = ofGuest
+      .filter(({ productId }) => productId === settings.serviceCharge.productId)
+      .toSorted(byPrecedence);
     const kept = price > 0 ? charges[0] : undefined;
     plan.surplus.push(...charges.filter((row) => row !== kept));
     if (!kept && price > 0 && !settings.halted.includes(clientId)) plan.missing.push({ clientId, price });
