@@ -146,6 +146,13 @@ test.each<[string, () => unknown, string[]]>([
   expect(header()?.own.isEdited ?? false).toBe(false);
 });
 
+test('an empty bill is given up in one request, also when the next one has been begun', async () => {
+  await run(addInvoice('6', ADA));
+  await send();
+  expect(asked).toEqual([HEAD]);
+  expect([header(), !!atOffice()?.header.closed]).toEqual([undefined, true]);
+});
+
 test.each([ROWS_OFF, NEW_ROWS, CHANGED_ROWS])('a paid bill stays open as long as %s fails', async (request) => {
   await changeAll();
   close();

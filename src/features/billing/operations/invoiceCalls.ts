@@ -96,7 +96,8 @@ const lookHowItEnded =
   async (dispatch, getState) => {
     const isOverThere = !!selectInvoice(getState(), header.invoiceNo)?.own.isOverThere;
     const isToldOfEnds = !getState().config.socketOff && freshBills().has(header.invoiceNo);
-    if (!header.closed || (isToldOfEnds && !isOverThere)) return;
+    // An empty one that is given up was never there before.
+    if (!header.closed || !header.own.synced || (isToldOfEnds && !isOverThere)) return;
     const found = await findInvoice(header.invoiceNo);
     if (found && !found.isOpen) dispatch(tellIfUneven(header, found.invoice));
   };
