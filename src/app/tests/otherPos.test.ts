@@ -7,9 +7,11 @@ import type { Device } from '@/features/devices/types';
 import { addToPrinterQueue } from '@/features/printing/actions';
 import { prepareSunMiV2ProReceipt } from '@/features/printing/escpos/applyCodePage';
 import { handleReceiptChange, loadReceiptsToPrint } from '@/features/printing/otherPos/receive';
+import { printAtOtherPos } from '@/features/printing/otherPos/send';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
+import { giveUp } from '@/features/printing/queue/reports';
 import { sendRestingTickets } from '@/features/printing/queue/tickets';
-import type { PrintTarget } from '@/features/printing/types';
+import type { PrintJob, PrintTarget } from '@/features/printing/types';
 import { paperText } from '../../../backoffice/paper';
 import type { RunningBackOffice } from '../../../backoffice/server';
 import { printPaths } from '../printPaths';
@@ -50,7 +52,7 @@ const SOUP = {
 
 /** The back office holds a paper that another till has sent here. */
 function arrives(id: number, paper: Paper): void {
-  office.tables.put('waitingReceipts', id, { id, destinationPos: HERE, added: '', printer: 1, ...paper });
+  office.tables.put('waitingReceipts', id, { id, added: '', printer: 1, ...paper, destinationPos: HERE });
 }
 const waiting = () => office.tables.all('waitingReceipts').map(({ id }) => id);
 const load = () => till.dispatch(loadReceiptsToPrint());
@@ -124,6 +126,29 @@ test('a till of this system gets the lines of an order and its bill, an older on
   // A till of the version before prints all that it gets, and its built-in printer knows text and fonts only.
   const { rawReceipt } = bodies[0] as { rawReceipt: string[] };
   expect(paperText(prepareSunMiV2ProReceipt(rawReceipt.slice(2))).trim()).toBe('');
+});
+
+test('a dish that has gone to another bill is cancelled behind its order at another till, too, where that rests', async () => {
+  const print = async (text: string, ofBill: number, takesBack?: boolean) => {
+    till.dispatch(addToPrinterQueue([text], KITCHEN_THERE, { ofBill, takesBack }));
+    await till.dispatch(printAtOtherPos(jobs().at(-1) as PrintJob));
+    const [entry] = state().offline.outbox.slice(-1) as [QueuedAction];
+    return (entry.meta.offline.effect as { body: Paper }).body;
+  };
+  const order = await print('soup', 7);
+  till.dispatch({ type: 'Printing/ORDER_WENT_ON', from: 7, to: 8 });
+  const cancellation = await print('no soup', 8, true);
+  till.dispatch({ type: 'Printing/FORGET_TICKETS', tickets: jobs() });
+  arrives(1, order);
+  await load();
+  till.dispatch(giveUp(jobs()[0] as PrintJob, 'no paper'));
+  expect(jobs()).toMatchObject([{ receipt: ['soup'], rests: true }]);
+  arrives(2, cancellation);
+  await load();
+  expect(jobs().map(({ receipt, rests }) => [...receipt, rests])).toEqual([
+    ['soup', undefined],
+    ['no soup', undefined],
+  ]);
 });
 
 test('whoever tries a printer of another till hears where to look', async () => {

@@ -31,6 +31,17 @@ const without = (jobs: readonly PrintJob[], gone: readonly (PrintJob | undefined
 
 const awake = (job: PrintJob, device = job.device): PrintJob => ({ ...job, device, retryCount: 0, rests: undefined });
 
+/**
+ * What takes back a dish that has gone to another bill names the bill of its order, too: at another till's printer nobody
+ * knows where that went.
+ */
+function withBillsOfOrder(jobs: readonly PrintJob[], added: PrintJob): PrintJob {
+  if (!added.params.takesBack) return added;
+  const order = jobs.filter((job) => isOfSameOrder(job, added));
+  const [ofBill, ...alsoOf] = new Set([added, ...order].flatMap(billsOf));
+  return { ...added, params: { ...added.params, ofBill, alsoOf } };
+}
+
 /** A dish that is taken back must have been ordered before, or it is cooked by the ticket that comes behind. */
 const withThoseBefore = (jobs: readonly PrintJob[], added: PrintJob): readonly PrintJob[] =>
   added.params.takesBack ? jobs.map((job) => (job.rests && isOfSameOrder(job, added) ? awake(job) : job)) : jobs;
@@ -68,7 +79,7 @@ export const printersReducer = createReducer<PrintersState>(initial, {
   'Printing/ADD_TO_PRINTER_QUEUE': (state, { receipt, device, params, time }) => {
     const now = withBusy(state, removeKeys(state.busyPrinters, staleAt(state, time)));
     if (receipt.length === 0) return now;
-    const job = { receipt, device, params, retryCount: 0 };
+    const job = withBillsOfOrder(now.jobs, { receipt, device, params, retryCount: 0 });
     return { ...now, jobs: inItsPlace(withThoseBefore(now.jobs, job), job) };
   },
   PRINT_START: (state, { device, time, until }) =>
