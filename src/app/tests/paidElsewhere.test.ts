@@ -299,25 +299,32 @@ test.each([
   },
 );
 
-test('somebody is told of that also when the other till closes the bill only as this one has looked at it', async () => {
-  const rows = selectInvoiceRows(state(), bill);
-  run(editInvoiceRowsBulk(rows.map(({ rowId }) => ({ invoiceNo: bill, rowId, discountEnabled: true }))));
-  run(submitInvoice(bill));
-  await send();
-  const { handle } = shop.office;
-  shop.office.handle = (request) => {
-    const answer = handle(request);
-    if (request.url === `Invoices/${bill}`) {
-      shop.office.handle = handle;
-      closeElsewhere();
-    }
-    return answer;
-  };
-  const returned = { rowId: 2_000_001, paymentType: cash, paymentSum: 16.52, invoiceNo: bill } as InvoicePayment;
-  await run(cancelInvoicePayment({ invoiceNo: bill }, returned, { skipServerRequest: true, returned }));
-  await send();
-  expect(said()).toContainEqual(expect.stringMatching(/Its total is 15.36.*, and 0.00.* was paid/));
-});
+test.each([
+  ['', false],
+  [', and what was changed here undoes that its rows are marked as paid', true],
+])(
+  'somebody is told of that also when the other till closes the bill only as this one has looked at it%s',
+  async (_, isChanged) => {
+    const rows = selectInvoiceRows(state(), bill);
+    run(editInvoiceRowsBulk(rows.map(({ rowId }) => ({ invoiceNo: bill, rowId, discountEnabled: true }))));
+    run(submitInvoice(bill));
+    await send();
+    const { handle } = shop.office;
+    shop.office.handle = (request) => {
+      const answer = handle(request);
+      if (request.url === `Invoices/${bill}`) {
+        shop.office.handle = handle;
+        closeElsewhere();
+      }
+      return answer;
+    };
+    if (isChanged) run(editInvoiceRowsBulk(rows.map(({ rowId }) => ({ invoiceNo: bill, rowId, mealCourse: 2 }))));
+    const returned = { rowId: 2_000_001, paymentType: cash, paymentSum: 16.52, invoiceNo: bill } as InvoicePayment;
+    await run(cancelInvoicePayment({ invoiceNo: bill }, returned, { skipServerRequest: true, returned }));
+    await send();
+    expect(said()).toContainEqual(expect.stringMatching(/Its total is 15.36.*, and 0.00.* was paid/));
+  },
+);
 
 test('somebody hears that the money of a bill went back here which had been signed by then at another till', async () => {
   const held = atOffice() as Bill;
