@@ -30,6 +30,8 @@ import type { Shop } from '../testing/smallShop';
 import { BURGER, CHARGE, CHEESE, closeShop, HAM, openShop, toldToKitchen } from '../testing/smallShop';
 
 const ADA = 11;
+/** Of a bill that is paid here. */
+const END = '2026-12-31T18:05:10Z';
 const { cash, emv } = PaymentTypeId;
 
 let shop: Shop;
@@ -240,7 +242,7 @@ test.each([
   ['in the same second', '18:05:10'],
 ])('somebody hears that a guest has paid here for a bill that another till merged %s', async (_, time) => {
   await run(processInvoicePayment(header(), emv, amountsOf(header(), 16.52, 0.01), '', true));
-  run(changeInvoice({ closed: '2026-12-31T18:05:10Z' }, bill));
+  run(changeInvoice({ closed: END }, bill));
   mergeElsewhere(`2026-12-31T${time}Z`);
   run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
   await send();
@@ -248,12 +250,13 @@ test.each([
   expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`));
 });
 
-test.each([
+test.each<[string, string, number?, (string | null)?]>([
   ['the hub tells of that', 'at once'],
   ['the hub tells of that once the bill has left', 'late'],
   ['there is no hub', 'never'],
   ['another payment had gone back here before', 'at once', 5],
-])('so they do though the bill is already on its way when the merge comes, and %s', async (_, heard, goneBack = 0) => {
+  ['another payment had gone back here before, and the tax office has yet to sign', 'at once', 5, null],
+])('so they do though the bill is on its way by then, and %s', async (_, heard, goneBack = 0, closed = END) => {
   const hear = () => run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
   shop.till.dispatch({ type: 'Config/SET_SOCKET', socketOff: heard === 'never' });
   shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
@@ -262,7 +265,7 @@ test.each([
     await run(cancelInvoicePayment({ invoiceNo: bill }, header().payments[0] as InvoicePayment));
   }
   await run(processInvoicePayment(header(), emv, amountsOf(header(), 16.52, 0.01), '', true));
-  run(changeInvoice({ closed: '2026-12-31T18:05:10Z' }, bill));
+  run(changeInvoice({ closed }, bill));
   const { handle } = shop.office;
   shop.office.handle = (request) => {
     if (request.url.endsWith('UpdateInvoiceHeader')) {
