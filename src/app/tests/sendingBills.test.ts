@@ -395,6 +395,29 @@ test.each([CHANGED_ROWS, HEAD])(
   },
 );
 
+test.each([ROWS_OFF, NEW_ROWS, CHANGED_ROWS])(
+  'what another till changes while this one is offline in the middle of its sending, after %s, stays',
+  async (request) => {
+    await changeAll();
+    run(changeInvoice({ clientCount: 4 }, bill));
+    meanwhile.set(request, () => {
+      for (const online of [false, true]) shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
+      vi.advanceTimersByTime(5000);
+      const { header: head, rows: [burger] = [] } = atOffice() as Bill;
+      Object.assign(head, { tableId: '7', lastUpdateTime: actionTime() });
+      Object.assign(burger ?? {}, { specialWish: ['rare'], lastUpdateTime: actionTime() });
+    });
+    await send();
+    expect(atOffice()).toMatchObject({
+      header: { tableId: '7', clientCount: 4 },
+      rows: [
+        { productId: BURGER, quantity: 2, specialWish: ['rare'] },
+        { productId: HAM, quantity: 1 },
+      ],
+    });
+  },
+);
+
 async function startTill(disk: Disk, writeTime = 0): Promise<TillStore> {
   const afterPaint = (write: () => void) => void setImmediate(write);
   const entries = memoryEntries(disk, systemClock, writeTime);

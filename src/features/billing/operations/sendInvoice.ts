@@ -133,6 +133,8 @@ const sendChanges =
   async (dispatch, getState) => {
     const { header, rows, signal } = sending;
     const { invoiceNo, own } = header;
+    // Offline in the middle of its sending, the till hasn't heard what others have changed, and would undo it.
+    const mustLookAgain = () => !freshBills().has(invoiceNo);
     if (own.deletedRows?.length) await dispatch(removeRowsFromApi(invoiceNo, own.deletedRows, signal));
     // Somebody may just have put something on it, of which no word has come yet.
     if (isOver(getState(), sending)) await dispatch(lookAtBill(invoiceNo));
@@ -145,8 +147,10 @@ const sendChanges =
       );
     const added = unsent(true);
     if (added.length > 0) await dispatch(addInvoiceRowsToApi(invoiceNo, added, signal));
+    if (mustLookAgain()) return dispatch(submitInvoiceByIndex(invoiceNo, signal));
     const changed = unsent(false);
     if (changed.length > 0) await dispatch(updateRowsToApi(invoiceNo, changed, signal));
+    if (mustLookAgain()) return dispatch(submitInvoiceByIndex(invoiceNo, signal));
     const now = selectInvoice(getState(), invoiceNo);
     // A bill that was closed meanwhile may have new rows, which go first.
     const unchanged = now && now.own.edits === own.edits ? now : header;
