@@ -15,6 +15,7 @@ import { sendPendingInvoices, submitInvoice } from '@/features/billing/operation
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
+import type { Product } from '@/features/catalog/types';
 import { editInvoiceRow, submitInvoiceDispatch } from '@/features/invoice/actions';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
@@ -24,7 +25,7 @@ import type { Bill } from '../../../backoffice/bills';
 import { makeStore } from '../store';
 import { orderedRow } from '../testing/orderedRow';
 import type { Shop } from '../testing/smallShop';
-import { BURGER, CHARGE, CHEESE, closeShop, HAM, openShop, toldToKitchen } from '../testing/smallShop';
+import { BEER, BOTTLE, BURGER, CHARGE, CHEESE, closeShop, HAM, openShop, toldToKitchen } from '../testing/smallShop';
 
 const ADA = 11;
 const NEW_BILL = 'POST Invoices/AddInvoice';
@@ -308,6 +309,24 @@ test('what was ordered before goes to another guest together with its dish, whoe
   run(changeRow(row(BURGER), { clientId: 2 }));
   await send();
   expect(atOffice()?.rows).toMatchObject([{ productId: BURGER, clientId: 2 }]);
+});
+
+test('a deposit waits with its bottles, of which a waiter is just taking some back', async () => {
+  const products = Object.values(shop.till.getState().products.products);
+  const outOfKitchen = (each: Product) => (each.productId === BOTTLE ? { ...each, productGroupId: 2 } : each);
+  shop.till.dispatch({ type: 'LOAD_PRODUCTS_SUCCESS', data: products.map(outOfKitchen) });
+  run(addRow(orderedRow(bill, BEER, { quantity: 3, toLogicPrinter: 3 })));
+  run(submitInvoice(bill));
+  await send();
+  setOpenInvoice(bill);
+  run(submitInvoice(bill));
+  run(changeRow(row(BEER), { quantity: 2, toLogicPrinter: -1 }));
+  await send();
+  const there = () => atOffice()?.rows.map(({ quantity }) => quantity);
+  expect(there()).toEqual([3, 3]);
+  run(submitInvoice(bill));
+  await send();
+  expect(there()).toEqual([2, 2]);
 });
 
 test('a guest is charged for the service of a dish once the dish is on the bill for all to see', async () => {

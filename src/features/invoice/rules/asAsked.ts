@@ -1,4 +1,5 @@
 import type { InvoiceRow } from '../types';
+import { isTare } from './rowStatus';
 
 type RowsById = ReadonlyMap<number | null | undefined, InvoiceRow>;
 
@@ -19,10 +20,11 @@ const isBeingOrdered = (row: InvoiceRow, asked: InvoiceRow | undefined): boolean
   !isPartOf(row.toLogicPrinter, asked?.toLogicPrinter ?? 0) &&
   !isOrderedAsBefore(row);
 
-/** What came together with its dish goes with it: of a deposit no kitchen ever hears. */
+/** What came together with its dish goes with it, and a deposit always: no kitchen ever hears of that. */
 function leaderOf(row: InvoiceRow, rows: RowsById, earlier: RowsById): InvoiceRow {
   const main = row.masterRowId === row.rowId ? undefined : rows.get(row.masterRowId);
-  return main && !earlier.has(row.rowId) && !earlier.has(main.rowId) ? leaderOf(main, rows, earlier) : row;
+  const cameTogether = !earlier.has(row.rowId) && !earlier.has(main?.rowId);
+  return main && (isTare(row.rowStatus) || cameTogether) ? leaderOf(main, rows, earlier) : row;
 }
 
 /** As it was then, unless others have changed it by now. */
