@@ -12,7 +12,7 @@ import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { runWaitingDiscounts } from '@/features/billing/operations/discountRuns';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { sendPendingInvoices, submitInvoice } from '@/features/billing/operations/submitInvoice';
-import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { addRow, addRowWithSides } from '@/features/billing/ordering/operations/addRow';
 import { changeRow, increaseInvoiceRowQuantity } from '@/features/billing/ordering/operations/changeRow';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import type { Product } from '@/features/catalog/types';
@@ -311,22 +311,27 @@ test('what was ordered before goes to another guest together with its dish, whoe
   expect(atOffice()?.rows).toMatchObject([{ productId: BURGER, clientId: 2 }]);
 });
 
-test('a deposit waits with its bottles, of which a waiter is just taking some back', async () => {
+test('what no kitchen hears of waits with its dish, of which a waiter is just taking some back', async () => {
   const products = Object.values(shop.till.getState().products.products);
-  const outOfKitchen = (each: Product) => (each.productId === BOTTLE ? { ...each, productGroupId: 2 } : each);
-  shop.till.dispatch({ type: 'LOAD_PRODUCTS_SUCCESS', data: products.map(outOfKitchen) });
-  run(addRow(orderedRow(bill, BEER, { quantity: 3, toLogicPrinter: 3 })));
+  const isCooked = ({ productId }: Product) => productId !== BOTTLE && productId !== CHEESE;
+  const data = products.map((each) => (isCooked(each) ? each : { ...each, productGroupId: 2 }));
+  shop.till.dispatch({ type: 'LOAD_PRODUCTS_SUCCESS', data });
+  const three = { quantity: 3, toLogicPrinter: 3 };
+  const cheese = { id: 7, modifierId: 1, productId: CHEESE, quantity: 1, price: 1 };
+  run(addRowWithSides({ productId: BURGER }, { 1: [cheese] }, orderedRow(bill, BURGER, three)));
+  run(addRow(orderedRow(bill, BEER, three)));
   run(submitInvoice(bill));
   await send();
   setOpenInvoice(bill);
   run(submitInvoice(bill));
-  run(changeRow(row(BEER), { quantity: 2, toLogicPrinter: -1 }));
+  for (const product of [BURGER, BEER]) run(changeRow(row(product), { quantity: 2, toLogicPrinter: -1 }));
   await send();
   const there = () => atOffice()?.rows.map(({ quantity }) => quantity);
-  expect(there()).toEqual([3, 3]);
+  // The cheese comes with two deposits.
+  expect(there()).toEqual([3, 3, 6, 3, 3]);
   run(submitInvoice(bill));
   await send();
-  expect(there()).toEqual([2, 2]);
+  expect(there()).toEqual([2, 2, 4, 2, 2]);
 });
 
 test('a guest is charged for the service of a dish once the dish is on the bill for all to see', async () => {

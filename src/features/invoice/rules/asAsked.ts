@@ -1,5 +1,4 @@
 import type { InvoiceRow } from '../types';
-import { isTare } from './rowStatus';
 
 type RowsById = ReadonlyMap<number | null | undefined, InvoiceRow>;
 
@@ -20,11 +19,15 @@ const isBeingOrdered = (row: InvoiceRow, asked: InvoiceRow | undefined): boolean
   !isPartOf(row.toLogicPrinter, asked?.toLogicPrinter ?? 0) &&
   !isOrderedAsBefore(row);
 
-/** What came together with its dish goes with it, and a deposit always: no kitchen ever hears of that. */
-function leaderOf(row: InvoiceRow, rows: RowsById, earlier: RowsById): InvoiceRow {
+/**
+ * What hangs on a dish waits with it, and what came together with the dish for nothing else: of a deposit, and of some side
+ * dishes, no kitchen ever hears.
+ */
+function isWaiting(row: InvoiceRow, rows: RowsById, earlier: RowsById): boolean {
   const main = row.masterRowId === row.rowId ? undefined : rows.get(row.masterRowId);
-  const cameTogether = !earlier.has(row.rowId) && !earlier.has(main?.rowId);
-  return main && (isTare(row.rowStatus) || cameTogether) ? leaderOf(main, rows, earlier) : row;
+  if (main && isWaiting(main, rows, earlier)) return true;
+  const cameTogether = main && !earlier.has(row.rowId) && !earlier.has(main.rowId);
+  return !cameTogether && isBeingOrdered(row, earlier.get(row.rowId));
 }
 
 /** As it was then, unless others have changed it by now. */
@@ -49,10 +52,7 @@ export function asAsked(
     const asked = earlier.get(row.rowId);
     return asked && isStillSo(asked, row) ? asked : [];
   };
-  const sent = rows.flatMap((row) => {
-    const leader = leaderOf(row, now, earlier);
-    return isBeingOrdered(leader, earlier.get(leader.rowId)) ? before(row) : row;
-  });
+  const sent = rows.flatMap((row) => (isWaiting(row, now, earlier) ? before(row) : row));
   if (isSame(sent, rows)) return rows;
   return sent.flatMap((row) => (row.productId === chargeId && row.own.isEdited ? before(row) : row));
 }
