@@ -112,7 +112,9 @@ it('has both payments on a bill that was paid in cash at another till meanwhile,
   await bar.page.getByTestId(`invoice:${invoiceNo}`).click();
   await bar.page.getByTestId('to-pay-button').click();
   await bar.page.getByTestId('confirm').click();
-  await bar.page.getByText(/Give back 10.00: room 101 was charged 30.00/).waitFor();
+  // The till may show a newer one first, as it finds no printer.
+  const messages = () => bar.page.evaluate(() => globalThis.till.state().toaster.toasts.map(({ message }) => message));
+  await expect.poll(messages).toContainEqual(expect.stringMatching(/Give back 10.00: room 101 was charged 30.00/));
   await bar.page.getByTestId('modal-confirm-button').click();
   await expect
     .poll(() => paid(invoiceNo))
