@@ -9,7 +9,7 @@ import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { blockOf, isFromHere } from './fromHere';
 
 /** The back office may write a time in another way than the till, and not as exactly. */
-const EXACTNESS = 10;
+const EXACTNESS = 4;
 const orderedAt = ({ addedTime }: Pick<InvoiceRow, 'addedTime'>): number =>
   Math.round(Date.parse(addedTime) / EXACTNESS);
 const isSameTime = (row: InvoiceRow, other: InvoiceRow): boolean => Math.abs(orderedAt(row) - orderedAt(other)) <= 1;
