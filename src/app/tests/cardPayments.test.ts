@@ -379,10 +379,11 @@ describe('money that goes back', () => {
     await vi.waitFor(() => expect(toasts().join()).toMatch(/Its total is 20.00.*, and 10.00.* was paid/));
   });
 
-  test.each([
+  test.each<[string, boolean, boolean?]>([
     ['whoever read the closed bill a moment before the back office had the refund', false],
     ['a till that starts again before the refund has left it', true],
-  ])('once, for %s', async (_whom, isUnsent) => {
+    ['a till that starts again, and reads the bill just before the refund leaves it', true, true],
+  ])('once, for %s', async (_whom, isUnsent, leavesThen = false) => {
     await press(10);
     setClosingInvoice(null);
     till.dispatch(submitInvoice(bill));
@@ -390,10 +391,15 @@ describe('money that goes back', () => {
     const payments = [...(atOffice()?.payments ?? [])];
     const payment = payments.find(({ paymentType }) => paymentType === emv) as InvoicePayment;
     const again = () => till.dispatch(reverseCardPayment({ payment, payments, device: DEVICE }, returning));
-    if (isUnsent) shop.office.disturbances.add('POST Invoices/EMVReversalPayment', { kind: 'cutBefore' });
+    const { disturbances } = shop.office;
+    const isBack = isUnsent && disturbances.add('POST Invoices/EMVReversalPayment', { kind: 'cutBefore' });
     await again();
     if (isUnsent) till = await shop.startAgain(1);
-    else await allSent(till);
+    if (isBack && leavesThen) {
+      expect((await till.dispatch(findPaymentsOfBill(bill))).payments).toEqual(payments);
+      isBack();
+    }
+    if (!isUnsent || leavesThen) await allSent(till);
     await again();
     expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, 10, -12]);
   });

@@ -5,6 +5,7 @@ import { getInvoiceByInvoiceNo, isInvoiceNotFound } from '@/features/invoice/ope
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { translate } from '@/translations/translate';
+import { rememberQueuedReversals } from './reversalPayments';
 
 /** A bill with all that was paid on it, and what of that went back. */
 export interface PaidBill {
@@ -39,6 +40,7 @@ export const findPaymentsOfBill =
     const notFound = () => new Error(translate('labels.webOrders.invoiceNotFound'));
     const held = selectInvoice(getState(), invoiceNo);
     if (held && !held.closed) return held;
+    rememberQueuedReversals(getState());
     const found = await getInvoiceByInvoiceNo(invoiceNo).catch((error) => {
       throw isInvoiceNotFound(error) ? notFound() : error;
     });

@@ -11,7 +11,7 @@ import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { findRefundsWithGoods } from './paymentsOfBill';
-import { processEmvPaymentReversal, reversedOnClosedBills } from './reversalPayments';
+import { processEmvPaymentReversal, rememberQueuedReversals, reversedOnClosedBills } from './reversalPayments';
 
 const isRefund = ({ paymentType, paymentSum }: InvoicePayment): boolean =>
   paymentSum < 0 && (paymentType === PaymentTypeId.emv || paymentType === PaymentTypeId.emvTip);
@@ -58,6 +58,7 @@ function refundsSinceClosing(bill: Payable & Pick<Invoice, 'roundedSum'>): Invoi
 export const findRefundsForCredit =
   (invoiceNo: number): ThunkAction<Promise<BookRefund[]>> =>
   async (dispatch, getState) => {
+    rememberQueuedReversals(getState());
     const bill = await getInvoiceByInvoiceNo(invoiceNo);
     if (!bill) return [];
     const withGoods = await dispatch(findRefundsWithGoods(invoiceNo));

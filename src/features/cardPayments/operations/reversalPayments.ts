@@ -75,14 +75,23 @@ const isReversalOf = ({ invoiceNo, paymentType, paymentSum, stan }: InvoicePayme
  */
 const returnedHere = perStore((): InvoicePayment[] => []);
 
-/** What went back here to cards of closed bills; the back office may not have it yet. */
-export function reversedOnClosedBills({ offline }: Pick<RootState, 'offline'>): InvoicePayment[] {
-  const queued = offline.outbox.flatMap(({ meta }) => {
+const queuedReversals = ({ offline }: Pick<RootState, 'offline'>): InvoicePayment[] =>
+  offline.outbox.flatMap(({ meta }) => {
     const { effect } = meta.offline;
     return 'url' in effect && effect.url === EMV_REVERSAL ? [effect.body as InvoicePayment] : [];
   });
-  return [...queued, ...returnedHere()];
+
+/** For whoever is about to read such a bill: what waits since an earlier start may arrive just after that. */
+export function rememberQueuedReversals(state: RootState): void {
+  const known = returnedHere();
+  known.push(...queuedReversals(state).filter((queued) => !known.includes(queued)));
 }
+
+/** What went back here to cards of closed bills; the back office may not have it yet. */
+export const reversedOnClosedBills = (state: Pick<RootState, 'offline'>): InvoicePayment[] => [
+  ...queuedReversals(state),
+  ...returnedHere(),
+];
 
 /**
  * Whether a card payment has gone back already: it stands on the bill, or was given back here as that of a closed one.
