@@ -32,6 +32,8 @@ const arrived = () => Buffer.concat(taken);
 it('brings every byte to the printer, and lets go of its port for the next receipt', async () => {
   const receipt = Uint8Array.from({ length: 20_000 }, (_, index) => index % 256);
   await printers.print(DEVICE, receipt);
+  // Unlike a real line, a pseudo-terminal forgets what nobody has read when it is opened again.
+  await expect.poll(() => arrived().length).toBe(receipt.length);
   await printers.print(DEVICE, receipt);
   await expect.poll(() => arrived().equals(Buffer.concat([receipt, receipt]))).toBe(true);
 });
