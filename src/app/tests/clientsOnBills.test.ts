@@ -159,13 +159,18 @@ test('a company that another till has put on the bill keeps its discount, and is
   await vi.waitFor(() => expect(prices()).toEqual([7.2, 7.2]));
 });
 
-test('what another till has changed besides the company stays, though word of that comes later', async () => {
+/** As another till puts it on the bill, which has left the screen here. */
+async function companyFromElsewhere() {
   till.dispatch(submitInvoice(bill));
   await allSent(till);
   setOpenInvoice(null);
   const there = shop.office.tables.get('bills', bill) as Bill;
   const lastUpdateTime = new Date(Date.now() + 1000).toISOString();
-  const head = { ...there.header, transferClientId: ROWERS, lastUpdateTime };
+  return { there, lastUpdateTime, head: { ...there.header, transferClientId: ROWERS, lastUpdateTime } };
+}
+
+test('what another till has changed besides the company stays, though word of that comes later', async () => {
+  const { there, lastUpdateTime, head } = await companyFromElsewhere();
   const changed = there.rows.map((row) => ({ ...row, quantity: 5, lastUpdateTime }));
   shop.office.tables.put('bills', bill, { ...there, header: head, rows: changed });
   till.dispatch({ type: 'Socket/GOT_INVOICE', payload: head as never });
@@ -176,12 +181,7 @@ test('what another till has changed besides the company stays, though word of th
 });
 
 test('a bill whose company is looked up only after another till has ended it leaves', async () => {
-  till.dispatch(submitInvoice(bill));
-  await allSent(till);
-  setOpenInvoice(null);
-  const there = shop.office.tables.get('bills', bill) as Bill;
-  const lastUpdateTime = new Date(Date.now() + 1000).toISOString();
-  const head = { ...there.header, transferClientId: ROWERS, lastUpdateTime };
+  const { there, lastUpdateTime, head } = await companyFromElsewhere();
   shop.office.tables.put('bills', bill, { ...there, header: { ...head, closed: lastUpdateTime } });
   till.dispatch({ type: 'Socket/GOT_INVOICE', payload: head as never });
   await vi.waitFor(() => expect(header()).toBeUndefined());
