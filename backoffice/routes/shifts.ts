@@ -36,15 +36,16 @@ const shiftsOf = ({ tables, cashpointId }: Pick<Call, 'tables' | 'cashpointId'>)
     .map(({ shift }) => shift)
     .filter((shift) => shift.cashpointId === cashpointId);
 
-/** The last numbers that a cashpoint has used, as far as we know; it goes on from there. */
-export function lastNumbers(tables: Tables, cashpointId: number): { invoiceNo: number; shiftNo: number } {
+/** The last numbers that a cashpoint has used, as far as we know; a new one has none, and knows where it begins. */
+export function lastNumbers(tables: Tables, cashpointId: number): Record<'invoiceNo' | 'shiftNo', number | null> {
   const first = cashpointId * INVOICE_ID_SIZE;
   const own = tables
     .all('bills')
     .map(({ header }) => header.invoiceNo)
     .filter((invoiceNo) => invoiceNo >= first && invoiceNo < first + INVOICE_ID_SIZE);
   const shiftNos = shiftsOf({ tables, cashpointId }).map(({ shiftNo }) => shiftNo);
-  return { invoiceNo: own.reduce((a, b) => Math.max(a, b), first), shiftNo: Math.max(0, ...shiftNos) };
+  const last = (numbers: number[]) => (numbers.length > 0 ? numbers.reduce((a, b) => Math.max(a, b)) : null);
+  return { invoiceNo: last(own), shiftNo: last(shiftNos) };
 }
 
 function addChange(held: ShiftRecord, change: ShiftRecord): ShiftRecord {

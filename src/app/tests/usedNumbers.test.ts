@@ -4,6 +4,7 @@ import { setHostApi } from '@/core/platform/hostApi';
 import type { ThunkAction } from '@/core/store/thunk';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { decrementInvoiceCounter } from '@/features/billing/operations/rollBack';
+import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
 import { takePaymentId, takeRowIds } from '@/features/counters/operations/rowIds';
 import { keepUsedNumbers } from '@/features/counters/operations/usedNumbers';
 import { selectInvoice } from '@/features/invoice/selectors';
@@ -60,4 +61,16 @@ test.each<[string, UsedNumbers]>([
   shop.till.dispatch({ type: 'Counters/SET_ROW_ID_COUNTER', invoiceRowId: 1_000_007 });
   await run(keepUsedNumbers());
   expect([await newBill(), run(takeRowIds())]).toEqual([1_000_001, 1_000_007]);
+});
+
+test.each([
+  [null, 1_000_001],
+  [0, 1_000_001],
+  [1_000_000, 1_000_001],
+  [1_000_040, 1_000_041],
+])('where the back office names %s as the last bill of a cashpoint, the next one is %i', async (last, next) => {
+  shop.till.dispatch({ type: 'Counters/GO_ON_AT', numbers: { invoiceNo: null } });
+  shop.answerInstead('Cashpoint/Counters', { data: { invoiceNo: last, shiftNo: null } });
+  await run(loadInitialCounters());
+  expect(await newBill()).toBe(next);
 });
