@@ -48,7 +48,7 @@ export class ScriptedTerminal {
   cancels = 0;
   tips = 0;
 
-  private async order(invoiceNo: number, sum: number, tip: number, stan?: string): Promise<TerminalAnswer> {
+  private async order(invoiceNo: number, sum: number, tip: number): Promise<TerminalAnswer> {
     this.orders += 1;
     const { pays = (asked: number) => asked, isLost = false, until, late } = this.fates.shift() ?? {};
     await until;
@@ -56,9 +56,8 @@ export class ScriptedTerminal {
     const moved = { invoiceNo, sum: paid ?? 0, id: `${this.orders}` };
     if (paid !== null) this.moved.push(moved);
     if (isLost) return { outcome: 'unknown', why: 'read ECONNRESET' };
-    const money = { ...told(moved, tip), ...(stan === undefined ? {} : { stan }) };
     const answer: TerminalAnswer =
-      paid === null ? { outcome: 'refused', why: 'No money' } : { outcome: 'approved', money };
+      paid === null ? { outcome: 'refused', why: 'No money' } : { outcome: 'approved', money: told(moved, tip) };
     return late ? { outcome: 'unknown', why: 'It took too long', later: late.then(() => answer) } : answer;
   }
 
@@ -84,7 +83,7 @@ export class ScriptedTerminal {
       ({ payment, tipPayment }: ReversalOrder): ThunkAction<Promise<TerminalAnswer>> =>
       () => {
         const tip = tipPayment?.paymentSum ?? 0;
-        return this.order(payment.invoiceNo, -(payment.paymentSum + tip), tip, payment.stan ?? '');
+        return this.order(payment.invoiceNo, -(payment.paymentSum + tip), tip);
       },
     returnsTips: true,
   };

@@ -98,6 +98,10 @@ test.each([
   const sum = paid().reduce((total, [, each = 0]) => total + each, 0);
   expect(sum).toBe(0);
   expect(software.openDocuments.size).toBe(0);
+
+  const again = reverseCardPayment({ payment, payments: header().payments, device: deviceOf(model) }, returning);
+  await till.dispatch(again).catch(() => {});
+  expect(software.moved).toHaveLength(2);
 });
 
 test.each([

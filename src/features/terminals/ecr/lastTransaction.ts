@@ -107,7 +107,7 @@ function answerOf(state: RootState, pending: PendingPayment, answer: TerminalDoc
   const isBill = answer.number('TransactionID') === invoiceNo;
   const money = moneyOf(answer, saleAmount - tipAmount);
   if (reversal && isBill && isSameNumber(reversal.payment.stan, answer.number('StanRev'))) {
-    return { outcome: 'approved', money: { ...money, tipAmount, stan: reversal.payment.stan } };
+    return { outcome: 'approved', money: { ...money, tipAmount } };
   }
   if (!reversal && isBill && isThisSale(state, pending, answer)) return { outcome: 'approved', money };
   return unknown(why);

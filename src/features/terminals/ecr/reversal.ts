@@ -15,16 +15,6 @@ import { messageKey, refusalOf } from './returnCodes';
 import { failedAnswer, readableError } from './sale';
 import { connectToPos } from './statusChannel';
 
-/**
- * The trace number of the payment that went back, as the bill has it: by that everybody knows that it has. A terminal that
- * doesn't name it gives its own, or that of the payment.
- */
-function reversedStan(answer: TerminalDocument, asked: string): string {
-  const [own, reversed] = [answer.number('Stan'), answer.number('StanRev')];
-  if (reversed) return reversed === Number(asked) ? asked : `${Math.min(own ?? reversed, reversed)}`;
-  return own === undefined || own >= Number(asked) ? asked : `${own}`;
-}
-
 /** The terminal gives the shop its copy by itself. */
 const hasPrinted = (state: RootState): boolean => terminalPrintAvailable(state) && ingenicoPrintAllowed(state);
 
@@ -42,7 +32,7 @@ function read(state: RootState, answer: TerminalDocument, { payment, tipPayment 
     money: {
       saleAmount: roundMoney(whole - tipAmount),
       tipAmount,
-      stan: reversedStan(answer, payment.stan ?? ''),
+      stan: answer.text('Stan'),
       card: answer.text('Pan'),
     },
     ...(hasPrinted(state) ? {} : { merchantPaper: answer.text('MerchReceipt') }),
