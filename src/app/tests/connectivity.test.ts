@@ -7,6 +7,7 @@ import { memoryEntries } from '@/core/platform/memoryEntries';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
+import { getApiUrlByRegion } from '@/features/auth/operations/regionApi';
 import type { RunningBackOffice } from '../../../backoffice/server';
 import { startBackOffice } from '../../../backoffice/server';
 import { watchBackOffice } from '../connectivity';
@@ -62,6 +63,18 @@ test('nobody logged in, it is online without asking; bound, it is online with th
   expect(await until(isOnline)).toBe(7);
   expect(office.requests).toEqual([]);
   await till.dispatch(handleActivate('1111-2222-3333'));
+  await until(() => isOnline() && office.hub.connections() === 1);
+});
+
+test('a till whose hub says no as it is activated asks it again, whenever its data load looks for the region', async () => {
+  await until(isOnline);
+  office.hub.turn(false);
+  await till.dispatch(handleActivate('1111-2222-3333'));
+  const activated = Date.now();
+  await until(() => Date.now() - activated > 1000);
+  expect(till.getState().socketStatus.status).toBe('reconnecting');
+  await till.dispatch(getApiUrlByRegion());
+  office.hub.turn(true);
   await until(() => isOnline() && office.hub.connections() === 1);
 });
 

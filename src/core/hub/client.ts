@@ -125,14 +125,11 @@ export class HubClient {
   close(): void {
     this.surroundings.clock.clearTimeout(this.reconnectTimer);
     const closing = this.connection;
-    if (!closing) {
-      this.setStatus('offline');
-      return;
-    }
-    this.surroundings.log('Closing socket connection');
     this.connection = null;
     this.listenersConnection = null;
     this.goOffline();
+    if (!closing) return;
+    this.surroundings.log('Closing socket connection');
     closing.stop().catch((error) => {
       console.warn(error);
       this.surroundings.log(`Closing socket connection failed: ${error}`);
