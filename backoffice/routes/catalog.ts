@@ -33,16 +33,12 @@ declare module '../tables' {
   }
 }
 
-/** Always in full: the tills replace all that they hold. */
-function modifierRelations({ tables }: Call): Record<string, number[]> {
-  const relations = changedGroups('modifierRelations', ({ productid }) => productid ?? 'notProductRelated');
-  return Object.fromEntries(
-    Object.entries(relations({ tables, since: 0 })).map(([product, rows]) => [
-      product,
-      rows.map((row) => row.uniqueid2),
-    ]),
+const changedRelations = changedGroups('modifierRelations', ({ productid }) => productid ?? 'notProductRelated');
+
+const modifierRelations = (call: Call): Record<string, number[]> =>
+  Object.fromEntries(
+    Object.entries(changedRelations(call)).map(([product, rows]) => [product, rows.map(({ uniqueid2 }) => uniqueid2)]),
   );
-}
 
 const limitAnswer = ({ tables }: Call, limit: QuantityLimit) => ({
   ...limit,

@@ -265,7 +265,7 @@ const loaders: Readonly<Record<LoaderName, DataLoader>> = {
   loadProductGroupPrinters: changesOf(loadProductGroupPrinters),
   loadProducts: changesOf(loadProducts),
   loadProductModifiers: changesOf(loadProductModifiers),
-  loadProductModifierRelations: changesOf(loadProductModifierRelations),
+  loadProductModifierRelations,
   loadTareOptions,
   loadProductAttributes: changesOf(loadProductAttributes),
   loadBonusPointsPromotions: changesOf(loadBonusPointsPromotions),

@@ -64,10 +64,13 @@ export const loadProductModifiers = incrementalLoad(
   }),
 );
 
-export const loadProductModifierRelations = incrementalLoad('ProductModifiers/Relations', numbersByKey, (data) => ({
+const modifierRelations = incrementalLoad('ProductModifiers/Relations', numbersByKey, (data) => ({
   type: 'LOAD_PRODUCT_MODIFIER_RELATIONS_SUCCESS',
   data,
 }));
+
+/** All of them each time: they take the place of those that the till holds. */
+export const loadProductModifierRelations = (): ThunkAction<Promise<void>> => modifierRelations(0);
 
 export const loadTareOptions = (): ThunkAction<Promise<void>> => async (dispatch) => {
   const tareOptions = await fetchRecords(
