@@ -57,11 +57,13 @@ interface Options {
   pieces?: number;
   /** Decides where no course was laid down. */
   courseOf?: (cents: number) => Course;
+  /** It tells nothing of a payment that is over. */
+  isForgetful?: boolean;
 }
 
 /** A card terminal on the network that takes documents, and approves what it is asked for. */
 export async function startCardTerminal(options: Options = {}): Promise<CardTerminal> {
-  const { port = 0, logPort, pieces, courseOf = () => ({}), onPrinted = () => {} } = options;
+  const { port = 0, logPort, pieces, courseOf = () => ({}), onPrinted = () => {}, isForgetful } = options;
   const transactions: Transaction[] = [];
   const asked: string[] = [];
   const printed: string[] = [];
@@ -143,7 +145,7 @@ export async function startCardTerminal(options: Options = {}): Promise<CardTerm
       const isWanted = ({ transactionId, stan }: Transaction) =>
         TransactionID ? transactionId === Number(TransactionID) : !TransactionSTAN || stan === Number(TransactionSTAN);
       const last = transactions.findLast(isWanted);
-      say(socket, 'GetLastTransactionData', last ? describe(last) : { ReturnCode: MISSING });
+      say(socket, 'GetLastTransactionData', last && !isForgetful ? describe(last) : { ReturnCode: MISSING });
     },
     CancelAllOperations(socket) {
       say(socket, 'CancelAllOperations', { ReturnCode: guest.cancel() ? 0 : BUSY });

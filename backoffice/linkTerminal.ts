@@ -28,6 +28,8 @@ export interface LinkTerminal {
   readonly courses: Course[];
   /** How many of the next questions about a payment get no answer. */
   losesPolls: number;
+  /** Of a payment that is over it tells nothing more, until that goes back. */
+  isForgetful: boolean;
   stop: () => Promise<void>;
 }
 
@@ -67,6 +69,7 @@ export async function startLinkTerminal(options: Options = {}): Promise<LinkTerm
     printed: [] as string[],
     courses: [] as Course[],
     losesPolls: 0,
+    isForgetful: false,
   };
 
   async function pay(uti: string, cents: number, course: Course): Promise<void> {
@@ -126,7 +129,8 @@ export async function startLinkTerminal(options: Options = {}): Promise<LinkTerm
         return null;
       }
       const status = statuses.get(query.get('uti') ?? '');
-      return status ? { status: 200, body: status } : { status: 404 };
+      const isForgotten = terminal.isForgetful && status?.id !== undefined && !status.voided;
+      return status && !isForgotten ? { status: 200, body: status } : { status: 404 };
     },
     'POST transaction': (_query, body) => begin(body),
     'DELETE transaction': () => (guest.cancel() ? { status: 200, body: {} } : { status: 400 }),

@@ -21,14 +21,17 @@ import type { Device } from '@/features/devices/types';
 import { setHardwareParameters } from '@/features/hardware/operations/startHardware';
 import { addRowsBulk } from '@/features/invoice/actions';
 import { selectInvoice } from '@/features/invoice/selectors';
-import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
 import { readIdCardAt } from '@/features/terminals/idCardReading';
 import { terminalText } from '@/features/terminals/messages';
 import { callTMS } from '@/features/terminals/voicecom/service';
+import { startCardTerminal } from '../../../backoffice/cardTerminal';
 import { TerminalSoftware } from '../../../backoffice/terminalSoftware';
+import { answerTerminalRequests } from '../../../desktop/devices/terminal/terminalChannels';
+import { linkHost } from '../testing/linkHost';
 import type { Shop } from '../testing/wholeTills';
 import { ADA, startShop } from '../testing/wholeTills';
 
@@ -102,6 +105,20 @@ test.each([
   const again = reverseCardPayment({ payment, payments: header().payments, device: deviceOf(model) }, returning);
   await till.dispatch(again).catch(() => {});
   expect(software.moved).toHaveLength(2);
+});
+
+test('a handheld gives back a payment of which the terminal in the shop tells nothing more', async () => {
+  const unlink = linkHost(answerTerminalRequests);
+  const terminal = await startCardTerminal({ isForgetful: true });
+  const device: Device = { deviceId: 27, port: 'TCP', ip: '127.0.0.1', tcpport: terminal.port };
+  till.dispatch({ type: 'Devices/ADD_DEVICE', device });
+  await till.dispatch(payByCard(header(), amountsOf(header(), 20), device));
+  const { payments } = header();
+  const [payment] = payments as [InvoicePayment];
+  await till.dispatch(reverseCardPayment({ payment, payments, device }, { tell: () => {}, onStop: () => {} }));
+  expect(terminal.transactions.map(({ amount }) => amount)).toEqual([2000, -2000]);
+  await unlink();
+  await terminal.stop();
 });
 
 test.each([

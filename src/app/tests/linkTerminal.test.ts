@@ -149,8 +149,12 @@ const reverse = async (): Promise<void> => {
   await till.dispatch(reverseCardPayment({ payment, payments, device }, { tell: () => {}, onStop: () => {} }));
 };
 
-test('money goes back once, however often its answer is lost', { timeout: 30_000 }, async () => {
+test.each([
+  { what: 'money', isForgetful: false },
+  { what: 'money that the terminal knows nothing more of', isForgetful: true },
+])('$what goes back once, however often its answer is lost', { timeout: 30_000 }, async ({ isForgetful }) => {
   await pay(10);
+  terminal.isForgetful = isForgetful;
   terminal.courses.push({ answerLost: true });
   await reverse();
   await reverse();

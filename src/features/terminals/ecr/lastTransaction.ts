@@ -37,7 +37,7 @@ interface Wanted {
 }
 
 /** What the terminal says of the last thing that it has done, for a bill or by its trace number: maybe that there is none. */
-const askForLast =
+export const askForLast =
   (wanted: Wanted): ThunkAction<Promise<TerminalDocument>> =>
   async (_dispatch, getState) => {
     const state = getState();
@@ -57,7 +57,7 @@ function transactionOf(answer: TerminalDocument): TerminalDocument {
   throw new Error(terminalText(refusalOf(answer.text('Reason'), code) || messageKey('transactionMissingError')));
 }
 
-export const getLastTransactionData =
+const getLastTransactionData =
   (wanted: Wanted): ThunkAction<Promise<TerminalDocument>> =>
   async (dispatch) =>
     transactionOf(await dispatch(askForLast(wanted)));

@@ -8,7 +8,7 @@ import { ingenicoPrintAllowed, terminalPrintAvailable } from '@/features/printin
 import type { Conversation, ReversalOrder, TerminalAnswer } from '../cardTerminal';
 import { refused, unknown } from '../cardTerminal';
 import type { TerminalDocument } from './document';
-import { getLastTransactionData } from './lastTransaction';
+import { askForLast } from './lastTransaction';
 import { endTerminalConnection, once } from './link';
 import { reverseRequest } from './requests';
 import { messageKey, refusalOf } from './returnCodes';
@@ -47,7 +47,7 @@ const byStripeOrChip = ['1', '3'];
 const noteHowCardWasRead =
   (stan: string): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    const answer = await dispatch(getLastTransactionData({ stan }));
+    const answer = await dispatch(askForLast({ stan }));
     if (byStripeOrChip.includes(answer.text('CardAction'))) {
       void addPosLog(`Reversal of magnetic card payment with stan ${stan}`);
     }

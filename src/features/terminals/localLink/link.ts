@@ -12,6 +12,8 @@ export class PayntPaxError extends Error {
     message: string,
     /** Nothing has happened: the terminal has refused the request, or never heard of it. */
     readonly isRefusal: boolean,
+    /** The terminal's own answer, if there was one. */
+    readonly status?: number,
   ) {
     super(message);
   }
@@ -95,7 +97,7 @@ export async function askLink<T extends object>(
   if (status !== 200) {
     void addPosErrorLog(`Failed to fetch Local Link API => ${status}. Request=${what}. Response=${data}`);
     const isRefusal = status >= 400 && status < 500;
-    throw new PayntPaxError(translate('labels.hardware.paynt.responseTransactionError'), isRefusal);
+    throw new PayntPaxError(translate('labels.hardware.paynt.responseTransactionError'), isRefusal, status);
   }
   if (typeof read === 'object' && read !== null) return read as T;
   void addPosLog(`Paynt PAX response from ${what} is not a valid JSON => ${data}`);

@@ -103,6 +103,12 @@ async function followReversal(address: LinkAddress, uti: string, sum: number, si
   return status.voided ? returned(status, sum) : refused('labels.paymentCancellation.cancelFail');
 }
 
+/** Of a payment of some days ago the terminal may have nothing to tell, and give it back all the same. */
+function nothingKnown(error: unknown): Status {
+  if (error instanceof PayntPaxError && error.isRefusal && error.status) return {};
+  throw error;
+}
+
 const REVERSAL_TAKES = 5000;
 
 /** Gives a payment back to its card, once: the terminal says whether it has done so before. */
@@ -115,7 +121,7 @@ export const reversePayntPaxLocalLinkPayment =
     let address: LinkAddress;
     try {
       address = linkOf(device);
-      const before = await readStatus(address, uti);
+      const before = await readStatus(address, uti).catch(nothingKnown);
       if (hasGoneBack(before)) return returned(before, sum);
     } catch (error) {
       return refusedBy(error);
