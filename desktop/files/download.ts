@@ -43,7 +43,7 @@ export async function get(
 /** Under another name until it is whole, so that nobody takes half a file for the file. */
 async function writeFile(response: IncomingMessage, file: string): Promise<void> {
   const unfinished = `${file}.${randomUUID()}.part`;
-  const written = createWriteStream(unfinished);
+  const written = createWriteStream(unfinished, { flush: true });
   // Whichever breaks first takes the other with it.
   let fault = '';
   response.on('error', () => (fault ||= 'Download failed'));

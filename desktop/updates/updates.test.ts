@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
 import { existsSync } from 'node:fs';
-import { mkdir, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, readFile, rm, truncate, writeFile } from 'node:fs/promises';
 import type { Server } from 'node:http';
 import http from 'node:http';
 import type { AddressInfo } from 'node:net';
@@ -86,7 +86,7 @@ it.each([
     ['UpdateAvailable', { version: expect.any(String) }],
     ['UpdateError', expect.stringContaining(text)],
   ]);
-  expect(await findNewerProgram(userData, '2.0.39')).toBeNull();
+  expect(await readdir(path.join(userData, 'versions')).catch(() => [])).toEqual([]);
   expect(existsSync(path.join(userData, '..', 'evil'))).toBe(false);
 });
 
@@ -122,8 +122,15 @@ it('goes back to the last version that reached its first screen', async () => {
   expect(await readdir(path.join(userData, 'versions'))).toEqual([]);
 });
 
+it('leaves out a version whose files a power cut has emptied', async () => {
+  files['/RELEASES'] = release('2.1.0');
+  await updater.check(feed);
+  await truncate((await findNewerProgram(userData, '2.0.39')) ?? '');
+  expect(await findNewerProgram(userData, '2.0.39')).toBeNull();
+});
+
 it('does not try a version again that fails before it has a window', async () => {
-  await installVersion(userData, appVersion, new Map([['host/main.mjs', strToU8('')]]));
+  await installVersion(userData, appVersion, new Map([['host/main.mjs', strToU8('run()')]]));
   expect(await findNewerProgram(userData, '0.0.0')).not.toBeNull();
   const createShell = () => Promise.reject(new Error('No window'));
   const start = { settings: {}, args: [], userData, program: userData, createShell, end: () => {} };
