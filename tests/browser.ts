@@ -1,6 +1,7 @@
 import type { ChildProcess } from 'node:child_process';
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
+import { existsSync } from 'node:fs';
 import { chmod, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -95,6 +96,7 @@ async function findNext(profile: string): Promise<TestWindow> {
   const closeBrowser = async () => {
     const session = await page.context().browser()?.newBrowserCDPSession();
     await session?.send('Browser.close').catch(() => {});
+    await vi.waitUntil(() => !existsSync(join(profile, '..', 'till.sock')), { timeout: 30_000 });
   };
   return { page, kill: closeBrowser };
 }
