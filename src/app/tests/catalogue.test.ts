@@ -115,6 +115,32 @@ test('after an update the till has what one that loads everything has: all field
   expect(users.map(({ vxUserId }) => vxUserId)).toEqual(state().user.users.map(({ vxUserId }) => vxUserId));
 });
 
+test('a record of which the back office left a field empty is there like all others', async () => {
+  const { tables } = office;
+  const [button, panelButton] = [tables.all('keyboardButtons')[0], tables.all('subPanelButtons')[0]];
+  const [staff, amountOff] = [tables.get('discounts', 1), tables.get('discounts', 3)];
+  const prices = state().discounts.salePriceGroupsWithPrices[1]?.prices;
+  const none = null as never;
+  tables.edit('keyboardButtons', button?.buttonId ?? 0, { displayText: none });
+  tables.edit('subPanelButtons', panelButton?.buttonId ?? 0, { displayText: none });
+  tables.edit('modifiers', 2, { modifierRows: none });
+  tables.edit('discounts', 1, { discountValue: none });
+  tables.edit('discounts', 3, { discountValue: none });
+  tables.edit('paymentTypes', 1, { description: none });
+  tables.edit('priceClasses', 1, { salePriceGroupName: 'Evening', prices: none });
+  await load();
+
+  const { keyboards, products, discounts, payment } = state();
+  expect(keyboards.keyboardLayouts).toContainEqual({ ...button, displayText: '' });
+  expect(Object.values(keyboards.subPanelButtons).flat()).toContainEqual({ ...panelButton, displayText: '' });
+  expect(products.modifiers[2]?.modifierRows).toEqual([]);
+  expect(payment.root.paymentTypes[0]).toMatchObject({ paymentTypeId: 1, description: '' });
+  expect(discounts.salePriceGroupsWithPrices[1]).toMatchObject({ salePriceGroupName: 'Evening', prices });
+  expect(discounts.discounts).toContainEqual({ ...amountOff, discountValue: 0 });
+  // Without its share a percentage would make things free: what the till knew of it stays.
+  expect(discounts.discounts).toContainEqual(staff);
+});
+
 test('a load that brings nothing new touches nothing, and one that fails loses nothing', async () => {
   const fields = () => Object.values(catalogue()).flatMap((slice) => Object.entries(slice));
   const [before, { products }] = [fields(), state().products];

@@ -6,11 +6,7 @@ import { addPosErrorLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Hotel } from '../types';
 
-const hotelsOf = listOf<Hotel>({ hotelId: 'number' });
-
-/** A hotel without a name is there all the same. */
-const readHotels = (answer: unknown, name: string): Hotel[] =>
-  hotelsOf(answer, name).map((hotel) => ({ ...hotel, hotelName: hotel.hotelName ?? '' }));
+const readHotels = listOf<Hotel>({ hotelId: 'number', hotelName: 'string' });
 
 export const loadHotels = incrementalLoad('Hotels', readHotels, (hotels) => ({
   type: 'Hotels/LOAD_HOTELS_SUCCESS',
