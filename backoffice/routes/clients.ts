@@ -10,8 +10,6 @@ declare module '../tables' {
   interface TableRows {
     clientCards: ClientCard & { clientCardId: number };
     businessClients: BusinessClient;
-    /** Money put on a card, by the card and the time, so that a repeated write is known. */
-    cardLoadings: { clientCardId: number; amount: number; actionTime: string };
   }
 }
 
@@ -136,14 +134,13 @@ function updateBusinessClient({ tables, body }: Call) {
   return tables.put('businessClients', transferClientId, { ...client, ...data, transferClientId });
 }
 
+/** Whoever asks twice gets it twice. */
 function loadCard({ tables, params, body }: Call) {
   const { amount, actionTime } = record(body);
+  text(actionTime, 'actionTime');
   const clientCardId = integer(params.clientCardId, 'clientCardId');
   const client = tables.get('clientCards', clientCardId);
   if (!client) throw new Refusal(404, 'ClientCard_NotFound', 'There is no such client card');
-  const key = `${clientCardId}-${text(actionTime, 'actionTime')}`;
-  if (tables.get('cardLoadings', key)) return cardNow(tables, client);
-  tables.put('cardLoadings', key, { clientCardId, amount: Number(amount), actionTime: String(actionTime) });
   const balance = Math.round((client.balance + Number(amount)) * 100) / 100;
   return cardNow(tables, tables.put('clientCards', clientCardId, { ...client, balance }));
 }

@@ -24,6 +24,9 @@ const HAS_HAPPENED = new Set<string>([
   'Payment/REVERSE_REQUEST',
 ]);
 
+/** The next attempt looks first whether the last one has arrived: just after a lost answer it may still be under way. */
+const IS_LOOKED_UP = new Set<string>(['POST_CLIENT_CARD_INCREASE_BALANCE']);
+
 const E_MAIL: string = 'Invoice/SEND_INVOICE_TO_EMAIL_REQUEST';
 
 /** What the back office says of a client's card that is blocked or gone: whoever took money for it has to hear of that. */
@@ -59,8 +62,12 @@ export function retryDelay(entry: QueuedAction, retryCount: number): number {
   return DELAYS[Math.min(step, DELAYS.length - 1)] ?? 0;
 }
 
-/** These never wait for their turn again, so alone in the outbox they would go round without a pause. */
-export const needsPause = (entry: QueuedAction): boolean => entry.type === E_MAIL || isDataReload(entry);
+/**
+ * What never waits for its turn again would go round without a pause, once it is alone in the outbox. All else goes at once
+ * the first time.
+ */
+export const needsPause = (entry: QueuedAction): boolean =>
+  entry.type === E_MAIL || isDataReload(entry) || IS_LOOKED_UP.has(entry.type);
 
 export interface Attempts {
   /** When the entry was last tried; those of an earlier start count as long ago. */

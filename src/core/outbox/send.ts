@@ -28,6 +28,8 @@ export interface Senders {
   submitInvoice?(effect: InvoiceSubmitEffect, signal: AbortSignal): ThunkAction<Promise<unknown>>;
   /** True while something can't go yet: others go first, and it stays where it is. */
   isHeldBack?(effect: OfflineEffect, state: RootState): boolean;
+  /** Asked before each attempt: true when an earlier one has done it, whose answer got lost. Then nothing is sent. */
+  hasArrived?(effect: RequestEffect): ThunkAction<Promise<boolean>>;
   /** In this order. */
   dataReload: readonly ReloadStep[];
 }
@@ -53,11 +55,13 @@ async function sendRequest(entry: QueuedAction, effect: RequestEffect, context: 
   const { dispatch, senders, clock, log } = context;
   const { url, method, body, toasterMessageSuccess, toasterMessageFail, callback } = effect;
   const getParams = typeof body === 'string' ? body : undefined;
-  let answer: ApiAnswer<unknown>;
+  let answer: ApiAnswer<unknown> | undefined;
   try {
-    answer = await limited(clock, (signal) =>
-      senders.communicate({ url, method, data: body, getParams, options: { signal }, isStatusEnough: !callback }),
-    );
+    answer = await limited(clock, async (signal) => {
+      if (senders.hasArrived && (await dispatch(senders.hasArrived(effect)))) return undefined;
+      const isStatusEnough = !callback;
+      return senders.communicate({ url, method, data: body, getParams, options: { signal }, isStatusEnough });
+    });
   } catch (error) {
     if (toasterMessageFail && !entry.retries) {
       const text = errorText(error);
@@ -72,7 +76,7 @@ async function sendRequest(entry: QueuedAction, effect: RequestEffect, context: 
   // The back office has the write: whatever goes wrong from here on mustn't send it again.
   try {
     if (toasterMessageSuccess) dispatch(toaster(toasterMessageSuccess, false, {}, 'success', SUCCESS));
-    callback?.(answer.data, effect);
+    if (answer) callback?.(answer.data, effect);
   } catch (error) {
     log(`After sending ${entry.type}: ${error}`);
   }

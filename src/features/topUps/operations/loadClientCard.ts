@@ -24,7 +24,7 @@ export interface TopUp {
   transactionId?: string;
 }
 
-/** What the back office has to add to the card. It knows a repetition by its time. */
+/** What the back office has to add to the card. Before it is sent again, `isOnCard` looks whether it arrived. */
 const request = (clientCardId: number, { card, amount, paymentTypeId, user }: TopUp, currency: string) => {
   const { vxUserId } = user;
   const body = { amount, paymentType: paymentTypeId, vxUserId, currency, actionTime: actionTime() };
