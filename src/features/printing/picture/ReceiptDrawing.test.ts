@@ -48,7 +48,17 @@ it.each<[string, OutputList, string[]]>([
   [
     'what stands behind an Arabic word is read behind it, in its own order',
     ['{<50}', 'الفاتورة:', '{SPACE}', '12-A (1)', '{>50}', 'شاي 200 g'],
-    ['‹[الفاتورة:][ ][12-A (1)] left 0 32 within 200', '‹[شاي [200 g]] right 400 32 within 200'],
+    ['‹[الفاتورة:] [12-A (1)] left 0 32 within 200', '‹[شاي [200 g]] right 400 32 within 200'],
+  ],
+  [
+    'an Arabic name keeps its distance from the number in front of it',
+    ['{FontB}', '{>10}', '3', '{<50}', '{SPACE}', 'كولا 330'],
+    ['3 right 40 32 within 40', '‹[كولا [330]]  left 40 32 within 200'],
+  ],
+  [
+    'an Arabic label keeps its distance from the value behind it',
+    ['{FontB}', 'الفاتورة: ', '{Font}', '12'],
+    ['‹ [الفاتورة:] left 0 32 within 400', '12 left 110 32 within 290'],
   ],
   [
     'what is too long for a line goes on in the next',

@@ -54,7 +54,12 @@ const TYPED_RULE = /^([-=])\1{31,}$/;
 
 /** The columns stand in the order of the layout; within one an Arabic text goes from the right, piece by piece. */
 const inOrder = (pieces: readonly string[]): string =>
-  pieces.some(isRightToLeft) ? pieces.map((piece) => asPart(withParts(piece))).join('') : pieces.join('');
+  pieces.some(isRightToLeft)
+    ? pieces.map((piece) => piece.replace(/\S(?:.*\S)?/, (words) => asPart(withParts(words)))).join('')
+    : pieces.join('');
+
+/** Blanks keep a text apart from its neighbours: they stay on their side when it runs from the right. */
+const withBlanksInPlace = (text: string): string => text.replace(/^(\s*)(.*?)(\s*)$/, '$3$2$1');
 
 /** So many characters of them. */
 function cut(pieces: readonly string[], count: number): string[] {
@@ -216,12 +221,12 @@ export class ReceiptDrawing {
     this.column = null;
     // Sums stand on the right: a digit less would be another sum.
     const shown = inOrder(alignment === 'right' ? pieces : cut(pieces, this.fitting(Array.from(text), room)));
-    const direction = beginsFromRight(text) ? 'rtl' : 'ltr';
+    const isFromRight = beginsFromRight(text);
     this.steps.push((context) => {
       context.font = font;
       context.textAlign = alignment;
-      context.direction = direction;
-      context.fillText(shown, at, y, room);
+      context.direction = isFromRight ? 'rtl' : 'ltr';
+      context.fillText(isFromRight ? withBlanksInPlace(shown) : shown, at, y, room);
     });
   }
 
