@@ -24,6 +24,8 @@ import { convertTransferClientToClient } from '@/features/clients/actions';
 import { requestClientCard, requestTransferClient } from '@/features/clients/operations/readClients';
 import type { BusinessClient, SelectedClient } from '@/features/clients/types';
 import { addClientCardToInvoice } from '@/features/crm/operations/addClientCardToInvoice';
+import { isButtonDisabled } from '@/features/functionPanel/disabledButtons';
+import { ActionButtonId } from '@/features/functionPanel/rules/buttons';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
@@ -321,13 +323,16 @@ test.each([
     addRowsBulk([{ invoiceNo: BILL, rowId: 1_000_900, productId: soup, quantity: 1, toLogicPrinter: 1 }], BILL),
   );
   till.dispatch(submitInvoice(BILL));
-  expect([state().webOrders.unknownOrders, papers(till)]).toEqual([[BILL], []]);
+  const mayCallCourses = () => !isButtonDisabled(state(), { objectId: ActionButtonId.MealCourseOut }, BILL);
+  expect([state().webOrders.unknownOrders, papers(till), mayCallCourses()]).toEqual([[BILL], [], false]);
   await vi.waitFor(() => expect(state().webOrders.unknownOrders).toEqual([]), { timeout: 5000 });
   endDisturbance();
   if (given.isOrdered) {
     expect(papers(till)).toEqual([]);
+    expect(mayCallCourses()).toBe(false);
     await till.dispatch(handleOrderAccept(order()));
   }
+  expect(mayCallCourses()).toBe(true);
   const tickets = state().printers.jobs.filter(({ params }) => params.name === `Order ${BILL}`);
   expect(tickets.map((ticket) => JSON.stringify(ticket.receipt))).toEqual([expect.stringMatching(given.cooked)]);
 });

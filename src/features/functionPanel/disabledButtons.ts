@@ -18,6 +18,7 @@ import { isOwnPosPaused } from '@/features/posPause/selectors';
 import { selectHasRestingTicket } from '@/features/printing/queue/tickets';
 import { printAvailable, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
 import { selectRights } from '@/features/waiter/selectors';
+import { selectAwaitsAcceptance } from '@/features/webOrders/selectors';
 import { ActionButtonId as Id } from './rules/buttons';
 
 interface Bill {
@@ -73,7 +74,8 @@ const RULES: Readonly<Record<number, Rule>> = {
   [Id.ReadCard]: newClient,
   [Id.OpenCashDrawer]: (_bill, state) => !selectRights(state).OpenDrawer,
   [Id.GiftCard]: isSumFixed,
-  [Id.MealCourseOut]: isEmpty,
+  // The kitchen hears of an order from the web once somebody has accepted it.
+  [Id.MealCourseOut]: anyOf(isEmpty, ({ header }, state) => selectAwaitsAcceptance(state, header.invoiceNo)),
   [Id.PriceClasses]: isSumFixed,
   [Id.DiscountCodes]: isSumFixed,
   [Id.AddClientCard]: newClient,

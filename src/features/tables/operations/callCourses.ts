@@ -2,6 +2,7 @@ import { fetchData } from '@/core/api/fetchData';
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { timeToSecond } from '@/core/utils/timeStamps';
+import { sendInvoiceToBack } from '@/features/billing/operations/submitInvoice';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { printMealCoursesToKitchen } from '@/features/printing/kitchen/mealCourses';
 import { cookedRows } from '../courses/groups';
@@ -20,6 +21,8 @@ export const sendMealCoursesToKitchen =
     const cooked = cookedRows(rows, getState().config.serviceCharge);
     const wanted = cooked.filter(({ mealCourse }) => ids.includes(mealCourse || 0));
     if (wanted.length === 0) return;
+    // Called without an order, a dish could be taken off the bill again while it is being cooked.
+    dispatch(sendInvoiceToBack(invoice.invoiceNo));
     dispatch(printMealCoursesToKitchen(wanted, invoice));
     const body = { invoice: invoice.invoiceNo, ids, sent: timeToSecond() };
     dispatch({ type: 'SEND_MEAL_COURSE', meta: { offline: { effect: { url: 'MealCourses', method: 'POST', body } } } });
