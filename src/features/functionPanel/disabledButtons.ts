@@ -8,7 +8,7 @@ import { setting } from '@/features/config/settings';
 import { isDirty } from '@/features/invoice/rules/mergeInvoices';
 import { tempBillPrinted } from '@/features/invoice/rules/rows';
 import { isInvoiceLockedForEdit } from '@/features/invoice/rules/tableInvoices';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectInvoice, selectInvoiceRows, selectRowsAsAsked } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { selectMayLeaveOpen } from '@/features/openInvoices/selectors';
 import { selectTakesPayments } from '@/features/payment/selectors';
@@ -42,8 +42,14 @@ const anyOf =
   (bill, state) =>
     rules.some((rule) => rule(bill, state));
 
-const isUnsent: Rule = ({ header, rows }) =>
-  isDirty(header) && !header.own.inQueue && !header.own.fetching && rows.length > 0;
+/** While the bill is on its way, as all through an outage, guests order more: the kitchen hears of that by the next "Send". */
+const hasMore: Rule = ({ header, rows }, state) => selectRowsAsAsked(state, header.invoiceNo) !== rows;
+
+const isUnsent: Rule = (bill, state) => {
+  const { header, rows } = bill;
+  const isOnItsWay = header.own.inQueue || header.own.fetching;
+  return isDirty(header) && rows.length > 0 && (!isOnItsWay || hasMore(bill, state));
+};
 
 /** Money that a terminal took has to go back by the terminal first. */
 const holdsCardMoney: Rule = ({ header }) => {

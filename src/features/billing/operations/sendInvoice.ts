@@ -6,12 +6,17 @@ import { timeToSecond } from '@/core/utils/timeStamps';
 import { setting } from '@/features/config/settings';
 import { selectNumberBlock } from '@/features/counters/selectors';
 import { activeInvoice, isOnScreen } from '@/features/invoice/activeInvoiceStore';
-import { asAsked } from '@/features/invoice/rules/asAsked';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { isShownElsewhere } from '@/features/invoice/rules/shownIn';
 import { isEndedElsewhere, isInDoubt } from '@/features/invoice/rules/stored';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
-import { isSubmissionWaiting, selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
+import {
+  isSubmissionWaiting,
+  selectInvoice,
+  selectInvoiceRows,
+  selectRowsAsAsked,
+  selectSumSettings,
+} from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -90,11 +95,8 @@ function isOver(state: RootState, sending: Sending): boolean {
 
 /** What goes of a bill: all of it, unless a waiter is just ordering more. */
 function rowsToSend(state: RootState, { invoiceNo, closed, canceled }: Invoice): readonly InvoiceRow[] {
-  const rows = selectInvoiceRows(state, invoiceNo);
-  if (!isOnScreen(invoiceNo) || closed || canceled) return rows;
-  // Nobody may have asked yet: a bill that was given up can leave its sending to the next one with its number.
-  const asked = state.invoiceRows.asked.get(invoiceNo) ?? [];
-  return asAsked(rows, asked, state.config.serviceCharge?.productId);
+  const isOrdering = isOnScreen(invoiceNo) && !closed && !canceled;
+  return isOrdering ? selectRowsAsAsked(state, invoiceNo) : selectInvoiceRows(state, invoiceNo);
 }
 
 /** What the back office has of the rows of an open bill: its waiter may have ordered more since they went, and left it. */
