@@ -1,5 +1,7 @@
 import { getApiBaseUrl } from '@/core/api/baseUrl';
+import { messageOf } from '@/core/api/errors';
 import { askAlive } from '@/core/api/isAlive';
+import { renewTokens } from '@/core/api/renewTokens';
 import { getTokenFromSession, getUserFromToken, isTokenValid } from '@/core/api/tokens';
 import { ALIVE_REQUEST_TIMEOUT } from '@/core/constants/timing';
 import { dataReload } from '@/core/data/dataReload';
@@ -10,7 +12,6 @@ import { isDataReload } from '@/core/outbox/retries';
 import { connectionAvailable } from '@/core/platform/network';
 import type { Store } from '@/core/store/holder';
 import { systemClock } from '@/core/utils/clock';
-import { endExpiredLogin, loseLogin } from '@/features/auth/operations/logOut';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { freshToken } from './hub';
 
@@ -22,8 +23,7 @@ const isEmptyValue = (value: unknown): boolean => value === null || value === ''
 async function checkUnassignedLogin(store: Store): Promise<void> {
   const token = await getTokenFromSession();
   if (!selectIsLoggedIn(store.getState()) || isTokenValid(getUserFromToken(token))) return;
-  log('User logged in but token is invalid for missing cashpoint, logging out!');
-  await store.dispatch(loseLogin());
+  await renewTokens(token).catch((error) => log(`The login without a cashpoint was not renewed: ${messageOf(error)}`));
 }
 
 /** Of the answers to whether the back office is there; they come every 7 s. */
@@ -48,10 +48,7 @@ export function watchBackOffice(store: Store): () => void {
     clock: systemClock,
     connectionAvailable: () => connectionAvailable(getApiBaseUrl()),
     askAlive: () => askAlive(ALIVE_REQUEST_TIMEOUT).then(askForNews),
-    checkLogin() {
-      store.dispatch(endExpiredLogin()).catch((error) => log(`Ending the login failed: ${error}`));
-      return selectIsLoggedIn(store.getState());
-    },
+    isLoggedIn: () => selectIsLoggedIn(store.getState()),
     isAssigned: () => !isEmptyValue(store.getState().auth.user?.cashpointId),
     freshToken: () => freshToken(store),
     checkUnassignedLogin: () => checkUnassignedLogin(store),

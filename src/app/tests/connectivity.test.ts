@@ -7,7 +7,9 @@ import { memoryEntries } from '@/core/platform/memoryEntries';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
+import { handleLogin } from '@/features/auth/operations/handleLogin';
 import { getApiUrlByRegion } from '@/features/auth/operations/regionApi';
+import { selectIsLoggedIn } from '@/features/auth/selectors';
 import type { RunningBackOffice } from '../../../backoffice/server';
 import { startBackOffice } from '../../../backoffice/server';
 import { watchBackOffice } from '../connectivity';
@@ -76,6 +78,15 @@ test('a till whose hub says no as it is activated asks it again, whenever its da
   await till.dispatch(getApiUrlByRegion());
   office.hub.turn(true);
   await until(() => isOnline() && office.hub.connections() === 1);
+});
+
+test('a till whose clock is ahead lets somebody take their time to choose its cashpoint', async () => {
+  // So its tokens look as they come.
+  office.tables.edit('company', 'own', { accessTokenSeconds: 0 });
+  await till.dispatch(handleLogin('admin', 'harbour'));
+  const start = Date.now();
+  await until(() => Date.now() - start > 20_000);
+  expect([selectIsLoggedIn(till.getState()), isOnline()]).toEqual([true, true]);
 });
 
 const noAlive = () => office.disturbances.add('GET Alive', { kind: 'cutBefore' });

@@ -60,7 +60,7 @@ export function checkTokens(record: Partial<TokenPair> | null | undefined): void
   }
 }
 
-/** Asking changes nothing; who must act on an expired login calls `endExpiredLogin`. */
+/** By this till's clock, which may be wrong: reason enough to ask for new ones, not to end the login. */
 export const isTokenValid = (claims: TokenClaims | null | undefined, now: number = Date.now()): boolean =>
   secondsLeft(claims, now) > 0;
 

@@ -25,7 +25,7 @@ declare module '@/core/store/actions' {
     LOGIN_REQUEST: object;
     LOGIN_SUCCESS: { user: LoginUser };
     LOGIN_FAIL: object;
-    /** The tokens have expired or were refused: the till waits for a new login and keeps all that it holds. */
+    /** The tokens were refused: the till waits for a new login and keeps all that it holds. */
     LOGIN_LOST: { binding: LostBinding | null };
   }
 }

@@ -6,7 +6,6 @@ import { closeSocket } from '@/core/hub/socket';
 import { service } from '@/core/services';
 import type { ThunkAction } from '@/core/store/thunk';
 import { setLanguage } from '@/translations/setLanguage';
-import { isLoggedIn } from '../selectors';
 
 declare module '@/core/services' {
   interface OptionalServices {
@@ -53,8 +52,8 @@ export const logOut = (): ThunkAction<Promise<void>> => async (dispatch) => {
 };
 
 /**
- * The login has ended and nobody asked for it: its tokens have expired or were refused. All that was sold stays, and
- * waits until the same cashpoint is bound again.
+ * The back office has refused the login, and nobody here asked for that. All that was sold stays, and waits until the
+ * same cashpoint is bound again.
  */
 export const loseLogin = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   const { auth, cashpoint } = getState();
@@ -67,10 +66,4 @@ export const loseLogin = (): ThunkAction<Promise<void>> => async (dispatch, getS
   const removed = removeTokenPair();
   dispatch(closeSocket());
   await removed;
-};
-
-/** For whoever watches the time: the start of the till and the look-out for the back office. */
-export const endExpiredLogin = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
-  const { auth } = getState();
-  if (auth.user && !isLoggedIn(auth)) await dispatch(loseLogin());
 };
