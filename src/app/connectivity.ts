@@ -12,13 +12,10 @@ import { isDataReload } from '@/core/outbox/retries';
 import { connectionAvailable } from '@/core/platform/network';
 import type { Store } from '@/core/store/holder';
 import { systemClock } from '@/core/utils/clock';
-import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { selectIsForCashpoint, selectIsLoggedIn } from '@/features/auth/selectors';
 import { freshToken } from './hub';
 
 const log = (text: string): void => void addPosLog(text);
-
-/** Only an empty cashpoint says that none is bound; a token without that claim is for one. */
-const isEmptyValue = (value: unknown): boolean => value === null || value === '' || value === 0;
 
 async function checkUnassignedLogin(store: Store): Promise<void> {
   const token = await getTokenFromSession();
@@ -49,7 +46,7 @@ export function watchBackOffice(store: Store): () => void {
     connectionAvailable: () => connectionAvailable(getApiBaseUrl()),
     askAlive: () => askAlive(ALIVE_REQUEST_TIMEOUT).then(askForNews),
     isLoggedIn: () => selectIsLoggedIn(store.getState()),
-    isAssigned: () => !isEmptyValue(store.getState().auth.user?.cashpointId),
+    isAssigned: () => selectIsForCashpoint(store.getState()),
     freshToken: () => freshToken(store),
     checkUnassignedLogin: () => checkUnassignedLogin(store),
     openHub: (onResult, token) => void store.dispatch(openSocket(onResult, token)),

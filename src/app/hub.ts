@@ -8,7 +8,7 @@ import { reportError } from '@/core/platform/crashReports';
 import type { Store } from '@/core/store/holder';
 import { systemClock } from '@/core/utils/clock';
 import { refreshTokens } from '@/features/auth/operations/tokens';
-import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { selectIsForCashpoint } from '@/features/auth/selectors';
 import { hubListeners } from './hubMessages';
 
 export const hubAddress = (): string => `${getApiBaseUrl()}socket`;
@@ -29,7 +29,7 @@ export function prepareHub(store: Store): void {
     loadTransport: loadSignalR,
     address: hubAddress,
     isSwitchedOff: () => store.getState().config.socketOff,
-    isLoggedIn: () => selectIsLoggedIn(store.getState()),
+    isLoggedIn: () => selectIsForCashpoint(store.getState()),
     readToken: getTokenFromSession,
     freshToken: (refused) => freshToken(store, refused),
     listeners: hubListeners,

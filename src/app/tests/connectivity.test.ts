@@ -80,16 +80,22 @@ test('a till whose hub says no as it is activated asks it again, whenever its da
   await until(() => isOnline() && office.hub.connections() === 1);
 });
 
+const noAlive = () => office.disturbances.add('GET Alive', { kind: 'cutBefore' });
+
 test('a till whose clock is ahead lets somebody take their time to choose its cashpoint', async () => {
   // So its tokens look as they come.
   office.tables.edit('company', 'own', { accessTokenSeconds: 0 });
+  await until(isOnline);
   await till.dispatch(handleLogin('admin', 'harbour'));
-  const start = Date.now();
-  await until(() => Date.now() - start > 20_000);
-  expect([selectIsLoggedIn(till.getState()), isOnline()]).toEqual([true, true]);
+  // There is no hub yet that it would have to be connected to.
+  expect(isOnline()).toBe(true);
+  const mend = noAlive();
+  await until(() => !isOnline());
+  mend();
+  await until(() => isOnline() && office.requests.at(-1)?.request === 'POST token');
+  expect(selectIsLoggedIn(till.getState())).toBe(true);
 });
 
-const noAlive = () => office.disturbances.add('GET Alive', { kind: 'cutBefore' });
 const silentAlive = () => office.disturbances.add('GET Alive', { kind: 'silent' });
 const noHub = () => {
   office.hub.turn(false);

@@ -17,6 +17,7 @@ export interface HubSurroundings {
   address(): string;
   /** The back office may do without a hub; the till then counts as connected. */
   isSwitchedOff(): boolean;
+  /** As a cashpoint: whoever has yet to choose one does without the hub. */
   isLoggedIn(): boolean;
   /** An access token that is good for some minutes more, renewed when the stored one isn't, or is the refused one. */
   freshToken(refused?: string | null): Promise<string | null>;
