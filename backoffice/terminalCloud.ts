@@ -99,6 +99,8 @@ export class TerminalCloud {
   /** Decides where no course was laid down. */
   courseOf: (cents: number) => Course = () => ({});
   isOffline = false;
+  /** Whether the back office wraps the next answer. */
+  isWrapped = false;
   /** Models and serial numbers of the terminals. */
   readonly connected = ['S1F2-000158213605', 'V400m-347069334'];
 

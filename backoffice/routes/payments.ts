@@ -14,8 +14,12 @@ declare module '../tables' {
 /** Adds the merchant's key, and passes the message on to the maker of the card terminals. */
 async function relay({ tables, body }: Call): Promise<unknown> {
   const { url, payload, method } = record(body);
-  const answer = await terminalCloud(tables).relay(text(url, 'url'), text(method, 'method'), text(payload, 'payload'));
-  return answer.status === 200 ? answer.body : new Answer(answer.body, undefined, answer.status);
+  const cloud = terminalCloud(tables);
+  // Nobody has said whether such answers come in a wrapping of its own: here every other one does.
+  cloud.isWrapped = !cloud.isWrapped;
+  const answer = await cloud.relay(text(url, 'url'), text(method, 'method'), text(payload, 'payload'));
+  const isWrapped = cloud.isWrapped && answer.status === 200;
+  return isWrapped ? answer.body : new Answer(answer.body, undefined, answer.status);
 }
 
 export const paymentRoutes: Routes = {

@@ -1,5 +1,6 @@
 import { communicate } from '@/core/api/communicate';
 import { apiError, messageOf } from '@/core/api/errors';
+import type { ApiAnswer } from '@/core/api/types';
 import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import { translate } from '@/translations/translate';
@@ -53,6 +54,10 @@ export function relayText(error: unknown): string {
   );
 }
 
+/** What the terminals' maker has answered, with the back office's own wrapping or without. */
+export const relayedIn = <T>({ data: body }: ApiAnswer<T>): T =>
+  typeof body === 'object' && body !== null && 'data' in body ? body.data : (body as T);
+
 interface Relayed {
   /** Below the merchant's account: "/devices/…/sync". */
   path: string;
@@ -77,7 +82,7 @@ export async function sendRequest<T>(
       // A terminal that has stopped its work has nothing more to say.
       isStatusEnough: message?.SaleToPOIRequest.MessageHeader.MessageCategory === 'Abort',
     });
-    return answer.data.data;
+    return relayedIn(answer);
   } catch (error) {
     void addPosLog(`AdyenTerminal Request failed to ${url} with message ${messageOf(error)}`);
     throw error;
