@@ -85,8 +85,8 @@ export class Line {
     private readonly time: SimulatedTime,
     private readonly dice: Dice,
     private readonly crossings: Crossings,
-    /** The back office has taken in that the till closed a bill. */
-    private readonly hasClosed: (invoiceNo: number, closed: string) => void,
+    /** The back office has taken in what the till did to a bill, and when it closed it. */
+    private readonly hasWritten: (invoiceNo: number, closed?: string) => void,
     private readonly tell: (text: string) => void,
   ) {}
 
@@ -154,10 +154,12 @@ export class Line {
       headers: { authorization: String(headers.get('Authorization')) },
       body: typeof data === 'string' ? JSON.parse(data) : undefined,
     });
-    const { invoiceNo, invoiceNos = [invoiceNo], closed } = JSON.parse(data ?? '{}');
-    // The tax office is only told when it is going to end.
-    const hasEnded = status === 200 && closed && !url.endsWith(SIGNING);
-    if (hasEnded) for (const ended of invoiceNos) this.hasClosed(ended, closed);
+    const written = method !== 'get' && status < 300 ? [JSON.parse(data ?? '{}')].flat() : [];
+    for (const { invoiceNo, invoiceNos = [invoiceNo], closed } of written) {
+      // The tax office is only told when it is going to end.
+      const end = url.endsWith(SIGNING) ? undefined : closed;
+      for (const each of invoiceNos) if (each) this.hasWritten(each, end);
+    }
     return { status, data: JSON.stringify(body), later };
   }
 }

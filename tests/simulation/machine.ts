@@ -176,9 +176,9 @@ export class Machine {
     readonly world: World,
   ) {
     const { office, time, dice } = world;
-    const hasClosed = (invoiceNo: number, closed: string) => world.money.end(cashpointId, invoiceNo, closed);
+    const hasWritten = (invoiceNo: number, closed?: string) => world.money.write(cashpointId, invoiceNo, closed);
     const tell = (text: string) => world.tell(`${cashpointId} ${text}`);
-    this.line = new Line(office, time, dice, world.crossings, hasClosed, tell);
+    this.line = new Line(office, time, dice, world.crossings, hasWritten, tell);
     const assigned = { cashpointId, salepointId: 1 };
     this.disk = new Map([
       ['auth/user', JSON.stringify({ cashpointId, companyCode: 'TERN', refresh: { exp: time.now() } })],
@@ -247,7 +247,7 @@ export class Machine {
     setKeyValueEntries(memoryEntries(this.keys));
     holdSocketManager({ emit: this.tellHub } as unknown as SocketManager);
     store.subscribe(this.watchForComebacks(store));
-    store.subscribe(this.world.money.watch(store, (line) => this.tell(line)));
+    store.subscribe(this.world.money.watch(this.cashpointId, store, (line) => this.tell(line)));
     await storeTokenPair(this.tokens);
     setKeyValueEntries(keys);
     await store.restore();

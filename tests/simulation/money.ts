@@ -15,6 +15,7 @@ import { markOf } from './ledger';
 import { LONGEST_HEARSAY } from './line';
 import type { Machine, World } from './machine';
 import { clockOf } from './time';
+import { isBillFromOutside } from './webGuests';
 
 /** A till's closing of a bill, by its own clock, and when the back office heard of it. */
 interface End {
@@ -40,18 +41,30 @@ const hasTwin = (row: Row, bills: readonly Bill[]): boolean =>
     rows.some((other) => markOf(other) !== markOf(row) && isSameOrder(row as InvoiceRow, other as InvoiceRow)),
   );
 
+/** As the message begins that names a bill whose money doesn't fit. */
+const paidOtherwise = (invoiceNo: number): string =>
+  translate('labels.invoice.invoicePaidOtherwise', { invoiceNo, total: '|', paid: '' }).split('|')[0] ?? '';
+
 /** What guests pay, against what stands on their bills. */
 export class Money {
   private readonly ends = new Map<number, End[]>();
-  /** What the screens said to somebody. */
-  private readonly told: string[] = [];
+  /** What the screen of each till said to somebody, and beneath it. */
+  private readonly told = new Map<number, Set<string>>();
   private readonly crossed = new Set<number>();
+  /** The tills that have written to each bill. */
+  private readonly writers = new Map<number, Set<number>>();
   private readonly complaints: string[] = [];
 
   constructor(private readonly now: () => number) {}
 
+  /** The back office has taken in what a till did to a bill. */
+  write(till: number, invoiceNo: number, closed?: string): void {
+    this.writers.set(invoiceNo, (this.writers.get(invoiceNo) ?? new Set()).add(till));
+    if (closed) this.end(till, invoiceNo, closed);
+  }
+
   /** A till's closing of a bill arrives. Of two that cross nobody can tell the other. */
-  end(till: number, invoiceNo: number, closed: string): void {
+  private end(till: number, invoiceNo: number, closed: string): void {
     const ends = this.ends.get(invoiceNo) ?? [];
     // A till says it again when it got no answer, or its waiter has counted the guests.
     if (ends.some((end) => end.closed === closed)) return;
@@ -67,16 +80,19 @@ export class Money {
   }
 
   /** Reads what the screen says. */
-  watch({ getState }: TillStore, tell: (line: string) => void): () => void {
+  watch(till: number, { getState }: TillStore, tell: (line: string) => void): () => void {
     let { toasts } = getState().toaster;
+    const told = this.told.get(till) ?? new Set();
+    this.told.set(till, told);
     return () => {
       const shown = getState().toaster.toasts;
       if (shown === toasts) return;
       toasts = shown;
       for (const { message, subMessage } of shown) {
-        if (this.told.includes(message)) continue;
-        this.told.push(message);
-        tell(`reads: ${message} ${subMessage ?? ''}`);
+        const text = subMessage ? `${message} ${subMessage}` : message;
+        if (told.has(text)) continue;
+        told.add(text);
+        tell(`reads: ${text}`);
       }
     };
   }
@@ -93,23 +109,25 @@ export class Money {
     }
   }
 
+  private wasSaid(isIt: (text: string) => boolean): boolean {
+    return [...this.told.values()].some((texts) => [...texts].some(isIt));
+  }
+
   /** Of money, and not only that the bill has ended. */
   wasTold(invoiceNo: number): boolean {
-    const [begin = ''] = translate('labels.invoice.invoicePaidOtherwise', { invoiceNo, total: '|', paid: '' }).split(
-      '|',
-    );
-    return this.told.some((text) => text.startsWith(begin));
+    const begin = paidOtherwise(invoiceNo);
+    return this.wasSaid((text) => text.startsWith(begin));
   }
 
   /** The bill has what another one was closed without. */
   wasToldOfPart(invoiceNo = 0): boolean {
     const [, end = ''] = translate('labels.invoice.invoiceUnpaidMoved', { from: '|', to: invoiceNo }).split('|');
-    return this.told.some((text) => text.endsWith(end));
+    return this.wasSaid((text) => text.endsWith(end));
   }
 
   /** The guest's card or room was charged for what stood on the bill before its till died, or others changed it. */
   private cameLate(invoiceNo: number): boolean {
-    return this.told.some((text) => text.includes(`${invoiceNo}`) && /\b(charged|too much|went back)\b/.test(text));
+    return this.wasSaid((text) => text.includes(`${invoiceNo}`) && /\b(charged|too much|went back)\b/.test(text));
   }
 
   /**
@@ -185,8 +203,22 @@ export class Money {
     }
   }
 
+  /** A till that alone has touched a bill told its user of another one. */
+  private *falseAlarms({ shop }: World): Generator<string> {
+    for (const [invoiceNo, writers] of this.writers) {
+      const [till = 0, ...others] = writers;
+      if (others.length > 0 || isBillFromOutside(invoiceNo)) continue;
+      const closedElsewhere = `${translate('labels.invoice.invoiceClosedFromAnotherPOS')} ${invoiceNo}`;
+      // Money may go back while the tax office is asked, which then signs the sale all the same.
+      const alarms = shop.isSigned ? [closedElsewhere] : [closedElsewhere, paidOtherwise(invoiceNo)];
+      const alarm = [...(this.told.get(till) ?? [])].find((text) => alarms.some((begin) => text.startsWith(begin)));
+      if (alarm) yield `nobody but till ${till} has touched bill ${invoiceNo}, and it said "${alarm}"`;
+    }
+  }
+
   *problems(ledger: Ledger, world: World, { store }: Machine): Generator<string> {
     yield* this.complaints;
+    yield* this.falseAlarms(world);
     const settings = selectSumSettings(store.getState());
     const isWanted = (row: Row) => ledger.rows.get(markOf(row))?.removed === 'no';
     yield* this.leftBehind(ledger, world.office.tables.all('bills'), settings);
