@@ -14,7 +14,11 @@ export interface HandledRequest {
   status: number;
 }
 
+/** The pages of other origins that may read its answers, and those to requests with credentials only if it names them. */
+export type Readers = 'whoever asks' | 'everybody' | 'nobody';
+
 interface ApiOptions {
+  readers: Readers;
   handle: (request: ApiRequest) => ApiAnswer;
   disturbances: Disturbances;
   onHandled: (request: HandledRequest) => void;
@@ -34,9 +38,9 @@ export function createApiServer(options: ApiOptions): Server {
 }
 
 async function serve(options: ApiOptions, request: IncomingMessage, response: ServerResponse): Promise<void> {
-  allowOrigin(request, response);
+  allowOrigin(request, response, options.readers);
   const { method = 'GET', url = '', headers } = request;
-  if (method === 'OPTIONS') return void response.writeHead(204).end();
+  if (method === 'OPTIONS') return void response.writeHead(options.readers === 'nobody' ? 405 : 204).end();
   if (!url.startsWith(BASE)) return void response.writeHead(404).end();
   const asked = { method, url: url.slice(BASE.length), headers: headers as ApiRequest['headers'] };
   const body = await readBody(request);
@@ -63,11 +67,11 @@ function disturbed(disturbance: Disturbance | undefined, handle: () => ApiAnswer
 }
 
 /** The tills' pages come from other origins, and a browser asks before it lets them talk to this machine. */
-function allowOrigin(request: IncomingMessage, response: ServerResponse): void {
+function allowOrigin(request: IncomingMessage, response: ServerResponse, readers: Readers): void {
   const { origin } = request.headers;
-  if (!origin) return;
-  response.setHeader('Access-Control-Allow-Origin', origin);
-  response.setHeader('Access-Control-Allow-Credentials', 'true');
+  if (!origin || readers === 'nobody') return;
+  response.setHeader('Access-Control-Allow-Origin', readers === 'everybody' ? '*' : origin);
+  if (readers === 'whoever asks') response.setHeader('Access-Control-Allow-Credentials', 'true');
   response.setHeader('Vary', 'Origin');
   if (request.method !== 'OPTIONS') return;
   response.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, DELETE');

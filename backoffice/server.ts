@@ -4,7 +4,7 @@ import { fillDemo } from './demo/demo';
 import type { Disturbances } from './disturbances';
 import { createDisturbances } from './disturbances';
 import { tablesIn } from './folder';
-import type { HandledRequest } from './http';
+import type { HandledRequest, Readers } from './http';
 import { BASE, createApiServer } from './http';
 import { listen } from './listen';
 import { tillOf } from './routes/access';
@@ -17,6 +17,7 @@ export interface ServerOptions {
   folder?: string;
   port?: number;
   now?: () => number;
+  readers?: Readers;
   /** Fills what the tables lack; the demo restaurant, unless told otherwise. */
   fill?: (tables: Tables) => void;
 }
@@ -33,7 +34,7 @@ export interface RunningBackOffice extends BackOffice {
 
 /** The back office over HTTP and web sockets, on this machine alone. */
 export async function startBackOffice(options: ServerOptions = {}): Promise<RunningBackOffice> {
-  const { folder, port = 0, now = Date.now, fill = (tables) => fillDemo(tables) } = options;
+  const { folder, port = 0, now = Date.now, readers = 'whoever asks', fill = (tables) => fillDemo(tables) } = options;
   const tables = folder ? tablesIn(folder) : new Tables();
   fill(tables);
   // Nobody is connected to a back office that has just started.
@@ -49,6 +50,7 @@ export async function startBackOffice(options: ServerOptions = {}): Promise<Runn
   });
   const server = createApiServer({
     handle: (request) => (request.url.startsWith('socket/') ? hub.negotiate(request) : office.handle(request)),
+    readers,
     disturbances,
     onHandled: (request) => requests.push(request),
   });

@@ -54,19 +54,21 @@ export interface Surroundings {
   comPorts?: string;
   /** The address and mask of the network in which printers are searched. */
   network?: string;
+  /** The browser's own, such as that a server may sign for itself. */
+  switches?: string[];
 }
 
 /** The till's own window, as the desktop host opens it, on a display that doesn't exist. */
 export async function openInHost(
   userData: string,
   api: string,
-  { comPorts, network }: Surroundings = {},
+  { comPorts, network, switches = [] }: Surroundings = {},
 ): Promise<TestWindow> {
   const profile = join(userData, 'browser');
   await forgetPort(profile);
   // The host itself opens no port to its browser; only a test has one.
   const drivenBrowser = join(userData, 'driven-browser');
-  await writeFile(drivenBrowser, `#!/bin/sh\nexec "${executable()}" ${DRIVEN} "$@"\n`);
+  await writeFile(drivenBrowser, `#!/bin/sh\nexec "${executable()}" ${[DRIVEN, ...switches].join(' ')} "$@"\n`);
   await chmod(drivenBrowser, 0o755);
   const environment = {
     ...process.env,

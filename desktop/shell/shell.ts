@@ -93,7 +93,7 @@ export interface Shell {
 /** What the shell asks of the host for every window. */
 export interface WindowService {
   pageOrigin: string;
-  /** Its answers are opened to the page where it does not do so itself. */
+  /** The page may read its answers, as it may those of every address over https, whatever they say themselves. */
   backOffice?: string;
   /** Runs in each page of the till before the page's own first script. */
   bridgeScript: string;

@@ -1,4 +1,7 @@
+import { once } from 'node:events';
 import { mkdtemp, rm } from 'node:fs/promises';
+import http from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { PNG } from 'pngjs';
@@ -18,6 +21,11 @@ const ORIGIN = 'https://till.vornex.test';
 const ADDRESS = `${ORIGIN}/`;
 const bounds = { left: 0, top: 0, width: 1920, height: 1080 };
 
+/** It lets everybody read what it says, which a browser doesn't take for those who ask with credentials. */
+const backOffice = http.createServer((_request, response) => {
+  response.writeHead(200, { 'Access-Control-Allow-Origin': '*' }).end('Welcome');
+});
+
 let profile: string;
 let browser: BrowserProcess;
 let shell: Shell;
@@ -36,6 +44,8 @@ const service: WindowService = {
 };
 
 beforeAll(async () => {
+  await once(backOffice.listen(0, '127.0.0.1'), 'listening');
+  service.backOffice = `http://127.0.0.1:${(backOffice.address() as AddressInfo).port}/`;
   profile = await mkdtemp(path.join(tmpdir(), 'till-shell-'));
   await prepareProfile(profile);
   const executable = process.env.TILL_BROWSER;
@@ -49,6 +59,7 @@ beforeAll(async () => {
 afterAll(async () => {
   await shell.quit();
   await browser.ended;
+  backOffice.close();
   await rm(profile, { recursive: true, maxRetries: 5 });
 });
 
@@ -78,6 +89,19 @@ it('keeps strangers out of its windows', async () => {
   expect(await window.evaluate('document.title')).toBe('Till');
   await expect(window.load(`${ADDRESS}missing`)).rejects.toMatchObject({ code: 'ERR_FAILED' });
   await window.load(ADDRESS);
+});
+
+it('lets its page read whatever the back office says, and nobody else', async () => {
+  const read = (credentials: string) =>
+    `fetch('${service.backOffice}', { credentials: '${credentials}' }).then((answer) => answer.text(), () => 'Nothing')`;
+  expect(await window.evaluate(read('include'))).toBe('Welcome');
+  const frame = `<script>${read('omit')}.then((text) => parent.postMessage(text, '*'))</script>`;
+  const told = await window.evaluate(`new Promise((resolve) => {
+    addEventListener('message', ({ data }) => resolve(data), { once: true });
+    const frame = Object.assign(document.createElement('iframe'), { src: 'data:text/html,' + encodeURIComponent(${JSON.stringify(frame)}) });
+    document.body.append(frame);
+  })`);
+  expect(told).toBe('Nothing');
 });
 
 it('holds the keys by which a browser leaves the page, and no others', async () => {
