@@ -126,6 +126,29 @@ it('puts money on a card once, though the till dies and no answer comes', async 
   expect(printer.printed.map(paperText).filter((paper) => paper.includes('Client card top-up'))).toHaveLength(1);
 });
 
+it('hands a gift card over once, though the power goes with its guest at the counter, and soon again', async () => {
+  await ada.logIn();
+  const invoiceNo = await payFor('Gift card 50', 50);
+  const sending = office.disturbances.add(/AddInvoice/, { kind: 'refuse', status: 503 });
+  await ada.pay('Cash');
+  // It ends once its card has a number.
+  await till.until(({ invoices }) => [...invoices.headers.values()].some(({ closed }) => closed));
+  const card = office.tables.all('issuedCards').find(({ invoice }) => invoice === invoiceNo);
+  const papers = () => printer.printed.map(paperText).filter((paper) => paper.includes(card?.voucherNo ?? 'no number'));
+  await till.page.evaluate(() => globalThis.till.saved());
+  await till.kill();
+  expect(papers()).toEqual([]);
+  await till.start();
+  await expect.poll(papers).toHaveLength(1);
+  await till.page.evaluate(() => globalThis.till.saved());
+  await till.kill();
+  sending();
+  await till.start();
+  await expect.poll(() => atOffice(invoiceNo)?.closed).toBeTruthy();
+  expect(papers()).toHaveLength(1);
+  expect(await till.page.evaluate(() => globalThis.till.state().receipts.lastReceipt?.invoiceNo)).toBe(invoiceNo);
+});
+
 it('lets nobody in on a ticket that was scanned too early, and says so', async () => {
   const uses = (ticket: string) =>
     office.tables.all('bills').filter(({ rows }) => rows.some(({ voucherNo }) => voucherNo === ticket));

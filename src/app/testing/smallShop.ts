@@ -101,7 +101,12 @@ function furnish({ dispatch }: Store): void {
 }
 
 const adapterFor =
-  ({ ask }: BoundTill, lost: Map<string, number | undefined>, given: Map<string, object>): AxiosAdapter =>
+  (
+    { ask }: BoundTill,
+    lost: Map<string, number | undefined>,
+    given: Map<string, object>,
+    held: Map<string, Promise<void>>,
+  ): AxiosAdapter =>
   async (config) => {
     const { method = 'get', url = '', data } = config;
     const path = url.replace(getApiBaseUrl(), '');
@@ -110,6 +115,7 @@ const adapterFor =
     if (instead) return { ...answer, status: 200, data: instead };
     const { status, data: content } = ask(method, path, data && JSON.parse(data));
     const response = { ...answer, status, data: { data: content } } as AxiosResponse;
+    await held.get(path);
     // It was done, and the line broke, or whoever stands between gave up.
     if (lost.has(path)) {
       const said = lost.get(path);
@@ -133,6 +139,8 @@ export interface Shop {
   loseAnswerTo(path: string, status?: number): void;
   /** Nothing is done from now on, and this is what the answer of success says. */
   answerInstead(path: string, body: object): void;
+  /** It comes when the function that this gives is called. */
+  holdAnswerTo(path: string): () => void;
   /** Brings the back office all that waits for it. */
   send(): Promise<void>;
   /** Puts another till in the place of the first, such as the same one after a restart. */
@@ -150,11 +158,17 @@ export function openShop(till = emptyTill()): Shop {
   let sent = 0;
   const lost = new Map<string, number | undefined>();
   const given = new Map<string, object>();
+  const held = new Map<string, Promise<void>>();
   const shop: Shop = {
     till,
     office,
     loseAnswerTo: (path, status) => void lost.set(path, status),
     answerInstead: (path, body) => void given.set(path, body),
+    holdAnswerTo(path) {
+      let answer = () => {};
+      held.set(path, new Promise((resolve) => (answer = resolve)));
+      return answer;
+    },
     async send() {
       const { outbox } = shop.till.getState().offline;
       for (const { meta } of outbox.slice(sent)) {
@@ -167,7 +181,7 @@ export function openShop(till = emptyTill()): Shop {
     goOnWith(next) {
       shop.till = next;
       holdStore(next);
-      setTransport(adapterFor(bound, lost, given));
+      setTransport(adapterFor(bound, lost, given, held));
       setKeyValueEntries(memoryEntries(new Map()));
       setLogPlace({ files: noLogFiles, describeDevice: async () => ({}) });
     },

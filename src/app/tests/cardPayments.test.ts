@@ -179,6 +179,8 @@ test('a till that dies while the terminal charges finds the payment after its st
   expect(state().unreadMessages.list).toMatchObject([{ subMessage: expect.stringContaining(`#${bill}`) }]);
   await allSent(till);
   expect(byCard(atOffice()?.payments)).toEqual([20]);
+  // Nobody is logged in by then.
+  expect(state().receipts.lastReceipt).toMatchObject({ invoiceNo: bill, receipt: expect.arrayContaining(['Ada']) });
 });
 
 test.each([

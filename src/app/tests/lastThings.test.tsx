@@ -18,7 +18,7 @@ import { refuseLocked } from '@/features/billing/rules/refuseLocked';
 import type { Product } from '@/features/catalog/types';
 import type { Device } from '@/features/devices/types';
 import { addRowsBulk, editInvoiceRow } from '@/features/invoice/actions';
-import { clearInvoiceServiceChargeHalt } from '@/features/invoice/activeInvoiceStore';
+import { clearInvoiceServiceChargeHalt, setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { counterRows } from '@/features/invoice/rules/counterRows';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
@@ -148,6 +148,22 @@ test('whoever wants no receipt still gets the gift card that they have bought', 
   await pay();
   await press('Next');
   await press('Confirm');
+  const papers = shop.till.getState().printers.jobs.map(({ receipt }) => JSON.stringify(receipt));
+  expect(papers).toEqual([expect.stringContaining(header().voucherSales?.[0]?.voucherNo ?? 'no number')]);
+});
+
+test('a gift card comes out on paper once, though its number comes when the page of its bill has gone', async () => {
+  offerGiftCards(1);
+  const device = { rowId: 14, deviceId: 14, port: 'TCP', ip: '127.0.0.1', tcpport: 9100 };
+  shop.till.dispatch({ type: 'Devices/ADD_DEVICE', device: device as Device });
+  await sell(GIFT_CARD, 1, 20);
+  setOpenInvoice(bill);
+  const answer = shop.holdAnswerTo('Vouchers/Generate');
+  await pay();
+  cleanup();
+  setOpenInvoice(null);
+  answer();
+  await vi.waitFor(() => expect(header().own.inQueue).toBe(true));
   const papers = shop.till.getState().printers.jobs.map(({ receipt }) => JSON.stringify(receipt));
   expect(papers).toEqual([expect.stringContaining(header().voucherSales?.[0]?.voucherNo ?? 'no number')]);
 });

@@ -67,6 +67,8 @@ export const newInvoiceMarks = () =>
     awaitsPricing: false,
     /** The back office has closed the bill: it leaves once its changes are sent. */
     isOverThere: false,
+    /** Its closing dialog is open: its gift cards aren't on paper yet, and its receipt can't be had again. */
+    awaitsPapers: false,
     /** What the guest paid too much here, and the cashier knows of. */
     overpaid: 0,
   }) satisfies NamedApartFrom<InvoiceContent>;

@@ -5,11 +5,10 @@ import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { withTimeLimit } from '@/core/utils/timeLimit';
-import { submitInvoice } from '@/features/billing/operations/submitInvoice';
-import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { SoldGiftCard } from '@/features/invoice/types';
 import { printVouchers } from '@/features/printing/operations/printVouchers';
+import { passOn } from '../operations/goOn';
 import type { VoucherToSell } from '../rules/vouchers';
 import { closeBill } from './closeBill';
 import { printsWithReceipt, unnumberedCards } from './giftCards';
@@ -59,9 +58,9 @@ const write =
     const numberedCards = [...(invoice.own.numberedCards ?? []), ...cards.map(({ key }) => key)];
     dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { numberedCards } });
     dispatch(closeBill(invoiceNo, sold.length > 0 ? { voucherSales: [...(invoice.voucherSales ?? []), ...sold] } : {}));
-    if (activeInvoice().closingInvoiceNo === invoiceNo) return;
+    if (invoice.own.awaitsPapers) return;
     dispatch(printVouchers(sold, selectInvoice(getState(), invoiceNo)?.closed));
-    dispatch(submitInvoice(invoiceNo));
+    dispatch(passOn(invoiceNo));
   };
 
 const ask =

@@ -4,13 +4,12 @@ import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import type { SigningResult } from '@/features/eInvoicing/operations/requestZatcaSignature';
 import { isSigned, requestZatcaSignature } from '@/features/eInvoicing/operations/requestZatcaSignature';
 import { activeInvoice } from '@/features/invoice/activeInvoiceStore';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { passOn } from '../operations/goOn';
 import { closeBill } from './closeBill';
-import { keepReceipt } from './finish';
 
 const LONG_TOAST = 10_000;
 
@@ -25,9 +24,7 @@ const ask =
       dispatch(closeBill(invoiceNo, { closed: answer.closed, zatcaQr: answer.qrCode, invoiceSum: answer.invoiceSum }));
       // Whoever has left the dialog meanwhile has sent the bill without this, and takes it for open.
       if (activeInvoice().closingInvoiceNo !== invoiceNo) {
-        // What else there was on paper came out with the dialog.
-        await dispatch(keepReceipt(invoiceNo));
-        dispatch(submitInvoice(invoiceNo));
+        dispatch(passOn(invoiceNo));
         const subMessage = [invoiceNo, tableId].filter(Boolean).join(' · ');
         showToaster('labels.zatca.documentSigned', { type: 'success', duration: LONG_TOAST, subMessage });
       }

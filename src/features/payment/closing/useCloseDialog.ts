@@ -14,7 +14,6 @@ import { cardOfInvoice } from '@/features/clients/rules/client';
 import { isAshburnDevice } from '@/features/devices/rules/paymentDevices';
 import { selectDevices } from '@/features/devices/selectors';
 import type { Device } from '@/features/devices/types';
-import { setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import type { Invoice } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
@@ -24,6 +23,7 @@ import { closeBill } from './closeBill';
 import { deliveryOf, isMailAddress } from './delivery';
 import { finishOnUnmount, finishWithoutPrint, finishWithPrint } from './finish';
 import { numberingUnderWay } from './numberCards';
+import { keepForItsDialog } from './papersToCome';
 import type { ReceiptChoice } from './receiptChoice';
 import { receiptChoice } from './receiptChoice';
 import { payTips } from './tips';
@@ -63,11 +63,12 @@ const logFailure = (error: unknown): void => void addPosErrorLog(`The end of a p
 
 /** Whatever takes the dialog away, the bill comes to its end. */
 function useEnding(invoiceNo: number, ending: Ending): void {
+  const dispatch = useDispatch();
   const latest = useLatest(ending);
   const [dialog] = useState({ isShown: false });
   useEffect(() => {
     dialog.isShown = true;
-    setClosingInvoice(invoiceNo);
+    dispatch(keepForItsDialog(invoiceNo));
     // A handheld that goes to the background may not come back. On some the maker's own app comes to the front for each paper.
     backgroundWorker.subscribeToAppStateChange('invoiceCloseModal', (appState) => {
       const isPrinting = selectDevices(store.getState()).some(isAshburnDevice);
@@ -79,7 +80,7 @@ function useEnding(invoiceNo: number, ending: Ending): void {
       // In development every component is taken away and put back once.
       queueMicrotask(() => !dialog.isShown && latest.current.leave().catch(logFailure));
     };
-  }, [invoiceNo, latest, dialog]);
+  }, [dispatch, invoiceNo, latest, dialog]);
 }
 
 const chosenPrinter = ({ printers }: ReceiptChoice, chosen: number | null): Device | undefined =>

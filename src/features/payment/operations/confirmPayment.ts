@@ -8,7 +8,7 @@ import { isModuleActive, selectCashStep } from '@/features/config/selectors';
 import { calculateClientCollectedBonus } from '@/features/crm/operations/collectBonus';
 import { noteCardAtEnd } from '@/features/crm/operations/loadInvoiceClient';
 import { isRowPaidWithBonusPoints } from '@/features/discounts/rules/bonusPoints';
-import { isOnScreen, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
+import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { marked } from '@/features/invoice/rules/marks';
 import { canCloseInvoice, getInvoicePaidAmount, getInvoiceSum } from '@/features/invoice/rules/payments';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
@@ -22,6 +22,7 @@ import { selectShifts } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import { mayCloseAtOnce } from '../closing/ending';
+import { keepForItsDialog } from '../closing/papersToCome';
 
 function logPayment({ invoiceNo }: Invoice, payment: InvoicePayment, endsInvoice: boolean): void {
   const { paymentType, paymentSum } = payment;
@@ -62,11 +63,6 @@ const noteAgreedRows =
     dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { agreedRows: agreed.map((row) => row.rowId) } });
   };
 
-/** The bill's page shows the change and prints next: until that is done the closed bill must stay here. */
-function keepForItsDialog(invoiceNo: number): void {
-  if (isOnScreen(invoiceNo)) setClosingInvoice(invoiceNo);
-}
-
 /**
  * Puts a payment onto its bill: it is there when this returns, before the promise settles. `shifts` is what it adds to
  * the open shifts. A bill that `isSettled` by it may still need something before it ends.
@@ -88,7 +84,8 @@ export const confirmPayment =
     const header = selectInvoice(getState(), invoiceNo) ?? invoice;
     const paidInWeb = endsInvoice ? header.payments : [];
     const shift = [...shifts, ...webPaymentShifts(paidInWeb, shifts)];
-    if (endsInvoice) keepForItsDialog(invoiceNo);
+    // The bill's page shows the change and prints next: until that is done the closed bill must stay here.
+    if (endsInvoice && isOnScreen(invoiceNo)) dispatch(keepForItsDialog(invoiceNo));
     logPayment(invoice, payment, endsInvoice);
     dispatch(keepRoundedSum(header, payment, isSettled));
     dispatch(noteAgreedRows(header, payment));

@@ -2,6 +2,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { activeInvoice, setClosingInvoice } from '@/features/invoice/activeInvoiceStore';
 import { closePayment } from '../actions';
+import { finishWithoutDialog } from '../closing/finish';
 import { shownPayment } from '../entry/shownPayment';
 import type { PaymentAmounts } from '../types';
 
@@ -10,6 +11,7 @@ export const passOn =
   (invoiceNo: number): ThunkAction =>
   (dispatch) => {
     if (activeInvoice().closingInvoiceNo === invoiceNo) setClosingInvoice(null);
+    void dispatch(finishWithoutDialog(invoiceNo));
     dispatch(submitInvoice(invoiceNo));
   };
 

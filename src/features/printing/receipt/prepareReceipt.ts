@@ -31,9 +31,16 @@ export interface ReceiptOptions {
   clientIds?: readonly number[];
   /** The client of a bill that the till doesn't hold any more. */
   client?: SelectedClient | null;
+  /** Whose sale it was, when that needn't be who is at the till. */
+  waiter?: NamedWaiter;
 }
 
-export const waiterKeywords = (waiter: { firstName?: string; lastName?: string } | null | undefined): Keywords => ({
+interface NamedWaiter {
+  firstName?: string;
+  lastName?: string;
+}
+
+export const waiterKeywords = (waiter: NamedWaiter | null | undefined): Keywords => ({
   '{firstName}': printableText(waiter?.firstName ?? '-'),
   '{lastName}': printableText(waiter?.lastName ?? ' '),
 });
@@ -80,7 +87,7 @@ export const prepareReceipt =
   (
     invoice: PrintedInvoice,
     rows: readonly InvoiceRow[],
-    { layout = defaultInvoiceReceiptLayout, isTempBill = false, clientIds = [], client }: ReceiptOptions = {},
+    { layout = defaultInvoiceReceiptLayout, isTempBill = false, clientIds = [], client, waiter }: ReceiptOptions = {},
   ): ThunkAction<Promise<KeywordMap>> =>
   async (dispatch, getState) => {
     const state = getState();
@@ -96,7 +103,7 @@ export const prepareReceipt =
     const wantsCode = isToPay && tokens.includes('{VornPayQR}') && !tokens.includes(MOCK_TEST_COMMAND);
     const countOfRows = state.invoiceRows.list.get(invoice.invoiceNo)?.length ?? 0;
     return {
-      ...waiterKeywords(selectActiveWaiter(state)),
+      ...waiterKeywords(waiter ?? selectActiveWaiter(state)),
       '{now}': dayjs().format(RECEIPT_TIME),
       '{VornPayQR}': wantsCode ? await dispatch(paymentCode(invoice)) : '',
       payments: paymentsWithNames(state, invoice),
