@@ -1,6 +1,6 @@
 import type { InvoicePayment } from '@/features/invoice/types';
 import type { Bill } from '../bills';
-import { billHeader, isOpen, laterTime, paidAmount } from '../bills';
+import { billHeader, isOpen, laterTime, paidAmount, WHENEVER } from '../bills';
 import type { Call, Routes } from '../call';
 import { Answer, integer, record, text } from '../call';
 
@@ -19,6 +19,7 @@ interface GiftoCharge {
   giftoPaymentId: string;
   pan: string;
   payment: InvoicePayment;
+  partialPayment: boolean;
   isReturned?: boolean;
 }
 
@@ -54,7 +55,7 @@ function balance(call: Call) {
 function setPayments(call: Call, bill: Bill, payments: InvoicePayment[], cancelled?: InvoicePayment): void {
   const lastUpdateTime = laterTime(new Date(call.now()).toISOString(), bill.header.lastUpdateTime);
   const header = { ...bill.header, payments, paid: paidAmount(payments), lastUpdateTime };
-  const gone = cancelled ? { [cancelled.rowId]: cancelled.paymentTime ?? '' } : {};
+  const gone = cancelled ? { [cancelled.rowId]: WHENEVER } : {};
   const cancelledPayments = { ...bill.cancelledPayments, ...gone };
   const changed = call.tables.put('bills', header.invoiceNo, { ...bill, header, cancelledPayments });
   if (!isOpen(changed)) return;
@@ -68,13 +69,20 @@ const giftoType = ({ tables }: Call): number => {
   return config?.paymentTypeId ?? 0;
 };
 
+/** No more than a till may count on. */
+function answerOf({ payment, partialPayment }: GiftoCharge) {
+  const { rowId, paymentType, paymentSum, terminalTransactionId, card, paymentTypeDto } = payment;
+  return { rowId, paymentType, paymentSum, terminalTransactionId, card, paymentTypeDto, partialPayment };
+}
+
 function redeem(call: Call) {
   const { tables } = call;
   const sent = record(call.body);
   const [invoiceNo, rowId, amount] = [integer(sent.invoiceNo, 'invoiceNo'), integer(sent.rowId, 'rowId'), sent.amount];
   const card = cardOf(call);
   const held = tables.get('giftoCharges', `${invoiceNo}-${rowId}`);
-  if (held) return held.pan === sent.pan ? held.payment : refuse('GIFTO_ROW_CONFLICT', 'Another card has paid');
+  if (held && held.pan !== sent.pan) return refuse('GIFTO_ROW_CONFLICT', 'Another card has paid');
+  if (held) return answerOf(held);
   const bill = tables.get('bills', invoiceNo);
   if (!bill) return refuse('INVOICE_NOT_SYNCED', 'This bill is not here yet');
   if (!isOpen(bill)) return refuse('GIFTO_INVOICE_CLOSED', 'This bill is closed');
@@ -106,9 +114,9 @@ function redeem(call: Call) {
   };
   tables.put('giftoCards', card.pan, { ...card, balance: round(card.balance - sum) });
   setPayments(call, bill, [...bill.header.payments, payment]);
-  const answer = sum < Number(amount) ? { ...payment, partialPayment: true } : payment;
-  tables.put('giftoCharges', `${invoiceNo}-${rowId}`, { giftoPaymentId, pan: card.pan, payment: answer });
-  return answer;
+  const partialPayment = sum < Number(amount);
+  const charge = { giftoPaymentId, pan: card.pan, payment, partialPayment };
+  return answerOf(tables.put('giftoCharges', `${invoiceNo}-${rowId}`, charge));
 }
 
 function reverse(call: Call) {

@@ -50,11 +50,16 @@ export interface GiftoCard {
   cvv: string;
 }
 
-/** The payment that the back office has written onto its copy of the bill. */
-export type ChargedPayment = InvoicePayment & {
+interface HowMuch {
   /** The card held less than was asked for. */
   partialPayment?: boolean;
-};
+}
+
+/** What is sure to be in the answer to a charge, of the payment that the back office has written onto its copy of the bill. */
+export type GiftoCharge = HowMuch &
+  Pick<InvoicePayment, 'rowId' | 'paymentType' | 'paymentSum' | 'terminalTransactionId' | 'card' | 'paymentTypeDto'>;
+
+export type ChargedPayment = InvoicePayment & HowMuch;
 
 declare module '@/core/store/actions' {
   interface Actions {

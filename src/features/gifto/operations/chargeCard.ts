@@ -2,7 +2,6 @@ import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { moneyText } from '@/core/utils/money';
-import { isLater } from '@/core/utils/timeStamps';
 import { incrementPaymentRowId } from '@/features/counters/operations/rowIds';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
@@ -19,8 +18,9 @@ import {
   isDefinitiveGiftoRefusal,
   isUnknownGiftoOutcome,
 } from '../rules/errors';
+import { bookedHere } from '../rules/payments';
 import { selectUnconfirmedGiftoAttempt } from '../selectors';
-import type { GiftoAttempt, GiftoCard } from '../types';
+import type { ChargedPayment, GiftoAttempt, GiftoCard, GiftoCharge } from '../types';
 import { finishCharge } from './finishCharge';
 import { hasGoneBack } from './hasGoneBack';
 import { countInShifts } from './settleCharges';
@@ -51,9 +51,9 @@ const handleFailure =
     return failure;
   };
 
-/** The bill was heard of after the payment, and lacks it. A till whose clock is ahead may only make it look so. */
-const isMissed = (bill: Invoice | undefined, { rowId, paymentTime }: InvoicePayment): boolean =>
-  isLater(bill?.own.knownTime, paymentTime) && !bill?.payments.some((each) => each.rowId === rowId);
+/** The bill was heard of since the card was to be charged, and lacks the payment. That may also be news from before it. */
+const isMissed = (before: Invoice | undefined, bill: Invoice | undefined, { rowId }: GiftoCharge): boolean =>
+  bill?.own.knownTime !== before?.own.knownTime && !bill?.payments.some((each) => each.rowId === rowId);
 
 const returned = ({ card, paymentSum }: InvoicePayment): GiftoError => ({
   errorCode: 'GIFTO_RETURNED',
@@ -71,10 +71,12 @@ const charge =
     try {
       attempt ??= await dispatch(noteAttempt(invoiceNo, card, amount));
       const { rowId } = attempt;
-      const payment = await redeemGifto({ ...card, invoiceNo, rowId, amount: attempt.amount });
+      const before = selectInvoice(getState(), invoiceNo);
+      const answer = await redeemGifto({ ...card, invoiceNo, rowId, amount: attempt.amount });
       mayBeCharged = true;
+      const payment: ChargedPayment = { ...bookedHere(getState(), invoiceNo), ...answer };
       // Another till may have returned the money since the first try, or while the answer was on its way.
-      const mayBeBack = !!open || isMissed(selectInvoice(getState(), invoiceNo), payment);
+      const mayBeBack = !!open || isMissed(before, selectInvoice(getState(), invoiceNo), answer);
       if (mayBeBack && (await hasGoneBack(payment))) {
         dispatch(setGiftoAttemptResolved(invoiceNo));
         // The other till's shift has what went back.

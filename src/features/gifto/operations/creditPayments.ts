@@ -3,12 +3,13 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { BookRefund } from '@/features/billing/reversal/operations/creditInvoice';
 import { takePaymentId } from '@/features/counters/operations/rowIds';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { confirmPayment } from '@/features/payment/operations/confirmPayment';
 import { buildPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
+import { bookedHere } from '../rules/payments';
 import type { GiftoCreditPayment } from '../types';
 
 /** Writes money that went back to a card onto the credit invoice: it is there when this gives its promise. */
@@ -20,21 +21,7 @@ const addGiftoCreditPayment =
     const invoice = selectInvoice(state, invoiceNo);
     if (!invoice) throw new Error(`There is no invoice ${invoiceNo}`);
     const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
-    const payment: InvoicePayment = {
-      ...credit,
-      invoiceNo,
-      rowId,
-      vxUserId: waiter?.vxUserId ?? 0,
-      posId: cashpoint?.cashpointId ?? 0,
-      cashIn: 0,
-      cashOut: 0,
-      additionalInfo: '',
-      invoiceRowsCount: selectInvoiceRows(state, invoiceNo).length,
-      clientCardId: null,
-      clientName: '',
-      transferClientId: null,
-      paymentTypeDto: { paying: true, tip: false },
-    };
+    const payment: InvoicePayment = { ...bookedHere(state, invoiceNo), ...credit, rowId };
     const { paymentSum, paymentType } = payment;
     const shifts = buildPaymentShifts(selectShifts(state), paymentSum, paymentType, false, waiter, cashpoint);
     await dispatch(confirmPayment(invoice, payment, shifts, false));

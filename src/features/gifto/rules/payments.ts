@@ -1,5 +1,8 @@
+import type { RootState } from '@/core/store/state';
 import { roundQuantity } from '@/core/utils/numbers';
+import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
+import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { GiftoCreditPayment } from '../types';
 
 const isGiftoPayment = (
@@ -12,6 +15,22 @@ export const isPositiveGiftoPayment = (
   payment: Pick<InvoicePayment, 'paymentType' | 'paymentSum'>,
   giftoPaymentTypeId: number | null,
 ): boolean => isGiftoPayment(payment, giftoPaymentTypeId) && payment.paymentSum > 0;
+
+/** What the till knows by itself of a payment that it books for a card. */
+export const bookedHere = (state: RootState, invoiceNo: number) => ({
+  invoiceNo,
+  vxUserId: selectActiveWaiter(state)?.vxUserId ?? 0,
+  posId: state.cashpoint.assigned?.cashpointId ?? 0,
+  cashIn: 0,
+  cashOut: 0,
+  additionalInfo: '',
+  invoiceRowsCount: selectInvoiceRows(state, invoiceNo).length,
+  clientCardId: null,
+  clientName: '',
+  transferClientId: null,
+  cardName: 'Gifto',
+  paymentTypeDto: { paying: true, tip: false },
+});
 
 export const buildGiftoCreditPayment = ({
   paymentType,
