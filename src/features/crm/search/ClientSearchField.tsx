@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import type { TextBoxElement } from '@/components/inputs/TextBox';
 import { TextInput } from '@/components/inputs/TextInput';
 import { useSelector } from '@/core/store/hooks';
+import { withoutShift } from '@/features/devices/readers/keys';
 import { useMagnetCardReader } from '@/features/devices/readers/useMagnetCardReader';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { ShownSearch } from './useClientCardSearch';
@@ -32,7 +33,7 @@ export function ClientSearchField<Found>({
     <TextInput
       ref={field}
       label={label}
-      value={text}
+      value={withoutShift(text)}
       onTextChange={(_property, typed) => type(typed)}
       disabled={!isOnline}
       leftIcon="search"

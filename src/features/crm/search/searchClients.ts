@@ -3,6 +3,7 @@ import { SearchClientType } from '@/core/constants/enums';
 import { getQueryStringFromObject } from '@/core/utils/lists';
 import { isClientTransferClient } from '@/features/clients/rules/client';
 import type { BusinessClient, ClientCard } from '@/features/clients/types';
+import { withoutShift } from '@/features/devices/readers/keys';
 import type { Search } from './createClientSearch';
 import { CLIENTCARDS_PER_PAGE } from './createClientSearch';
 
@@ -25,14 +26,18 @@ const paged = (query: string, page: number, more = {}): string =>
     ...more,
   });
 
-const searchCards =
-  <Found extends FoundClient>(clientType: number): Search<Found> =>
-  async (query, page, signal) => {
+const searchCards = <Found extends FoundClient>(clientType: number): Search<Found> => {
+  const search: Search<Found> = async (query, page, signal) => {
     const getParams = paged(query, page, { clientType });
     const url = 'ClientCards/PagedClientCard';
     const answer = await communicate<{ clientCards?: Found[] } | null>({ url, getParams, options: { signal } });
-    return answer.data.data?.clientCards ?? [];
+    const found = answer.data.data?.clientCards ?? [];
+    // As when a card is looked up: it may have been saved either way.
+    const plain = withoutShift(query);
+    return found.length > 0 || plain === query ? found : search(plain, page, signal);
   };
+  return search;
+};
 
 /** People and companies by any part of a name, phone, mail, card or personal code. */
 export const searchAllClients = searchCards<FoundClient>(SearchClientType.all);

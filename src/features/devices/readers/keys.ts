@@ -29,6 +29,12 @@ export function getKeyHex(pressed: Key): string | null {
   return KEYS_THAT_SAY_NOTHING.has(key) ? null : inHex(keyCode);
 }
 
+/**
+ * A card as people type it. The reader presses Shift for each capital letter, which stands in its text as a character of
+ * its own that nobody sees; cards were saved with it or without it.
+ */
+export const withoutShift = (card: string): string => card.replaceAll('\u0010', '');
+
 /** A key as the settings of a card reader show it. */
 export interface CapturedKey {
   pressedKey: string;

@@ -5,6 +5,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { latest } from '@/core/utils/latest';
 import { takeBackRefusal, tellRefusal } from '@/features/auth/operations/refusal';
+import { withoutShift } from '@/features/devices/readers/keys';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
 import { posShiftEndSummaryClose } from '@/features/shifts/actions';
@@ -91,9 +92,6 @@ export const giveUpLogin = (): ThunkAction => (dispatch, getState) => {
   attempts()();
   dispatch({ type: 'Waiter/SELECT_FAIL' });
 };
-
-/** A magnetic reader presses Shift for each capital letter, which stands in its text as a character of its own. */
-const withoutShift = (card: string): string => card.replaceAll('\u0010', '');
 
 /** The card stands for the password. One that has passed on to somebody else is that one's. */
 export const handleCardLogIn =
