@@ -1,5 +1,6 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import type { Device } from '@/features/devices/types';
+import { PLAIN } from '@/features/printing/layout/defaults/lines';
 import { ReceiptBuilder } from '@/features/printing/layout/ReceiptBuilder';
 import type { OutputList } from '@/features/printing/layout/tokens';
 import { printTerminalReceipt } from '@/features/printing/operations/terminalReceipt';
@@ -20,5 +21,5 @@ export const printPaperOf =
   async (dispatch, getState) => {
     const choice = getPrinterWithDriverFromState(getState(), true);
     if (!choice || isOwn(choice.printer)) await printThere();
-    else dispatch(printTerminalReceipt(new ReceiptBuilder(layout(), [], {}, choice.driver).build()));
+    else dispatch(printTerminalReceipt(new ReceiptBuilder([...PLAIN, ...layout()], [], {}, choice.driver).build()));
   };

@@ -7,6 +7,7 @@ import { selectCurrencyCode } from '@/features/config/selectors';
 import { selectPaymentType } from '@/features/paymentTypes/selectors';
 import { translate } from '@/translations/translate';
 import { addToPrinterQueue } from '../actions';
+import { PLAIN } from '../layout/defaults/lines';
 import { cardLoadingReceiptLayout, cashInOutReceiptLayout, queueNumberReceiptLayout } from '../layout/defaults/slips';
 import { ReceiptBuilder } from '../layout/ReceiptBuilder';
 import { printableText } from '../layout/tokens';
@@ -81,7 +82,7 @@ export const printQueueNumberReceipt =
       '{now}': dayjs().format(SHORT_TIME),
       '{invoiceNumber}': invoiceNumber,
     };
-    const receipt = new ReceiptBuilder(queueNumberReceiptLayout, [], keywords, choice.driver).build();
+    const receipt = new ReceiptBuilder([...PLAIN, ...queueNumberReceiptLayout], [], keywords, choice.driver).build();
     const name = translate('labels.receipts.queueNumberOf', { number: queueNumber });
     dispatch(addToPrinterQueue(receipt, choice.printer, { name }));
   };

@@ -5,6 +5,7 @@ import { selectDevices } from '@/features/devices/selectors';
 import type { GeneratedDiscountCode } from '@/features/invoice/types';
 import { translate } from '@/translations/translate';
 import { addToPrinterQueue } from '../actions';
+import { PLAIN } from '../layout/defaults/lines';
 import { discountCodeReceiptLayout } from '../layout/defaults/slips';
 import { ReceiptBuilder } from '../layout/ReceiptBuilder';
 import { invoiceLayoutOf, tokensOf } from '../receipt/layouts';
@@ -51,7 +52,7 @@ export const printDiscountCodes =
     const { printer, driver } = choice;
     const papers = cutsOnlyAtEnd(state, printer) ? codes.map((code) => [code]) : [codes];
     for (const generatedDiscountCodes of papers) {
-      const receipt = new ReceiptBuilder(layout, [], { generatedDiscountCodes }, driver).build();
+      const receipt = new ReceiptBuilder([...PLAIN, ...layout], [], { generatedDiscountCodes }, driver).build();
       const numbers = generatedDiscountCodes.map(({ discountCode }) => discountCode).join(', ');
       const name = translate('labels.receipts.discountCodesOf', { numbers });
       dispatch(addToPrinterQueue(receipt, printer, { name }));

@@ -6,6 +6,7 @@ import { selectDevices } from '@/features/devices/selectors';
 import type { SoldGiftCard } from '@/features/invoice/types';
 import { translate } from '@/translations/translate';
 import { addToPrinterQueue } from '../actions';
+import { PLAIN } from '../layout/defaults/lines';
 import { ReceiptBuilder } from '../layout/ReceiptBuilder';
 import { invoiceLayoutOf, tokensOf } from '../receipt/layouts';
 import { RECEIPT_TIME } from '../receipt/times';
@@ -56,7 +57,7 @@ export const printVouchers =
     const papers = cutsOnlyAtEnd(state, printer) ? voucherSales.map((card) => [card]) : [voucherSales];
     for (const cards of papers) {
       const keywords = { voucherSales: cards, '{invoiceClose}': time };
-      const receipt = new ReceiptBuilder(layout, [], keywords, driver).build();
+      const receipt = new ReceiptBuilder([...PLAIN, ...layout], [], keywords, driver).build();
       const numbers = cards.map(({ voucherNo }) => voucherNo).join(', ');
       const name = translate('labels.receipts.giftCardsOf', { numbers });
       dispatch(addToPrinterQueue(receipt, printer, { name }));

@@ -6,12 +6,17 @@ import { holdStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { initialInvoice, initialRow } from '@/features/invoice/rules/initialRecords';
+import type { GeneratedDiscountCode } from '@/features/invoice/types';
 import type { ShiftRecord } from '@/features/shifts/types';
 import { loadDictionary } from '@/translations/dictionaries';
 import { codePageDrivers, convertTextToCodePage } from '../escpos/codePages';
-import { printCardLoadingReceipt, printCashInOutReceipt } from './cashSlips';
+import type { OutputList } from '../layout/tokens';
+import { isBraced } from '../layout/tokens';
+import { printCardLoadingReceipt, printCashInOutReceipt, printQueueNumberReceipt } from './cashSlips';
+import { printDiscountCodes } from './printDiscountCodes';
 import { printShiftEndReceipt, printShiftPaymentReceipt, printShiftReportReceipt } from './shiftSlips';
 import { printSplittedInvoices } from './splitBills';
+import { printTerminalReceipt } from './terminalReceipt';
 
 const ADA = { vxUserId: 11, firstName: 'Ada', lastName: 'Lindqvist' };
 const [RECEIPTS, PICTURE_PRINTER, TERMINAL_PRINTER] = [14, 79, 31];
@@ -20,12 +25,25 @@ let state: RootState;
 /** What went to the printers, line by line, without its commands. */
 let papers: string[][];
 let drawn: boolean[];
+/** In which letters, and on which side, each begins on a printer that has just printed a guest's receipt. */
+let begun: string[][];
+
+function beginningOf(receipt: Readonly<OutputList>): string[] {
+  let [letters, side] = ['{sFont}', '{FCenter}'];
+  for (const piece of receipt) {
+    if (!isBraced(piece) && piece.trim()) break;
+    if (piece.includes('Font')) letters = piece;
+    if (/^\{F(Left|Center|Right)\}$/.test(piece)) side = piece;
+  }
+  return [letters, side];
+}
 
 function dispatch(action: AnyAction | ThunkAction<unknown>): unknown {
   if (typeof action === 'function') return action(dispatch as never, () => state);
   if (action.type !== 'Printing/ADD_TO_PRINTER_QUEUE') return undefined;
   const text = action.receipt.map((piece) => (piece === '{LF}' ? '\n' : piece.replace(/^\{.*\}$/, ''))).join('');
   papers.push(text.split('\n').filter((line) => line.trim()));
+  begun.push(beginningOf(action.receipt));
   drawn.push(action.receipt.includes('{<22}') && action.device.codePage === PrintCodePage.Arabic_WPC1256);
   return undefined;
 }
@@ -39,6 +57,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 5) });
   papers = [];
   drawn = [];
+  begun = [];
   state = {
     config: {
       posConfig: [],
@@ -97,6 +116,16 @@ const figures = {
   voidInvSum: 8,
   paymentsForPrinter: [{ '{action}': 'Cash', '{amount}': '60.50' }],
 };
+
+test('no paper takes over the letters or the side of the receipt before it', () => {
+  dispatch(printCashInOutReceipt(true, 50, ADA, ''));
+  dispatch(printShiftEndReceipt({ ...figures, correctSum: 110.5, difference: -10.5 }));
+  dispatch(printTerminalReceipt('VISA 12.50'));
+  dispatch(printDiscountCodes([{ discountCode: '4711' } as GeneratedDiscountCode]));
+  dispatch(printQueueNumberReceipt('12', 1));
+  const plain = ['{Font}', '{FLeft}'];
+  expect(begun).toEqual([plain, plain, plain, plain, ['{HWFontB}', '{FLeft}']]);
+});
 
 const RULE = '='.repeat(32);
 

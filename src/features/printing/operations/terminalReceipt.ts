@@ -2,12 +2,14 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { isReceiptPrinter } from '@/features/devices/rules/printers';
 import { translate } from '@/translations/translate';
 import { addToPrinterQueue } from '../actions';
+import { PLAIN } from '../layout/defaults/lines';
 import type { OutputList } from '../layout/tokens';
 import { LINE_FEED, printableText } from '../layout/tokens';
 import { getPrinterWithDriverFromState } from '../rules/printerChoice';
 
 /** Line by line, with the paper cut below. */
 const asLines = (text: string): OutputList => [
+  ...PLAIN,
   ...text.split('\n').flatMap((line, index) => (index === 0 ? [printableText(line)] : ['\n', printableText(line)])),
   '    ',
   ...Array<string>(6).fill(LINE_FEED),
