@@ -230,7 +230,8 @@ test('a course that is called is begun, without what nobody cooks, and the back 
   expect(papers(kitchen)).toHaveLength(1);
   expect(linesOf(kitchen, 0).filter((line) => /Sirloin|salad|soup/.test(line))).toEqual(['1 Sirloin']);
   const queued = state().offline.outbox.map(({ meta }) => meta.offline.effect);
-  expect(queued).toMatchObject([{ url: 'MealCourses', method: 'POST', body: { invoice: bill, ids: [3] } }]);
+  const call = { url: 'MealCourses', method: 'POST', body: { invoice: bill, ids: [3] } };
+  expect(queued).toMatchObject([{ invoiceSubmit: true, invoiceNo: bill }, call]);
 });
 
 test('an order for which this till has no printer is not forgotten', async () => {
