@@ -1,9 +1,23 @@
 import { statusOf } from '@/core/api/errors';
 import { createReducer, withFields } from '@/core/store/reducer';
 import { removeKeys } from '@/core/utils/lists';
+import type { Invoice } from '@/features/invoice/types';
 import type { EndedBillsState } from './types';
 
-const initial: EndedBillsState = { closedTwice: [], refusedVoids: {}, mergedAway: {}, leftBehind: {} };
+const initial: EndedBillsState = { closedTwice: [], overpaid: {}, refusedVoids: {}, mergedAway: {}, leftBehind: {} };
+
+/** Nobody speaks of a bill for long after its end. */
+const RECENT = 50;
+
+function noteOverpaid(
+  state: EndedBillsState,
+  { isInvoiceClosed, sent }: { isInvoiceClosed: boolean; sent: Invoice },
+): EndedBillsState {
+  const { invoiceNo, own } = sent;
+  if (!isInvoiceClosed || !own.overpaid) return state;
+  const noted = Object.entries({ ...state.overpaid, [invoiceNo]: own.overpaid });
+  return withFields(state, { overpaid: Object.fromEntries(noted.slice(-RECENT)) });
+}
 
 /** What has still to be settled of bills that have left the till. */
 export const endedBillsReducer = createReducer(initial, {
@@ -12,6 +26,8 @@ export const endedBillsReducer = createReducer(initial, {
       closedTwice: [...new Set([...state.closedTwice, ...invoiceNos])],
       leftBehind: { ...state.leftBehind, ...leftBehind },
     }),
+  'Invoice/SUBMIT_SUCCESS': noteOverpaid,
+  'Invoice/UPDATE_SUCCESS': noteOverpaid,
   'EndedBills/LEFT_BEHIND': (state, { leftBehind }) =>
     withFields(state, { leftBehind: { ...state.leftBehind, ...leftBehind } }),
   // Any other failure is tried again.

@@ -31,6 +31,8 @@ export interface EndedBillsState {
    * here, somebody spoke of them after their end, or money went back as they ended.
    */
   closedTwice: readonly number[];
+  /** By bill, what the last ones were paid beyond their sums, as the cashier knows. */
+  overpaid: Readonly<Record<number, number>>;
   /** What was ordered here on bills whose void the back office has refused, as they had ended by then. */
   refusedVoids: Readonly<Record<number, readonly InvoiceRow[]>>;
   mergedAway: Readonly<Record<number, MergedAway>>;
@@ -49,7 +51,7 @@ declare module '@/core/store/actions' {
       payload?: unknown;
     };
     'EndedBills/MERGED_AWAY': { merged: MergedAway };
-    'EndedBills/SETTLED': { invoiceNo: number; question: keyof EndedBillsState };
+    'EndedBills/SETTLED': { invoiceNo: number; question: Exclude<keyof EndedBillsState, 'overpaid'> };
   }
 }
 
