@@ -3,7 +3,7 @@ import { secondPayments } from '@/features/billing/ended/operations/closedTwice'
 import { ordersOfBillsEndedHere } from '@/features/billing/ended/operations/leftBehind';
 import { ordersOfMergedBills } from '@/features/billing/ended/operations/mergedAway';
 import { refusedVoids } from '@/features/billing/ended/operations/refusedVoids';
-import { unreadCompanies } from '@/features/crm/operations/companyPrices';
+import { unreadClients } from '@/features/crm/operations/clientPrices';
 import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
 import { unansweredAcceptances } from '@/features/orderDesk/operations/acceptOrder';
@@ -24,6 +24,6 @@ export const openQuestions: readonly OpenQuestion[] = [
   unansweredVisit,
   unansweredAcceptances,
   unknownOrders,
-  unreadCompanies,
+  unreadClients,
   unansweredSignatures,
 ];

@@ -32,6 +32,11 @@ export const withoutUnsent = (card: ClientCard, unsent = selectUnsent(store.getS
 export const withUnsent = (card: ClientCard): ClientCard =>
   selectUnsent(store.getState()).reduce((left, payment) => afterPayment(left, payment, 1), card);
 
+const orNobody = (error: unknown): null => {
+  if (statusOf(error) === 404) return null;
+  throw error;
+};
+
 /**
  * Nothing when nobody has such a card. Rejects when no answer comes in time: money that is to be booked may wait for it, and
  * all other guests for that.
@@ -43,7 +48,7 @@ export async function requestClientCard(query: ClientCardQuery): Promise<ClientC
   const unsent = selectUnsent(store.getState());
   const card = await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
     fetchData<ClientCard | null>('ClientCards/ClientCard', Object.fromEntries(encoded), 'v2', { signal }),
-  );
+  ).catch(orNobody);
   if (!card?.clientCardId) return null;
   const stillUnsent = selectUnsent(store.getState());
   const hasArrived = ({ clientCardId, rowId }: InvoicePayment): boolean =>
@@ -54,13 +59,8 @@ export async function requestClientCard(query: ClientCardQuery): Promise<ClientC
 
 /** Nothing when the back office no longer has the company; rejects when it can't be asked. */
 export async function requestTransferClient(transferClientId: number): Promise<BusinessClient | null> {
-  try {
-    const company = await withTimeLimit(ANSWER_TIME_LIMIT, () =>
-      fetchData<BusinessClient | null>(`TransferClients/${transferClientId}`),
-    );
-    return company?.transferClientId ? company : null;
-  } catch (error) {
-    if (statusOf(error) === 404) return null;
-    throw error;
-  }
+  const company = await withTimeLimit(ANSWER_TIME_LIMIT, () =>
+    fetchData<BusinessClient | null>(`TransferClients/${transferClientId}`),
+  ).catch(orNobody);
+  return company?.transferClientId ? company : null;
 }

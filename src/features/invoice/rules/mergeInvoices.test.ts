@@ -96,6 +96,18 @@ describe.each([
       copyOf(13, { clientCardId: 2, clientCardSnapshot: { ...regular, balance: 10 } }),
       { clientCardId: null, clientCardSnapshot: null },
     ],
+    [
+      "named here, and told there without what its client's card gives",
+      changedBill(12, { clientName: 'Ann' }, ofRegular),
+      copyOf(13, { clientCardId: 2 }),
+      { clientCardId: 2, clientCardSnapshot: regular },
+    ],
+    [
+      'unchanged here, and told with an empty card there',
+      ofRegular,
+      copyOf(13, { clientCardId: 2, clientCardSnapshot: null }),
+      { clientCardId: 2, clientCardSnapshot: regular },
+    ],
     ['a guest pays in an app', named, copyOf(11, { invoiceLockMode: 1 }), { invoiceLockMode: 1 }],
     ['the guest has paid in the app', changedBill(12, { invoiceLockMode: 1 }), copyOf(11, {}), { invoiceLockMode: 0 }],
     [
