@@ -5,6 +5,7 @@ import { timeToSecond } from '@/core/utils/timeStamps';
 import { sendInvoiceToBack } from '@/features/billing/operations/submitInvoice';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { printMealCoursesToKitchen } from '@/features/printing/kitchen/mealCourses';
+import { selectHasRestingTicket } from '@/features/printing/queue/tickets';
 import { cookedRows } from '../courses/groups';
 
 /** Calls courses of a bill from the kitchen: the guests are ready for them. */
@@ -22,7 +23,10 @@ export const sendMealCoursesToKitchen =
     const wanted = cooked.filter(({ mealCourse }) => ids.includes(mealCourse || 0));
     if (wanted.length === 0) return;
     // Called without an order, a dish could be taken off the bill again while it is being cooked.
-    dispatch(sendInvoiceToBack(invoice.invoiceNo));
+    const isUnordered = cooked.some(({ toLogicPrinter }) => !!toLogicPrinter);
+    if (isUnordered || selectHasRestingTicket(getState(), invoice.invoiceNo)) {
+      dispatch(sendInvoiceToBack(invoice.invoiceNo));
+    }
     dispatch(printMealCoursesToKitchen(wanted, invoice));
     const body = { invoice: invoice.invoiceNo, ids, sent: timeToSecond() };
     dispatch({ type: 'SEND_MEAL_COURSE', meta: { offline: { effect: { url: 'MealCourses', method: 'POST', body } } } });
