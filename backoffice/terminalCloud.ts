@@ -229,7 +229,7 @@ export class TerminalCloud {
     const evasion = this.evasions.shift();
     if (evasion) return { Response: failed(evasion) };
     const found = this.answers.get(ServiceID);
-    if (found === undefined) return { Response: failed('NotFound') };
+    if (found === undefined) return { Response: failed(this.guest.isThere ? 'Busy' : 'NotFound') };
     if (found === null) return { Response: failed('InProgress') };
     return {
       Response: done,

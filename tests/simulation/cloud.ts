@@ -29,6 +29,8 @@ interface Message {
 
 const cents = (sum: number): number => Math.round(sum * 100);
 
+const tillOf = ({ SaleID }: Header): number => Number(SaleID.split('-')[1]);
+
 const nameOf = ({ SaleID, ServiceID }: Header): string => `${SaleID}/${ServiceID}`;
 
 function orderOf({ PaymentRequest, ReversalRequest }: Message, cards: Cards): Order | null {
@@ -81,7 +83,7 @@ class Cloud {
 
   private async move(header: Header, order: Order): Promise<Fields> {
     const { cards, orders } = this;
-    const deal = cards.plan(Number(header.SaleID.split('-')[1]), order);
+    const deal = cards.plan(tillOf(header), order);
     if (cards.take(deal)) return { Response: failed('Busy') };
     orders.set(nameOf(header), { deal, asked: order.sum });
     do await this.wait(200);
@@ -99,7 +101,7 @@ class Cloud {
 
   private statusOf(reference: Header): Fields {
     const order = this.orders.get(nameOf(reference));
-    if (!order) return { Response: failed('NotFound') };
+    if (!order) return { Response: failed(this.cards.current(tillOf(reference)) ? 'Busy' : 'NotFound') };
     if (order.deal.state === 'open') return { Response: failed('InProgress') };
     if (this.cards.fails(0.1)) return { Response: failed('Busy') };
     const name = `${reference.MessageCategory}Response`;

@@ -142,6 +142,25 @@ test('without a connection to the terminal nothing is charged, and nobody is ask
   expect(cardRun().question).toBeNull();
 });
 
+test('whoever charges a card where a guest of another till is just paying reads so at once, and can soon', async () => {
+  const header = { MessageCategory: 'Payment', SaleID: 'VornexPOS-2', ServiceID: '1', POIID: DEVICE.ip };
+  const say = (order: object) => cloud.relay(shop.office.address, 'POST', JSON.stringify({ SaleToPOIRequest: order }));
+  cloud.courses.push({ takes: 60_000 });
+  const other = say({
+    MessageHeader: header,
+    PaymentRequest: {
+      SaleData: { SaleTransactionID: { TransactionID: '2000001-1' } },
+      PaymentTransaction: { AmountsReq: { RequestedAmount: 5 } },
+    },
+  });
+  expect(await pay(10)).toBe(false);
+  expect(error()).toMatch(/busy/);
+  await say({ MessageHeader: { ...header, MessageCategory: 'Abort' }, AbortRequest: {} });
+  await other;
+  expect(await pay(10)).toBe(true);
+  expect(cloud.transactions).toHaveLength(1);
+});
+
 test('an order that the browser repeats by itself moves the money once, and that is booked', async () => {
   const relay = cloud.relay.bind(cloud);
   const repeatNext = (pause: number) =>
@@ -151,10 +170,13 @@ test('an order that the browser repeats by itself moves the money once, and that
       return relay(...order);
     });
   cloud.courses.push({ takes: 300 });
+  // By then a guest of another till is paying.
+  cloud.evasions.push('InProgress', 'Busy', 'Busy');
   repeatNext(0);
   expect(await pay(10)).toBe(true);
   const [payment] = header().payments;
   if (!payment) throw new Error('There is no payment');
+  cloud.evasions.push('Busy', 'Busy');
   repeatNext(100);
   const returning = { tell: () => {}, onStop: () => {} };
   await till.dispatch(reverseCardPayment({ payment, payments: header().payments, device: DEVICE }, returning));

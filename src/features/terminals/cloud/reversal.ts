@@ -31,12 +31,15 @@ export const refundPayment =
     const { address, header, message } = ordered;
     const names = { saleId: header.SaleID, serviceId: header.ServiceID, ...address };
     await note(names);
+    const since = Date.now();
     try {
       const answer = await askTerminal(getState(), address, message);
-      const read = parseAdyenSDKReversalResponse(answer?.SaleToPOIResponse?.ReversalResponse, sum);
+      const response = answer?.SaleToPOIResponse?.ReversalResponse;
+      const read = parseAdyenSDKReversalResponse(response, sum);
       if (read.outcome !== 'refused') return read;
       const order = { ...names, saleAmount: sum, reversal: { payment, tipPayment } };
-      return await dispatch(unlessHeardBefore(order, read.why));
+      const refusal = { why: read.why, condition: response?.Response?.ErrorCondition, since };
+      return await dispatch(unlessHeardBefore(order, refusal));
     } catch (error) {
       return failedAnswer(error);
     }

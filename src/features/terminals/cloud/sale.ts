@@ -67,13 +67,15 @@ function compose(state: RootState, order: SaleOrder): Ordered {
 const charge =
   ({ address, message }: Ordered, { device, sum: asked }: SaleOrder): ThunkAction<Promise<TerminalAnswer>> =>
   async (dispatch, getState) => {
+    const since = Date.now();
     try {
       const answer = await askTerminal(getState(), address, message, { timeout: ADYEN_PAYMENT_TIMEOUT });
       const response = answer?.SaleToPOIResponse?.PaymentResponse;
       const { SaleID: saleId, ServiceID: serviceId } = message.SaleToPOIRequest.MessageHeader;
       const read = parsePaymentOutcome({ response, serviceId, asked });
       if (read.outcome === 'refused' && isOccupied(response?.Response)) {
-        return await dispatch(unlessHeardBefore({ saleId, serviceId, saleAmount: asked, ...address }, read.why));
+        const refusal = { why: read.why, condition: response?.Response?.ErrorCondition, since };
+        return await dispatch(unlessHeardBefore({ saleId, serviceId, saleAmount: asked, ...address }, refusal));
       }
       if (read.outcome === 'refused' && response?.PaymentReceipt) {
         dispatch(printRefusal(response, device)).catch((error) => {

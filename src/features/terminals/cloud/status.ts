@@ -17,6 +17,7 @@ interface Patience {
   limit: number;
   /** What the cashier reads when the terminal has never heard of it. */
   neverHeard: string;
+  wasBusy?: boolean;
 }
 
 const askAfter =
@@ -43,13 +44,28 @@ export const queryPendingPaymentStatus = (pending: PendingPayment, signal: Abort
   });
 
 const SURE_WITHIN = 10_000;
+/** Nobody pays as fast as that, with the next guest at the terminal by then. */
+const AT_ONCE = 5000;
+
+interface Refusal {
+  /** For the cashier. */
+  why: string;
+  condition: string | undefined;
+  /** When the order left. */
+  since: number;
+}
 
 /**
  * A browser repeats a request by itself when its connection breaks, and the till doesn't hear of it. The terminal turns the
  * second order down because it works on the first, or has carried that out: then the first one counts.
  */
-export const unlessHeardBefore = (order: AskedAfter & CloudAddress, why: string) =>
-  askAfter(order, { signal: new AbortController().signal, limit: SURE_WITHIN, neverHeard: why });
+export const unlessHeardBefore = (order: AskedAfter & CloudAddress, { why, condition, since }: Refusal) =>
+  askAfter(order, {
+    signal: new AbortController().signal,
+    limit: SURE_WITHIN,
+    neverHeard: why,
+    wasBusy: condition === 'Busy' && Date.now() - since < AT_ONCE,
+  });
 
 /** Asks the terminal to stop. Whatever it says to that, the payment's own answer tells what happened. */
 export const cancelTransaction =
