@@ -89,14 +89,14 @@ const isTopUp = ({ invoiceNo }: Pick<Deal, 'invoiceNo'>): boolean => invoiceNo >
 
 const unknown = (why: string): TerminalAnswer => ({ outcome: 'unknown', why });
 
-const told = ({ id, sum, tip, state, stan = id }: Deal): TerminalAnswer =>
+const told = ({ id, sum, tip, state }: Deal): TerminalAnswer =>
   state === 'moved'
     ? {
         outcome: 'approved',
         money: {
           saleAmount: precisionRound(Math.abs(sum) - tip, 2),
           tipAmount: tip,
-          stan,
+          stan: id,
           terminalTransactionId: id,
         },
       }
