@@ -217,16 +217,14 @@ const TILLS_NUMBERS = 1_000_000;
 const nextOwnNumber = (payments: readonly InvoicePayment[]): number =>
   Math.max(0, ...payments.map(({ rowId }) => rowId).filter((rowId) => rowId < TILLS_NUMBERS)) + 1;
 
-/** A card payment given back on the terminal after its bill was closed. The till has no payment number for it. */
+/**
+ * A card payment given back on the terminal after its bill was closed. The till has no payment number for it, and what comes
+ * twice stands there twice.
+ */
 function reverseCardPayment(call: Call): null {
   const sent = record(call.body) as unknown as InvoicePayment;
   const bill = findBill(call, sent.invoiceNo);
   const { payments } = bill.header;
-  const isRepeat = payments.some(
-    ({ paymentTime, paymentSum, paymentType }) =>
-      paymentTime === sent.paymentTime && paymentSum === sent.paymentSum && paymentType === sent.paymentType,
-  );
-  if (isRepeat) return null;
   const all = [...payments, { ...sent, rowId: nextOwnNumber(payments) }];
   store(call, { ...bill, header: { ...bill.header, payments: all, paid: paidAmount(all) } });
   return null;

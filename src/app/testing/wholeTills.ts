@@ -101,6 +101,16 @@ export const allSent = ({ getState }: TillStore): Promise<void> =>
     expect(getState().shifts.shiftsToSend).toEqual([]);
   });
 
+/** The same under fake timers, however often that takes. It ends them. */
+export async function untilSent(till: TillStore): Promise<void> {
+  while (till.getState().offline.outbox.length > 0) {
+    await vi.advanceTimersByTimeAsync(1000);
+    await new Promise((resolve) => void setImmediate(resolve));
+  }
+  vi.useRealTimers();
+  await allSent(till);
+}
+
 /** The papers that wait for their printers: nobody prints here. */
 export const papers = ({ getState }: TillStore): unknown[] =>
   getState().printers.jobs.map(({ params }) => (params as { name?: string }).name);

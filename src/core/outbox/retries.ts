@@ -25,7 +25,7 @@ const HAS_HAPPENED = new Set<string>([
 ]);
 
 /** The next attempt looks first whether the last one has arrived: just after a lost answer it may still be under way. */
-const IS_LOOKED_UP = new Set<string>(['POST_CLIENT_CARD_INCREASE_BALANCE']);
+const IS_LOOKED_UP = new Set<string>(['POST_CLIENT_CARD_INCREASE_BALANCE', 'Payment/REVERSE_REQUEST']);
 
 const E_MAIL: string = 'Invoice/SEND_INVOICE_TO_EMAIL_REQUEST';
 

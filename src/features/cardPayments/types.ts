@@ -18,7 +18,7 @@ export interface PendingRecord extends PendingPayment {
 export interface BookingNumbers {
   paymentId: number;
   tipId: number | null;
-  /** When the till heard of it. The back office knows a repetition by it. */
+  /** When the till heard of it. */
   time: string;
 }
 

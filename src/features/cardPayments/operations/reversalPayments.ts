@@ -1,3 +1,4 @@
+import { officeSaidNo } from '@/core/api/errors';
 import { CREDIT_BILL } from '@/core/constants/codes';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { emit } from '@/core/hub/socket';
@@ -8,6 +9,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { roundMoney } from '@/core/utils/numbers';
 import { isLater } from '@/core/utils/timeStamps';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
@@ -98,11 +100,11 @@ function isReversedUnnamed(payment: InvoicePayment, all: readonly InvoicePayment
  */
 const returnedHere = perStore((): InvoicePayment[] => []);
 
+const reversalIn = (effect: OfflineEffect): InvoicePayment | null =>
+  'url' in effect && effect.url === EMV_REVERSAL ? (effect.body as InvoicePayment) : null;
+
 const queuedReversals = ({ offline }: Pick<RootState, 'offline'>): InvoicePayment[] =>
-  offline.outbox.flatMap(({ meta }) => {
-    const { effect } = meta.offline;
-    return 'url' in effect && effect.url === EMV_REVERSAL ? [effect.body as InvoicePayment] : [];
-  });
+  offline.outbox.flatMap(({ meta }) => reversalIn(meta.offline.effect) ?? []);
 
 /** For whoever is about to read such a bill: what waits since an earlier start may arrive just after that. */
 export function rememberQueuedReversals(state: RootState): void {
@@ -155,10 +157,27 @@ const reversePayment = (payment: InvoicePayment, wasOpen: boolean) =>
 
 /** A bill that was closed here goes first: else it looks as if its guest had never paid. */
 export function isReversalAhead(state: RootState, effect: OfflineEffect): boolean {
-  if (!('url' in effect) || effect.url !== EMV_REVERSAL) return false;
-  const { invoiceNo } = effect.body as InvoicePayment;
-  return !!selectInvoice(state, invoiceNo)?.closed && isSubmissionWaiting(state, invoiceNo);
+  const { invoiceNo } = reversalIn(effect) ?? {};
+  return !!invoiceNo && !!selectInvoice(state, invoiceNo)?.closed && isSubmissionWaiting(state, invoiceNo);
 }
+
+/**
+ * Whether its bill has it already, from an attempt whose answer got lost: the back office needn't know a repetition. What
+ * another till has given back is money of its own.
+ */
+export const isReversalThere =
+  (effect: OfflineEffect): ThunkAction<Promise<boolean>> =>
+  async () => {
+    const sent = reversalIn(effect);
+    if (!sent) return false;
+    const found = await findInvoice(sent.invoiceNo).catch((error) => {
+      // Of a bill that it shows to nobody it may still take this.
+      if (officeSaidNo(error)) return null;
+      throw error;
+    });
+    const names = ['paymentType', 'paymentSum', 'stan', 'posId'] as const;
+    return (found?.invoice.payments ?? []).some((payment) => names.every((name) => payment[name] === sent[name]));
+  };
 
 /**
  * Writes down money that went back to a card: on its bill while that is open here, else at the back office. `rowId` is the

@@ -39,7 +39,7 @@ export const findPlaceOfMoney =
     const isBooked = (payments: readonly InvoicePayment[] = []): boolean =>
       payments.some(isSame(answered)) || (!!reversal && isReversed(getState(), reversal.payment, payments));
     if (isBooked(held?.payments)) return 'booked';
-    // The back office takes what went back for a closed bill, and knows a repetition there.
+    // What went back for a closed bill goes to the back office, unless that has it (`isReversalThere`).
     if (reversal && (held || invoiceNo === reversal.payment.invoiceNo)) return 'missing';
     if (held) return takesPayments(held) && !held.canceled ? 'missing' : 'over';
     // Meanwhile no card can be charged here.
