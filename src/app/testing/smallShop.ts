@@ -147,7 +147,7 @@ export interface Shop {
   goOnWith(till: Store): void;
 }
 
-const emptyTill = (): Store => createStore(createRootReducer(reducers), middlewares);
+export const emptyTill = (): Store => createStore(createRootReducer(reducers), middlewares);
 
 /** One till, and the back office that it reports to without a network between them. */
 export function openShop(till = emptyTill()): Shop {
