@@ -111,7 +111,7 @@ it('puts money on a card once, though the till dies and no answer comes', async 
   await dialog.getByLabel('Top up amount').fill('30');
   await dialog.getByText('Card', { exact: true }).click();
   terminal.courses.push({ takes: 1000 });
-  const answer = office.disturbances.add(`POST ClientCards/${JONAS}/IncreaseBalance`, { kind: 'cutAfter' });
+  office.disturbances.add(`POST ClientCards/${JONAS}/IncreaseBalance`, { kind: 'late', milliseconds: 60_000 }, 1);
   await dialog.getByRole('button', { name: 'Confirm' }).click();
   await expect.poll(() => terminal.asked.includes('Transaction')).toBe(true);
   await till.kill();
@@ -119,7 +119,9 @@ it('puts money on a card once, though the till dies and no answer comes', async 
   await till.start();
   await till.untilOnline();
   await expect.poll(() => office.tables.get('clientCards', JONAS)?.balance).toBe(80);
-  answer();
+  await till.kill();
+  await till.start();
+  await till.untilOnline();
   await till.until((state) => state.offline.outbox.length === 0);
   expect(office.tables.get('clientCards', JONAS)?.balance).toBe(80);
   expect(await paperWith('Client card top-up')).toMatch(/30\.00 EUR[\s\S]*Ada/);
