@@ -11,6 +11,8 @@ import { tillOf } from './routes/access';
 import type { HubServer } from './signalr';
 import { createHubServer } from './signalr';
 import { Tables } from './tables';
+import type { Temper } from './temper';
+import { EASY } from './temper';
 
 export interface ServerOptions {
   /** Keeps its data there; in memory without one. */
@@ -20,6 +22,8 @@ export interface ServerOptions {
   readers?: Readers;
   /** Fills what the tables lack; the demo restaurant, unless told otherwise. */
   fill?: (tables: Tables) => void;
+  /** Where it is stricter, or writes otherwise, than it has to. */
+  temper?: Partial<Temper>;
 }
 
 export interface RunningBackOffice extends BackOffice {
@@ -35,6 +39,7 @@ export interface RunningBackOffice extends BackOffice {
 /** The back office over HTTP and web sockets, on this machine alone. */
 export async function startBackOffice(options: ServerOptions = {}): Promise<RunningBackOffice> {
   const { folder, port = 0, now = Date.now, readers = 'whoever asks', fill = (tables) => fillDemo(tables) } = options;
+  const temper = { ...EASY, ...options.temper };
   const tables = folder ? tablesIn(folder) : new Tables();
   fill(tables);
   // Nobody is connected to a back office that has just started.
@@ -42,7 +47,7 @@ export async function startBackOffice(options: ServerOptions = {}): Promise<Runn
 
   const disturbances = createDisturbances();
   const requests: HandledRequest[] = [];
-  const office = createBackOffice({ tables, now, onMessage: (message) => hub.deliver(message) });
+  const office = createBackOffice({ tables, now, temper, onMessage: (message) => hub.deliver(message) });
   const hub = createHubServer({
     cashpointOf: (token) => tillOf(tables, token, now())?.cashpointId || undefined,
     invoke: office.invoke,

@@ -3,6 +3,7 @@ import { secondPayments } from '@/features/billing/ended/operations/closedTwice'
 import { ordersOfBillsEndedHere } from '@/features/billing/ended/operations/leftBehind';
 import { ordersOfMergedBills } from '@/features/billing/ended/operations/mergedAway';
 import { refusedVoids } from '@/features/billing/ended/operations/refusedVoids';
+import { ordersOfPaidBills } from '@/features/billing/ended/operations/tooLate';
 import { unreadClients } from '@/features/crm/operations/clientPrices';
 import { returnsWithoutAnswer } from '@/features/gifto/operations/openReturns';
 import { chargesOfEndedBills } from '@/features/gifto/operations/settleCharges';
@@ -16,6 +17,7 @@ import { unansweredVisit } from '@/features/serviceCards/operations/registerVisi
 export const openQuestions: readonly OpenQuestion[] = [
   secondPayments,
   refusedVoids,
+  ordersOfPaidBills,
   ordersOfMergedBills,
   ordersOfBillsEndedHere,
   chargesOfEndedBills,

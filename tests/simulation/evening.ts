@@ -319,7 +319,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
       ...money.problems(ledger, world, machines[0] as Machine),
       ...chargeProblems(ledger, world),
-      ...shiftProblems(office, ledger, world.meetings),
+      ...shiftProblems(world, ledger),
     ];
   } finally {
     for (const { machine } of places) machine.kill();

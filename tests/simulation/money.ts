@@ -119,6 +119,12 @@ export class Money {
     return this.wasSaid((text) => text.startsWith(begin));
   }
 
+  /** The back office took no more money for the bill, and somebody was told to see to that. */
+  wasToldOfRefusal(invoiceNo: number): boolean {
+    const [begin = ''] = translate('labels.invoice.invoicePaymentRefused', { invoiceNo, sum: '|' }).split('|');
+    return this.wasSaid((text) => text.startsWith(begin));
+  }
+
   /** The bill has what another one was closed without. */
   wasToldOfPart(invoiceNo = 0): boolean {
     const [, end = ''] = translate('labels.invoice.invoiceUnpaidMoved', { from: '|', to: invoiceNo }).split('|');

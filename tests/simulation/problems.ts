@@ -91,9 +91,10 @@ function* familyProblems(
   }
 }
 
-function* paymentProblems(ledger: Ledger, bills: readonly Bill[]): Generator<string> {
+function* paymentProblems(ledger: Ledger, bills: readonly Bill[], { money }: World): Generator<string> {
   const counts = countOf(bills.flatMap(({ header }) => header.payments).map(({ additionalInfo }) => additionalInfo));
-  for (const { mark, added, removed } of ledger.payments.values()) {
+  for (const { mark, invoiceNo, added, removed } of ledger.payments.values()) {
+    if (money.wasToldOfRefusal(invoiceNo)) continue;
     const count = counts.get(mark) ?? 0;
     if (count > 1) yield `payment ${mark} is there ${count} times`;
     if (count === 0 && added === 'sure' && removed === 'no') yield `payment ${mark} is lost`;
@@ -244,7 +245,7 @@ export function* problems(ledger: Ledger, world: World, machines: readonly Machi
     return !fact || crossed.has(fact) || ledger.isContested(fact, endersOf(fact, bills));
   };
   yield* familyProblems(world, bills, isContested);
-  yield* paymentProblems(ledger, bills);
+  yield* paymentProblems(ledger, bills, world);
   yield* markProblems(bills, machines);
   yield* endProblems(ledger, bills);
   yield* priceProblems(bills, world);

@@ -1,8 +1,7 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { precisionRound } from '@/core/utils/numbers';
-import type { BackOffice } from '../../backoffice/backOffice';
 import type { Ledger } from './ledger';
-import type { Meetings } from './meetings';
+import type { World } from './machine';
 
 const total = (sums: readonly number[]): number =>
   precisionRound(
@@ -11,7 +10,10 @@ const total = (sums: readonly number[]): number =>
   );
 
 /** Cash that a guest gave and no shift has, or the other way round: whoever counts the drawer is short. */
-export function* shiftProblems({ tables }: BackOffice, { payments }: Ledger, { unaware }: Meetings): Generator<string> {
+export function* shiftProblems(
+  { office: { tables }, meetings: { unaware }, money }: World,
+  { payments }: Ledger,
+): Generator<string> {
   const isCash = ({ paymentType }: { paymentType: number }) => paymentType === PaymentTypeId.cash;
   const cashOn = (isVoid: boolean) =>
     total(
@@ -27,6 +29,8 @@ export function* shiftProblems({ tables }: BackOffice, { payments }: Ledger, { u
   const mayBeShort = [...payments.values()].some(
     ({ invoiceNo, removed }) => removed !== 'no' && unaware.has(invoiceNo),
   );
+  // What a bill didn't take any more stands in the shifts alone.
+  if ([...payments.values()].some(({ invoiceNo }) => money.wasToldOfRefusal(invoiceNo))) return;
   for (const isPosShift of [true, false]) {
     const shifts = tables.all('shifts').filter(({ shift }) => shift.isPosShift === isPosShift);
     const takings = shifts.flatMap(({ shift }) => shift.shiftPayments);

@@ -14,6 +14,7 @@ import { shiftChange } from '@/features/shifts/rules/changes';
 import type { ShiftRecord } from '@/features/shifts/types';
 import type { RunningBackOffice } from '../../../backoffice/server';
 import { startBackOffice } from '../../../backoffice/server';
+import type { Temper } from '../../../backoffice/temper';
 import { dataTables } from '../loaders';
 import { provideServices } from '../services';
 import { makeStore } from '../store';
@@ -40,8 +41,8 @@ function openShifts({ dispatch }: TillStore, cashpointId: number): void {
   dispatch(openShift(shift({ shiftNo: 2, vxUserId: ADA })));
 }
 
-export async function startShop(): Promise<Shop> {
-  const office = await startBackOffice();
+export async function startShop(temper?: Partial<Temper>): Promise<Shop> {
+  const office = await startBackOffice({ temper });
   envConfig.API = office.address;
   setDataTables(dataTables);
   const takeBack = provideServices();

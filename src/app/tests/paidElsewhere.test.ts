@@ -87,7 +87,14 @@ function keepSoldRows(): void {
   shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });
 }
 
-function expectCheeseApart(): void {
+/** What was ordered too late leaves the paid bill before it gets its own. */
+async function leavesPaidBill(): Promise<void> {
+  shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  await vi.waitFor(() => expect(state().endedBills.tooLate).toEqual({}));
+}
+
+async function expectCheeseApart(): Promise<void> {
+  await leavesPaidBill();
   const [next] = selectOpenInvoices(state()) as [Invoice];
   expect(next).toMatchObject({ invoiceNo: bill + 1, tableId: '5' });
   expect(listed(selectInvoiceRows(state(), next.invoiceNo))).toEqual([[CHEESE, 1]]);
@@ -124,7 +131,7 @@ test('what is ordered on a bill that is paid at another till meanwhile gets one 
   await run(loadInvoices());
   await send();
   await shop.send();
-  expectCheeseApart();
+  await expectCheeseApart();
 });
 
 test('what has arrived just before another till closed the bill without it gets one of its own, too', async () => {
@@ -135,7 +142,7 @@ test('what has arrived just before another till closed the bill without it gets 
   run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
   await shop.send();
   await shop.send();
-  expectCheeseApart();
+  await expectCheeseApart();
 });
 
 test('guests who have paid at another till without the service charge are charged none here any more', async () => {
@@ -159,6 +166,7 @@ test('guests who have paid at another till without the service charge are charge
     return handle(request);
   };
   for (let times = 0; times < 4; times += 1) await shop.send();
+  await leavesPaidBill();
   expect(header()).toBeUndefined();
   expect(listed(atOffice()?.rows)).toEqual(listed(held?.rows));
 });
@@ -171,7 +179,7 @@ test('where no sold row disappears, a dish that was taken off too late stays pai
   run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
   await shop.send();
   await shop.send();
-  expectCheeseApart();
+  await expectCheeseApart();
 });
 
 test.each([
@@ -297,7 +305,7 @@ test.each([
     await run(cancelInvoicePayment({ invoiceNo: bill }, returned, { skipServerRequest: true, returned }));
     await shop.send();
     await shop.send();
-    expectCheeseApart();
+    await expectCheeseApart();
     expect(said()).toContainEqual(expect.stringMatching(/Its total is 16.52.*, and 0.00.* was paid/));
   },
 );
@@ -381,7 +389,7 @@ test.each([
     beOnline();
     await vi.waitFor(() => expect(state().endedBills.mergedAway).toEqual({}));
     await shop.send();
-    expectCheeseApart();
+    await expectCheeseApart();
   },
 );
 
@@ -587,7 +595,7 @@ test('what a waiter was ordering as the rest of the bill went gets one of its ow
   run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
   await send();
   await shop.send();
-  expectCheeseApart();
+  await expectCheeseApart();
 });
 
 test('what another till had moved to a bill that was voided here gets one of its own, though it also stands where it came from', async () => {
@@ -622,7 +630,7 @@ test('a card that was being charged as the bill left brings it back, and what ha
   await send();
   await shop.send();
   expect(selectOpenInvoices(state())).toHaveLength(1);
-  expectCheeseApart();
+  await expectCheeseApart();
 });
 
 test('so it does with what was ordered in time, which the kitchen has heard of by then and is not told again', async () => {
@@ -685,6 +693,7 @@ test('what was under way when another till took the rest off and gave the bill u
   run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
   await shop.send();
   await shop.send();
+  await leavesPaidBill();
   const [next] = selectOpenInvoices(state()) as [Invoice];
   expect(listed(selectInvoiceRows(state(), next?.invoiceNo))).toContainEqual([CHEESE, 1]);
 });
@@ -795,7 +804,7 @@ test('what is ordered on a bill that was paid here, and is signed at another til
   order(CHEESE);
   await send();
   await shop.send();
-  expectCheeseApart();
+  await expectCheeseApart();
 });
 
 test('somebody hears that a guest has paid here for more than what was signed at another till meanwhile', async () => {

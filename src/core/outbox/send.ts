@@ -23,7 +23,8 @@ export interface ReloadStep {
 
 /** Who carries out what waits in the outbox. Requests must end when the signal says so. */
 export interface Senders {
-  communicate(call: ApiCall): Promise<ApiAnswer<unknown>>;
+  /** Gives no answer where nothing was left to do. */
+  communicate(call: ApiCall): Promise<ApiAnswer<unknown> | undefined>;
   /** Sends a bill as the store holds it now. */
   submitInvoice?(effect: InvoiceSubmitEffect, signal: AbortSignal): ThunkAction<Promise<unknown>>;
   /** True while something can't go yet: others go first, and it stays where it is. */

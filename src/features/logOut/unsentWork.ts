@@ -18,6 +18,7 @@ export interface UnsentWork {
 const countOpenQuestions = ({ endedBills, gifto, visits }: RootState): number =>
   endedBills.closedTwice.length +
   Object.keys(endedBills.refusedVoids).length +
+  Object.keys(endedBills.tooLate).length +
   Object.keys(endedBills.mergedAway).length +
   Object.keys(endedBills.leftBehind).length +
   Object.keys(gifto.returning).length +

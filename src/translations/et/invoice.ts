@@ -13,6 +13,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoiceClosedFromAnotherPOS: 'See arve suleti teises kassas',
   invoicePaidOtherwise:
     'Arvet %{invoiceNo} muudeti või maksti ka teises kassas. Arve summa on %{total}, makstud on %{paid}.',
+  invoicePaymentRefused: 'Paranda arve %{invoiceNo} halduskeskkonnas: sellelt puudub selle kassa makse %{sum}',
   invoiceUnpaidMoved: 'Arve %{from} suleti teises kassas. Seal maksmata jäänud osa on nüüd arvel %{to}.',
   invoiceSignedMoved: 'Arve %{from} oli juba allkirjastamisele saadetud. Hiljem lisatu on nüüd arvel %{to}.',
   invoiceLeftMoved:

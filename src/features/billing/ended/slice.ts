@@ -4,7 +4,14 @@ import { removeKeys } from '@/core/utils/lists';
 import type { Invoice } from '@/features/invoice/types';
 import type { EndedBillsState } from './types';
 
-const initial: EndedBillsState = { closedTwice: [], overpaid: {}, refusedVoids: {}, mergedAway: {}, leftBehind: {} };
+const initial: EndedBillsState = {
+  closedTwice: [],
+  overpaid: {},
+  refusedVoids: {},
+  tooLate: {},
+  mergedAway: {},
+  leftBehind: {},
+};
 
 /** Nobody speaks of a bill for long after its end. */
 const RECENT = 50;
@@ -35,6 +42,12 @@ export const endedBillsReducer = createReducer(initial, {
     statusOf(payload) === 409
       ? withFields(state, { refusedVoids: { ...state.refusedVoids, [invoiceNo]: rows } })
       : state,
+  'EndedBills/TOO_LATE': (state, { header, rows }) => {
+    const before = state.tooLate[header.invoiceNo]?.rows ?? [];
+    return withFields(state, {
+      tooLate: { ...state.tooLate, [header.invoiceNo]: { header, rows: [...before, ...rows] } },
+    });
+  },
   'EndedBills/MERGED_AWAY': (state, { merged }) => {
     const { invoiceNo } = merged.header;
     const before = state.mergedAway[invoiceNo];

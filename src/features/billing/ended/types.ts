@@ -24,6 +24,12 @@ export interface LeftBehind {
   since?: number;
 }
 
+/** What was ordered on a bill that another till was paid for without it, and still stands there. */
+export interface TooLate {
+  header: Invoice;
+  rows: readonly InvoiceRow[];
+}
+
 /** Bills that have left this till, of which only the back office can say whether all is well. */
 export interface EndedBillsState {
   /**
@@ -35,6 +41,7 @@ export interface EndedBillsState {
   overpaid: Readonly<Record<number, number>>;
   /** What was ordered here on bills whose void the back office has refused, as they had ended by then. */
   refusedVoids: Readonly<Record<number, readonly InvoiceRow[]>>;
+  tooLate: Readonly<Record<number, TooLate>>;
   mergedAway: Readonly<Record<number, MergedAway>>;
   leftBehind: Readonly<Record<number, LeftBehind>>;
 }
@@ -50,6 +57,7 @@ declare module '@/core/store/actions' {
       uncounted?: readonly ShiftRecord[];
       payload?: unknown;
     };
+    'EndedBills/TOO_LATE': TooLate;
     'EndedBills/MERGED_AWAY': { merged: MergedAway };
     'EndedBills/SETTLED': { invoiceNo: number; question: Exclude<keyof EndedBillsState, 'overpaid'> };
   }

@@ -1,4 +1,4 @@
-import { apiError, statusOf } from '@/core/api/errors';
+import { apiError, officeSaidNo, statusOf } from '@/core/api/errors';
 import { sendWrite } from '@/core/api/fetchData';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -8,6 +8,7 @@ import { isOtherSale } from '@/features/invoice/rules/sameSale';
 import { headerForApi, rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
+import { tellOfRefusedPayments } from '../ended/operations/refusedMoney';
 import { tellIfUneven, tellOtherSum } from '../ended/operations/settledSum';
 import { freshBills } from './freshBills';
 import { deliverReceipt } from './mailInvoice';
@@ -80,9 +81,9 @@ export const submitNewInvoiceAPI =
     dispatch(arrived('Invoice/SUBMIT_SUCCESS', header));
   };
 
-/** The bill as another till has closed it meanwhile. */
-async function findEnded({ invoiceNo, closed }: Invoice): Promise<ServerInvoice | null> {
-  const found = closed ? null : await findInvoice(invoiceNo);
+/** The bill as it has ended there. */
+async function findEnded(invoiceNo: number): Promise<ServerInvoice | null> {
+  const found = await findInvoice(invoiceNo);
   return found && !found.isOpen ? found.invoice : null;
 }
 
@@ -104,7 +105,7 @@ const lookHowItEnded =
 
 /**
  * Sends the head of a bill, with fields that say who sent it. Another till may have closed the bill meanwhile: then the
- * money has arrived, and the answer is the bill as it ended there.
+ * money has arrived, or somebody reads that it never will, and the answer is the bill as it ended there.
  */
 export const submitInvoiceHeaderAPI =
   (header: Invoice, stamps: Partial<Invoice> = {}, signal?: AbortSignal): ThunkAction<Promise<ServerInvoice | null>> =>
@@ -118,19 +119,21 @@ export const submitInvoiceHeaderAPI =
       const body = { ...headerForApi(header), ...stamps };
       const isSaid = await sendWrite('put', 'v2/Invoices/UpdateInvoiceHeader', body, { signal }).catch(
         async (error) => {
-          if (!isConflict(error)) throw error;
-          ended = await findEnded(header);
-          return !!apiError(error)?.response?.data;
+          if (!officeSaidNo(error)) throw error;
+          ended = await findEnded(invoiceNo);
+          if (!ended && !isConflict(error)) throw error;
+          if (ended) dispatch(tellOfRefusedPayments(header, ended));
+          return !!ended || !!apiError(error)?.response?.data;
         },
       );
       if (!isSaid) await dispatch(makeSureItIsClosed(header));
-      if (!ended && header.own.isOverThere) ended = await findEnded(header);
+      if (!ended && !header.closed && header.own.isOverThere) ended = await findEnded(invoiceNo);
       await dispatch(lookHowItEnded(header));
     } catch (error) {
       dispatch({ type: 'Invoice/UPDATE_FAIL', invoiceNo });
       throw error;
     }
-    if (ended) {
+    if (ended && !header.closed) {
       dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { fetching: false } });
       return ended;
     }

@@ -74,6 +74,8 @@ export interface LookedAt {
   /** Another one than before when the back office has another sale under that; nothing when the bill is gone. */
   invoiceNo: number | undefined;
   isClosedThere: boolean;
+  /** Its rows as the back office has them. */
+  rows?: readonly RowContent[];
 }
 
 /** Takes in how the back office has the bill, under what was changed here. Rejects when it can't be asked. */
@@ -97,7 +99,7 @@ export const lookAtBill =
     } else if (header && !header.own.synced) {
       dispatch({ type: 'Invoice/NOT_STORED', invoiceNo });
     }
-    return { invoiceNo, isClosedThere: !!found && !found.isOpen };
+    return { invoiceNo, isClosedThere: !!found && !found.isOpen, rows: found?.invoice.invoiceRows };
   };
 
 /**

@@ -1,3 +1,4 @@
+import { officeSaidNo } from '@/core/api/errors';
 import { PosAction } from '@/core/constants/posActions';
 import type { OfflineEffect } from '@/core/outbox/types';
 import type { RootState } from '@/core/store/state';
@@ -25,6 +26,7 @@ import { selectPosShiftNo, selectWaiterShiftNo } from '@/features/shifts/selecto
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { Sending } from '../ended/operations/leaveEnded';
 import { leaveEnded, showLateOrders } from '../ended/operations/leaveEnded';
+import { forgetRemoved, leaveRefusedRows } from '../ended/operations/refusedRows';
 import { changeInvoice } from './changeInvoice';
 import { removeAllInvoiceDiscountCodes } from './discountCodes';
 import { freshBills } from './freshBills';
@@ -224,6 +226,7 @@ export const submitInvoiceByIndex =
     if (getState().config.socketOff) freshBills().delete(invoiceNo);
     const closed = selectInvoice(getState(), invoiceNo);
     if (closed && lacksShiftNumber(closed)) await dispatch(awaitShiftNumbers());
+    let refusal: unknown = null;
     for (let attempt = 1; attempt <= ATTEMPTS; attempt += 1) {
       signal?.throwIfAborted();
       const state = getState();
@@ -233,15 +236,21 @@ export const submitInvoiceByIndex =
       if (isClosing(state, invoiceNo)) break;
       try {
         if (!mustLookFirst(header, rows)) return await dispatch(sendNow({ header, rows, signal }));
-        const looked = await dispatch(lookAtBill(invoiceNo));
-        if (!looked.invoiceNo) return;
-        if (looked.invoiceNo !== invoiceNo) return await dispatch(submitInvoiceByIndex(looked.invoiceNo, signal));
       } catch (error) {
         // Some of it may have arrived, and another till may change that before it goes again.
         freshBills().delete(invoiceNo);
-        // The back office has some of this already: the answer to an earlier sending was lost.
-        if (!isConflict(error)) throw error;
+        if (!officeSaidNo(error)) throw error;
+        refusal = error;
       }
+      const looked = await dispatch(lookAtBill(invoiceNo));
+      if (!looked.invoiceNo) return;
+      if (looked.invoiceNo !== invoiceNo) return dispatch(submitInvoiceByIndex(looked.invoiceNo, signal));
+      if (!refusal) continue;
+      const wasGone = dispatch(forgetRemoved(invoiceNo, looked.rows));
+      if (looked.isClosedThere) dispatch(leaveRefusedRows(invoiceNo));
+      // The back office has some of this already: the answer to an earlier sending was lost.
+      else if (!wasGone && !isConflict(refusal)) throw refusal;
+      refusal = null;
     }
     throw new Error(`Invoice ${invoiceNo} has to wait`);
   };

@@ -75,14 +75,17 @@ export const leaveEnded =
     }
     const late = here.filter((row) => isUnpaid(row) && !isUnclear(row));
     const raised = raisedTooLate(getState(), sending, ended, unpaid);
-    if (late.length + raised.length > 0) dispatch(moveUnpaidRows(header, [...late, ...raised]));
-    // Its guest has paid for the others here, maybe before the waiter was done.
     const isWanted = !ended.canceled && !isMerged;
+    // It is sold there as long as it stands on a paid bill.
+    if (isWanted && late.length > 0) dispatch({ type: 'EndedBills/TOO_LATE', header, rows: late });
+    else if (late.length + raised.length > 0) dispatch(moveUnpaidRows(header, [...late, ...raised]));
+    // Its guest has paid for the others here, maybe before the waiter was done.
     const paidHere = here.filter((row) => isWanted && !isUnpaid(row) && isFromHere(getState(), row));
     dispatch(printRowsToKitchenPrinter(paidHere, header));
     const { deletedRows = [] } = selectInvoice(getState(), invoiceNo)?.own ?? {};
     const takenOff = [...deletedRows, ...held.filter((row) => !here.includes(row))].filter(isUnpaid);
-    if (late.length + takenOff.length > 0) dispatch(removeThere([...late, ...takenOff]));
+    const leaving = isWanted ? takenOff : [...late, ...takenOff];
+    if (leaving.length > 0) dispatch(removeThere(leaving));
     // The bill may be sent again: nothing of it moves twice. More of a dish is for this till to charge, whether the dish itself
     // went along or not.
     dispatch(lowerThere(invoiceNo, [...raised, ...unclear.flatMap((row) => raisedSince(row))]));

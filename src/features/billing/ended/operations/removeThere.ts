@@ -12,15 +12,16 @@ export const removeThere = (rows: readonly InvoiceRow[]) => {
   return { type: 'InvoiceRow/REMOVE_FROM_ENDED_REQUEST', meta: { offline: { effect } } } as const;
 };
 
-/** The back office still has them on a bill that has ended, and they have one of their own by now. */
-export const movedOffEnded = ({ offline }: RootState): ReadonlySet<number> =>
-  new Set(
-    offline.outbox.flatMap(({ type, meta }) => {
-      const { effect } = meta.offline;
-      const isRemoval = type === 'InvoiceRow/REMOVE_FROM_ENDED_REQUEST' && 'body' in effect;
-      return isRemoval ? (effect.body as InvoiceRow[]).map(({ rowId }) => rowId) : [];
-    }),
-  );
+/** The back office still has them on a bill that has ended, and they have one of their own by now, or soon. */
+export const movedOffEnded = ({ offline, endedBills }: RootState): ReadonlySet<number> => {
+  const leaving = offline.outbox.flatMap(({ type, meta }) => {
+    const { effect } = meta.offline;
+    const isRemoval = type === 'InvoiceRow/REMOVE_FROM_ENDED_REQUEST' && 'body' in effect;
+    return isRemoval ? (effect.body as InvoiceRow[]) : [];
+  });
+  const tooLate = Object.values(endedBills.tooLate).flatMap(({ rows }) => rows);
+  return new Set([...leaving, ...tooLate].map(({ rowId }) => rowId));
+};
 
 /** Parts of dishes have moved: whoever ended the bill would charge for all that stands there beyond what it knew. */
 export const lowerThere =

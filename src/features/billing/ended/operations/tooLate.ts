@@ -1,0 +1,40 @@
+import type { OpenQuestion } from '@/core/outbox/openQuestions';
+import type { ThunkAction } from '@/core/store/thunk';
+import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
+import { rowForApi } from '@/features/invoice/rules/wire';
+import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
+import { untilKnownToDisk } from '../../operations/rowCalls';
+import { takeOffBill } from '../../operations/takeOffBill';
+import type { TooLate } from '../types';
+import { moveUnpaidRows } from './unpaidRows';
+
+const settle =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { header, rows } = getState().endedBills.tooLate[invoiceNo] as TooLate;
+    const kept = await withTimeLimit(ANSWER_TIME_LIMIT, async (signal) => {
+      await untilKnownToDisk(signal);
+      const call = { url: 'Invoices/DeleteInvoiceRow', method: 'put', options: { signal } };
+      return takeOffBill(call, rows.map(rowForApi));
+    });
+    // More may have come meanwhile: then all go together the next time.
+    if (getState().endedBills.tooLate[invoiceNo]?.rows !== rows) return;
+    dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'tooLate' });
+    if (kept.length === 0) {
+      dispatch(moveUnpaidRows(header, rows));
+      return;
+    }
+    // On a second bill it would be sold twice. Somebody reads that the money doesn't fit, and settles it with the guest.
+    dispatch(printRowsToKitchenPrinter(rows, header));
+    dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [invoiceNo] });
+  };
+
+/**
+ * What had arrived on a bill as another till was paid for it without knowing. It gets a bill of its own once it has left that
+ * one, which not every back office allows.
+ */
+export const ordersOfPaidBills: OpenQuestion = {
+  about: 'What was ordered on a paid bill',
+  waiting: ({ endedBills }) => Object.keys(endedBills.tooLate).map(Number),
+  look: settle,
+};
