@@ -13,6 +13,7 @@ import { keyValueStore } from '@/core/platform/keyValueStore';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
+import { mayGoBack } from '@/features/cardPayments/operations/reversalPayments';
 import { reverseCardPayment } from '@/features/cardPayments/operations/reverseCard';
 import { registerAdyenPendingPaymentLifecycle } from '@/features/cardPayments/pending/reconcile';
 import { ADYEN_PENDING_PAYMENT_KEY, loadPendingPayment } from '@/features/cardPayments/pending/record';
@@ -96,6 +97,10 @@ test.each([
 
   const returning = { tell: () => {}, onStop: () => {} };
   const { payments } = header();
+  till.dispatch({ type: 'Devices/ADD_DEVICE', device: deviceOf(model) });
+  expect(mayGoBack(state(), payment, payments)).toBe(true);
+  // This terminal may know another guest's payment by that number.
+  expect(mayGoBack(state(), { ...payment, posId: 2 }, payments)).toBe(false);
   await till.dispatch(reverseCardPayment({ payment, payments, device: deviceOf(model) }, returning));
   expect(software.moved).toEqual([2000 + tip * 100, -2000 - tip * 100]);
   const sum = paid().reduce((total, [, each = 0]) => total + each, 0);

@@ -1,5 +1,6 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { RootState } from '@/core/store/state';
+import { deviceFacts } from '@/features/devices/facts';
 import { ZIINA_TAP_TO_PAY } from '@/features/devices/rules/models';
 import {
   getCardPaymentDevice,
@@ -33,9 +34,18 @@ export const tapToPayDevice = (state: RootState): Device | undefined =>
 export const cardDeviceHere = (state: RootState): Device | undefined =>
   getCardPaymentDevice(selectDevices(state)) ?? heldTo(state, selectDevices(state));
 
-/** The terminal that took it, and can give it back. */
-export const takerOf = (state: RootState, { paymentDevice }: InvoicePayment): Device | undefined =>
-  getPaymentTerminalDevice(selectDevices(state), paymentDevice);
+/** A till that runs on one of these has it for itself. */
+const BUILT_IN: readonly unknown[] = ['ashburn', 'topwise', 'voicecom'];
+
+/**
+ * The terminal that took it, and can give it back. What another till has taken on its own, this one may know by the same
+ * number as somebody else's payment.
+ */
+export function takerOf(state: RootState, { paymentDevice, posId }: InvoicePayment): Device | undefined {
+  const device = getPaymentTerminalDevice(selectDevices(state), paymentDevice);
+  const isBuiltIn = !!device && BUILT_IN.includes(deviceFacts(device.deviceId)?.terminal);
+  return isBuiltIn && posId && posId !== state.cashpoint.assigned?.cashpointId ? undefined : device;
+}
 
 /** On which terminal payments of that type are taken. */
 export const cardDeviceFor = (state: RootState, paymentTypeId: number): Device | undefined =>
