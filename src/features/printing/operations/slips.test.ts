@@ -10,8 +10,11 @@ import type { GeneratedDiscountCode } from '@/features/invoice/types';
 import type { ShiftRecord } from '@/features/shifts/types';
 import { loadDictionary } from '@/translations/dictionaries';
 import { codePageDrivers, convertTextToCodePage } from '../escpos/codePages';
+import { defaultInvoiceReceiptLayout } from '../layout/defaults/invoice';
+import { defaultKitchenReceiptLayout, mealCourseKitchenLayout } from '../layout/defaults/kitchen';
 import type { OutputList } from '../layout/tokens';
 import { isBraced } from '../layout/tokens';
+import { tokensOf } from '../receipt/layouts';
 import { printCardLoadingReceipt, printCashInOutReceipt, printQueueNumberReceipt } from './cashSlips';
 import { printDiscountCodes } from './printDiscountCodes';
 import { printShiftEndReceipt, printShiftPaymentReceipt, printShiftReportReceipt } from './shiftSlips';
@@ -125,6 +128,8 @@ test('no paper takes over the letters or the side of the receipt before it', () 
   dispatch(printQueueNumberReceipt('12', 1));
   const plain = ['{Font}', '{FLeft}'];
   expect(begun).toEqual([plain, plain, plain, plain, ['{HWFontB}', '{FLeft}']]);
+  const builtIn = [defaultInvoiceReceiptLayout, defaultKitchenReceiptLayout, mealCourseKitchenLayout];
+  expect(builtIn.map((layout) => beginningOf(tokensOf(layout))[1])).toEqual(Array(3).fill('{FLeft}'));
 });
 
 const RULE = '='.repeat(32);

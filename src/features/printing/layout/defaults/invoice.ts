@@ -1,4 +1,4 @@
-import { block, byPlace, emptyLines, line } from './lines';
+import { block, byPlace, emptyLines, line, PLAIN } from './lines';
 
 /** For shops whose back office has no layout of its own for bills: 32 columns, 42 in the small font. */
 
@@ -6,6 +6,7 @@ const NARROW_RULE = '_'.repeat(32);
 const WIDE_RULE = '_'.repeat(42);
 
 const heading = [
+  ...PLAIN,
   ...emptyLines(1),
   ...line('{HFont}', '{<>32}', '{POSName}'),
   ...line('{sFont}', '{<>42}', '{POSAddress}'),

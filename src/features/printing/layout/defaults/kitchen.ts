@@ -1,7 +1,8 @@
-import { block, byPlace, emptyLines, line } from './lines';
+import { block, byPlace, emptyLines, line, PLAIN } from './lines';
 
 export const defaultKitchenReceiptLayout = {
   receiptRows: byPlace([
+    ...PLAIN,
     '{Beep}',
     ...line('{FontB}', 'Arve:', '{Invoice}'),
     ...block('queueNumberBlock', ...line('Järjekorranumber:', '{queueNumber}')),
@@ -25,6 +26,7 @@ export const defaultKitchenReceiptLayout = {
 /** Asks the kitchen to begin with a course. */
 export const mealCourseKitchenLayout = {
   receiptRows: byPlace([
+    ...PLAIN,
     '{Beep}',
     ...line('{HWFontB}', '{TRANSLATE_TABLE}', '{SPACE}', '{tableID}'),
     ...line('{Font}', '{TRANSLATE_FEATURE}', '{SPACE}', '{feature}'),
