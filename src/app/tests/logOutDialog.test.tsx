@@ -7,6 +7,8 @@ import { setKeyValueEntries } from '@/core/platform/keyValueStore';
 import { memoryEntries } from '@/core/platform/memoryEntries';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
+import { handleLoginSuccess } from '@/features/auth/actions';
+import type { Cashpoint } from '@/features/cashpoint/types';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import { ActivationLoginContainer } from '@/features/login/screens/ActivationLoginContainer';
 import { LogOutDialog } from '@/features/logOut/LogOutDialog';
@@ -135,6 +137,20 @@ test('it waits 15 seconds for a silent back office, not longer', async () => {
   press('Log out anyway');
   await pass(0);
   expect(till.getState().offline.outbox).toEqual([]);
+});
+
+test('where the time of the login is over, a log-out keeps what was sold for the same POS', async () => {
+  const assignedCashpoint = { cashpointId: 1 } as Cashpoint;
+  till.dispatch({ type: 'Cashpoint/ACTIVATION_SUCCESS', data: { assignedCashpoint } });
+  till.dispatch(handleLoginSuccess({ companyCode: 'tern', refresh: { exp: Date.now() / 1000 - 1 } }));
+  await open();
+  expect(screen.queryByRole('alert')).toBeNull();
+  press('Confirm');
+  await pass(0);
+  expect(till.getState()).toMatchObject({
+    auth: { user: null, lostBinding: { companyCode: 'tern', cashpointId: 1 } },
+    offline: { outbox: [{ type: 'PRINT_TO_OTHER_POS' }] },
+  });
 });
 
 test('after a login that ended by itself, whoever sets the POS up again reads which one its sales belong to', async () => {

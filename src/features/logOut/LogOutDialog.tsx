@@ -8,7 +8,8 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { forgetDevice } from '@/features/auth/operations/forgetDevice';
-import { logOut } from '@/features/auth/operations/logOut';
+import { logOut, loseLogin } from '@/features/auth/operations/logOut';
+import { selectIsLoginOver } from '@/features/auth/selectors';
 import type { PlainTranslationKey } from '@/translations/key';
 import { sendUnsentWork } from './operations/sendUnsentWork';
 import type { UnsentWork } from './unsentWork';
@@ -79,7 +80,10 @@ function useLastChance(isOpen: boolean): boolean {
   return isSending;
 }
 
-/** Asks before the company is logged out, and says what would be lost with it. */
+/**
+ * Asks before the company is logged out, and says what would be lost with it. Where the login's time is over nothing is: the
+ * back office may take nothing because of that, and what was sold waits until the same cashpoint is bound again.
+ */
 export function LogOutDialog({
   visible,
   onClose,
@@ -91,23 +95,26 @@ export function LogOutDialog({
   const unsent = useSelector(selectUnsentWork);
   const isSending = useLastChance(visible);
   const isUnsent = !useSelector(isAllSent);
-  const isLossy = isUnsent && !isSending;
+  const isKept = useSelector(selectIsLoginOver) && isUnsent;
+  const isLossy = isUnsent && !isSending && !isKept;
   // It may have to renew its login first, to give the cashpoint back.
   const { run, isRunning } = useRunGuard();
-  const leave = () => run(() => dispatch(keepsCashpoint ? logOut() : forgetDevice()).finally(onClose));
+  const end = keepsCashpoint ? logOut : forgetDevice;
+  const leave = () => run(() => dispatch(isKept ? loseLogin() : end()).finally(onClose));
   return (
     <ConfirmModal
       visible={visible}
       title={keepsCashpoint ? 'labels.auth.logOutTitle' : 'labels.auth.disconnectTitle'}
       primaryButtonLabel={isLossy ? 'labels.auth.logOutAnyway' : (confirmLabel ?? 'labels.button.confirm')}
       primaryButtonProps={{ type: isLossy ? 'errorPrimary' : 'primary', loading: isRunning }}
-      primaryDisabled={isUnsent && (isSending || !mayLose)}
+      primaryDisabled={(isUnsent && isSending) || (isLossy && !mayLose)}
       secondaryButtonLabel="labels.button.cancel"
       onPrimaryPress={leave}
       onSecondaryPress={onClose}
       onClose={onClose}
     >
-      {isUnsent && (isSending ? <Sending /> : <Loss unsent={unsent} mayLose={mayLose} />)}
+      {isUnsent && isSending && <Sending />}
+      {isLossy && <Loss unsent={unsent} mayLose={mayLose} />}
     </ConfirmModal>
   );
 }
