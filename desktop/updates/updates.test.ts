@@ -37,22 +37,32 @@ function release(version: string, content: Record<string, string> = { 'lib/net45
   return `${createHash('sha1').update(bytes).digest('hex').toUpperCase()} ${name} ${bytes.length}`;
 }
 
+/** A package of which no more comes. */
+const HALF = 'PK';
+
+const startUpdater = (): Updater =>
+  new Updater(
+    {
+      table: new RequestTable(),
+      send: (event, payload) => void told.push([event.replace('autoUpdater:on', '') as EventName, payload]),
+      quit,
+    },
+    userData,
+    '2.0.39',
+  );
+
 beforeEach(async () => {
   userData = await mkdtemp(path.join(tmpdir(), 'till-updates-'));
   [files, told] = [{}, []];
   server = http.createServer(({ url = '' }, response) => {
     const content = files[url];
-    response.writeHead(content === undefined ? 404 : 200).end(content);
+    response.writeHead(content === undefined ? 404 : 200);
+    if (content === HALF) response.write(content);
+    else response.end(content);
   });
   await once(server.listen(0, '127.0.0.1'), 'listening');
   feed = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
-  const host = {
-    table: new RequestTable(),
-    send: (event: EventName, payload: unknown) =>
-      void told.push([event.replace('autoUpdater:on', '') as EventName, payload]),
-    quit,
-  };
-  updater = new Updater(host, userData, '2.0.39');
+  updater = startUpdater();
 });
 afterEach(async () => {
   server.close();
@@ -121,6 +131,21 @@ it('goes back to the last version that reached its first screen', async () => {
   expect(await findNewerProgram(userData, '2.0.39')).toContain('2.1.0');
   await (await proveVersion(userData, '2.2.0'))();
   expect(await readdir(path.join(userData, 'versions'))).toEqual([]);
+});
+
+it('clears away what a power cut has left of the last update', async () => {
+  files['/RELEASES'] = release('2.1.0');
+  files['/VornexPOS-2.1.0-full.nupkg'] = HALF;
+  const cutOff = updater.check(feed);
+  await vi.waitFor(
+    async () => expect((await readdir(userData, { recursive: true })).join()).toContain('package'),
+    10_000,
+  );
+  files['/RELEASES'] = release('2.2.0');
+  await startUpdater().check(feed);
+  expect(await readdir(userData)).toEqual(['versions']);
+  server.closeAllConnections();
+  await cutOff;
 });
 
 it('leaves out a version whose files a power cut has emptied', async () => {

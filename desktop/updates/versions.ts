@@ -17,7 +17,8 @@ const folderOf = (userData: string): string => path.join(userData, HOST_FOLDERS.
 /** Installs a version beside the others; it runs from the next start on. */
 export async function installVersion(userData: string, version: string, files: Map<string, Uint8Array>): Promise<void> {
   const folder = path.join(folderOf(userData), version);
-  const unfinished = `${folder}.part`;
+  const unfinished = path.join(folderOf(userData), 'unfinished');
+  // A power cut may have left it, of whichever version.
   await rm(unfinished, { recursive: true, force: true });
   try {
     for (const [name, content] of files) {
