@@ -161,7 +161,8 @@ test('a device whose cashpoint another one has taken sells no more, says why, an
   await till.dispatch(handleActivate(BAR));
   sell();
   office.tables.edit('cashpoints', 1, { posDeviceId: 'another' });
-  await Promise.all([ask(), ask()].map((asked) => expect(asked).rejects.toMatchObject({ status: 403 })));
+  // Not the 403 that its login got: to whoever asks about a password that would mean a wrong one.
+  await Promise.all([ask(), ask()].map((asked) => expect(asked).rejects.toMatchObject({ status: 401 })));
   expect(till.getState()).toMatchObject({ auth: { user: null }, cashpoint: { assigned: null } });
   expect([toasts(), waiting()]).toEqual([[texts.deviceNotLinkedToCashpoint], 1]);
 });

@@ -34,7 +34,10 @@ export async function communicate<T = unknown>(call: ApiCall, afterRenewal = fal
       logFailure(call, error);
       throw error;
     }
-    await renewTokens(token);
+    await renewTokens(token).catch((failure) => {
+      // What the back office says of the login is no answer to this request, which it has refused for its old token.
+      throw statusOf(failure) === undefined ? failure : error;
+    });
     return communicate<T>(call, true);
   }
   if (login.isWiped()) throw new Error(`Logged out before the answer to "${call.url}" came`);
