@@ -137,10 +137,7 @@ it('clears away what a power cut has left of the last update', async () => {
   files['/RELEASES'] = release('2.1.0');
   files['/VornexPOS-2.1.0-full.nupkg'] = HALF;
   const cutOff = updater.check(feed);
-  await vi.waitFor(
-    async () => expect((await readdir(userData, { recursive: true })).join()).toContain('package'),
-    10_000,
-  );
+  await vi.waitFor(async () => expect((await readdir(userData, { recursive: true })).join()).toContain('package'));
   files['/RELEASES'] = release('2.2.0');
   await startUpdater().check(feed);
   expect(await readdir(userData)).toEqual(['versions']);
