@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import type { AnyAction } from '@/core/store/actions';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -30,11 +31,20 @@ export function billsIn(action: AnyAction): readonly number[] {
   }
 }
 
-const hasStaleRows = (invoiceNo: number, before: RootState, state: RootState): boolean => {
-  const invoice = selectInvoice(state, invoiceNo);
-  const isSame = selectInvoiceRows(before, invoiceNo) === selectInvoiceRows(state, invoiceNo);
-  return !!invoice && !isSame && pricesTheirRows(invoice);
-};
+/** What discounts and the service charge are worked out from. */
+const pricesOf = (state: RootState, invoiceNo: number) =>
+  selectInvoiceRows(state, invoiceNo).map(
+    ({ rowId, quantity, clientId, plannedPrice, discountPrice, discountEnabled }) =>
+      [rowId, quantity, clientId, plannedPrice, discountPrice, discountEnabled] as const,
+  );
+
+/**
+ * The back office may repeat what is known here, and in words of its own. If that had the bill priced anew, a guest who has
+ * just paid a part might owe more: this till may charge for the service, and the one that took the order not.
+ */
+const bringsNews = (invoiceNo: number, before: RootState, state: RootState): boolean =>
+  selectInvoiceRows(before, invoiceNo) !== selectInvoiceRows(state, invoiceNo) &&
+  !dequal(pricesOf(before, invoiceNo), pricesOf(state, invoiceNo));
 
 /**
  * Rows that another till priced before the discounts from here had arrived, and that are heard of only after that. What
@@ -88,12 +98,14 @@ export const priceMerged =
   (action: AnyAction, before: RootState): ThunkAction =>
   (dispatch, getState) => {
     for (const invoiceNo of billsIn(action)) {
-      if (hasStaleRows(invoiceNo, before, getState())) {
+      const merged = selectInvoice(getState(), invoiceNo);
+      const hasNews = bringsNews(invoiceNo, before, getState());
+      if (hasNews && merged && pricesTheirRows(merged)) {
         dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
       }
       const invoice = selectInvoice(getState(), invoiceNo);
       if (invoice && !isDirty(invoice)) {
-        if (bringsLateRows(action, invoice)) dispatch(priceLater(invoiceNo, isUnchangedSince(invoice)));
+        if (hasNews && bringsLateRows(action, invoice)) dispatch(priceLater(invoiceNo, isUnchangedSince(invoice)));
         if (leavesStaleCharge(action, invoice, getState())) dispatch(priceLater(invoiceNo, isChargeStale));
       }
       if (!invoice?.own.awaitsPricing) continue;
