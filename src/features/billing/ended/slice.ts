@@ -6,6 +6,7 @@ import type { EndedBillsState } from './types';
 
 const initial: EndedBillsState = {
   closedTwice: [],
+  returnedAtEnd: [],
   overpaid: {},
   refusedVoids: {},
   tooLate: {},
@@ -33,6 +34,11 @@ export const endedBillsReducer = createReducer(initial, {
       closedTwice: [...new Set([...state.closedTwice, ...invoiceNos])],
       leftBehind: { ...state.leftBehind, ...leftBehind },
     }),
+  'EndedBills/RETURNED_AT_END': (state, { invoiceNo }) =>
+    withFields(state, {
+      closedTwice: [...new Set([...state.closedTwice, invoiceNo])],
+      returnedAtEnd: [...new Set([...state.returnedAtEnd, invoiceNo])],
+    }),
   'Invoice/SUBMIT_SUCCESS': noteOverpaid,
   'Invoice/UPDATE_SUCCESS': noteOverpaid,
   'EndedBills/LEFT_BEHIND': (state, { leftBehind }) =>
@@ -57,6 +63,9 @@ export const endedBillsReducer = createReducer(initial, {
   },
   'EndedBills/SETTLED': (state, { invoiceNo, question }) =>
     question === 'closedTwice'
-      ? withFields(state, { closedTwice: state.closedTwice.filter((each) => each !== invoiceNo) })
+      ? withFields(state, {
+          closedTwice: state.closedTwice.filter((each) => each !== invoiceNo),
+          returnedAtEnd: state.returnedAtEnd.filter((each) => each !== invoiceNo),
+        })
       : withFields(state, { [question]: removeKeys<object>(state[question], [invoiceNo]) }),
 });

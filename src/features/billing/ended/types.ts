@@ -37,6 +37,8 @@ export interface EndedBillsState {
    * here, somebody spoke of them after their end, or money went back as they ended.
    */
   closedTwice: readonly number[];
+  /** Those of which a card got its money back just as they ended: whoever gave it back took them for open. */
+  returnedAtEnd: readonly number[];
   /** By bill, what the last ones were paid beyond their sums, as the cashier knows. */
   overpaid: Readonly<Record<number, number>>;
   /** What was ordered here on bills whose void the back office has refused, as they had ended by then. */
@@ -49,6 +51,7 @@ export interface EndedBillsState {
 declare module '@/core/store/actions' {
   interface Actions {
     'EndedBills/CLOSED_TWICE': { invoiceNos: readonly number[]; leftBehind?: EndedBillsState['leftBehind'] };
+    'EndedBills/RETURNED_AT_END': { invoiceNo: number };
     'EndedBills/LEFT_BEHIND': Pick<EndedBillsState, 'leftBehind'>;
     /** `uncounted` takes the void out of the shifts, where it is refused for good. */
     'EndedBills/VOID_FAILED': {
@@ -59,7 +62,7 @@ declare module '@/core/store/actions' {
     };
     'EndedBills/TOO_LATE': TooLate;
     'EndedBills/MERGED_AWAY': { merged: MergedAway };
-    'EndedBills/SETTLED': { invoiceNo: number; question: Exclude<keyof EndedBillsState, 'overpaid'> };
+    'EndedBills/SETTLED': { invoiceNo: number; question: Exclude<keyof EndedBillsState, 'overpaid' | 'returnedAtEnd'> };
   }
 }
 

@@ -150,7 +150,7 @@ const reversePayment = (payment: InvoicePayment, wasOpen: boolean) =>
           toasterMessageSuccess: 'labels.terminalPayment.reverseRequestSuccess',
           toasterMessageFail: 'labels.terminalPayment.reverseServerError',
         },
-        ...(wasOpen && { commit: { type: 'EndedBills/CLOSED_TWICE', invoiceNos: [payment.invoiceNo] } as const }),
+        ...(wasOpen && { commit: { type: 'EndedBills/RETURNED_AT_END', invoiceNo: payment.invoiceNo } as const }),
       },
     },
   }) as const;

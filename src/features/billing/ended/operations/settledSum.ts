@@ -68,7 +68,10 @@ function isSettledThere(state: RootState, ended: ServerInvoice): boolean {
   const { invoiceNo, closed, invoiceRows = [] } = ended;
   const takenBack = selectTakenBack(state);
   const payments = ended.payments?.filter((payment) => !takenBack.has(idOf(payment)));
-  const atEnd = payments?.filter(({ paymentSum, paymentTime }) => paymentSum > 0 || !isLater(paymentTime, closed));
+  const isKnown = !state.endedBills.returnedAtEnd.includes(invoiceNo);
+  const atEnd = payments?.filter(
+    ({ paymentSum, paymentTime }) => paymentSum > 0 || !(isKnown && isLater(paymentTime, closed)),
+  );
   const bill = { asked: ended, rows: invoiceRows as InvoiceRow[], overpaid: state.endedBills.overpaid[invoiceNo] };
   return [payments, atEnd].some((each) => settlementOf({ ...bill, payments: each }, selectSumSettings(state)).isEven);
 }
