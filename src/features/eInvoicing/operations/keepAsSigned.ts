@@ -4,7 +4,7 @@ import { moveUnpaidRows } from '@/features/billing/ended/operations/unpaidRows';
 import { handleCalculateInvoiceSum } from '@/features/billing/operations/sums';
 import { takeOffRows } from '@/features/billing/operations/takeOffRows';
 import { editInvoiceRowsBulk } from '@/features/invoice/actions';
-import { clearDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
+import { clearDeletedForFiscal, isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { takenBackOn, withoutTakenOff } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
@@ -36,7 +36,9 @@ export const keepAsSigned =
     if (late.length + changed.length === 0) return;
     const raised = changed.flatMap(({ row, before }) => {
       const quantity = roundQuantity(row.quantity - before.quantity);
-      return quantity > 0 && !takenBack.has(row.rowId) ? [{ ...row, quantity }] : [];
+      // What takes a dish back goes up to nothing where another till took it back, too.
+      const isSold = !takenBack.has(row.rowId) && !isDeletedForFiscal(row.rowStatus);
+      return quantity > 0 && isSold ? [{ ...row, quantity }] : [];
     });
     const unpaid = [...withoutTakenOff(late), ...raised];
     if (unpaid.length > 0) dispatch(moveUnpaidRows(header, unpaid, 'invoiceSignedMoved'));
