@@ -357,6 +357,30 @@ describe('money that goes back', () => {
     expect(terminal.moved).toHaveLength(3);
   });
 
+  test('of a closed bill that two guests have paid alike: both stand there, also where an answer was lost', async () => {
+    await press(10);
+    setClosingInvoice(null);
+    till.dispatch(submitInvoice(bill));
+    await vi.waitFor(() => expect(selectInvoice(state(), bill)).toBeUndefined(), { timeout: 5000 });
+    const payments = atOffice()?.payments ?? [];
+    const [first, second] = payments.filter(({ paymentType }) => paymentType === emv) as [
+      InvoicePayment,
+      InvoicePayment,
+    ];
+    const giveBack = (payment: InvoicePayment) =>
+      till.dispatch(reverseCardPayment({ payment, payments, device: DEVICE }, returning));
+    await giveBack(first);
+    terminal.fates = [{ isLost: true }];
+    terminal.lookUps = [silent, silent];
+    const going = giveBack(second).catch(() => {});
+    await answer(false);
+    await going;
+    await giveBack(second);
+    await allSent(till);
+    expect(byCard(atOffice()?.payments)).toEqual([10, 10, -10, -10]);
+    expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, 10, -12, -10]);
+  });
+
   test.each<{ what: string; kind: 'cutAfter' | 'cutBefore'; startsAgain?: boolean; isDouble?: boolean }>([
     { what: 'the answer gets lost', kind: 'cutAfter' },
     { what: 'the answer gets lost, and the till starts again', kind: 'cutAfter', startsAgain: true },

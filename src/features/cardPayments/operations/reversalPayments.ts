@@ -7,7 +7,6 @@ import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { roundMoney } from '@/core/utils/numbers';
-import { isLater } from '@/core/utils/timeStamps';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
@@ -76,25 +75,6 @@ const isReversalOf = ({ invoiceNo, paymentType, paymentSum, stan }: InvoicePayme
 };
 
 /**
- * Earlier versions wrote the terminal's number of the reversal, which names no payment. Such a refund is that of a payment
- * for certain if by then as much had gone back as had come.
- */
-function isReversedUnnamed(payment: InvoicePayment, all: readonly InvoicePayment[]): boolean {
-  const { invoiceNo, paymentType, paymentSum, paymentTime } = payment;
-  const ofSum = (sum: number) =>
-    all.filter((each) => each.invoiceNo === invoiceNo && each.paymentType === paymentType && each.paymentSum === sum);
-  const taken = ofSum(paymentSum).filter((each) => !all.some(isReversalOf(each)));
-  const isNamed = ({ stan }: InvoicePayment) => !stan || all.some((each) => each.paymentSum > 0 && each.stan === stan);
-  const unnamed = ofSum(opposite(paymentSum)).filter((refund) => !isNamed(refund));
-  // One may stand on the bill and wait in the outbox, too.
-  const countUntil = (time: string | undefined, payments: InvoicePayment[]): number =>
-    new Set(payments.filter((each) => !isLater(each.paymentTime, time)).map(({ stan }) => stan)).size;
-  return unnamed.some(
-    ({ paymentTime: time }) => isLater(time, paymentTime) && countUntil(time, unnamed) >= countUntil(time, taken),
-  );
-}
-
-/**
  * Of closed bills, since the till's start. Whoever read such a bill a moment before the back office had the money's return
  * finds it neither there nor in the outbox.
  */
@@ -126,8 +106,7 @@ export function isReversed(
   payment: InvoicePayment,
   payments: readonly InvoicePayment[],
 ): boolean {
-  const all = [...payments, ...reversedOnClosedBills(state)];
-  return all.some(isReversalOf(payment)) || isReversedUnnamed(payment, all);
+  return [...payments, ...reversedOnClosedBills(state)].some(isReversalOf(payment));
 }
 
 /** A terminal finds a payment by its number: one without can't go back. */
