@@ -428,6 +428,7 @@ describe('money that goes back', () => {
     const ended = { ...(atOffice() as Invoice), payments: [...payments, rest], paid: 20, closed: actionTime() };
     shop.office.tables.edit('bills', bill, { header: ended });
     if (isHere) leave();
+    await vi.waitUntil(() => Date.now() > Date.parse(ended.closed));
     giveBack();
     await going;
     await vi.waitFor(() => expect(toasts().join()).toMatch(/Its total is 20.00.*, and 10.00.* was paid/));
