@@ -425,10 +425,11 @@ describe('money that goes back', () => {
     const going = till.dispatch(reverseCardPayment(reversal, returning));
     await vi.waitFor(() => expect(terminal.orders).toBe(2));
     const rest = { ...payment, rowId: 2_000_001, paymentType: 1 };
-    const ended = { ...(atOffice() as Invoice), payments: [...payments, rest], paid: 20, closed: actionTime() };
+    // By its own clock, which may be behind.
+    const at = actionTime(Date.now() - 60_000);
+    const ended = { ...(atOffice() as Invoice), payments: [...payments, rest], paid: 20, closed: at };
     shop.office.tables.edit('bills', bill, { header: ended });
     if (isHere) leave();
-    await vi.waitUntil(() => Date.now() > Date.parse(ended.closed));
     giveBack();
     await going;
     await vi.waitFor(() => expect(toasts().join()).toMatch(/Its total is 20.00.*, and 10.00.* was paid/));
