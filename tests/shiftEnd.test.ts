@@ -143,7 +143,7 @@ it('ends a shift with the money that is in the drawer, and not with a cent less'
   // Till 2 numbers its shifts alike, and its guests are still eating.
   const elsewhere = { invoiceNo: 2_000_001, posShift: 1, vxUserId: 12, payments: [], closed: null, invoiceRows: [] };
   const sent = { ...elsewhere, lastUpdateTime: new Date().toISOString() };
-  expect(bindTill(office, 2).ask('POST', 'Invoices/AddInvoice', sent).status).toBe(200);
+  expect(bindTill(office, 2).ask('POST', 'Invoices/AddInvoice', sent).status).toBeLessThan(300);
   await till.until((state) => state.invoices.headers.get(2_000_001));
 
   await openPage('Shift');

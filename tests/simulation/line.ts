@@ -134,7 +134,7 @@ export class Line {
         }
         if (!later) deliver(response);
         // Somebody behind the back office has to answer first.
-        else void later.then(({ status, body }) => deliver({ ...response, status, data: JSON.stringify(body) }));
+        else void later.then(({ status, body }) => deliver({ ...response, status, data: JSON.stringify(body) ?? '' }));
       };
       this.time.later(arrive, this.arrival());
     });
@@ -160,6 +160,6 @@ export class Line {
       const end = url.endsWith(SIGNING) ? undefined : closed;
       for (const each of invoiceNos) if (each) this.hasWritten(each, end);
     }
-    return { status, data: JSON.stringify(body), later };
+    return { status, data: JSON.stringify(body) ?? '', later };
   }
 }

@@ -56,7 +56,7 @@ const makeTwo = (at: number): void => {
 
 /** The other till, which this one can't hear. */
 const ask = (method: string, path: string, body: unknown) =>
-  expect(bindTill(shop.office, 2).ask(method, path, body).status).toBe(200);
+  expect(bindTill(shop.office, 2).ask(method, path, body).status).toBeLessThan(300);
 
 /** Its waiter saw the bill as `held`. */
 function payElsewhere(held = atOffice()): void {

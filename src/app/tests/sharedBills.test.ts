@@ -79,7 +79,7 @@ test.each<[string, () => void | Promise<void>]>([
     'has added a row in an outage',
     () => {
       const added = { invoiceNo: bill, invoiceRows: [theirs()] };
-      expect(bindTill(shop.office, 2).ask('POST', 'Invoices/AddInvoiceRows', added).status).toBe(200);
+      expect(bindTill(shop.office, 2).ask('POST', 'Invoices/AddInvoiceRows', added).status).toBeLessThan(300);
       return shop.till.dispatch(loadInvoices());
     },
   ],
@@ -169,7 +169,7 @@ test.each([
   expect(header()).toMatchObject({ own: { isEdited: !isSent } });
   expect(charged()).not.toBe(ofOne);
   const gone = rows().slice(0, 1);
-  expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/DeleteInvoiceRow', gone).status).toBe(200);
+  expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/DeleteInvoiceRow', gone).status).toBeLessThan(300);
   hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: gone });
   // The head changes also when nobody has priced the bill.
   hear({ type: 'Socket/GOT_INVOICE', payload: { invoiceNo: bill, lastUpdateTime: later() } });
@@ -185,7 +185,7 @@ test('a service charge that a waiter takes off at another till stays off, also w
   await shop.send();
   const charges = rows().filter(({ productId }) => productId === CHARGE);
   for (const gone of [charges, rows().slice(0, 1)]) {
-    expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/DeleteInvoiceRow', gone).status).toBe(200);
+    expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/DeleteInvoiceRow', gone).status).toBeLessThan(300);
     hear({ type: 'Socket/DELETE_INVOICE_ROW', payload: gone });
     await vi.advanceTimersByTimeAsync(6000);
   }
@@ -381,7 +381,7 @@ test.each([
     if (!rows().every(({ own }) => own.synced)) return;
     unsubscribe();
     const merged = { invoiceNos: [bill], closed: '2026-12-31T18:00:00+00:00' };
-    expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/MergeInvoice', merged).status).toBe(200);
+    expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/MergeInvoice', merged).status).toBeLessThan(300);
     if (minutes === 0) hearOfTarget();
   });
   await shop.till.dispatch(submitInvoiceByIndex(bill));
@@ -464,7 +464,7 @@ test.each<[string, (ham: InvoiceRow) => [string, string, unknown]]>([
     setOpenInvoice(bill);
     order(BURGER);
     const { invoiceSum } = header();
-    expect(bindTill(shop.office, 2).ask(...change(ham)).status).toBe(200);
+    expect(bindTill(shop.office, 2).ask(...change(ham)).status).toBeLessThan(300);
     await till.dispatch(loadInvoices());
     vi.advanceTimersByTime(500);
     await till.dispatch(submitInvoiceByIndex(bill));
@@ -501,7 +501,7 @@ test('where no sold row disappears, a dish stays off though the line of its till
   await shop.send();
   const invoiceRows = counterRows(rows().slice(0, 1), 2_000_001);
   const { status } = bindTill(shop.office, 2).ask('POST', 'Invoices/AddInvoiceRows', { invoiceNo: bill, invoiceRows });
-  expect(status).toBe(200);
+  expect(status).toBeLessThan(300);
   await till.dispatch(loadInvoices());
   await till.dispatch(mergeInvoices([oldest, bill], 11));
   await shop.send();
@@ -521,7 +521,7 @@ test('where no sold row disappears, a dish stays off though its bill was merged 
   await shop.send();
   const [ham] = rows() as [InvoiceRow];
   const takenOff = { ...ham, rowStatus: setDeletedForFiscal(ham.rowStatus), lastUpdateTime: later() };
-  expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/UpdateInvoiceRow', [takenOff]).status).toBe(200);
+  expect(bindTill(shop.office, 2).ask('PUT', 'Invoices/UpdateInvoiceRow', [takenOff]).status).toBeLessThan(300);
   await till.dispatch(loadInvoices());
   await till.dispatch(mergeInvoices([oldest, bill], 11));
   const moved = selectInvoiceRows(till.getState(), oldest).map(({ productId }) => productId);

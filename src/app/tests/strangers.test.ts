@@ -5,6 +5,7 @@ import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
+import { requestClientCard } from '@/features/clients/operations/readClients';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { selectWaiter } from '@/features/login/operations/logIn';
 import { superUserLogin } from '@/features/waiter/operations/superUser';
@@ -27,6 +28,7 @@ const strangers = {
   'a proxy that understands nothing': { status: 400, body: PAGE },
   'an error in a good answer': { status: 200, body: '{"error":{"messages":[{"text":"No way"}]}}' },
   'a bare success': { status: 200 },
+  'one who has nothing to say': { status: 204 },
 };
 const cases = Object.entries(strangers);
 
@@ -68,6 +70,12 @@ test.each(cases)('a closed bill stays until the back office has it, whatever %s 
   await run(submitInvoiceByIndex(bill));
   expect(selectInvoice(state(), bill)).toBeUndefined();
   expect(office.tables.get('bills', bill)).toMatchObject({ header: { closed: expect.any(String) }, rows: [{}] });
+});
+
+test.each(cases)('nobody takes a client for unknown because %s answers', async (_, stranger) => {
+  expect(await requestClientCard({ cardNo: 'nobody has it' })).toBeNull();
+  speak(stranger);
+  await expect(requestClientCard({ cardNo: 'nobody has it' })).rejects.toThrow();
 });
 
 test('a bill that only a proxy has ever taken goes to the back office whole once it is closed', async () => {

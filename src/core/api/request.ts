@@ -9,6 +9,7 @@ import { http } from './http';
 import type { ApiAnswer, ApiCall } from './types';
 
 const WITH_BODY = new Set(['post', 'put', 'delete']);
+const CHECK_LIMIT = 10_000;
 
 export function requestOf(call: ApiCall, token: string | null): AxiosRequestConfig {
   const method = (call.method ?? 'get').toLowerCase();
@@ -26,10 +27,29 @@ export function requestOf(call: ApiCall, token: string | null): AxiosRequestConf
 
 export const hasBody = (answer: ApiAnswer<unknown>): boolean => (answer.data as unknown) !== '';
 
+const NO_CONTENT = 204;
+
+/**
+ * Whether the back office itself has nothing to answer to a question. Somebody on the way may say that to everything; who
+ * knows the version of its data is no stranger.
+ */
+async function isNothingThere({ status }: ApiAnswer<unknown>, call: ApiCall, token: string | null): Promise<boolean> {
+  const { isQuestion = !WITH_BODY.has((call.method ?? 'get').toLowerCase()) } = call;
+  if (status !== NO_CONTENT || !isQuestion) return false;
+  const check = { url: 'MaxRowVer', api: call.api, options: { timeout: CHECK_LIMIT, signal: call.options?.signal } };
+  return http.request(requestOf(check, token)).then(
+    ({ data }) => typeof data?.data === 'number',
+    () => false,
+  );
+}
+
 /** Resolves only with what the back office itself has said, and if that is no failure. */
 export async function sendRequest<T>(call: ApiCall, token: string | null): Promise<ApiAnswer<T>> {
   const answer: ApiAnswer<T> = await http.request(requestOf(call, token));
-  if (!hasBody(answer) && !call.isStatusEnough) throw noAnswer(`${answer.status} without a body`, answer.config);
+  if (!hasBody(answer) && !call.isStatusEnough) {
+    if (await isNothingThere(answer, call, token)) return { ...answer, data: { data: null as T } };
+    throw noAnswer(`${answer.status} without a body`, answer.config);
+  }
   if (answer.data?.error) throw failedInside(answer);
   return answer;
 }

@@ -17,6 +17,8 @@ export interface ApiCall {
   disableLogging?: boolean;
   /** Only whether it succeeded is read: then the answer may come without a body. */
   isStatusEnough?: boolean;
+  /** It only asks, though it has a body: then 204 may be the answer, as to a GET. `data` is null. */
+  isQuestion?: boolean;
 }
 
 export interface ApiMessage {

@@ -5,9 +5,11 @@ const CHARGE_LIMIT = 45_000;
 const USUAL_LIMIT = 30_000;
 
 /** The diary of a failed request would hold the number of the card. */
+const callOf = (path: string, data: object, timeout: number) =>
+  ({ url: `Gifto/${path}`, method: 'post', data, options: { timeout }, disableLogging: true }) as const;
+
 async function post<T>(path: string, data: object, timeout: number): Promise<T> {
-  const call = { url: `Gifto/${path}`, method: 'post', data, options: { timeout }, disableLogging: true } as const;
-  const answer = await communicate<T>(call);
+  const answer = await communicate<T>(callOf(path, data, timeout));
   return answer.data.data;
 }
 
@@ -30,5 +32,6 @@ interface Reversal {
   skipDbActions: boolean;
 }
 
-/** The same payment never goes back twice. */
-export const reverseGifto = (reversal: Reversal): Promise<unknown> => post('Reversal', reversal, USUAL_LIMIT);
+/** The same payment never goes back twice. There is nothing to answer: that it succeeds says that the money is back. */
+export const reverseGifto = (reversal: Reversal): Promise<unknown> =>
+  communicate({ ...callOf('Reversal', reversal, USUAL_LIMIT), isStatusEnough: true });

@@ -7,7 +7,8 @@ export function querySaleOrders(filter: SaleOrderFilter): Promise<readonly SaleO
   const { periodStart: start, periodEnd: end, periodType: type, salePointId, showAccepted } = filter;
   const data = { period: { start, end, type }, salePointId, showAccepted };
   return withTimeLimit(ANSWER_TIME_LIMIT, async (signal) => {
-    const call = { url: 'InvOrders/SaleOrders', method: 'post', version: 'v2', data, options: { signal } };
+    const url = 'InvOrders/SaleOrders';
+    const call = { url, method: 'post', version: 'v2', data, options: { signal }, isQuestion: true };
     return (await communicate<SaleOrder[] | null>(call)).data.data ?? [];
   });
 }

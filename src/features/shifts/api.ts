@@ -1,4 +1,4 @@
-import { fetchData, sendData } from '@/core/api/fetchData';
+import { askFor, fetchData, sendData } from '@/core/api/fetchData';
 import { fetchRecords, listOf } from '@/core/data/records';
 import type { ShiftRecord, ShiftSaleReport, ShiftSearchQuery, ShiftSearchRow } from './types';
 
@@ -16,7 +16,7 @@ export const postShifts = async (changes: readonly ShiftRecord[], signal: AbortS
 export const fetchCashBalance = (): Promise<number> => fetchData<number>('Shift/CashBalance');
 
 export const fetchPastShifts = async (query: ShiftSearchQuery): Promise<ShiftSearchRow[]> =>
-  (await sendData<ShiftSearchRow[] | null>('post', 'Shift/Search', query)) ?? [];
+  (await askFor<ShiftSearchRow[]>('Shift/Search', query)) ?? [];
 
 export const fetchSaleReport = async (shiftNo: number): Promise<ShiftSaleReport | undefined> =>
   (await fetchData<ShiftSaleReport | null>('Reports/ShiftSale', { shiftNo })) ?? undefined;

@@ -3,7 +3,9 @@ import { sendWrite } from '@/core/api/fetchData';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
+import type { FoundInvoice } from '@/features/invoice/operations/readInvoice';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import { marked } from '@/features/invoice/rules/marks';
 import { isOtherSale } from '@/features/invoice/rules/sameSale';
 import { headerForApi, rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
@@ -39,16 +41,16 @@ const arrived =
 
 /**
  * A closed bill leaves the till for good once it is there, and a bare status may come from whatever stands between: then
- * the bill itself has to be found.
+ * the bill itself has to be found. Gives it as it stands there.
  */
 const makeSureItIsClosed =
-  (header: Invoice): ThunkAction<Promise<void>> =>
+  (header: Invoice): ThunkAction<Promise<FoundInvoice | null>> =>
   async (dispatch, getState) => {
     const { invoiceNo, closed } = header;
-    if (!closed) return;
+    if (!closed) return null;
     const found = await findInvoice(invoiceNo);
     const isOther = !!found && isOtherSale(found.invoice, header, selectInvoiceRows(getState(), invoiceNo));
-    if (found && !found.isOpen && !isOther) return;
+    if (found && !found.isOpen && !isOther) return found;
     if (!found) dispatch({ type: 'Invoice/NOT_STORED', invoiceNo });
     throw new Error(`The back office doesn't have invoice ${invoiceNo} as closed`);
   };
@@ -90,17 +92,22 @@ async function findEnded(invoiceNo: number): Promise<ServerInvoice | null> {
 /**
  * Another till may have merged the bill while its guest paid here, or was paid for it, too. Without a hub nobody tells of
  * that, nor if its connection broke while the bill was on its way, and with one it may be told just then. It stays until
- * somebody answers: later nobody would know any more which till has ended it.
+ * somebody answers: later nobody would know any more which till has ended it. `seen` is the bill, if it was just read;
+ * `isTaken`: the back office has taken all payments, so that one which it lacks has gone back to the guest at another till.
  */
 const lookHowItEnded =
-  (header: Invoice): ThunkAction<Promise<void>> =>
+  (header: Invoice, seen: FoundInvoice | null, isTaken: boolean): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const isOverThere = !!selectInvoice(getState(), header.invoiceNo)?.own.isOverThere;
     const isToldOfEnds = !getState().config.socketOff && freshBills().has(header.invoiceNo);
     // An empty one that is given up was never there before.
     if (!header.closed || !header.own.synced || (isToldOfEnds && !isOverThere)) return;
-    const found = await findInvoice(header.invoiceNo);
-    if (found && !found.isOpen) dispatch(tellIfUneven(header, found.invoice));
+    const found = seen ?? (await findInvoice(header.invoiceNo));
+    if (!found || found.isOpen) return;
+    const there = new Set(found.invoice.payments?.map(({ rowId }) => rowId));
+    const gone = isTaken ? header.payments.flatMap(({ rowId }) => (there.has(rowId) ? [] : rowId)) : [];
+    const cancelledPayments = [...(header.own.cancelledPayments ?? []), ...gone];
+    dispatch(tellIfUneven(marked(header, { cancelledPayments }), found.invoice));
   };
 
 /**
@@ -112,6 +119,7 @@ export const submitInvoiceHeaderAPI =
   async (dispatch) => {
     const { invoiceNo } = header;
     let ended: ServerInvoice | null = null;
+    let isTaken = true;
     const known = untilKnownToDisk(signal);
     dispatch({ type: 'Invoice/UPDATE_REQUEST', sent: header });
     try {
@@ -120,15 +128,16 @@ export const submitInvoiceHeaderAPI =
       const isSaid = await sendWrite('put', 'v2/Invoices/UpdateInvoiceHeader', body, { signal }).catch(
         async (error) => {
           if (!officeSaidNo(error)) throw error;
+          isTaken = false;
           ended = await findEnded(invoiceNo);
           if (!ended && !isConflict(error)) throw error;
           if (ended) dispatch(tellOfRefusedPayments(header, ended));
           return !!ended || !!apiError(error)?.response?.data;
         },
       );
-      if (!isSaid) await dispatch(makeSureItIsClosed(header));
+      const seen = isSaid ? null : await dispatch(makeSureItIsClosed(header));
       if (!ended && !header.closed && header.own.isOverThere) ended = await findEnded(invoiceNo);
-      await dispatch(lookHowItEnded(header));
+      await dispatch(lookHowItEnded(header, seen, isTaken));
     } catch (error) {
       dispatch({ type: 'Invoice/UPDATE_FAIL', invoiceNo });
       throw error;

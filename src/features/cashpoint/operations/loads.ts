@@ -1,5 +1,5 @@
 import { messageOf } from '@/core/api/errors';
-import { fetchData, sendData } from '@/core/api/fetchData';
+import { askFor, fetchData } from '@/core/api/fetchData';
 import { announcedLoad } from '@/core/data/announcedLoad';
 import { fetchRecords, listOf } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -26,7 +26,7 @@ export const loadSalePoints = (): ThunkAction<Promise<void>> => async (dispatch)
 };
 
 export const loadSalesPointAttributes = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const answer = await sendData<{ confDict?: SalePointAttributes } | null>('post', 'SalePoints/GetSalepointConf', {
+  const answer = await askFor<{ confDict?: SalePointAttributes }>('SalePoints/GetSalepointConf', {
     attributeCodes: SALE_POINT_ATTRIBUTES,
   });
   dispatch({ type: 'Cashpoint/LOAD_SALES_POINT_ATTRIBUTES', attributes: answer?.confDict ?? {} });

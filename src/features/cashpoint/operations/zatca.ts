@@ -1,7 +1,5 @@
-import { communicate } from '@/core/api/communicate';
 import { messageOf } from '@/core/api/errors';
-import { fetchData } from '@/core/api/fetchData';
-import type { ApiBody } from '@/core/api/types';
+import { fetchData, sendWrite } from '@/core/api/fetchData';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { ZatcaOnboarding, ZatcaStatus } from '../types';
 
@@ -10,11 +8,10 @@ export const loadZatcaStatus = (): ThunkAction<Promise<void>> => async (dispatch
   if (data) dispatch({ type: 'Cashpoint/LOAD_ZATCA_STATUS_REQUEST', data });
 };
 
-/** Registers this cashpoint with the Saudi tax authority. Gives the back office's answer as it came. */
+/** Registers this cashpoint with the Saudi tax authority. */
 export const onboardZatca =
-  (body: ZatcaOnboarding): ThunkAction<Promise<ApiBody<unknown>>> =>
+  (body: ZatcaOnboarding): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    const answer = await communicate({ url: 'Zatca/OnboardPos', method: 'post', data: body });
+    await sendWrite('post', 'Zatca/OnboardPos', body);
     dispatch(loadZatcaStatus()).catch((error) => console.warn('Zatca status:', messageOf(error)));
-    return answer.data;
   };

@@ -1,4 +1,4 @@
-import { fetchData, sendData } from '@/core/api/fetchData';
+import { askFor, fetchData } from '@/core/api/fetchData';
 import { announcedLoad } from '@/core/data/announcedLoad';
 import { fetchRecords, listOf } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -54,7 +54,7 @@ export const loadLoyalCustomerConfig = (): ThunkAction<Promise<void>> =>
   });
 
 export const loadCompanyLogo = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const logo = await sendData<{ fileData?: string } | null>('post', 'Config/GetAsFile', {
+  const logo = await askFor<{ fileData?: string }>('Config/GetAsFile', {
     path: 'VX4000&&Company&&Logo',
   });
   dispatch({ type: 'Config/LOAD_COMPANY_LOGO', companyLogo: logo?.fileData ?? null });

@@ -1,4 +1,4 @@
-import { sendData } from '@/core/api/fetchData';
+import { askFor } from '@/core/api/fetchData';
 
 /** A card's purchases, or those of a company. */
 export type Buyer = { clientCardId: number } | { transferClientId: number };
@@ -34,7 +34,7 @@ export interface ClientTopProduct {
 }
 
 export const loadClientHistory = async (buyer: Buyer, period: Period): Promise<ClientSale[]> =>
-  (await sendData<ClientSale[] | null>('post', 'Sales/History', { ...period, ...buyer })) ?? [];
+  (await askFor<ClientSale[]>('Sales/History', { ...period, ...buyer })) ?? [];
 
 export const loadClientTop = async (buyer: Buyer, period: Period): Promise<ClientTopProduct[]> =>
-  (await sendData<ClientTopProduct[] | null>('post', 'Sales/ProductSales', { ...period, ...buyer })) ?? [];
+  (await askFor<ClientTopProduct[]>('Sales/ProductSales', { ...period, ...buyer })) ?? [];

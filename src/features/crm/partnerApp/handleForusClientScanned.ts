@@ -1,5 +1,5 @@
 import { apiError } from '@/core/api/errors';
-import { sendData } from '@/core/api/fetchData';
+import { askFor } from '@/core/api/fetchData';
 import { DISCOUNT_DECIMALS } from '@/core/constants/formats';
 import { PosAction } from '@/core/constants/posActions';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -27,7 +27,7 @@ const validate =
   (paymentReference: string): ThunkAction<Promise<PartnerOffer | false | null>> =>
   async (_dispatch, getState) => {
     try {
-      return await sendData<PartnerOffer | false | null>('post', 'Forus/ValidatePaymentReference', {
+      return await askFor<PartnerOffer | false>('Forus/ValidatePaymentReference', {
         paymentReference,
       });
     } catch (error) {

@@ -1,4 +1,4 @@
-import { sendData } from '@/core/api/fetchData';
+import { sendData, sendForAny } from '@/core/api/fetchData';
 import { PosAction } from '@/core/constants/posActions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { resolveClientCardForReceipt } from '@/features/clients/rules/invoiceClient';
@@ -34,7 +34,7 @@ export const generateDiscountCodes =
   async (dispatch) => {
     const body = { invoiceNo, ruleToQuantityDict };
     const codes =
-      (await sendData<GeneratedDiscountCode[] | null>('post', 'DiscountCodes/GenerateDiscountCodes', body)) ?? [];
+      (await sendForAny<GeneratedDiscountCode[]>('post', 'DiscountCodes/GenerateDiscountCodes', body)) ?? [];
     if (codes.length > 0) {
       const logs = codes.map(({ discountCode }) =>
         composeLog(PosAction.createDiscountCode, { description: discountCode, invoice: invoiceNo }),

@@ -1,4 +1,4 @@
-import { sendData } from '@/core/api/fetchData';
+import { sendData, sendForAny } from '@/core/api/fetchData';
 import type { ThunkAction } from '@/core/store/thunk';
 import { systemClock } from '@/core/utils/clock';
 import { getToPaySum } from '@/features/invoice/rules/payments';
@@ -36,7 +36,7 @@ export const generateInvoiceVornPayQr =
     const state = getState();
     if (!state.offline.online || isPaid(selectInvoice(state, invoiceNo))) return '';
     if (!(await dispatch(untilInSync(invoiceNo)))) return '';
-    return (await sendData<string | null>('post', 'EveryPay/VornPayQrCode', { invoiceId: invoiceNo })) ?? '';
+    return (await sendForAny<string>('post', 'EveryPay/VornPayQrCode', { invoiceId: invoiceNo })) ?? '';
   };
 
 /** Asks for a page on which the guest pays this amount of the bill. */

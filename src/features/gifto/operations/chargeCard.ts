@@ -74,6 +74,7 @@ const charge =
       const before = selectInvoice(getState(), invoiceNo);
       const answer = await redeemGifto({ ...card, invoiceNo, rowId, amount: attempt.amount });
       mayBeCharged = true;
+      if (!answer) throw new Error('The answer names no payment');
       const payment: ChargedPayment = { ...bookedHere(getState(), invoiceNo), ...answer };
       // Another till may have returned the money since the first try, or while the answer was on its way.
       const mayBeBack = !!open || isMissed(before, selectInvoice(getState(), invoiceNo), answer);

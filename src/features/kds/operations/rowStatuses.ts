@@ -1,5 +1,5 @@
 import { messageOf } from '@/core/api/errors';
-import { sendData, sendWrite } from '@/core/api/fetchData';
+import { sendForAny, sendWrite } from '@/core/api/fetchData';
 import type { ThunkAction } from '@/core/store/thunk';
 import type { KdsOrderRow, KdsRowReference } from '../types';
 
@@ -32,6 +32,6 @@ export const setOrderRowViewStatuses =
 export const updateKDSRowStatusBulk =
   (change: { status: number; rows: readonly KdsRowReference[] }): ThunkAction<Promise<void>> =>
   async (dispatch) => {
-    const rows = (await sendData<KdsOrderRow[] | null>('put', 'KDS/StatusList', change)) ?? [];
+    const rows = (await sendForAny<KdsOrderRow[]>('put', 'KDS/StatusList', change)) ?? [];
     dispatch({ type: 'KDS/UPDATE_KDS_ORDER_ROWS', rows });
   };

@@ -46,7 +46,7 @@ async function send(log: LoggerService, request: LogFilesRequest): Promise<boole
     },
     files: names.map((name) => ({ name: 'files', filename: name, filepath: log.pathOf(name), filetype: 'txt' })),
   });
-  const isSent = answer.statusCode === 200;
+  const isSent = answer.statusCode >= 200 && answer.statusCode < 300;
   if (!isSent) log.info(`POS log file upload failed: ${JSON.stringify(answer, null, 2)}`);
   return isSent;
 }

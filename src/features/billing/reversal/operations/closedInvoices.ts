@@ -1,5 +1,5 @@
 import { apiError, messageOf, wasRefused } from '@/core/api/errors';
-import { fetchData, sendData } from '@/core/api/fetchData';
+import { fetchData, sendData, sendForAny } from '@/core/api/fetchData';
 import type { ApiBody } from '@/core/api/types';
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -62,9 +62,9 @@ export const changeClosedInvoicePayments =
       shifts?: ShiftRecord[];
     }
     try {
-      const answer = await sendData<Changed | null>('put', `Invoices/${invoiceNo}/Payments`, change);
-      const { payments = [], shifts = [] } = answer ?? {};
-      dispatch(correctShifts(shifts));
+      const answer = await sendForAny<Changed>('put', `Invoices/${invoiceNo}/Payments`, change);
+      const { payments = [], shifts } = answer ?? {};
+      dispatch(shifts ? correctShifts(shifts) : reloadShifts());
       void addPosLog(`Payment types of closed invoice ${invoiceNo} changed: ${JSON.stringify(change.payments)}`);
       showToaster('labels.invoice.paymentChange.success', { type: 'success' });
       return payments;

@@ -1,5 +1,5 @@
 import { communicate } from '@/core/api/communicate';
-import { sendData } from '@/core/api/fetchData';
+import { sendData, sendForAny } from '@/core/api/fetchData';
 import { fetchRecords, listOf } from '@/core/data/records';
 import type { ThunkAction } from '@/core/store/thunk';
 import { latest } from '@/core/utils/latest';
@@ -31,8 +31,7 @@ export const bulkAddOrUpdateProductQuantityLimits =
   (productIds: readonly number[], availableQuantity: number): ThunkAction<Promise<QuantityLimit[]>> =>
   async (dispatch) => {
     const body = { productIds, availableQuantity };
-    const payload =
-      (await sendData<QuantityLimit[] | null>('post', 'ProductQuantityLimits/BulkAddOrUpdate', body)) ?? [];
+    const payload = (await sendForAny<QuantityLimit[]>('post', 'ProductQuantityLimits/BulkAddOrUpdate', body)) ?? [];
     reads();
     dispatch({ type: 'Products/UPSERT_QUANTITY_LIMITS', payload });
     return payload;
