@@ -174,6 +174,7 @@ function deleteRows(call: Call): null {
 function voidBill(call: Call): null {
   const { invoiceNo, cancelTime, comment } = record(call.body);
   const bill = findBill(call, invoiceNo);
+  changeable(call, bill, 'lateMoney');
   if (bill.header.canceled && bill.header.closed) return null;
   if (bill.header.closed) throw new Refusal(409, 'Invoice_Closed', `Invoice ${invoiceNo} is closed`);
   const closed = text(cancelTime, 'cancelTime');
@@ -188,9 +189,12 @@ function voidBill(call: Call): null {
 /** The till has taken the rows over to another bill, with numbers of their own. */
 function mergeBills(call: Call): null {
   const { invoiceNos, closed } = record(call.body);
-  for (const invoiceNo of list(invoiceNos, 'invoiceNos')) {
+  const merged = list(invoiceNos, 'invoiceNos').flatMap((invoiceNo) => {
     const bill = call.tables.get('bills', integer(invoiceNo, 'invoiceNo'));
-    if (!bill || !isOpen(bill)) continue;
+    return bill ? changeable(call, bill, 'lateMoney') : [];
+  });
+  for (const bill of merged) {
+    if (!isOpen(bill)) continue;
     const header = { ...bill.header, closed: text(closed, 'closed') };
     tellHeader(call, store(call, { ...bill, header, merged: true }));
   }

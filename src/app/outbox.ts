@@ -1,8 +1,8 @@
 import type { Senders } from '@/core/outbox/send';
 import type { RootState } from '@/core/store/state';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
+import { communicateOfBills } from '@/features/billing/operations/refusedCalls';
 import { isHeldBack, submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
-import { communicateOfBills } from '@/features/billing/operations/takeOffBill';
 import { isReversalAhead, isReversalThere } from '@/features/cardPayments/operations/reversalPayments';
 import { loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
 import { loadKDSOrders } from '@/features/kds/operations/loads';

@@ -118,6 +118,7 @@ export const submitInvoiceHeaderAPI =
   (header: Invoice, stamps: Partial<Invoice> = {}, signal?: AbortSignal): ThunkAction<Promise<ServerInvoice | null>> =>
   async (dispatch) => {
     const { invoiceNo } = header;
+    const hasEndedHere = !!header.closed || header.canceled;
     let ended: ServerInvoice | null = null;
     let isTaken = true;
     const known = untilKnownToDisk(signal);
@@ -136,13 +137,13 @@ export const submitInvoiceHeaderAPI =
         },
       );
       const seen = isSaid ? null : await dispatch(makeSureItIsClosed(header));
-      if (!ended && !header.closed && header.own.isOverThere) ended = await findEnded(invoiceNo);
+      if (!ended && !hasEndedHere && header.own.isOverThere) ended = await findEnded(invoiceNo);
       await dispatch(lookHowItEnded(header, seen, isTaken));
     } catch (error) {
       dispatch({ type: 'Invoice/UPDATE_FAIL', invoiceNo });
       throw error;
     }
-    if (ended && !header.closed) {
+    if (ended && !hasEndedHere) {
       dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { fetching: false } });
       return ended;
     }

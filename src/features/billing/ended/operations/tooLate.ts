@@ -3,8 +3,8 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { rowForApi } from '@/features/invoice/rules/wire';
 import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
+import { takeOffBill } from '../../operations/refusedCalls';
 import { untilKnownToDisk } from '../../operations/rowCalls';
-import { takeOffBill } from '../../operations/takeOffBill';
 import type { TooLate } from '../types';
 import { moveUnpaidRows } from './unpaidRows';
 
