@@ -154,7 +154,9 @@ export class Line {
       headers: { authorization: String(headers.get('Authorization')) },
       body: typeof data === 'string' ? JSON.parse(data) : undefined,
     });
-    const written = method !== 'get' && status < 300 ? [JSON.parse(data ?? '{}')].flat() : [];
+    // The head of a closed bill brings its money all the same.
+    const isTaken = status < 300 || (status === 409 && url.endsWith('UpdateInvoiceHeader'));
+    const written = method !== 'get' && isTaken ? [JSON.parse(data ?? '{}')].flat() : [];
     for (const { invoiceNo, invoiceNos = [invoiceNo], closed } of written) {
       // The tax office is only told when it is going to end.
       const end = url.endsWith(SIGNING) ? undefined : closed;
