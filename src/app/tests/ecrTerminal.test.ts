@@ -227,6 +227,15 @@ test('a payment goes back on the terminal once, with its tip', async () => {
   ]);
 });
 
+test('money that the terminal of another counter took does not come from whoever has its number here', async () => {
+  terminal.transactions.push({ transactionId: bill + 1, stan: 100, stanRev: 0, amount: 3000, tip: 0 });
+  const payment = { ...EARLIER, stan: '100', rowId: 800, invoiceNo: bill } as InvoicePayment;
+  const reversal = { payment, payments: [payment], device };
+  const going = till.dispatch(reverseCardPayment(reversal, { tell: () => {}, onStop: () => {} }));
+  await expect(going).rejects.toThrow(/cannot be reversed/);
+  expect(terminal.transactions).toHaveLength(1);
+});
+
 test('the shop gets its copy of money that goes back, also where it does without those of payments', async () => {
   const data = { ...state().config.posConfigV2, EMV_PrintMerchantReceipt: { intValue: 1 } };
   till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data, statisticsConfig: [] });

@@ -1,8 +1,7 @@
 import { addPosLog } from '@/core/log/appLogger';
-import { isWeb } from '@/core/platform/platform';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { roundMoney } from '@/core/utils/numbers';
+import { roundMoney, toCents } from '@/core/utils/numbers';
 import { sleep } from '@/core/utils/time';
 import { ingenicoPrintAllowed, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
 import type { Conversation, ReversalOrder, TerminalAnswer } from '../cardTerminal';
@@ -43,16 +42,33 @@ function read(state: RootState, answer: TerminalDocument, { payment, tipPayment 
 const PAUSE = 1000;
 const byStripeOrChip = ['1', '3'];
 
-/** A handheld looks first how the card was read; the terminal needs a moment after that. */
-const noteHowCardWasRead =
-  (stan: string): ThunkAction<Promise<void>> =>
+/** What the terminal knows of the payment, maybe nothing more. It needs a moment after that. */
+const askAbout =
+  (stan: string): ThunkAction<Promise<TerminalDocument>> =>
   async (dispatch) => {
     const answer = await dispatch(askForLast({ stan }));
     if (byStripeOrChip.includes(answer.text('CardAction'))) {
       void addPosLog(`Reversal of magnetic card payment with stan ${stan}`);
     }
     await sleep(PAUSE);
+    return answer;
   };
+
+/**
+ * Each terminal counts its payments by itself: this one may have taken somebody else's by the number that the one at another
+ * counter gave. The bill alone doesn't tell, as it may have another number by now.
+ */
+function isSomebodyElses(known: TerminalDocument, { payment, tipPayment }: ReversalOrder): boolean {
+  const { invoiceNo, stan, paymentSum } = payment;
+  const sums = [paymentSum, paymentSum + (tipPayment?.paymentSum ?? 0)].map(toCents);
+  const amount = known.number('Amount');
+  return (
+    known.number('Stan') === Number(stan) &&
+    known.number('TransactionID') !== invoiceNo &&
+    amount !== undefined &&
+    !sums.includes(amount)
+  );
+}
 
 /** Gives a payment back, in one go with its tip. */
 export const reverseTerminalTransaction =
@@ -62,7 +78,8 @@ export const reverseTerminalTransaction =
     const stan = payment.stan ?? '';
     if (!device.ip) return refused(messageKey('communicationError'));
     try {
-      if (!isWeb) await dispatch(noteHowCardWasRead(stan));
+      const known = await dispatch(askAbout(stan));
+      if (isSomebodyElses(known, order)) return refused('labels.terminalPayment.unableToReverseTransaction');
     } catch (error) {
       // Nothing was asked to move yet.
       return refused(readableError(error).message);
