@@ -29,7 +29,7 @@ export function createApiServer(options: ApiOptions): Server {
   return createServer({ keepAliveTimeout: 0 }, (request, response) => {
     serve(options, request, response).catch((error: unknown) => {
       // A browser that was closed in mid-request hears nothing more.
-      if (request.destroyed) return;
+      if (request.socket.destroyed) return;
       console.error(`The back office failed on ${request.method} ${request.url}`, error);
       if (!response.headersSent) response.writeHead(500);
       response.end();

@@ -40,11 +40,12 @@ function cardOf(tables: Tables, { rowId, productId, quantity, serviceStartDate, 
 
 /** The visits on a client's card, with those that were sold since it was last written. */
 export function serviceCardsOf(tables: Tables, { clientCardId, serviceCards }: ClientCard): ServiceCard[] {
+  const held = serviceCards ?? [];
   const sold = tables
     .all('bills')
     .filter(({ header, merged }) => header.closed && !header.canceled && !merged)
     .flatMap(({ rows }) => rows)
     .filter((row) => row.serviceUse === SERVICE_CARD_BUY && row.serviceCardId === clientCardId && row.quantity > 0)
     .flatMap((row) => cardOf(tables, row));
-  return [...serviceCards, ...sold.filter(({ cardId }) => !serviceCards.some((held) => held.cardId === cardId))];
+  return [...held, ...sold.filter(({ cardId }) => !held.some((card) => card.cardId === cardId))];
 }

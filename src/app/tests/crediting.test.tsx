@@ -134,7 +134,9 @@ test.each([
   const sold = tables.get('bills', bill);
   const [cash] = sold?.header.payments ?? [];
   if (!sold || !cash) throw new Error('The bill was not sent');
-  const byCard = (paymentSum: number) => ({ ...cash, paymentType: PaymentTypeId.emv, stan: '7', paymentSum });
+  // Not every terminal says which card it was.
+  const known = { paymentType: PaymentTypeId.emv, stan: '7', card: null as never };
+  const byCard = (paymentSum: number) => ({ ...cash, ...known, paymentSum });
   const payments = [{ ...cash, paymentSum: inCash }, byCard(20), byCard(-20)];
   // Nothing was rounded, for which the back office may write 0.
   tables.put('bills', bill, { ...sold, header: { ...sold.header, payments, roundedSum: 0 } });

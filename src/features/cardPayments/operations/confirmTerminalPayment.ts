@@ -29,7 +29,8 @@ export interface TerminalPayment {
   paymentTypeId?: number;
   stan?: string;
   terminalTransactionId?: string;
-  card?: string;
+  /** Null on a payment that the back office has kept without it. */
+  card?: string | null;
   cardName?: string;
   additionalInfo?: string;
   paymentTime?: string;
@@ -46,7 +47,7 @@ function takerOf({ user, waiter, cashpoint }: RootState, vxUserId: number | unde
 }
 
 function recordOf(state: RootState, { user, cashpoint }: Taker, payment: TerminalPayment): InvoicePayment {
-  const { invoice, paymentTypeId = PaymentTypeId.emv, card = '' } = payment;
+  const { invoice, paymentTypeId = PaymentTypeId.emv, card } = payment;
   const { paying, tip } = selectPaymentType(state, paymentTypeId) ?? builtInType(paymentTypeId);
   return {
     paymentType: paymentTypeId,
@@ -63,7 +64,7 @@ function recordOf(state: RootState, { user, cashpoint }: Taker, payment: Termina
     clientName: '',
     transferClientId: null,
     stan: payment.stan ?? '',
-    card: maskPan(card),
+    card: maskPan(card ?? ''),
     cardName: payment.cardName ?? '',
     terminalTransactionId: payment.terminalTransactionId ?? '',
     paymentDevice: payment.paymentDevice ?? null,

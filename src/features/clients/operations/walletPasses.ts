@@ -20,10 +20,11 @@ export interface WalletPassBinding {
   templateType: number;
 }
 
-export const getWalletPassTemplates = (): Promise<readonly WalletPassTemplate[]> => fetchData('WalletPasses/Templates');
+export const getWalletPassTemplates = async (): Promise<readonly WalletPassTemplate[]> =>
+  (await fetchData<WalletPassTemplate[] | null>('WalletPasses/Templates')) ?? [];
 
-export const getWalletPassBindings = (clientCardId: number): Promise<readonly WalletPassBinding[]> =>
-  fetchData(`ClientCards/${clientCardId}/PassBindings`);
+export const getWalletPassBindings = async (clientCardId: number): Promise<readonly WalletPassBinding[]> =>
+  (await fetchData<WalletPassBinding[] | null>(`ClientCards/${clientCardId}/PassBindings`)) ?? [];
 
 interface PassMail {
   clientCardId: number;

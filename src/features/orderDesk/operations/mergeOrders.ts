@@ -3,6 +3,7 @@ import { fetchData, sendData } from '@/core/api/fetchData';
 import type { RootState } from '@/core/store/state';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import { soundCopy } from '@/features/invoice/operations/soundCopies';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceExtraInfo, ServerInvoice } from '@/features/invoice/types';
 import type { OrderMerge, WebOrder } from '@/features/webOrders/types';
@@ -63,9 +64,10 @@ export async function findMerged(merge: OrderMerge): Promise<Merged | null> {
 export async function sendMerge(merge: OrderMerge, first: WebOrder, isSecondTry: boolean): Promise<Merged> {
   const body = { sourceOrderId: merge.order.orderId, destinationOrderId: first.orderId };
   try {
-    return await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
+    const merged = await withTimeLimit(ANSWER_TIME_LIMIT, (signal) =>
       sendData<Merged>('post', 'SharedOrders/Merge', body, { signal }),
     );
+    return { ...merged, invoice: soundCopy(merged.invoice) };
   } catch (error) {
     const isSure = wasRefused(error) && !isSecondTry;
     const found = isSure ? null : await findMerged(merge).catch(() => null);

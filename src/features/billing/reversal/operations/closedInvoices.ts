@@ -1,6 +1,7 @@
 import { apiError, messageOf, wasRefused } from '@/core/api/errors';
 import { fetchData, sendData, sendForAny } from '@/core/api/fetchData';
 import type { ApiBody } from '@/core/api/types';
+import { listOf } from '@/core/data/records';
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
@@ -14,18 +15,29 @@ import { findShift } from '@/features/shifts/rules/sums';
 import { selectShifts } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import type { CreditedRow, HistoryQuery, PaymentChange, TransactionsPage } from '../types';
+import type { CreditedRow, HistoryQuery, PaymentChange, Transaction, TransactionsPage } from '../types';
 
 /** Nothing when the bill may not be credited. */
 export const validateInvoiceForCredit = (invoiceNo: number): Promise<unknown> =>
   fetchData(`Invoices/${invoiceNo}/ValidateForCredit`);
 
-export const getTransactions = (query: HistoryQuery): Promise<TransactionsPage> =>
-  sendData('post', 'ClosedInvoices/Transactions', query);
+const TRANSACTIONS = 'ClosedInvoices/Transactions';
+
+const readTransactions = listOf<Transaction>({
+  invoiceNo: 'number',
+  creditSideInvoices: 'list',
+  payments: 'list',
+  data: 'list',
+});
+
+export async function getTransactions(query: HistoryQuery): Promise<TransactionsPage> {
+  const page = await sendData<TransactionsPage>('post', TRANSACTIONS, query);
+  return { ...page, results: readTransactions(page.results, TRANSACTIONS) };
+}
 
 /** What was given back of a bill. */
-export const getCreditTransactions = (invoiceNo: number): Promise<CreditedRow[]> =>
-  fetchData(`ClosedInvoices/${invoiceNo}/Credited`);
+export const getCreditTransactions = async (invoiceNo: number): Promise<CreditedRow[]> =>
+  (await fetchData<CreditedRow[] | null>(`ClosedInvoices/${invoiceNo}/Credited`)) ?? [];
 
 /** The back office has corrected the shifts too; those that are open here follow. */
 const correctShifts =
@@ -58,16 +70,15 @@ export const changeClosedInvoicePayments =
   (invoiceNo: number, change: PaymentChange): ThunkAction<Promise<InvoicePayment[]>> =>
   async (dispatch) => {
     interface Changed {
-      payments?: InvoicePayment[];
-      shifts?: ShiftRecord[];
+      payments?: InvoicePayment[] | null;
+      shifts?: ShiftRecord[] | null;
     }
     try {
       const answer = await sendForAny<Changed>('put', `Invoices/${invoiceNo}/Payments`, change);
-      const { payments = [], shifts } = answer ?? {};
-      dispatch(shifts ? correctShifts(shifts) : reloadShifts());
+      dispatch(answer?.shifts ? correctShifts(answer.shifts) : reloadShifts());
       void addPosLog(`Payment types of closed invoice ${invoiceNo} changed: ${JSON.stringify(change.payments)}`);
       showToaster('labels.invoice.paymentChange.success', { type: 'success' });
-      return payments;
+      return answer?.payments ?? [];
     } catch (error) {
       void addPosLog(`Changing payment types of closed invoice ${invoiceNo} failed: ${messageOf(error)}`);
       dispatch(tellFailure(error));
