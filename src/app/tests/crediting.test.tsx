@@ -91,7 +91,7 @@ test('a bill that could not be read is looked up again at the next press', async
   fireEvent.change(screen.getByRole('textbox'), { target: { value: String(bill) } });
   shop.loseAnswerTo(`ClosedInvoices/${bill}`);
   await press('Search');
-  await screen.findByText(translate('labels.webOrders.invoiceNotFound'));
+  await screen.findByText(translate('labels.networkNotAvailable'));
   await press('Search');
   await screen.findByText(translate('labels.payment.noPaymentsFound'));
 });

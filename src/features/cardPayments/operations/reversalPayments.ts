@@ -8,7 +8,7 @@ import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { roundMoney } from '@/core/utils/numbers';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
-import { findInvoice } from '@/features/invoice/operations/readInvoice';
+import { getInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import { isSubmissionWaiting, selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
@@ -149,13 +149,13 @@ export const isReversalThere =
   async () => {
     const sent = reversalIn(effect);
     if (!sent) return false;
-    const found = await findInvoice(sent.invoiceNo).catch((error) => {
+    const found = await getInvoiceByInvoiceNo(sent.invoiceNo).catch((error) => {
       // Of a bill that it shows to nobody it may still take this.
       if (officeSaidNo(error)) return null;
       throw error;
     });
     const names = ['paymentType', 'paymentSum', 'stan', 'posId'] as const;
-    return (found?.invoice.payments ?? []).some((payment) => names.every((name) => payment[name] === sent[name]));
+    return (found?.payments ?? []).some((payment) => names.every((name) => payment[name] === sent[name]));
   };
 
 /**

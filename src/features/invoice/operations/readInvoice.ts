@@ -20,7 +20,11 @@ export const getClosedInvoiceByInvoiceNoV2 = async (invoiceNo: number): Promise<
 export const getClosedInvoiceRows = (invoiceNo: number): Promise<InvoiceRow[]> =>
   fetchData(`ClosedInvoices/${invoiceNo}/Rows`);
 
-/** The bill wherever it is. Rejects with the last failure when neither place gives it. */
+/** The back office has answered, and lacks the bill. Any other failure says nothing about it. */
+export const isInvoiceNotFound = (error: unknown): boolean =>
+  errorCodeOf(error) === 'Invoice_NotFound' || statusOf(error) === 404;
+
+/** The bill wherever it is. Rejects when neither place gives it: as not found only if both say so. */
 export async function getInvoiceByInvoiceNo(invoiceNo: number): Promise<ServerInvoice | null> {
   let failure: { error: unknown } | null = null;
   for (const read of [getClosedInvoiceByInvoiceNo, getOpenInvoiceByInvoiceNo]) {
@@ -28,16 +32,12 @@ export async function getInvoiceByInvoiceNo(invoiceNo: number): Promise<ServerIn
       const invoice = await read(invoiceNo);
       if (invoice) return invoice;
     } catch (error) {
-      failure = { error };
+      if (!failure || isInvoiceNotFound(failure.error)) failure = { error };
     }
   }
   if (failure) throw failure.error;
   return null;
 }
-
-/** The back office has answered, and lacks the bill. Any other failure says nothing about it. */
-export const isInvoiceNotFound = (error: unknown): boolean =>
-  errorCodeOf(error) === 'Invoice_NotFound' || statusOf(error) === 404;
 
 async function orNull(read: Promise<ServerInvoice | null>, name: string): Promise<ServerInvoice | null> {
   try {
