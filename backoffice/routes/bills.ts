@@ -25,7 +25,7 @@ export function findBill({ tables }: Pick<Call, 'tables'>, invoiceNo: unknown): 
 /** Some let nobody change the rows of a closed bill, and some not even its payments. */
 function changeable({ temper }: Call, bill: Bill, refusal: 'lateRows' | 'lateMoney' = 'lateRows'): Bill {
   const status = temper[refusal];
-  if (status && !isOpen(bill)) throw new Refusal(status, 'Invoice_Closed', 'The invoice is closed');
+  if (status && bill.header.closed) throw new Refusal(status, 'Invoice_Closed', 'The invoice is closed');
   return bill;
 }
 
