@@ -41,7 +41,7 @@ beforeEach(() => {
   bar = bindTill(office, 1);
   terrace = bindTill(office, 2);
   const status = bar.ask('POST', 'Invoices/AddInvoice', { ...header(), invoiceRows: [row(1), row(2)] }).status;
-  expect(status).toBe(204);
+  expect(status).toBe(200);
   heard = [];
 });
 
@@ -56,10 +56,10 @@ describe('what two tills do to one bill', () => {
   });
 
   it('keeps every payment, on a closed bill too, and never opens it again', () => {
-    expect(sendHeader(bar, { payments: [payment(1, 10)] as InvoicePayment[], closed: at(9) })).toBe(204);
+    expect(sendHeader(bar, { payments: [payment(1, 10)] as InvoicePayment[], closed: at(9) })).toBe(200);
     expect(sendHeader(terrace, { payments: [payment(2, 4)] as InvoicePayment[], lastUpdateTime: at(20) })).toBe(409);
     expect(held()?.header).toMatchObject({ closed: at(9), paid: 14 });
-    expect(sendRows(terrace, row(3))).toBe(204);
+    expect(sendRows(terrace, row(3))).toBe(200);
     expect(heldRows()).toHaveLength(3);
   });
 
@@ -68,19 +68,19 @@ describe('what two tills do to one bill', () => {
     sendHeader(bar, { payments });
     sendHeader(terrace, { payments: [] });
     expect(heldPayments()).toEqual([1, 2]);
-    expect(terrace.ask('DELETE', 'Invoices/CancelPayments', [payment(1, 4)]).status).toBe(204);
+    expect(terrace.ask('DELETE', 'Invoices/CancelPayments', [payment(1, 4)]).status).toBe(200);
     sendHeader(bar, { payments });
     expect(heldPayments()).toEqual([2]);
   });
 
   it('lets a row that was taken off stay away, whoever still sends it', () => {
-    expect(terrace.ask('PUT', 'Invoices/DeleteInvoiceRow', [row(2)]).status).toBe(204);
-    expect(terrace.ask('PUT', 'Invoices/DeleteInvoiceRow', [row(2)]).status).toBe(204);
-    expect(bar.ask('PUT', 'Invoices/UpdateInvoiceRow', [row(2, { quantity: 5 })]).status).toBe(204);
-    expect(sendRows(bar, row(2))).toBe(204);
+    expect(terrace.ask('PUT', 'Invoices/DeleteInvoiceRow', [row(2)]).status).toBe(200);
+    expect(terrace.ask('PUT', 'Invoices/DeleteInvoiceRow', [row(2)]).status).toBe(200);
+    expect(bar.ask('PUT', 'Invoices/UpdateInvoiceRow', [row(2, { quantity: 5 })]).status).toBe(200);
+    expect(sendRows(bar, row(2))).toBe(200);
     expect(heldRows()).toEqual([[1, 1]]);
     // A till that was bound anew gives the number to another row.
-    expect(sendRows(bar, row(2, { addedTime: at(40), quantity: 3 }))).toBe(204);
+    expect(sendRows(bar, row(2, { addedTime: at(40), quantity: 3 }))).toBe(200);
     expect(heldRows()).toEqual([
       [1, 1],
       [2, 3],

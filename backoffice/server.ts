@@ -39,7 +39,7 @@ export interface RunningBackOffice extends BackOffice {
 /** The back office over HTTP and web sockets, on this machine alone. */
 export async function startBackOffice(options: ServerOptions = {}): Promise<RunningBackOffice> {
   const { folder, port = 0, now = Date.now, readers = 'whoever asks', fill = (tables) => fillDemo(tables) } = options;
-  const temper = { ...EASY, hasNulls: true, ...options.temper };
+  const temper = { ...EASY, hasNulls: true, isSilent: true, ...options.temper };
   const tables = folder ? tablesIn(folder) : new Tables();
   fill(tables);
   // Nobody is connected to a back office that has just started.
