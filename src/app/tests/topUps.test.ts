@@ -172,6 +172,7 @@ test.each<[string, Disturbance, () => unknown, number, RegExp[]]>([
   ['Its answer gets lost', { kind: 'cutAfter' }, () => {}, 70, []],
   ['Its answer gets lost, and the card pays here', { kind: 'cutAfter' }, () => payFromCard(5), 70, []],
   ['Its answer gets lost, and the till dies', { kind: 'cutAfter' }, () => startAgain(), 70, []],
+  ['Its answer gets lost, and the guest adds to it here', { kind: 'cutAfter' }, () => topUp(30), 100, []],
   [
     'Its answer gets lost, and another till loads the card',
     { kind: 'cutAfter' },
@@ -183,7 +184,7 @@ test.each<[string, Disturbance, () => unknown, number, RegExp[]]>([
   const { disturbances, requests } = shop.office;
   disturbances.add(/POST ClientCards.*IncreaseBalance/, disturbance, 1);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  await topUp(20, undefined);
+  await topUp(20);
   await vi.waitFor(() => expect(requests.some(({ request }) => request.endsWith('IncreaseBalance'))).toBe(true));
   await meanwhile();
   await untilSent(till);
