@@ -33,10 +33,17 @@ export function billsIn(action: AnyAction): readonly number[] {
 
 /** What discounts and the service charge are worked out from. */
 const pricesOf = (state: RootState, invoiceNo: number) =>
-  selectInvoiceRows(state, invoiceNo).map(
-    ({ rowId, quantity, clientId, plannedPrice, discountPrice, discountEnabled }) =>
-      [rowId, quantity, clientId, plannedPrice, discountPrice, discountEnabled] as const,
-  );
+  selectInvoiceRows(state, invoiceNo).map((row) => [
+    row.rowId,
+    row.quantity,
+    row.clientId,
+    row.plannedPrice,
+    row.discountPrice,
+    row.discountEnabled,
+    // Given there, though the price that holds may be the one from here.
+    row.manualDiscounts ?? [],
+    row.editableDiscountValue,
+  ]);
 
 /**
  * The back office may repeat what is known here, and in words of its own. If that had the bill priced anew, a guest who has
