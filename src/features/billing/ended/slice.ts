@@ -7,7 +7,7 @@ import type { EndedBillsState } from './types';
 const initial: EndedBillsState = {
   closedTwice: [],
   returnedAtEnd: [],
-  overpaid: {},
+  paidTooMuch: [],
   refusedVoids: {},
   tooLate: {},
   mergedAway: {},
@@ -23,8 +23,7 @@ function noteOverpaid(
 ): EndedBillsState {
   const { invoiceNo, own } = sent;
   if (!isInvoiceClosed || !own.overpaid) return state;
-  const noted = Object.entries({ ...state.overpaid, [invoiceNo]: own.overpaid });
-  return withFields(state, { overpaid: Object.fromEntries(noted.slice(-RECENT)) });
+  return withFields(state, { paidTooMuch: [...state.paidTooMuch.slice(1 - RECENT), [invoiceNo, own.overpaid]] });
 }
 
 /** What has still to be settled of bills that have left the till. */

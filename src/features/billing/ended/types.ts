@@ -39,8 +39,8 @@ export interface EndedBillsState {
   closedTwice: readonly number[];
   /** Those of which a card got its money back just as they ended: whoever gave it back took them for open. */
   returnedAtEnd: readonly number[];
-  /** By bill, what the last ones were paid beyond their sums, as the cashier knows. */
-  overpaid: Readonly<Record<number, number>>;
+  /** The last bills that were paid too much here, and by how much, as the cashier knows. */
+  paidTooMuch: readonly (readonly [invoiceNo: number, sum: number])[];
   /** What was ordered here on bills whose void the back office has refused, as they had ended by then. */
   refusedVoids: Readonly<Record<number, readonly InvoiceRow[]>>;
   tooLate: Readonly<Record<number, TooLate>>;
@@ -62,7 +62,10 @@ declare module '@/core/store/actions' {
     };
     'EndedBills/TOO_LATE': TooLate;
     'EndedBills/MERGED_AWAY': { merged: MergedAway };
-    'EndedBills/SETTLED': { invoiceNo: number; question: Exclude<keyof EndedBillsState, 'overpaid' | 'returnedAtEnd'> };
+    'EndedBills/SETTLED': {
+      invoiceNo: number;
+      question: Exclude<keyof EndedBillsState, 'paidTooMuch' | 'returnedAtEnd'>;
+    };
   }
 }
 

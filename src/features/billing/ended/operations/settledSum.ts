@@ -72,7 +72,8 @@ function isSettledThere(state: RootState, ended: ServerInvoice): boolean {
   const atEnd = payments?.filter(
     ({ paymentSum, paymentTime }) => paymentSum > 0 || !(isKnown && isLater(paymentTime, closed)),
   );
-  const bill = { asked: ended, rows: invoiceRows as InvoiceRow[], overpaid: state.endedBills.overpaid[invoiceNo] };
+  const overpaid = new Map(state.endedBills.paidTooMuch).get(invoiceNo);
+  const bill = { asked: ended, rows: invoiceRows as InvoiceRow[], overpaid };
   return [payments, atEnd].some((each) => settlementOf({ ...bill, payments: each }, selectSumSettings(state)).isEven);
 }
 
