@@ -116,9 +116,10 @@ test.each(['Socket/GOT_INVOICE', 'Socket/OPEN_INVOICE'] as const)(
 );
 
 test.each([
-  ['before the discounts here were sent', '2026-12-31T17:59:59Z'],
-  ['while they were on their way', '2026-12-31T18:00:02Z'],
-])('what another till priced %s, and what is heard of too late, gets them too', async (_, lastUpdateTime) => {
+  ['before the discounts here were sent', '2026-12-31T17:59:59Z', false],
+  ['while they were on their way', '2026-12-31T18:00:02Z', false],
+  ['by then, and what is found as somebody looks at the bill', '2026-12-31T17:59:59Z', true],
+])('what another till priced %s, and what is heard of too late, gets them too', async (_, lastUpdateTime, isFound) => {
   order(HAM);
   const [{ discountPrice }] = rows() as [InvoiceRow];
   shop.till.dispatch(submitInvoice(bill));
@@ -129,6 +130,7 @@ test.each([
   const late = { ...theirs(), productId: HAM, discountPrice: 8, lastUpdateTime };
   const { ask } = bindTill(shop.office, 2);
   ask('POST', 'Invoices/AddInvoiceRows', { invoiceNo: bill, invoiceRows: [late] });
+  if (isFound) await shop.till.dispatch(lookAtBill(bill));
   hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [late] });
   // Of this no word has come yet.
   ask('PUT', 'Invoices/UpdateInvoiceRow', [{ ...rows()[0], quantity: 0.5, lastUpdateTime: '2026-12-31T18:00:04Z' }]);

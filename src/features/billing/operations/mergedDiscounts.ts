@@ -8,7 +8,7 @@ import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
 import { isDirty, isPriceFixed, pricesTheirRows } from '@/features/invoice/rules/mergeInvoices';
 import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow } from '@/features/invoice/types';
 import { isChargeStale } from '../serviceCharge/operations/calculateServiceCharge';
 import { runWaitingDiscounts } from './discountRuns';
 import { lookAtBill } from './lookAtBill';
@@ -32,35 +32,38 @@ export function billsIn(action: AnyAction): readonly number[] {
 }
 
 /** What discounts and the service charge are worked out from. */
-const pricesOf = (state: RootState, invoiceNo: number) =>
-  selectInvoiceRows(state, invoiceNo).map((row) => [
-    row.rowId,
-    row.quantity,
-    row.clientId,
-    row.plannedPrice,
-    row.discountPrice,
-    row.discountEnabled,
-    // Given there, though the price that holds may be the one from here.
-    row.manualDiscounts ?? [],
-    row.editableDiscountValue,
-  ]);
+const priceOf = (row: InvoiceRow) => [
+  row.quantity,
+  row.clientId,
+  row.plannedPrice,
+  row.discountPrice,
+  row.discountEnabled,
+  // Given there, though the price that holds may be the one from here.
+  row.manualDiscounts ?? [],
+  row.editableDiscountValue,
+];
 
 /**
- * The back office may repeat what is known here, and in words of its own. If that had the bill priced anew, a guest who has
- * just paid a part might owe more: this till may charge for the service, and the one that took the order not.
+ * The rows of which something new is heard. The back office may repeat what is known here, and in words of its own. If that
+ * had the bill priced anew, a guest who has just paid a part might owe more: this till may charge for the service, and the
+ * one that took the order not.
  */
-const bringsNews = (invoiceNo: number, before: RootState, state: RootState): boolean =>
-  selectInvoiceRows(before, invoiceNo) !== selectInvoiceRows(state, invoiceNo) &&
-  !dequal(pricesOf(before, invoiceNo), pricesOf(state, invoiceNo));
+function rowsWithNews(rows: readonly InvoiceRow[], before: readonly InvoiceRow[]): readonly InvoiceRow[] {
+  if (rows === before) return [];
+  const known = new Map(before.map((row) => [row.rowId, row]));
+  return rows.filter((row) => {
+    const earlier = known.get(row.rowId);
+    return row !== earlier && !(earlier && dequal(priceOf(row), priceOf(earlier)));
+  });
+}
 
 /**
- * Rows that another till priced before the discounts from here had arrived, and that are heard of only after that. What
- * was priced there since then is right: the waiter there may be ordering what nobody else has heard of, and the service
- * charge on the bill may already stand for that.
+ * Another till priced them before the discounts from here had arrived, and that is heard of only now. What was priced there
+ * since then is right: the waiter there may be ordering what nobody else has heard of, and the service charge on the bill
+ * may already stand for that.
  */
-const bringsLateRows = (action: AnyAction, { invoiceNo, own }: Invoice): boolean =>
-  action.type === 'Socket/GOT_INVOICE_ROW' &&
-  action.payload.some((row) => row.invoiceNo === invoiceNo && Date.parse(row.lastUpdateTime ?? '') < own.confirmedAt);
+const areLate = (news: readonly InvoiceRow[], { own }: Invoice): boolean =>
+  news.some(({ lastUpdateTime }) => Date.parse(lastUpdateTime) < own.confirmedAt);
 
 /** When a dish was taken off nobody says: this till may have charged the service of it since. */
 const leavesStaleCharge = ({ type }: AnyAction, { invoiceNo, own }: Invoice, state: RootState): boolean =>
@@ -106,13 +109,16 @@ export const priceMerged =
   (dispatch, getState) => {
     for (const invoiceNo of billsIn(action)) {
       const merged = selectInvoice(getState(), invoiceNo);
-      const hasNews = bringsNews(invoiceNo, before, getState());
+      const rows = selectInvoiceRows(getState(), invoiceNo);
+      const rowsBefore = selectInvoiceRows(before, invoiceNo);
+      const news = rowsWithNews(rows, rowsBefore);
+      const hasNews = news.length > 0 || rows.length < rowsBefore.length;
       if (hasNews && merged && pricesTheirRows(merged)) {
         dispatch({ type: 'Invoice/MARK', invoiceNo, marks: { awaitsPricing: true } });
       }
       const invoice = selectInvoice(getState(), invoiceNo);
       if (invoice && !isDirty(invoice)) {
-        if (hasNews && bringsLateRows(action, invoice)) dispatch(priceLater(invoiceNo, isUnchangedSince(invoice)));
+        if (areLate(news, invoice)) dispatch(priceLater(invoiceNo, isUnchangedSince(invoice)));
         if (leavesStaleCharge(action, invoice, getState())) dispatch(priceLater(invoiceNo, isChargeStale));
       }
       if (!invoice?.own.awaitsPricing) continue;
