@@ -252,7 +252,7 @@ export class Money {
       const hasGoneBack = header.payments.some(
         (_, at) => at > lastTaken && isEven(getInvoicePaidAmount(header.payments.slice(0, at + 1))),
       );
-      if (isEven(paid) || due === header.paid || hasGoneBack) continue;
+      if (isEven(paid) || due === header.paid || hasGoneBack || this.wasToldOfRefusal(header.invoiceNo)) continue;
       const surplus = precisionRound(paid - due, 2);
       if (this.isDisputed(bill, [due, paid], ledger, world) || this.cameLate(header.invoiceNo)) continue;
       const free = rows.filter((row) => !isPaid(row.rowStatus) && row.discountPrice && isWanted(row));

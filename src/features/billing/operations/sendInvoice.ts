@@ -211,8 +211,16 @@ const billsOf = (body: unknown): (number | undefined)[] =>
 const isAhead = (state: RootState, invoiceNo: number | undefined): boolean =>
   selectInvoice(state, invoiceNo)?.own.synced === false && isSubmissionWaiting(state, invoiceNo as number);
 
+/** Once the bill is closed there, money that went back before may not leave it any more. What was refused holds up nothing. */
+const isReturnAhead = (state: RootState, invoiceNo: number): boolean =>
+  !!selectInvoice(state, invoiceNo)?.closed &&
+  state.offline.outbox.some(({ type, retries, meta: { offline } }) => {
+    if (type !== 'Payment/CANCEL_PAYMENT_REQUEST' || retries || !('body' in offline.effect)) return false;
+    return billsOf(offline.effect.body).includes(invoiceNo) && !isAhead(state, invoiceNo);
+  });
+
 export function isHeldBack(state: RootState, effect: OfflineEffect): boolean {
-  if ('invoiceSubmit' in effect) return isClosing(state, effect.invoiceNo);
+  if ('invoiceSubmit' in effect) return isClosing(state, effect.invoiceNo) || isReturnAhead(state, effect.invoiceNo);
   return 'url' in effect && billsOf(effect.body).some((invoiceNo) => isAhead(state, invoiceNo));
 }
 
