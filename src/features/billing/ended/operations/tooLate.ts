@@ -1,11 +1,13 @@
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { rowForApi } from '@/features/invoice/rules/wire';
 import { printRowsToKitchenPrinter } from '@/features/printing/kitchen/kitchenPrinting';
 import { takeOffBill } from '../../operations/refusedCalls';
 import { untilKnownToDisk } from '../../operations/rowCalls';
 import type { TooLate } from '../types';
+import { tellIfUneven } from './settledSum';
 import { moveUnpaidRows } from './unpaidRows';
 
 const settle =
@@ -17,16 +19,17 @@ const settle =
       const call = { url: 'Invoices/DeleteInvoiceRow', method: 'put', options: { signal } };
       return takeOffBill(call, rows.map(rowForApi));
     });
+    const ended = kept.length > 0 ? await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo)) : null;
     // More may have come meanwhile: then all go together the next time.
     if (getState().endedBills.tooLate[invoiceNo]?.rows !== rows) return;
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'tooLate' });
-    if (kept.length === 0) {
+    if (!ended) {
       dispatch(moveUnpaidRows(header, rows));
       return;
     }
     // On a second bill it would be sold twice. Somebody reads that the money doesn't fit, and settles it with the guest.
     dispatch(printRowsToKitchenPrinter(rows, header));
-    dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [invoiceNo] });
+    dispatch(tellIfUneven(header, ended.invoice));
   };
 
 /**
