@@ -29,6 +29,7 @@ const strangers = {
   'an error in a good answer': { status: 200, body: '{"error":{"messages":[{"text":"No way"}]}}' },
   'a bare success': { status: 200 },
   'one who has nothing to say': { status: 204 },
+  'a proxy that finds nothing': { status: 404 },
 };
 const cases = Object.entries(strangers);
 

@@ -4,7 +4,7 @@ import { addPosLog } from '@/core/log/appLogger';
 import { addDeviceErrorLog } from '@/core/log/deviceLog';
 import { maskSecrets } from '@/core/log/maskSecrets';
 import { getApiBaseUrl } from './baseUrl';
-import { apiError, failedInside, messageOf, noAnswer, statusOf } from './errors';
+import { apiError, errorCodeOf, failedInside, messageOf, noAnswer, statusOf } from './errors';
 import { http } from './http';
 import type { ApiAnswer, ApiCall } from './types';
 
@@ -28,14 +28,15 @@ export function requestOf(call: ApiCall, token: string | null): AxiosRequestConf
 export const hasBody = (answer: ApiAnswer<unknown>): boolean => (answer.data as unknown) !== '';
 
 const NO_CONTENT = 204;
+const NOT_FOUND = 404;
+
+const isQuestion = (call: ApiCall): boolean => call.isQuestion ?? !WITH_BODY.has((call.method ?? 'get').toLowerCase());
 
 /**
- * Whether the back office itself has nothing to answer to a question. Somebody on the way may say that to everything; who
+ * Whether the back office itself says that there is no such thing. Somebody on the way may say that of everything; who
  * knows the version of its data is no stranger.
  */
-async function isNothingThere({ status }: ApiAnswer<unknown>, call: ApiCall, token: string | null): Promise<boolean> {
-  const { isQuestion = !WITH_BODY.has((call.method ?? 'get').toLowerCase()) } = call;
-  if (status !== NO_CONTENT || !isQuestion) return false;
+async function isOfficeThere(call: ApiCall, token: string | null): Promise<boolean> {
   const check = { url: 'MaxRowVer', api: call.api, options: { timeout: CHECK_LIMIT, signal: call.options?.signal } };
   return http.request(requestOf(check, token)).then(
     ({ data }) => typeof data?.data === 'number',
@@ -45,9 +46,14 @@ async function isNothingThere({ status }: ApiAnswer<unknown>, call: ApiCall, tok
 
 /** Resolves only with what the back office itself has said, and if that is no failure. */
 export async function sendRequest<T>(call: ApiCall, token: string | null): Promise<ApiAnswer<T>> {
-  const answer: ApiAnswer<T> = await http.request(requestOf(call, token));
+  const answer: ApiAnswer<T> = await http.request(requestOf(call, token)).catch(async (error) => {
+    const isUnsure = statusOf(error) === NOT_FOUND && isQuestion(call) && !errorCodeOf(error);
+    if (!isUnsure || (await isOfficeThere(call, token))) throw error;
+    throw noAnswer('Somebody else finds nothing', error.config);
+  });
   if (!hasBody(answer) && !call.isStatusEnough) {
-    if (await isNothingThere(answer, call, token)) return { ...answer, data: { data: null as T } };
+    const isNothingThere = answer.status === NO_CONTENT && isQuestion(call) && (await isOfficeThere(call, token));
+    if (isNothingThere) return { ...answer, data: { data: null as T } };
     throw noAnswer(`${answer.status} without a body`, answer.config);
   }
   if (answer.data?.error) throw failedInside(answer);
