@@ -258,6 +258,38 @@ test.each([
   expect(said()).toContainEqual(expect.stringMatching(`invoice ${bill} too. .* was paid`));
 });
 
+test('somebody hears of money that the back office leaves off a bill that another till has closed, without a word', async () => {
+  payElsewhere();
+  await run(processInvoicePayment(header(), emv, amountsOf(header(), 16.52, 0.01), '', true));
+  run(changeInvoice({ closed: END }, bill));
+  run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+  const { handle } = shop.office;
+  shop.office.handle = (request) => (request.url.endsWith('UpdateInvoiceHeader') ? { status: 204 } : handle(request));
+  await send();
+  expect(atOffice()?.header.payments).toHaveLength(1);
+  expect(said()).toContainEqual(expect.stringMatching(/Its total is 16.52.*, and 33.04.* was paid/));
+});
+
+test('somebody hears that the money for a bill went back at another till before this one closes it', async () => {
+  await run(processInvoicePayment(header(), emv, amountsOf(header(), 16.52, 0.01), '', true));
+  run(changeInvoice({ closed: null }, bill));
+  shop.loseAnswerTo('v2/Invoices/UpdateInvoiceHeader');
+  await expect(send()).rejects.toThrow();
+  ask('DELETE', 'Invoices/CancelPayments', atOffice()?.header.payments);
+  run(changeInvoice({ closed: END }, bill));
+  const { handle } = shop.office;
+  shop.office.handle = (request) => {
+    const answer = handle(request);
+    // As another end than was sent the hub tells this till of it, too.
+    if (atOffice()?.header.closed)
+      run(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
+    return answer;
+  };
+  await send();
+  expect(atOffice()?.header).toMatchObject({ closed: END, payments: [] });
+  expect(said()).toContainEqual(expect.stringMatching(/Its total is 16.52.*, and 0.00.* was paid/));
+});
+
 test.each<[string, string, number?, (string | null)?]>([
   ['the hub tells of that', 'at once'],
   ['the hub tells of that once the bill has left', 'late'],

@@ -11,7 +11,7 @@ import { headerForApi, rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { tellOfRefusedPayments } from '../ended/operations/refusedMoney';
-import { tellIfUneven, tellOtherSum } from '../ended/operations/settledSum';
+import { settlementThere, tellIfUneven, tellOtherSum } from '../ended/operations/settledSum';
 import { freshBills } from './freshBills';
 import { deliverReceipt } from './mailInvoice';
 import { untilKnownToDisk } from './rowCalls';
@@ -93,7 +93,8 @@ async function findEnded(invoiceNo: number): Promise<ServerInvoice | null> {
  * Another till may have merged the bill while its guest paid here, or was paid for it, too. Without a hub nobody tells of
  * that, nor if its connection broke while the bill was on its way, and with one it may be told just then. It stays until
  * somebody answers: later nobody would know any more which till has ended it. `seen` is the bill, if it was just read;
- * `isTaken`: the back office has taken all payments, so that one which it lacks has gone back to the guest at another till.
+ * `isTaken`: the back office has refused no payment. One that it lacks all the same has gone back to the guest at another
+ * till, or was left out without a word, and somebody has to read of either.
  */
 const lookHowItEnded =
   (header: Invoice, seen: FoundInvoice | null, isTaken: boolean): ThunkAction<Promise<void>> =>
@@ -105,7 +106,9 @@ const lookHowItEnded =
     const found = seen ?? (await findInvoice(header.invoiceNo));
     if (!found || found.isOpen) return;
     const there = new Set(found.invoice.payments?.map(({ rowId }) => rowId));
-    const gone = isTaken ? header.payments.flatMap(({ rowId }) => (there.has(rowId) ? [] : rowId)) : [];
+    // Other money may have paid for it: then this one is too much, unless its guest has it back.
+    const isPaidThere = settlementThere(getState(), found.invoice).isEven;
+    const gone = isTaken && !isPaidThere ? header.payments.flatMap(({ rowId }) => (there.has(rowId) ? [] : rowId)) : [];
     const cancelledPayments = [...(header.own.cancelledPayments ?? []), ...gone];
     dispatch(tellIfUneven(marked(header, { cancelledPayments }), found.invoice));
   };
