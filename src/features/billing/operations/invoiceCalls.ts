@@ -10,7 +10,7 @@ import { isOtherSale } from '@/features/invoice/rules/sameSale';
 import { headerForApi, rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
-import { tellOfRefusedPayments } from '../ended/operations/refusedMoney';
+import { giveUpRefusedPayments } from '../ended/operations/refusedMoney';
 import { settlementThere, tellIfUneven, tellOtherSum } from '../ended/operations/settledSum';
 import { freshBills } from './freshBills';
 import { deliverReceipt } from './mailInvoice';
@@ -135,7 +135,7 @@ export const submitInvoiceHeaderAPI =
           isTaken = false;
           ended = await findEnded(invoiceNo);
           if (!ended && !isConflict(error)) throw error;
-          if (ended) dispatch(tellOfRefusedPayments(header, ended));
+          if (ended) dispatch(giveUpRefusedPayments(header, ended));
           return !!ended || !!apiError(error)?.response?.data;
         },
       );

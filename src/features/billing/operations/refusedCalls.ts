@@ -4,7 +4,7 @@ import type { ApiAnswer, ApiCall } from '@/core/api/types';
 import { store } from '@/core/store/holder';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import type { InvoicePayment } from '@/features/invoice/types';
-import { sumOf, tellOfMissingMoney } from '../ended/operations/refusedMoney';
+import { giveUpMoney, sumOf } from '../ended/operations/refusedMoney';
 
 interface Standing {
   invoiceNo: number;
@@ -46,7 +46,7 @@ async function takeOff(call: ApiCall): Promise<undefined> {
   const [first] = kept;
   if (!first) return;
   if (LISTS.get(call.url) === 'payments') {
-    store.dispatch(tellOfMissingMoney(first.invoiceNo, -sumOf(kept as readonly InvoicePayment[])));
+    store.dispatch(giveUpMoney(first.invoiceNo, -sumOf(kept as readonly InvoicePayment[])));
   } else store.dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [first.invoiceNo] });
 }
 

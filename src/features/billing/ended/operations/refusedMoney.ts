@@ -1,4 +1,5 @@
 import { addPosLog } from '@/core/log/appLogger';
+import { perStore } from '@/core/store/holder';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
@@ -6,11 +7,26 @@ import { roundMoney } from '@/core/utils/numbers';
 import { unsentPayments } from '@/features/invoice/rules/payments';
 import type { Invoice, InvoicePayment, ServerInvoice } from '@/features/invoice/types';
 
-/** Money that lies in the cash drawer, or is missing in it, and that the ended bill will never show. */
-export const tellOfMissingMoney =
+/** So long the back office may be busy with the bill, or with itself. */
+const REFUSAL_PASSES = 120_000;
+
+/** By bill and sum. A restart begins anew. */
+const refusedSince = perStore(() => new Map<string, number>());
+
+/**
+ * For money that lies in the cash drawer, or is missing in it, and that the ended bill doesn't take. Throws as long as it has
+ * to go again; then the bill will never show it, and somebody reads that.
+ */
+export const giveUpMoney =
   (invoiceNo: number, sum: number): ThunkAction =>
   () => {
-    void addPosLog(`The back office takes no payment of ${sum} for invoice ${invoiceNo}, which has ended`);
+    const refused = refusedSince();
+    const name = `${sum} for invoice ${invoiceNo}`;
+    const since = refused.get(name) ?? Date.now();
+    refused.set(name, since);
+    if (Math.abs(Date.now() - since) < REFUSAL_PASSES) throw new Error(`A payment of ${name} was refused`);
+    refused.delete(name);
+    void addPosLog(`The back office takes no payment of ${name}, which has ended`);
     const i18nOptions = { invoiceNo, sum: moneyText(sum) };
     showToaster('labels.invoice.invoicePaymentRefused', { type: 'error', untilRead: true, i18nOptions });
   };
@@ -19,10 +35,10 @@ export const sumOf = (payments: readonly InvoicePayment[]): number =>
   roundMoney(payments.reduce((sum, { paymentSum }) => sum + paymentSum, 0));
 
 /** The back office has refused the head of a bill that has ended there: it may have all the money, from before. */
-export const tellOfRefusedPayments =
+export const giveUpRefusedPayments =
   (header: Invoice, { payments = [] }: ServerInvoice): ThunkAction =>
   (dispatch) => {
     const there = new Set(payments.map(({ rowId }) => rowId));
     const missing = unsentPayments(header).filter(({ rowId }) => !there.has(rowId));
-    if (missing.length > 0) dispatch(tellOfMissingMoney(header.invoiceNo, sumOf(missing)));
+    if (missing.length > 0) dispatch(giveUpMoney(header.invoiceNo, sumOf(missing)));
   };
