@@ -64,9 +64,11 @@ afterEach(async () => {
   await shop.stop();
 });
 
+const body = '{"error":{"messages":[]}}';
 const refusals: [string, Disturbance][] = [
   ['with a bad status', { kind: 'refuse', status: 400 }],
-  ['in an answer of success', { kind: 'stranger', status: 200, body: '{"error":{"messages":[]}}' }],
+  ['as if somebody else were just writing it', { kind: 'stranger', status: 409, body }],
+  ['in an answer of success', { kind: 'stranger', status: 200, body }],
 ];
 
 describe.each(refusals)('what the back office refuses for some minutes, %s, gets there all the same', (_, refusal) => {

@@ -39,11 +39,11 @@ export const officeSaidNo = (error: unknown): boolean => (statusOf(error) ?? 500
 /** It has read what was sent and won't take it. The same stays as wrong the next time; anything else may be taken. */
 export const wasTurnedDown = (error: unknown): boolean => [200, 400].includes(statusOf(error) ?? 0);
 
-/** The same refusal in the word that all understand for it: somebody else was first. */
-export function asConflict(error: unknown): unknown {
+/** The same refusal by another number, as that decides whether it goes again. */
+export function withStatus(error: unknown, status: number): unknown {
   const { message, config, request, response } = apiError(error) ?? {};
   return response
-    ? new AxiosError(message, AxiosError.ERR_BAD_REQUEST, config, request, { ...response, status: 409 })
+    ? new AxiosError(message, AxiosError.ERR_BAD_REQUEST, config, request, { ...response, status })
     : error;
 }
 

@@ -1,4 +1,4 @@
-import { apiError, officeSaidNo, statusOf } from '@/core/api/errors';
+import { officeSaidNo, statusOf } from '@/core/api/errors';
 import { sendWrite } from '@/core/api/fetchData';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -10,7 +10,7 @@ import { isOtherSale } from '@/features/invoice/rules/sameSale';
 import { headerForApi, rowForApi } from '@/features/invoice/rules/wire';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
-import { giveUpRefusedPayments } from '../ended/operations/refusedMoney';
+import { giveUpMoney, missingThere, sumOf } from '../ended/operations/refusedMoney';
 import { settlementThere, tellIfUneven, tellOtherSum } from '../ended/operations/settledSum';
 import { freshBills } from './freshBills';
 import { deliverReceipt } from './mailInvoice';
@@ -114,6 +114,25 @@ const lookHowItEnded =
   };
 
 /**
+ * The head of a bill was refused. Gives the bill if it has ended there, and nothing if a conflict only meant that the head is
+ * there already. Rejects as long as it has to go again.
+ */
+const settleRefusal =
+  (header: Invoice, error: unknown): ThunkAction<Promise<ServerInvoice | null>> =>
+  async (dispatch) => {
+    const { invoiceNo, closed } = header;
+    const found = officeSaidNo(error) ? await findInvoice(invoiceNo) : null;
+    if (!found) throw error;
+    const missing = missingThere(header, found.invoice);
+    if (!found.isOpen) {
+      if (missing.length > 0) dispatch(giveUpMoney(invoiceNo, sumOf(missing)));
+      return found.invoice;
+    }
+    if (!isConflict(error) || closed || missing.length > 0) throw error;
+    return null;
+  };
+
+/**
  * Sends the head of a bill, with fields that say who sent it. Another till may have closed the bill meanwhile: then the
  * money has arrived, or somebody reads that it never will, and the answer is the bill as it ended there.
  */
@@ -131,12 +150,9 @@ export const submitInvoiceHeaderAPI =
       const body = { ...headerForApi(header), ...stamps };
       const isSaid = await sendWrite('put', 'v2/Invoices/UpdateInvoiceHeader', body, { signal }).catch(
         async (error) => {
-          if (!officeSaidNo(error)) throw error;
           isTaken = false;
-          ended = await findEnded(invoiceNo);
-          if (!ended && !isConflict(error)) throw error;
-          if (ended) dispatch(giveUpRefusedPayments(header, ended));
-          return !!ended || !!apiError(error)?.response?.data;
+          ended = await dispatch(settleRefusal(header, error));
+          return true;
         },
       );
       const seen = isSaid ? null : await dispatch(makeSureItIsClosed(header));

@@ -1,5 +1,5 @@
 import { communicate } from '@/core/api/communicate';
-import { asConflict, officeSaidNo } from '@/core/api/errors';
+import { officeSaidNo, withStatus } from '@/core/api/errors';
 import type { ApiAnswer, ApiCall } from '@/core/api/types';
 import { store } from '@/core/store/holder';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
@@ -59,11 +59,14 @@ async function endMerged(call: ApiCall, error: unknown): Promise<unknown> {
   return invoiceNos.length > 0 ? communicate({ ...call, data: { ...body, invoiceNos } }) : undefined;
 }
 
+const GOES_AGAIN = 400;
+const IS_FINAL = 409;
+
 /** It may be void since a sending whose answer got lost. One that has ended otherwise stays a sale. */
 async function endVoided({ data }: ApiCall, error: unknown): Promise<void> {
   const found = await findInvoice((data as { invoiceNo: number }).invoiceNo);
-  if (!found || found.isOpen) throw error;
-  if (!found.invoice.canceled) throw asConflict(error);
+  if (!found || found.isOpen) throw withStatus(error, GOES_AGAIN);
+  if (!found.invoice.canceled) throw withStatus(error, IS_FINAL);
 }
 
 const AFTER_REFUSAL = new Map([

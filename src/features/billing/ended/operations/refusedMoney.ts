@@ -34,11 +34,8 @@ export const giveUpMoney =
 export const sumOf = (payments: readonly InvoicePayment[]): number =>
   roundMoney(payments.reduce((sum, { paymentSum }) => sum + paymentSum, 0));
 
-/** The back office has refused the head of a bill that has ended there: it may have all the money, from before. */
-export const giveUpRefusedPayments =
-  (header: Invoice, { payments = [] }: ServerInvoice): ThunkAction =>
-  (dispatch) => {
-    const there = new Set(payments.map(({ rowId }) => rowId));
-    const missing = unsentPayments(header).filter(({ rowId }) => !there.has(rowId));
-    if (missing.length > 0) dispatch(giveUpMoney(header.invoiceNo, sumOf(missing)));
-  };
+/** Payments taken here that the bill lacks at the back office, which may have others of them from before. */
+export function missingThere(header: Invoice, { payments = [] }: ServerInvoice): InvoicePayment[] {
+  const there = new Set(payments.map(({ rowId }) => rowId));
+  return unsentPayments(header).filter(({ rowId }) => !there.has(rowId));
+}
