@@ -9,7 +9,10 @@ const sale = { invoiceSubmit: true, invoiceNo: 7 };
 test.each<[string, string, number, number | null, 'stays' | 'goes', object?]>([
   ['a sale without an answer', 'Invoice/ADD_TO_QUEUE', 50, null, 'stays'],
   ['a sale that the back office fails over', 'Invoice/ADD_TO_QUEUE', 50, 500, 'stays'],
-  ['a sale that is there already', 'Invoice/ADD_TO_QUEUE', 0, 409, 'goes'],
+  ['a sale that somebody else is just writing', 'Invoice/ADD_TO_QUEUE', 50, 409, 'stays'],
+  ['money that went back to a card, the same', 'Payment/REVERSE_REQUEST', 0, 409, 'stays'],
+  ['a void that comes too late', 'Invoice/VOID_INVOICE_REQUEST', 0, 409, 'goes'],
+  ['a write that is there already', 'SET_INVOICE_ATTRIBUTES', 0, 409, 'goes'],
   ['a sale with an error in a good answer', 'Invoice/ADD_TO_QUEUE', 50, 200, 'stays', sale],
   ['a request with an error in a good answer', 'POST_CLIENT_CARD_INCREASE_BALANCE', 2, 200, 'goes'],
   ['a bad request, the second time', 'SET_INVOICE_ATTRIBUTES', 1, 400, 'stays'],
