@@ -17,13 +17,16 @@ const initial: EndedBillsState = {
 /** Nobody speaks of a bill for long after its end. */
 const RECENT = 50;
 
+const notePaidTooMuch = (state: EndedBillsState, { invoiceNo, sum }: { invoiceNo: number; sum: number }) =>
+  withFields(state, { paidTooMuch: [...state.paidTooMuch.slice(1 - RECENT), [invoiceNo, sum]] });
+
 function noteOverpaid(
   state: EndedBillsState,
   { isInvoiceClosed, sent }: { isInvoiceClosed: boolean; sent: Invoice },
 ): EndedBillsState {
   const { invoiceNo, own } = sent;
   if (!isInvoiceClosed || !own.overpaid) return state;
-  return withFields(state, { paidTooMuch: [...state.paidTooMuch.slice(1 - RECENT), [invoiceNo, own.overpaid]] });
+  return notePaidTooMuch(state, { invoiceNo, sum: own.overpaid });
 }
 
 /** What has still to be settled of bills that have left the till. */
@@ -38,6 +41,7 @@ export const endedBillsReducer = createReducer(initial, {
       closedTwice: [...new Set([...state.closedTwice, invoiceNo])],
       returnedAtEnd: [...new Set([...state.returnedAtEnd, invoiceNo])],
     }),
+  'EndedBills/PAID_TOO_MUCH': notePaidTooMuch,
   'Invoice/SUBMIT_SUCCESS': noteOverpaid,
   'Invoice/UPDATE_SUCCESS': noteOverpaid,
   'EndedBills/LEFT_BEHIND': (state, { leftBehind }) =>

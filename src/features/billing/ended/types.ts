@@ -52,6 +52,8 @@ declare module '@/core/store/actions' {
   interface Actions {
     'EndedBills/CLOSED_TWICE': { invoiceNos: readonly number[]; leftBehind?: EndedBillsState['leftBehind'] };
     'EndedBills/RETURNED_AT_END': { invoiceNo: number };
+    /** Money that went back here, and that the bill goes on showing. */
+    'EndedBills/PAID_TOO_MUCH': { invoiceNo: number; sum: number };
     'EndedBills/LEFT_BEHIND': Pick<EndedBillsState, 'leftBehind'>;
     /** `uncounted` takes the void out of the shifts, where it is refused for good. */
     'EndedBills/VOID_FAILED': {

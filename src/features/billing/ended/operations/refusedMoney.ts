@@ -19,7 +19,7 @@ const refusedSince = perStore(() => new Map<string, number>());
  */
 export const giveUpMoney =
   (invoiceNo: number, sum: number): ThunkAction =>
-  () => {
+  (dispatch) => {
     const refused = refusedSince();
     const name = `${sum} for invoice ${invoiceNo}`;
     const since = refused.get(name) ?? Date.now();
@@ -29,6 +29,7 @@ export const giveUpMoney =
     void addPosLog(`The back office takes no payment of ${name}, which has ended`);
     const i18nOptions = { invoiceNo, sum: moneyText(sum) };
     showToaster('labels.invoice.invoicePaymentRefused', { type: 'error', untilRead: true, i18nOptions });
+    if (sum < 0) dispatch({ type: 'EndedBills/PAID_TOO_MUCH', invoiceNo, sum: -sum });
   };
 
 export const sumOf = (payments: readonly InvoicePayment[]): number =>
