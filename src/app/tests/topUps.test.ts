@@ -211,15 +211,15 @@ async function payFromCard(sum: number): Promise<void> {
   await till.dispatch(processInvoicePayment(header(), PaymentTypeId.creditCard, amountsOf(header(), sum)));
 }
 
-test.each<[string, Disturbance, number]>([
-  ['refuses', { kind: 'refuse', status: 400 }, 1],
-  ['has no card for', { kind: 'refuse', status: 404 }, 1],
-  ['answers with an error to', { kind: 'stranger', status: 200, body: '{"error":{"messages":[]}}' }, 1],
-  ['has already', { kind: 'refuse', status: 409 }, 0],
-])('somebody hears of money that the client has paid and the back office %s', async (_, disturbance, messages) => {
+test.each<[string, Disturbance]>([
+  ['refuses', { kind: 'refuse', status: 400 }],
+  ['has no card for', { kind: 'refuse', status: 404 }],
+  ['answers with an error to', { kind: 'stranger', status: 200, body: '{"error":{"messages":[]}}' }],
+  ['never finds the card free for', { kind: 'refuse', status: 409 }],
+])('somebody hears of money that the client has paid and the back office %s', async (_, disturbance) => {
   shop.office.disturbances.add(/POST ClientCards.*IncreaseBalance/, disturbance);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await till.dispatch(topUpCard({ ...newCash(50), card: { ...newCash(50).card, card: '5000000002' } }));
   await untilSent(till);
-  expect(told()).toEqual(Array(messages).fill(expect.stringMatching(/50\.00.*5000000002/)));
+  expect(told()).toEqual([expect.stringMatching(/50\.00.*5000000002/)]);
 });

@@ -1,16 +1,15 @@
 import type { AnyAction } from '@/core/store/actions';
 import type { RootState } from '@/core/store/state';
-import { answerStatus } from './retries';
+import { isThereAlready } from './retries';
 import type { QueuedAction } from './types';
-
-const THERE_ALREADY = 409;
 
 /**
  * What has left the outbox without reaching the back office, which keeps refusing it. Ask it after the reducers; whoever
  * queued such a thing tells the people at the till.
  */
 export function givenUp(action: AnyAction, { offline }: RootState): QueuedAction | undefined {
-  if (action.type !== 'Offline/DEFAULT_ROLLBACK' || answerStatus(action.payload) === THERE_ALREADY) return undefined;
+  if (action.type !== 'Offline/DEFAULT_ROLLBACK') return undefined;
   const sent = action.meta?.offlineAction as QueuedAction | undefined;
-  return offline.outbox.some(({ meta }) => meta.transaction === sent?.meta.transaction) ? undefined : sent;
+  if (!sent || isThereAlready(sent, action.payload)) return undefined;
+  return offline.outbox.some(({ meta }) => meta.transaction === sent.meta.transaction) ? undefined : sent;
 }

@@ -14,6 +14,7 @@ test.each<[string, string, number, number | null, 'stays' | 'goes', object?]>([
   ['a void that comes too late', 'Invoice/VOID_INVOICE_REQUEST', 0, 409, 'goes'],
   ['a write that is there already', 'SET_INVOICE_ATTRIBUTES', 0, 409, 'goes'],
   ['a sale with an error in a good answer', 'Invoice/ADD_TO_QUEUE', 50, 200, 'stays', sale],
+  ['money for a card that somebody else is using', 'POST_CLIENT_CARD_INCREASE_BALANCE', 0, 409, 'stays'],
   ['a request with an error in a good answer', 'POST_CLIENT_CARD_INCREASE_BALANCE', 2, 200, 'goes'],
   ['a bad request, the second time', 'SET_INVOICE_ATTRIBUTES', 1, 400, 'stays'],
   ['a bad request, the third time', 'SET_INVOICE_ATTRIBUTES', 2, 400, 'goes'],

@@ -36,14 +36,18 @@ const E_MAIL: string = 'Invoice/SEND_INVOICE_TO_EMAIL_REQUEST';
 const ofItsCard = (entry: QueuedAction, status: number | undefined): boolean =>
   entry.type === 'POST_CLIENT_CARD_INCREASE_BALANCE' && (status === 403 || status === 404);
 
+/** Of what is looked up, the next look tells more than a conflict, which may be about anything. */
+export const isThereAlready = (entry: QueuedAction, error: unknown): boolean =>
+  answerStatus(error) === 409 && !IS_LOOKED_UP.has(entry.type);
+
 export const isDataReload = (entry: QueuedAction): boolean => 'isDataReload' in entry.meta.offline.effect;
 
 export function isRefusedForGood(entry: QueuedAction, error: unknown, badRequests: number): boolean {
   const status = answerStatus(error);
   if (HAS_HAPPENED.has(entry.type)) return status === 409 && entry.type === VOID;
-  if (status === 409) return true;
+  if (isThereAlready(entry, error)) return true;
   // With an error inside, also an answer of success is a refusal.
-  const isRefused = status === 400 || status === 200 || ofItsCard(entry, status);
+  const isRefused = status === 400 || status === 409 || status === 200 || ofItsCard(entry, status);
   if (isRefused && badRequests > 1) return true;
   if (isDataReload(entry)) return status !== undefined;
   return stale.get(entry.type)?.(entry.retries ?? 0, status) ?? false;
