@@ -127,11 +127,8 @@ export class Money {
 
   /** The bill has what another one was closed without. */
   wasToldOfPart(invoiceNo = 0): boolean {
-    const texts = (['invoiceUnpaidMoved', 'invoiceLeftMoved'] as const).map((name) =>
-      translate(`labels.invoice.${name}`, { from: '|', to: invoiceNo }),
-    );
-    const ends = texts.map((text) => text.split('|')[1] ?? '');
-    return this.wasSaid((text) => ends.some((end) => text.endsWith(end)));
+    const [, end = ''] = translate('labels.invoice.invoiceUnpaidMoved', { from: '|', to: invoiceNo }).split('|');
+    return this.wasSaid((text) => text.endsWith(end));
   }
 
   /** The guest's card or room was charged for what stood on the bill before its till died, or others changed it. */

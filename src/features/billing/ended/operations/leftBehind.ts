@@ -12,9 +12,10 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { isKnownWhole } from '../../regrouping/rules/mergeable';
 import type { LeftBehind } from '../types';
+import { RECENT, rowsOfEnded } from './mergedAway';
 import { removeThere } from './removeThere';
 import { beyond, countedThere, moveUnpaidRows, takeBackLate } from './unpaidRows';
-import { isSameOrder, wentAlong } from './wasMerged';
+import { isCopyOf, isSameOrder, wentAlong } from './wasMerged';
 
 /** Made less here, and not sent yet, it is still more there; so it may be after a sending without an answer. */
 const knownQuantity = ({ quantity, own: { before, sentLast } }: InvoiceRow): number =>
@@ -63,8 +64,8 @@ function turnOfOther(state: RootState, ended: ServerInvoice, left: readonly Invo
 
 /** False while it is still to be seen. */
 const chargeLeftBehind =
-  (ended: ServerInvoice, bill: LeftBehind): ThunkAction<boolean> =>
-  (dispatch, getState) => {
+  (ended: ServerInvoice, bill: LeftBehind): ThunkAction<Promise<boolean>> =>
+  async (dispatch, getState) => {
     const { known = {}, since = Date.now() } = bill;
     const { added, raised } = orderedByOthers(getState(), ended, known);
     const left = [...added, ...raised];
@@ -78,8 +79,12 @@ const chargeLeftBehind =
       dispatch({ type: 'EndedBills/LEFT_BEHIND', leftBehind: { [invoiceNo]: { ...bill, since } } });
       return false;
     }
-    dispatch(moveUnpaidRows(headOfCopy(ended), left, 'invoiceLeftMoved'));
-    if (added.length > 0) dispatch(removeThere(added));
+    // A bill that has ended may keep what its own till has charged elsewhere, and been paid for.
+    const { endedHere, endedElsewhere } = getState().invoices;
+    const paid = await dispatch(rowsOfEnded([...endedHere.slice(-RECENT), ...endedElsewhere.slice(-RECENT)]));
+    const unpaid = added.filter((row) => !paid.some((other) => isCopyOf(row, other)));
+    dispatch(moveUnpaidRows(headOfCopy(ended), [...unpaid, ...raised], 'invoiceLeftMoved'));
+    if (unpaid.length > 0) dispatch(removeThere(unpaid));
     return true;
   };
 
@@ -92,7 +97,7 @@ const settle =
       const isOurEnd = isSameMoment(found.invoice.closed, bill.closed);
       if (!isOurEnd) dispatch(takeBackLate(found.invoice, bill.rows));
       // Whoever voided it knowing its sum alone gave up all of it.
-      else if (bill.known && !dispatch(chargeLeftBehind(found.invoice, bill))) return;
+      else if (bill.known && !(await dispatch(chargeLeftBehind(found.invoice, bill)))) return;
     }
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'leftBehind' });
   };

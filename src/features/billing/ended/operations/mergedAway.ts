@@ -15,7 +15,7 @@ import { moveUnpaidRows, raisedSince } from './unpaidRows';
 import { hasMergeArrived, isCopyOf, quantityAlong, wentAlong } from './wasMerged';
 
 /** So many bills may have ended elsewhere while this till was sending one. */
-const RECENT = 20;
+export const RECENT = 20;
 
 /** `unclear` are those of the rows of which nobody knows yet whether they went along. */
 export function mergedAwayOf(
@@ -33,7 +33,8 @@ export function mergedAwayOf(
 /** A till that was switched off or out of reach is back by then. Later nobody would find the guest any more. */
 const LONGEST_WAIT = 15 * 60_000;
 
-const rowsOfEnded =
+/** What stands on those of the bills that have ended elsewhere. */
+export const rowsOfEnded =
   (bills: Iterable<number>): ThunkAction<Promise<InvoiceRow[]>> =>
   async (_dispatch, getState) => {
     const rows: InvoiceRow[] = [];
