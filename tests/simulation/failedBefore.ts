@@ -24,3 +24,8 @@ export const failedInTheirShop: readonly number[] = [
   2036478, 2038003, 2032719, 2051090, 1900369, 1900903, 2064081, 2080504, 2082007, 2085360, 2085240, 2092899, 2099892,
   2091010, 2091139, 2093977, 2093831, 2097443,
 ];
+
+/** The same of evenings that keep the temper of their back office, too. */
+export const failedWithTheirOffice: readonly number[] = [
+  5000680, 5000766, 5001528, 5011637, 9500514, 9700244, 9700196, 170292, 170528, 170751, 170765,
+];
