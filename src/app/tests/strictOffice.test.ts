@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
+import { clearToaster } from '@/core/toaster/toaster';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
@@ -106,14 +107,21 @@ test('where closed bills keep their rows, a dish that had arrived before the end
   expect(allBills()).toEqual([[true, 2, 8]]);
 });
 
-/** Before it hears of the payment at the bar. Gives what it then says of the bill. */
+/** Before it hears of the payment at the bar. Gives what it then says of the bill to a waiter who closes each message. */
 async function payOnTheTerrace(): Promise<unknown[]> {
   const terrace = await shop.workAt(2);
+  const read: unknown[] = [];
+  terrace.subscribe(() => {
+    const [toast] = terrace.getState().toaster.toasts;
+    if (!toast) return;
+    read.push(toast.message);
+    terrace.dispatch(clearToaster(toast.id));
+  });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   await pay(terrace);
   terrace.dispatch(submitInvoice(bill));
   await untilSent(terrace);
-  return said(terrace).filter((message) => String(message).includes(`${bill}`));
+  return read.filter((message) => String(message).includes(`${bill}`));
 }
 
 const PAID_TWICE = expect.stringContaining('Its total is 8.00\u00a0€, and 16.00\u00a0€ was paid');
