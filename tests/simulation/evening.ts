@@ -316,7 +316,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
       ...giftCards.problems(office, machines, office.tables.all('bills'), cards.isNamed),
       ...topUps.problems(office, cards),
       ...(shop.isSigned ? taxOffice.problems(world) : []),
-      ...kitchen.problems(ledger, office.tables.all('bills'), world.meetings.unaware),
+      ...kitchen.problems(ledger, office.tables.all('bills'), world),
       ...money.problems(ledger, world, machines[0] as Machine),
       ...chargeProblems(ledger, world),
       ...shiftProblems(world, ledger),

@@ -12,6 +12,7 @@ import { SIDES } from './catalogue';
 import type { Dice } from './dice';
 import type { Ledger, RowFact } from './ledger';
 import { markOf } from './ledger';
+import type { World } from './machine';
 import { SimulatedPrinter } from './printers';
 import { soldRows } from './problems';
 import type { SimulatedTime } from './time';
@@ -139,7 +140,8 @@ export class Kitchen {
   };
 
   /** What was cooked twice, never or in vain, though everybody could have known. */
-  *problems(ledger: Ledger, bills: readonly Bill[], unaware: ReadonlySet<number>): Generator<string> {
+  *problems(ledger: Ledger, bills: readonly Bill[], { meetings, crossings }: World): Generator<string> {
+    const crossed = ledger.factsOf(crossings.rows);
     const charged = new Map<string, number>();
     for (const bill of bills) {
       if (bill.merged || bill.header.canceled) continue;
@@ -154,7 +156,9 @@ export class Kitchen {
         parts.reduce((sum, part) => sum + (charged.get(part.mark) ?? 0), 0),
         3,
       );
-      const isUnaware = parts.some((part) => [...part.bills].some((invoiceNo) => unaware.has(invoiceNo)));
+      const isUnaware = parts.some(
+        (part) => crossed.has(part) || [...part.bills].some((invoiceNo) => meetings.unaware.has(invoiceNo)),
+      );
       if (!isUnaware) {
         if (made !== quantity) yield `${made} of ${mark} were made, not ${quantity}`;
         if (this.early.has(wish)) yield `${mark} was taken back before it was ordered`;
