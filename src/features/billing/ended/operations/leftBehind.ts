@@ -62,6 +62,8 @@ function turnOfOther(state: RootState, ended: ServerInvoice, left: readonly Invo
   return left.every(({ rowId }) => counted.has(rowId)) ? MINUTE : 15 * MINUTE;
 }
 
+const isPaidFor = ({ canceled, payments }: ServerInvoice): boolean => !canceled && getInvoicePaidAmount(payments) !== 0;
+
 /** False while it is still to be seen. */
 const chargeLeftBehind =
   (ended: ServerInvoice, bill: LeftBehind): ThunkAction<Promise<boolean>> =>
@@ -72,8 +74,7 @@ const chargeLeftBehind =
     if (left.length === 0) return true;
     // With a void the money goes back. Of that on a merged bill somebody is told, and settles it with the guest; until then
     // it may go back as well.
-    const isPaidFor = !ended.canceled && getInvoicePaidAmount(ended.payments) !== 0;
-    if (isPaidFor) return !getState().endedBills.closedTwice.includes(ended.invoiceNo);
+    if (isPaidFor(ended)) return !getState().endedBills.closedTwice.includes(ended.invoiceNo);
     if (Date.now() - since < turnOfOther(getState(), ended, left)) {
       const { invoiceNo } = ended;
       dispatch({ type: 'EndedBills/LEFT_BEHIND', leftBehind: { [invoiceNo]: { ...bill, since } } });
@@ -81,7 +82,9 @@ const chargeLeftBehind =
     }
     // A bill that has ended may keep what its own till has charged elsewhere, and been paid for.
     const { endedHere, endedElsewhere } = getState().invoices;
-    const paid = await dispatch(rowsOfEnded([...endedHere.slice(-RECENT), ...endedElsewhere.slice(-RECENT)]));
+    const recent = [...endedHere.slice(-RECENT), ...endedElsewhere.slice(-RECENT)];
+    // What was merged into this one still stands on its old bill, where nobody was charged for it.
+    const paid = await dispatch(rowsOfEnded(recent, isPaidFor));
     const unpaid = added.filter((row) => !paid.some((other) => isCopyOf(row, other)));
     dispatch(moveUnpaidRows(headOfCopy(ended), [...unpaid, ...raised], 'invoiceLeftMoved'));
     if (unpaid.length > 0) dispatch(removeThere(unpaid));

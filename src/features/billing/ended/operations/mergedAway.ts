@@ -6,7 +6,7 @@ import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { actionTime } from '@/core/utils/timeStamps';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
-import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { loadInvoices } from '../../operations/loadInvoices';
 import { getTransactions } from '../../reversal/operations/closedInvoices';
 import type { MergedAway } from '../types';
@@ -35,14 +35,17 @@ const LONGEST_WAIT = 15 * 60_000;
 
 /** What stands on those of the bills that have ended elsewhere. */
 export const rowsOfEnded =
-  (bills: Iterable<number>): ThunkAction<Promise<InvoiceRow[]>> =>
+  (
+    bills: Iterable<number>,
+    isAsked: (ended: ServerInvoice) => boolean = () => true,
+  ): ThunkAction<Promise<InvoiceRow[]>> =>
   async (_dispatch, getState) => {
     const rows: InvoiceRow[] = [];
     for (const invoiceNo of bills) {
       const held = selectInvoice(getState(), invoiceNo);
       if (held && !held.own.isOverThere) continue;
       const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
-      rows.push(...((found?.invoice.invoiceRows ?? []) as InvoiceRow[]));
+      if (found && isAsked(found.invoice)) rows.push(...((found.invoice.invoiceRows ?? []) as InvoiceRow[]));
     }
     return rows;
   };
