@@ -3,6 +3,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { keyValueStore } from '@/core/platform/keyValueStore';
 import { provideService } from '@/core/services';
 import type { TillStore } from '@/core/store/createTillStore';
+import { moneyText } from '@/core/utils/money';
 import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
@@ -421,9 +422,10 @@ describe('money that goes back', () => {
   });
 
   test.each([
-    ['here', true],
-    ['only at another till', false],
-  ])('of a bill open %s, which that money closes: somebody is told what is missing', async (_where, isHere) => {
+    ['here, which that money closes', true, 10],
+    ['only at another till, which that money closes', false, 10],
+    ['only at another till, which that money alone closes', false, 0],
+  ])('of a bill open %s: somebody is told what is missing', async (_where, isHere, others) => {
     till.dispatch(submitInvoice(bill));
     await allSent(till);
     const leave = () => till.dispatch({ type: 'Socket/DELETE_INVOICE', payload: atOffice() as Invoice });
@@ -438,12 +440,14 @@ describe('money that goes back', () => {
     const rest = { ...payment, rowId: 2_000_001, paymentType: 1 };
     // By its own clock, which may be behind.
     const at = actionTime(Date.now() - 60_000);
-    const ended = { ...(atOffice() as Invoice), payments: [...payments, rest], paid: 20, closed: at };
+    const ended = { ...(atOffice() as Invoice), payments: [...payments, ...(others ? [rest] : [])], closed: at };
     shop.office.tables.edit('bills', bill, { header: ended });
     if (isHere) leave();
     giveBack();
     await going;
-    await vi.waitFor(() => expect(toasts().join()).toMatch(/Its total is 20.00.*, and 10.00.* was paid/));
+    await vi.waitFor(() =>
+      expect(toasts().join()).toContain(`Its total is ${moneyText(20)}, and ${moneyText(others)} was`),
+    );
   });
 
   test.each<[string, boolean, boolean?]>([
