@@ -1,4 +1,5 @@
 import { isDataReload } from '@/core/outbox/retries';
+import { blockOf } from '@/features/billing/ended/operations/fromHere';
 import { hasTare, isDeletedForFiscal, isPaid, isTare } from '@/features/invoice/rules/rowStatus';
 import { isMainRow } from '@/features/invoice/rules/rows';
 import type { SumSettings } from '@/features/invoice/rules/sums';
@@ -37,7 +38,7 @@ const endersOf = ({ bills: stoodOn, mark }: RowFact, bills: readonly Bill[]): nu
 function* rowProblems(
   ledger: Ledger,
   bills: readonly Bill[],
-  { crossings, meetings, money }: World,
+  { crossings, meetings, money, shop }: World,
 ): Generator<string> {
   // What was merged into another bill stands there; what came too late for that, or is void, is no longer charged.
   const charged = bills.filter(({ header, merged }) => !merged && !header.canceled).flatMap(soldRows);
@@ -54,8 +55,10 @@ function* rowProblems(
     const isInParts = [...quantities.values()].includes(parts.reduce((sum, quantity) => sum + quantity, 0));
     if (count > 1 && !isContested && !isInParts) yield `row ${mark} is there ${count} times`;
     const row = charged.find((each) => markOf(each) === mark);
-    // The till that ordered it was out of reach as another one took it over and off again: it can't know, and says so.
-    const isChargedAnew = movers.size > 0 && money.wasToldOfPart(row?.invoiceNo);
+    // The till that ordered it was out of reach as another one took it over and off again: it can't know, and says so. Nor can
+    // one that never got an answer to the dish where a closed bill refuses it: that may have come too late.
+    const mayBeLate = !!row && shop.temper.lateRows > 0 && !fact.hands.has(blockOf(row));
+    const isChargedAnew = (movers.size > 0 || mayBeLate) && money.wasToldOfPart(row?.invoiceNo);
     if (row && removed === 'sure' && !isContested && !isChargedAnew) yield `row ${mark} was taken off and is charged`;
     const [quantity, ...others] = quantities.values();
     const isUnclear = others.length > 0 || movers.size > 0 || isQuantityOpen || added !== 'sure' || removed !== 'no';
