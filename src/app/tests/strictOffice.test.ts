@@ -8,6 +8,7 @@ import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
+import { splitBill } from '@/features/billing/regrouping/operations/splitBill';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
@@ -35,6 +36,9 @@ function order({ dispatch }: TillStore): void {
   dispatch(addRow(orderedRow(bill, SALAD)));
   dispatch(submitInvoice(bill));
 }
+
+const lastSalad = ({ getState }: TillStore) =>
+  selectInvoiceRows(getState(), bill).findLast(({ productId }) => productId === SALAD) as InvoiceRow;
 
 async function pay({ dispatch, getState }: TillStore, sum = 8): Promise<void> {
   const header = selectInvoice(getState(), bill) as Invoice;
@@ -107,6 +111,28 @@ test('where closed bills keep their rows, a dish that had arrived before the end
   expect(allBills()).toEqual([[true, 2, 8]]);
 });
 
+test('where closed bills take no rows, a dish that had arrived as its till died, and was split off elsewhere, is sold once', async () => {
+  const terrace = await openShop({ lateRows: 409 });
+  shop.office.disturbances.add('POST Invoices/AddInvoiceRows', { kind: 'late', milliseconds: 10_000 }, 1);
+  order(terrace);
+  await vi.waitFor(() => expect(allBills()).toEqual([[false, 2, 0]]));
+  terrace.stop();
+  bar = await shop.workAt(1);
+  await bar.dispatch(loadInvoices());
+  bar.dispatch(splitBill({ invoiceNo: bill, parts: [[lastSalad(bar).rowId]] }));
+  bar.dispatch(voidInvoice({ invoiceNo: bill }, ADA));
+  await allSent(bar);
+  // It hears of the new bill before it sends again.
+  shop.office.disturbances.add('POST Invoices/AddInvoiceRows', { kind: 'refuse', status: 503 }, 1);
+  const again = await shop.startAgain(2);
+  await again.dispatch(loadInvoices());
+  await allSent(again);
+  expect(allBills()).toEqual([
+    [true, 1, 0],
+    [false, 1, 0],
+  ]);
+});
+
 /** Before it hears of the payment at the bar. Gives what it then says of the bill to a waiter who closes each message. */
 async function payOnTheTerrace(): Promise<unknown[]> {
   const terrace = await shop.workAt(2);
@@ -150,8 +176,7 @@ test('what the back office no longer has, or never had, holds up nothing, though
   order(bar);
   await allSent(bar);
   shop.office.disturbances.add('PUT Invoices/DeleteInvoiceRow', { kind: 'cutAfter' }, 2);
-  const salad = selectInvoiceRows(bar.getState(), bill).findLast(({ productId }) => productId === SALAD);
-  await bar.dispatch(deleteInvoiceRow(salad as InvoiceRow));
+  await bar.dispatch(deleteInvoiceRow(lastSalad(bar)));
   await pay(bar, 5);
   const { payments } = selectInvoice(bar.getState(), bill) as Invoice;
   await bar.dispatch(cancelInvoicePayment({ invoiceNo: bill }, payments[0] as InvoicePayment));

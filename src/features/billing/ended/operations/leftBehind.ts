@@ -12,10 +12,11 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { isKnownWhole } from '../../regrouping/rules/mergeable';
 import type { LeftBehind } from '../types';
-import { RECENT, rowsOfEnded } from './mergedAway';
+import { isFromHere } from './fromHere';
+import { paidSince, RECENT, rowsOfEnded } from './mergedAway';
 import { removeThere } from './removeThere';
 import { beyond, countedThere, moveUnpaidRows, takeBackLate } from './unpaidRows';
-import { isCopyOf, isSameOrder, wentAlong } from './wasMerged';
+import { isCopyOf, isSameOrder, quantityOf, wentAlong } from './wasMerged';
 
 /** Made less here, and not sent yet, it is still more there; so it may be after a sending without an answer. */
 const knownQuantity = ({ quantity, own: { before, sentLast } }: InvoiceRow): number =>
@@ -52,6 +53,13 @@ function orderedByOthers(state: RootState, ended: ServerInvoice, known: Readonly
   return { added: rows.filter(isNews), raised: taken.flatMap((row) => beyond(row, known[row.rowId] ?? 0)) };
 }
 
+/** What others have ordered, as it stands on open bills. What was split off since is named by the row that it comes from. */
+const orderedElsewhere = (state: RootState): InvoiceRow[] =>
+  [...state.invoiceRows.list.values()]
+    .flat()
+    .map((row) => ({ ...row, rowId: row.oldRowId ?? row.rowId }))
+    .filter((row) => !isFromHere(state, row));
+
 /**
  * What came after the last head of the bill is looked after by the till that sent it, once that is back. Some of the rest it
  * may be about to charge as well, when it hasn't heard that this had arrived.
@@ -64,11 +72,16 @@ function turnOfOther(state: RootState, ended: ServerInvoice, left: readonly Invo
 
 const isPaidFor = ({ canceled, payments }: ServerInvoice): boolean => !canceled && getInvoicePaidAmount(payments) !== 0;
 
+/** How much of what a dish was made more has been charged: by then that counts as ordered when the dish was last changed. */
+const quantityRaised = (row: InvoiceRow, charged: readonly InvoiceRow[]): number =>
+  quantityOf(charged.filter((other) => isCopyOf({ ...row, addedTime: row.lastUpdateTime }, other)));
+
 /** False while it is still to be seen. */
 const chargeLeftBehind =
   (ended: ServerInvoice, bill: LeftBehind): ThunkAction<Promise<boolean>> =>
   async (dispatch, getState) => {
     const { known = {}, since = Date.now() } = bill;
+    const head = headOfCopy(ended);
     const { added, raised } = orderedByOthers(getState(), ended, known);
     const left = [...added, ...raised];
     if (left.length === 0) return true;
@@ -80,13 +93,15 @@ const chargeLeftBehind =
       dispatch({ type: 'EndedBills/LEFT_BEHIND', leftBehind: { [invoiceNo]: { ...bill, since } } });
       return false;
     }
-    // A bill that has ended may keep what its own till has charged elsewhere, and been paid for.
+    // A bill that has ended may keep what its own till has charged elsewhere, and been paid for, maybe out of reach.
     const { endedHere, endedElsewhere } = getState().invoices;
-    const recent = [...endedHere.slice(-RECENT), ...endedElsewhere.slice(-RECENT)];
+    const recent = [...endedHere.slice(-RECENT), ...endedElsewhere.slice(-RECENT), ...(await paidSince(left, head))];
     // What was merged into this one still stands on its old bill, where nobody was charged for it.
-    const paid = await dispatch(rowsOfEnded(recent, isPaidFor));
-    const unpaid = added.filter((row) => !paid.some((other) => isCopyOf(row, other)));
-    dispatch(moveUnpaidRows(headOfCopy(ended), [...unpaid, ...raised], 'invoiceLeftMoved'));
+    const paid = await dispatch(rowsOfEnded(new Set(recent), isPaidFor));
+    const charged = [...paid, ...orderedElsewhere(getState())];
+    const unpaid = added.filter((row) => !charged.some((other) => isCopyOf(row, other)));
+    const more = raised.flatMap((row) => beyond(row, quantityRaised(row, charged)));
+    dispatch(moveUnpaidRows(head, [...unpaid, ...more], 'invoiceLeftMoved'));
     if (unpaid.length > 0) dispatch(removeThere(unpaid));
     return true;
   };

@@ -56,7 +56,10 @@ const PAID_MEANWHILE = 50;
 const dayOf = (time: number): string => actionTime(time).slice(0, 'YYYY-MM-DD'.length);
 
 /** The bill that took in what was ordered may have been begun and paid while this till was out of reach. */
-async function paidSince(rows: readonly InvoiceRow[], { invoiceNo, vxUserId }: Invoice): Promise<number[]> {
+export async function paidSince(
+  rows: readonly InvoiceRow[],
+  { vxUserId }: Pick<Invoice, 'vxUserId'>,
+): Promise<number[]> {
   // The clocks of the tills may be minutes apart.
   const since = Math.min(...rows.map(({ addedTime }) => Date.parse(addedTime))) - LONGEST_WAIT;
   const query = {
@@ -68,9 +71,7 @@ async function paidSince(rows: readonly InvoiceRow[], { invoiceNo, vxUserId }: I
   };
   try {
     const { results } = await withTimeLimit(ANSWER_TIME_LIMIT, () => getTransactions(query));
-    return results.flatMap((paid) =>
-      paid.invoiceNo < invoiceNo && Date.parse(paid.closed ?? '') > since ? paid.invoiceNo : [],
-    );
+    return results.flatMap((paid) => (Date.parse(paid.closed ?? '') > since ? paid.invoiceNo : []));
   } catch (error) {
     if (officeSaidNo(error)) return [];
     throw error;
@@ -90,7 +91,8 @@ const settle =
     if (late.length > 0) {
       // The bill that took it in may have been paid and have left. What came may be another one, for what was left behind.
       await dispatch(loadInvoices(true));
-      ended = await dispatch(rowsOfEnded(new Set([...targets, ...(await paidSince(late, header))])));
+      const paid = (await paidSince(late, header)).filter((each) => each < invoiceNo);
+      ended = await dispatch(rowsOfEnded(new Set([...targets, ...paid])));
       late = missing().filter((row) => !ended.some((other) => isCopyOf(row, other)));
     }
     const goneOn = unclear().filter((row) => !late.includes(row));

@@ -25,6 +25,9 @@ const selectRowsOfOthers = createSelector(
     ),
 );
 
+export const quantityOf = (rows: readonly InvoiceRow[]): number =>
+  rows.reduce((sum, { quantity }) => sum + quantity, 0);
+
 /** Also the parts of a dish that guests share: whoever shares it out becomes their seller. */
 export const isSameOrder = (row: InvoiceRow, other: InvoiceRow): boolean =>
   other.productId === row.productId && isSameTime(row, other);
@@ -48,6 +51,10 @@ const copiesOfOthers = (state: RootState, row: InvoiceRow): InvoiceRow[] =>
  * the sending that brought it there wasn't over yet.
  */
 export const wentAlong = (state: RootState, row: InvoiceRow): boolean => copiesOfOthers(state, row).length > 0;
+
+/** How many of it another till has split off to other bills: such a copy names the row that it comes from. */
+export const quantitySplitOff = (state: RootState, row: InvoiceRow): number =>
+  quantityOf(copiesOfOthers(state, row).filter(({ oldRowId }) => oldRowId === row.rowId));
 
 /** How many there were before more of it was ordered here, of which the back office may not have heard in time. */
 export const quantityBefore = ({ quantity, own: { before, quantityInTime } }: InvoiceRow): number =>
@@ -86,13 +93,14 @@ export const hasMergeArrived = (state: RootState, rows: readonly InvoiceRow[]): 
 
 /**
  * This till has given the money back while another one closed the bill: the last head is no older than the end, and none goes
- * with a merge. The rows don't tell: what was on its way from here may have undone that they were marked as paid. Where the
- * guest has paid all here since, the head may be this till's own.
+ * with a merge. The rows don't tell: what was on its way from here may have undone that they were marked as paid. Once the
+ * guest has paid all here, the head may be this till's own.
  */
 function wasPaidBackHere(state: RootState, { invoiceNo, closed, lastUpdateTime }: ServerInvoice): boolean {
   const header = selectInvoice(state, invoiceNo);
+  const mayBeOwnHead = !!header?.closed && !isLater(header.closed, lastUpdateTime);
   return (
-    !header?.closed &&
+    !mayBeOwnHead &&
     !!header?.own.cancelledPayments?.length &&
     !isLater(closed, lastUpdateTime) &&
     !hasMergeArrived(state, selectInvoiceRows(state, invoiceNo))
