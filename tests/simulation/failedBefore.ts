@@ -28,5 +28,5 @@ export const failedInTheirShop: readonly number[] = [
 /** The same of evenings that keep the temper of their back office, too. */
 export const failedWithTheirOffice: readonly number[] = [
   5000680, 5000766, 5001528, 5011637, 9500514, 9700196, 170292, 170528, 170751, 170765, 230605, 230977, 233260, 233424,
-  231282, 231737, 231909, 9700244,
+  231282, 231737, 231909, 9700244, 5022767, 5023933, 5021223, 5020910, 173675, 174207, 234049, 233059, 232211,
 ];

@@ -290,12 +290,13 @@ export class Machine {
 
   /**
    * Money taken here and ends of bills that the back office has must outlive a power cut here. What another till was paid
-   * may go back as it was read, with a note on the bill of a web order.
+   * may go back as it was read, with a note on the bill of a web order. An empty bill that is given up may have left by then.
    */
-  private checkDisk({ invoiceNo, payments = [], closed }: ServerInvoice): void {
+  private checkDisk({ invoiceNo, payments = [], closed, invoiceSum }: ServerInvoice): void {
     const stored = JSON.parse(this.disk.get(`invoices/headers/${invoiceNo}`) ?? '{}');
     const isLost = payments.some(({ posId, rowId }) => posId === this.cashpointId && !this.storedPayments.has(rowId));
-    if (isLost || (closed && !stored.closed)) this.complain(`sent what its disk lacks of bill ${invoiceNo}`);
+    if (isLost || (closed && invoiceSum !== 0 && !stored.closed))
+      this.complain(`sent what its disk lacks of bill ${invoiceNo}`);
   }
 
   /** Something that the waiter took off is on the screen again. */

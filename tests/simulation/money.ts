@@ -147,8 +147,9 @@ export class Money {
     { meetings, shop }: World,
   ): boolean {
     const { invoiceNo, invoiceSum, roundedSum } = header;
-    // A till may just have worked out a charge as another one was paid, and not every back office lets that leave the bill.
-    if (!meetings.unaware.has(invoiceNo)) return shop.temper.lateRows > 0 && this.wasTold(invoiceNo);
+    // A till may just have worked out a charge as another one was paid, and not every back office lets that leave the bill. Or
+    // money went back while the tax office signed it.
+    if (!meetings.unaware.has(invoiceNo)) return (shop.temper.lateRows > 0 || shop.isSigned) && this.wasTold(invoiceNo);
     const wasEndedTwice = (ledger.bills.get(invoiceNo)?.endedBy.size ?? 0) > 1;
     // Whoever voids a bill gives the money on it back.
     const wasVoided = [...ledger.payments.values()].some(
@@ -211,13 +212,15 @@ export class Money {
   }
 
   /** A till that alone has touched a bill told its user of another one. */
-  private *falseAlarms({ shop }: World): Generator<string> {
+  private *falseAlarms({ office, shop }: World): Generator<string> {
     for (const [invoiceNo, writers] of this.writers) {
       const [till = 0, ...others] = writers;
       if (others.length > 0 || isBillFromOutside(invoiceNo)) continue;
+      const { payments = [] } = office.tables.get('bills', invoiceNo)?.header ?? {};
       const closedElsewhere = `${translate('labels.invoice.invoiceClosedFromAnotherPOS')} ${invoiceNo}`;
-      // Money may go back while the tax office is asked, which then signs the sale all the same.
-      const alarms = shop.isSigned ? [closedElsewhere] : [closedElsewhere, paidOtherwise(invoiceNo)];
+      // What went back to a card as the bill ended is missing, and so is what went back before the tax office signed the sale.
+      const isMissing = shop.isSigned || payments.some(({ paymentSum }) => paymentSum < 0);
+      const alarms = isMissing ? [closedElsewhere] : [closedElsewhere, paidOtherwise(invoiceNo)];
       const alarm = [...(this.told.get(till) ?? [])].find((text) => alarms.some((begin) => text.startsWith(begin)));
       if (alarm) yield `nobody but till ${till} has touched bill ${invoiceNo}, and it said "${alarm}"`;
     }
