@@ -2,13 +2,14 @@ import type { OpenQuestion } from '@/core/outbox/openQuestions';
 import type { ThunkAction } from '@/core/store/thunk';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
-import { tellIfPaidElsewhere } from './settledSum';
+import { selectTakenBack, tellIfPaidElsewhere } from './settledSum';
 
 const settle =
   (invoiceNo: number): ThunkAction<Promise<void>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
+    const takenBack = selectTakenBack(getState());
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
-    if (found && !found.isOpen) dispatch(tellIfPaidElsewhere(found.invoice));
+    if (found && !found.isOpen) dispatch(tellIfPaidElsewhere(found.invoice, takenBack));
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'closedTwice' });
   };
 

@@ -5,7 +5,7 @@ import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { tellClosedElsewhere } from '../../operations/serverCopies';
-import { tellIfPaidElsewhere } from './settledSum';
+import { selectTakenBack, tellIfPaidElsewhere } from './settledSum';
 import { takeBackLate } from './unpaidRows';
 
 const settle =
@@ -14,13 +14,14 @@ const settle =
     const rows = getState().endedBills.refusedVoids[invoiceNo] ?? [];
     // It counts as voided no longer.
     dispatch(startShiftSync());
+    const takenBack = selectTakenBack(getState());
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (found && !found.isOpen && !found.invoice.canceled) {
       tellClosedElsewhere(found.invoice);
       const late = dispatch(takeBackLate(found.invoice, rows));
       // Other changes may have got there before the void, and after the money.
       const left = found.invoice.invoiceRows?.filter((row) => !late.some(({ rowId }) => rowId === row.rowId));
-      dispatch(tellIfPaidElsewhere({ ...found.invoice, invoiceRows: left }));
+      dispatch(tellIfPaidElsewhere({ ...found.invoice, invoiceRows: left }, takenBack));
     }
     dispatch({ type: 'EndedBills/SETTLED', invoiceNo, question: 'refusedVoids' });
   };
