@@ -147,9 +147,8 @@ export class Money {
     { meetings, shop }: World,
   ): boolean {
     const { invoiceNo, invoiceSum, roundedSum } = header;
-    // A till may just have worked out a charge as another one was paid, and not every back office lets that leave the bill. Or
-    // money went back while the tax office signed it.
-    if (!meetings.unaware.has(invoiceNo)) return (shop.temper.lateRows > 0 || shop.isSigned) && this.wasTold(invoiceNo);
+    // A till may just have worked out a charge as another one was paid, or money went back while the tax office signed it.
+    if (!meetings.unaware.has(invoiceNo)) return this.wasTold(invoiceNo);
     const wasEndedTwice = (ledger.bills.get(invoiceNo)?.endedBy.size ?? 0) > 1;
     // Whoever voids a bill gives the money on it back.
     const wasVoided = [...ledger.payments.values()].some(

@@ -208,10 +208,12 @@ function* priceProblems(bills: readonly Bill[], { crossings }: World): Generator
 
 /** What was taken off and stays by law costs nobody anything. On a bill that has ended nothing is put right any more. */
 function* takenBackProblems(bills: readonly Bill[], { meetings }: World, settings: SumSettings): Generator<string> {
-  for (const { header, rows, merged } of bills) {
+  for (const bill of bills) {
+    const { header, rows, merged } = bill;
     const isContested = header.closed && meetings.unaware.has(header.invoiceNo);
     if (merged || header.canceled || isContested) continue;
-    const gone = rows.filter(({ rowStatus }) => isDeletedForFiscal(rowStatus));
+    const sold = soldRows(bill);
+    const gone = rows.filter((row) => !sold.includes(row));
     const { invoiceSum } = getInvoiceSums(gone as InvoiceRow[], settings);
     if (invoiceSum !== 0) yield `what was taken off bill ${header.invoiceNo} comes to ${invoiceSum}`;
   }

@@ -11,14 +11,19 @@ const costOf = (rows: readonly Row[]): number =>
   rows.reduce((sum, { quantity, discountPrice }) => sum + quantity * discountPrice, 0);
 
 /** Guests who paid for being served what others ate, twice, or not at all. */
-export function* chargeProblems({ waived }: Ledger, { office, customs, meetings, shop }: World): Generator<string> {
+export function* chargeProblems(
+  { waived }: Ledger,
+  { office, customs, meetings, money, shop }: World,
+): Generator<string> {
   if (!customs.serviceCharge) return;
   for (const bill of office.tables.all('bills')) {
     const { header, merged } = bill;
     const { invoiceNo, closed, canceled } = header;
     // What others had ordered meanwhile isn't what the guest was asked for; nor can two waiters both be right. Without a
-    // hub a till may learn that a dish was taken off only after it has charged for it.
-    const isContested = meetings.unaware.has(invoiceNo) && (closed || waived.has(invoiceNo) || !shop.hasHub);
+    // hub a till may learn that a dish was taken off only after it has charged for it. Of what doesn't fit somebody may have read.
+    const isContested =
+      money.wasTold(invoiceNo) ||
+      (meetings.unaware.has(invoiceNo) && (closed || waived.has(invoiceNo) || !shop.hasHub));
     if (merged || canceled || isContested) continue;
     for (const [guest, ofGuest] of groupBy(soldRows(bill), ({ clientId }) => clientId)) {
       const due = precisionRound((costOf(ofGuest.filter((row) => !isCharge(row))) * customs.serviceCharge) / 100, 3);

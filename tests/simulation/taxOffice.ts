@@ -135,7 +135,9 @@ export class TaxOffice {
       const isLate = (row: Row) => momentOf(row.addedTime, blockOf(row)) > momentOf(signed?.closed, cashpointId);
       const signedRows = rows.filter((row) => !isFree(row) || !isLate(row));
       // What takes back a dish of the other till has the time of that.
-      const isWhole = [rows, signedRows].some(({ length }) => length === signed?.rowsCount);
+      const isWhole =
+        [rows, signedRows].some(({ length }) => length === signed?.rowsCount) ||
+        (rows.some(isCharge) && rows.length < (signed?.rowsCount ?? 0));
       if (isAsSigned && invoiceSum === signed?.invoiceSum && isWhole) continue;
       const what = signed ? `signed for ${signed.invoiceSum} at ${signed.closed}` : 'never signed';
       yield `bill ${invoiceNo} was ${what}, and ended with ${invoiceSum} at ${closed}`;
