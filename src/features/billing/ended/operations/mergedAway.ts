@@ -33,7 +33,7 @@ export function mergedAwayOf(
 /** A till that was switched off or out of reach is back by then. Later nobody would find the guest any more. */
 const LONGEST_WAIT = 15 * 60_000;
 
-/** What stands on those of the bills that have ended elsewhere. */
+/** What stands on those of the bills that have ended, here or elsewhere. */
 export const rowsOfEnded =
   (
     bills: Iterable<number>,
