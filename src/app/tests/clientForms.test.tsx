@@ -9,10 +9,11 @@ import { createStore } from '@/core/store/createStore';
 import { holdStore } from '@/core/store/holder';
 import { createRootReducer } from '@/core/store/rootReducer';
 import type { ClientFieldDefinition } from '@/features/clients/types';
+import { ClientCardDataForm } from '@/features/crm/form/ClientCardDataForm';
 import { ClientFormField } from '@/features/crm/form/ClientFormField';
 import { creditField } from '@/features/crm/form/fieldLists';
 import type { FormRecord } from '@/features/crm/form/fieldValues';
-import { changeOf, isWrong, toldBy } from '@/features/crm/form/fieldValues';
+import { changeOf, isWrong, refusalOf, toldBy } from '@/features/crm/form/fieldValues';
 import { getClientFields } from '@/features/crm/form/getClientFields';
 import { useClientFields } from '@/features/crm/form/useClientFields';
 import { middlewares } from '../middlewares';
@@ -27,21 +28,21 @@ afterEach(() => {
 
 let record: FormRecord = {};
 
-function CreditLimit() {
-  const [held, setHeld] = useState<FormRecord>({ credit: 0 });
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <Provider store={till as unknown as ReduxStore}>{children}</Provider>
+);
+
+function NumberOfClient({ field }: { field: ClientFieldDefinition }) {
+  const [held, setHeld] = useState<FormRecord>({ [field.prop]: 0 });
   useEffect(() => {
     record = held;
   }, [held]);
   const change = (fields: FormRecord) => setHeld((before) => ({ ...before, ...fields }));
-  return <ClientFormField field={creditField} record={held} onChange={change} readonly={false} showErrors={false} />;
+  return <ClientFormField field={field} record={held} onChange={change} readonly={false} showErrors={false} />;
 }
 
 test('a credit limit is stored as it is typed, key by key', () => {
-  render(
-    <Provider store={till as unknown as ReduxStore}>
-      <CreditLimit />
-    </Provider>,
-  );
+  render(<NumberOfClient field={creditField} />, { wrapper });
   const field = screen.getByTestId<HTMLInputElement>('client-credit');
   for (const value of ['1', '12', '12.', '12.5', '12.50']) {
     fireEvent.change(field, { target: { value } });
@@ -50,7 +51,45 @@ test('a credit limit is stored as it is typed, key by key', () => {
   expect(record.credit).toBe(12.5);
 });
 
+test('a number with a lower limit can be typed, and is held to it once the client is saved', () => {
+  const size: ClientFieldDefinition = { prop: 'size', title: 'Shoe size', type: 'integer', min: 20, max: 50 };
+  render(<NumberOfClient field={size} />, { wrapper });
+  const field = screen.getByTestId<HTMLInputElement>('client-size');
+  const type = (value: string) => fireEvent.change(field, { target: { value } });
+  expect(refusalOf([size], record)).toBeNull();
+  type('3');
+  expect(refusalOf([size], record)).toBe('Shoe size: at least 20');
+  type('38');
+  expect([field.value, record.size, refusalOf([size], record)]).toEqual(['38', 38, null]);
+  type('');
+  type('0');
+  expect(field.value).toBe('');
+});
+
 const shop = { countries: [], languages: [], salePriceGroups: [], discounts: [] };
+
+test('a form shows what it can of fields that this till doesn’t know, and can be saved without the rest', () => {
+  const strange = (prop: string, type: string, more: object = {}) =>
+    ({ prop, title: `Their ${prop}`, type, ...more }) as ClientFieldDefinition;
+  const signature = strange('signature', 'drawing', { required: true });
+  const fields = getClientFields(
+    [
+      signature,
+      strange('constructor', 'constructor'),
+      strange('both', 'custom', { items: [strange('pet', 'text'), signature] }),
+      strange('validityPeriod', 'custom', { items: [strange('startTime', 'date'), signature] }),
+      strange('none', 'custom', { items: null }),
+      strange('transferClientId', 'custom'),
+    ],
+    shop,
+    { isBusinessClient: false },
+  );
+  render(<ClientCardDataForm fields={fields} record={{}} onChange={() => {}} showErrors />, { wrapper });
+  expect(fields.map(({ prop }) => prop)).toEqual(['pet', 'startTime', 'transferClientId']);
+  expect(screen.getByLabelText('Their pet')).toBe(screen.getByTestId('client-pet'));
+  expect(refusalOf(fields, {})).toBeNull();
+});
+
 const configured = ['firstName', 'balance', 'cardUseType', 'credit'].map(
   (prop): ClientFieldDefinition => ({ prop, title: prop, type: 'text' }),
 );
@@ -71,9 +110,6 @@ test('who may not see personal data sees the kind and the validity of a card, an
   const clientCardProfile = [field('firstName'), field('mail'), field('cardUseType'), period, field('card')];
   till.dispatch({ type: 'LOAD_CLIENT_PROFILE_SUCCESS', clientCardProfile });
   till.dispatch({ type: 'Devices/ADD_DEVICE', device: { deviceId: 34 } });
-  const wrapper = ({ children }: { children: ReactNode }) => (
-    <Provider store={till as unknown as ReduxStore}>{children}</Provider>
-  );
   const { result } = renderHook(() => useClientFields('private', { cardUseType: 7 }, true), { wrapper });
   const expected = ['firstName', 'paymentsAllowed', 'useBalanceAccount', 'startTime', 'endTime', 'card'];
   expect(result.current.map(({ prop }) => prop)).toEqual(expected);

@@ -70,7 +70,7 @@ export function CreateClientModal({ invoiceNo, onClose, ...opened }: CreateClien
     const refusal = refusalOf(fields, record);
     if (refusal) {
       setShowErrors(true);
-      showToaster(refusal, { type: 'error' });
+      showToaster(refusal, { type: 'error', disableTranslate: true });
       return;
     }
     if (await dispatch(createClientOnce(tries, clientType, record, invoiceNo))) onClose();

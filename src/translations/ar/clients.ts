@@ -45,6 +45,7 @@ export const clients: FinishedTranslation['clients'] = {
   contact: 'بيانات التواصل',
   requiredFieldsMissingValues: 'املأ كل الحقول المطلوبة',
   invalidEmailAddressFormat: 'عنوان البريد الإلكتروني غير صحيح',
+  numberTooLow: '%{field}: على الأقل %{least}',
   magnetCardReaderHint: 'يمكنك تمرير البطاقة لإدخال رقمها',
   cardNumberSetTo: 'رقم البطاقة: %{cardNumber}',
   selectClientCardUseType: 'اختر نوع البطاقة',

@@ -45,6 +45,7 @@ export const clients = {
   contact: 'Contact',
   requiredFieldsMissingValues: 'Fill in all required fields',
   invalidEmailAddressFormat: 'This email address is not valid',
+  numberTooLow: '%{field}: at least %{least}',
   magnetCardReaderHint: 'You can swipe the card to enter its number',
   cardNumberSetTo: 'Card number: %{cardNumber}',
   selectClientCardUseType: 'Choose card type',

@@ -48,6 +48,7 @@ export const clients: FinishedTranslation['clients'] = {
   contact: 'Kontakt',
   requiredFieldsMissingValues: 'Täida kõik kohustuslikud väljad',
   invalidEmailAddressFormat: 'See meiliaadress on vigane',
+  numberTooLow: '%{field}: vähemalt %{least}',
   magnetCardReaderHint: 'Numbri sisestamiseks võid kaardi lugejast läbi tõmmata',
   cardNumberSetTo: 'Kaardi number: %{cardNumber}',
   selectClientCardUseType: 'Vali kaardi liik',

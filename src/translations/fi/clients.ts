@@ -47,6 +47,7 @@ export const clients: FinishedTranslation['clients'] = {
   contact: 'Yhteystiedot',
   requiredFieldsMissingValues: 'Täytä kaikki pakolliset kentät',
   invalidEmailAddressFormat: 'Sähköpostiosoite ei kelpaa',
+  numberTooLow: '%{field}: vähintään %{least}',
   magnetCardReaderHint: 'Voit syöttää numeron myös vetämällä kortin lukijan läpi',
   cardNumberSetTo: 'Kortin numero: %{cardNumber}',
   selectClientCardUseType: 'Valitse korttityyppi',

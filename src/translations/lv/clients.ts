@@ -47,6 +47,7 @@ export const clients: FinishedTranslation['clients'] = {
   contact: 'Saziņa',
   requiredFieldsMissingValues: 'Aizpildiet visus obligātos laukus',
   invalidEmailAddressFormat: 'Šī e-pasta adrese nav derīga',
+  numberTooLow: '%{field}: vismaz %{least}',
   magnetCardReaderHint: 'Lai ievadītu numuru, varat pārvilkt karti caur lasītāju',
   cardNumberSetTo: 'Kartes numurs: %{cardNumber}',
   selectClientCardUseType: 'Izvēlieties kartes veidu',

@@ -48,6 +48,7 @@ export const clients: FinishedTranslation['clients'] = {
   contact: 'Контакты',
   requiredFieldsMissingValues: 'Заполните все обязательные поля',
   invalidEmailAddressFormat: 'Неверный адрес эл. почты',
+  numberTooLow: '%{field}: не меньше %{least}',
   magnetCardReaderHint: 'Номер можно ввести, проведя картой по считывателю',
   cardNumberSetTo: 'Номер карты: %{cardNumber}',
   selectClientCardUseType: 'Выберите тип карты',

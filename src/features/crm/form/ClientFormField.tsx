@@ -1,3 +1,4 @@
+import type { ComponentType } from 'react';
 import { useState } from 'react';
 import { Checkbox } from '@/components/controls/Checkbox';
 import { DropdownSelect } from '@/components/inputs/DropdownSelect';
@@ -52,7 +53,8 @@ function NumberField({ field, value, set, look }: InputProps) {
     <NumberInput
       {...look}
       value={isHeld ? typed : `${held ?? ''}`}
-      minValue={field.min ?? undefined}
+      // Whoever begins 38 types a 3: the least is asked for as the client is saved.
+      minValue={Math.min(Math.floor(field.min ?? 0), 1)}
       maxValue={field.max ?? undefined}
       allowDecimal={field.type === 'float'}
       allowNegative={(field.min ?? 0) < 0}
@@ -133,7 +135,7 @@ function PayerField({
   );
 }
 
-const INPUTS = {
+const INPUTS: Readonly<Partial<Record<ClientFieldDefinition['type'], ComponentType<InputProps>>>> = {
   text: TextField,
   textMax: TextField,
   integer: NumberField,
@@ -141,16 +143,11 @@ const INPUTS = {
   date: DateField,
   multiSelect: ChoiceField,
   boolean: CheckField,
-} as const;
+};
 
 /** One field of a client's form. */
 export function ClientFormField({ field, record, onChange, readonly, showErrors }: ClientFormFieldProps) {
   const mayDiscount = useSelector((state) => !!selectRights(state).ChangeClientDiscount);
-  if (field.type === 'custom') {
-    return field.items?.map((item) => (
-      <ClientFormField key={item.prop} {...{ field: item, record, onChange, readonly, showErrors }} />
-    ));
-  }
   const look: InputProps['look'] = {
     label: `${fieldName(field)}${field.required ? ' *' : ''}`,
     translateLabel: false,
@@ -166,5 +163,6 @@ export function ClientFormField({ field, record, onChange, readonly, showErrors 
     return <TermsField {...{ value, onChange, disabled, error, testID }} />;
   }
   const Input = INPUTS[field.type];
-  return <Input field={field} value={value} set={(next) => onChange(changeOf(field, next, record))} look={look} />;
+  const set = (next: unknown): void => onChange(changeOf(field, next, record));
+  return Input && <Input field={field} value={value} set={set} look={look} />;
 }

@@ -92,7 +92,10 @@ const REQUIRED = { private: ['firstName', 'lastName'], business: ['transferClien
 /** Where a card can have them, they come with its kind. */
 const WITH_KIND = ['balance', 'credit'];
 
-/** The fields that a form shows, with what can be chosen in them. */
+/** What a field may hold. A later back office may ask for what this till can't show. */
+const TYPES = new Set<string>(['text', 'textMax', 'integer', 'float', 'boolean', 'date', 'multiSelect']);
+
+/** The fields that a form shows, with what can be chosen in them; those of a group stand in its place. */
 export function getClientFields(fields: readonly Field[], shop: FormShop, form: FormOf): Field[] {
   const required = REQUIRED[form.isBusinessClient ? 'business' : 'private'];
   return fields.flatMap((field): Field[] => {
@@ -101,8 +104,11 @@ export function getClientFields(fields: readonly Field[], shop: FormShop, form: 
     if (prop === 'cardUseType') return form.isBusinessClient ? [] : cardKind(form);
     if (prop === 'validityPeriod' && items) {
       const isTime = (name: string) => name === 'startTime' || name === 'endTime';
-      return items.map((item) => (isTime(item.prop) ? { ...item, required: !!form.useValidityPeriod } : item));
+      const asked = items.map((item) => (isTime(item.prop) ? { ...item, required: !!form.useValidityPeriod } : item));
+      return getClientFields(asked, shop, form);
     }
+    // The company that pays is looked up, whatever the field is said to hold.
+    if (!TYPES.has(field.type) && prop !== 'transferClientId') return getClientFields(items ?? [], shop, form);
     const values = (!field.isAttribute && optionsOf[prop]?.(shop, form)) || field.values;
     return [{ ...field, values, required: field.required || required.includes(prop) }];
   });

@@ -70,7 +70,7 @@ export function useClientEditing(client: SelectedClient | null): ClientEditing {
       if (!record || !client) return;
       const refusal = refusalOf(fields, record);
       if (refusal) {
-        showToaster(refusal, { type: 'error' });
+        showToaster(refusal, { type: 'error', disableTranslate: true });
         return;
       }
       run(async () => {
