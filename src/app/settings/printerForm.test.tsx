@@ -14,6 +14,7 @@ import { findDeviceForm } from './deviceForms';
 const RECEIPT_PRINTER = 14;
 const RECEIPT_PRINTER_2 = 79;
 const ORDER_PRINTER_3 = 22;
+const CASH_DRAWER = 4;
 
 let office: RunningBackOffice;
 let till: Store;
@@ -87,6 +88,26 @@ test('a new printer can be saved once its address says where it is', async () =>
   type('Port', '9101');
   press('Confirm');
   await saved(ORDER_PRINTER_3, { port: 'TCP', ip: '192.168.1.50', tcpport: 9101 });
+});
+
+test.each([
+  [ORDER_PRINTER_3, 'Printer IP address'],
+  [27, 'Terminal IP address'],
+  [73, 'Terminal IP address'],
+])('an address that was pasted for device %s leaves its blanks behind', (deviceId, field) => {
+  show({ deviceId }, true);
+  type(field, ' 192.168. 1,50\u00a0');
+  expect(screen.getByLabelText<HTMLInputElement>(field).value).toBe('192.168.1.50');
+});
+
+test('a cash drawer on a port of its own is stored with the speed that the form shows', async () => {
+  await till.dispatch(loadDevices(0));
+  show(stored(CASH_DRAWER) as Device);
+  press('Edit');
+  await pick(/^Connection/, 'COM');
+  type('Port', '7');
+  press('Save');
+  await saved(CASH_DRAWER, { port: 'COM7', baud: 9600 });
 });
 
 test('a receipt printer can be one of another POS until it gets an address of its own', async () => {

@@ -5,6 +5,7 @@ import { getActiveLanInterface } from '@/features/devices/operations/findPrinter
 import { isReceiptPrinter } from '@/features/devices/rules/printers';
 import { useTranslate } from '@/translations/useTranslate';
 import type { DeviceFieldsProps } from '../DeviceForm';
+import { typedAddress } from '../rules/typedAddress';
 import { atOtherPos, atThisPos, isAtOtherPos } from './connection';
 import { OtherPosFields } from './OtherPosFields';
 import { PrinterSearch } from './PrinterSearch';
@@ -35,8 +36,7 @@ function AddressFields(fields: DeviceFieldsProps) {
         placeholder={shape}
         value={device.ip ?? ''}
         disabled={!isEditing}
-        // Some numeric keypads offer only a comma.
-        onTextChange={(_, ip) => change((draft) => ({ ...draft, ip: ip.replaceAll(',', '.') }))}
+        onTextChange={(_, text) => change((draft) => ({ ...draft, ip: typedAddress(text) }))}
         style={styles.field}
         testID="printerIp"
       />

@@ -5,6 +5,7 @@ import { useDispatch } from '@/core/store/hooks';
 import { terminalPingRequest, terminalSetParametersRequest } from '@/features/terminals/ecr/services';
 import type { DeviceFieldsProps } from '../DeviceForm';
 import { DeviceForm } from '../DeviceForm';
+import { typedAddress } from '../rules/typedAddress';
 import type { DeviceFormProps } from '../types';
 
 const useStyles = makeThemedStyles(({ sizing }) => ({
@@ -41,8 +42,7 @@ function Fields({ device, isEditing, change }: DeviceFieldsProps) {
         keyboardType="numeric"
         value={device.ip ?? ''}
         disabled={!isEditing}
-        // Some numeric keypads offer only a comma.
-        onTextChange={(_, ip) => change((held) => ({ ...held, ip: ip.replaceAll(',', '.') }))}
+        onTextChange={(_, text) => change((held) => ({ ...held, ip: typedAddress(text) }))}
         style={styles.address}
         testID="terminalIp"
       />

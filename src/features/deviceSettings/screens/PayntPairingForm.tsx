@@ -14,6 +14,7 @@ import { pairPayntPaxLocalLink } from '@/features/terminals/localLink/pairing';
 import type { PlainTranslationKey } from '@/translations/key';
 import type { DeviceFieldsProps } from '../DeviceForm';
 import { DeviceForm } from '../DeviceForm';
+import { typedAddress } from '../rules/typedAddress';
 import type { DeviceFormProps } from '../types';
 
 const useStyles = makeThemedStyles({ field: { alignSelf: 'stretch', maxWidth: 400 } });
@@ -78,8 +79,7 @@ function Fields({ device, isEditing, change }: DeviceFieldsProps) {
         label="labels.hardware.terminalIP"
         value={device.ip ?? ''}
         disabled={!isEditing}
-        // Some numeric keypads offer only a comma.
-        enter={(ip) => change((held) => ({ ...held, ip: ip.replaceAll(',', '.') }))}
+        enter={(text) => change((held) => ({ ...held, ip: typedAddress(text) }))}
         testID="terminalIp"
       />
       <Digits
