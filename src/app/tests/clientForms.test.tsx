@@ -8,7 +8,8 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { createStore } from '@/core/store/createStore';
 import { holdStore } from '@/core/store/holder';
 import { createRootReducer } from '@/core/store/rootReducer';
-import type { ClientFieldDefinition } from '@/features/clients/types';
+import type { ClientCard, ClientFieldDefinition } from '@/features/clients/types';
+import { ClientFacts } from '@/features/crm/card/ClientFacts';
 import { ClientCardDataForm } from '@/features/crm/form/ClientCardDataForm';
 import { ClientFormField } from '@/features/crm/form/ClientFormField';
 import { creditField } from '@/features/crm/form/fieldLists';
@@ -142,4 +143,12 @@ test('an attribute keeps its place among the others, and an empty one holds noth
 test('a card that was read takes away nothing that was typed', () => {
   const read = { firstName: 'Vera', phone: '', mail: '', credit: 0, sex: 0, birthDate: null, card: '-' };
   expect({ phone: '040', credit: 50, ...toldBy(read) }).toEqual({ firstName: 'Vera', phone: '040', credit: 50 });
+});
+
+test('a client is told with the name of the company that pays for them', () => {
+  const payer: ClientFieldDefinition = { prop: 'transferClientId', title: 'company', type: 'integer' };
+  const transferClient = { transferClientId: 1, transferClientName: 'Northwater Architects' };
+  const client = { clientCardId: 2, transferClientId: 1, transferClient } as ClientCard & { clientCardId: number };
+  render(<ClientFacts client={client} fields={[payer]} />, { wrapper });
+  expect(screen.getByText('Business client').closest('div')?.textContent).toBe('Business clientNorthwater Architects');
 });

@@ -23,6 +23,9 @@ const TOLD = new Set([
 ]);
 
 function textOf(field: ClientFieldDefinition, record: FormRecord): string {
+  const { transferClient } = record as Partial<ClientCard>;
+  // The field itself holds the company's number.
+  if (field.prop === 'transferClientId') return transferClient?.transferClientName ?? '';
   const value = fieldValue(field, record);
   if (!value) return '';
   if (field.type === 'boolean') return translate('labels.button.yes');
