@@ -4,7 +4,9 @@ import { Provider } from 'react-redux';
 import { MemoryRouter } from 'react-router';
 import type { Store as ReduxStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { QdsSettingsDrawer } from '@/features/kitchenScreens/queue/QdsSettingsDrawer';
 import { WebOrderDetailsModal } from '@/features/webOrderScreens/details/WebOrderDetailsModal';
+import { WebOrdersSettings } from '@/features/webOrderScreens/settings/WebOrdersSettings';
 import { ProductSuspensionScreen } from '@/features/webOrderScreens/suspension/ProductSuspensionScreen';
 import { OrderDeliveryPlatform } from '@/features/webOrders/rules/deliveryPlatforms';
 import { WebOrderDeliveryStatus } from '@/features/webOrders/rules/orderStates';
@@ -73,4 +75,21 @@ test('a product whose pause has arrived counts as paused, though its answer got 
   fireEvent.click(screen.getByRole('button', { name: 'Confirm' }));
   await waitFor(() => expect(screen.getByTestId(`suspend-${BURGER}`).textContent).toBe('Sell again'));
   expect(shop.till.getState().toaster.toasts).toEqual([]);
+});
+
+test.each([
+  ['seconds between two sounds', <WebOrdersSettings key="orders" />, 'Repeat the sound every'],
+  [
+    'minutes on the guests’ screen',
+    <QdsSettingsDrawer key="queue" open onClose={() => {}} />,
+    'Hide ready orders after',
+  ],
+])('the %s are a whole number', (_setting, settings, label) => {
+  const { posConfigV2 } = shop.till.getState().config;
+  const webOrderNotificationSound = { keyword: 'webOrderNotificationSound', booleanValue: true };
+  shop.till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { ...posConfigV2, webOrderNotificationSound } });
+  show(settings);
+  const field = screen.getByLabelText<HTMLInputElement>(label);
+  for (const value of ['30', '-5', '2.5', '2,']) fireEvent.change(field, { target: { value } });
+  expect(field.value).toBe('30');
 });

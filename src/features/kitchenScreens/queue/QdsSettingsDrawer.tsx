@@ -38,6 +38,8 @@ export function QdsSettingsDrawer({ open, onClose }: { open: boolean; onClose: (
       <NumberInput
         label="labels.qds.hideReadyOrdersOlderThan"
         value={text}
+        allowDecimal={false}
+        allowNegative={false}
         minValue={1}
         maxValue={LONGEST}
         disabled={isRunning}

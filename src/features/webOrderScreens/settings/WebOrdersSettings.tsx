@@ -96,6 +96,8 @@ function SoundInterval({ stored }: { stored: number }) {
       label="labels.webOrders.notificationSoundRepeatInterval"
       hintMessage={translate('labels.webOrders.notificationSoundRepeatIntervalHint')}
       value={text}
+      allowDecimal={false}
+      allowNegative={false}
       maxValue={LONGEST_INTERVAL}
       disabled={isSaving}
       onTextChange={(_, typed) => setText(typed)}
