@@ -14,9 +14,17 @@ export const fromRight = (text: string): string => text.replace(/^(?![^\p{L}]*\p
 
 export const beginsFromRight = (text: string): boolean => /^[^\p{L}]*\p{Script=Arabic}/u.test(text);
 
+/** Arabic digits keep their order by themselves. */
+const NAME_OR_NUMBER = String.raw`\d\p{No}\p{Script=Latin}\p{Script=Cyrillic}`;
+
+/** Where an Arabic word stands between it and its other half, it belongs to the Arabic text. */
+const BRACKET = String.raw`\((?![^()]*\p{Script=Arabic})|(?<!\p{Script=Arabic}[^()]*)\)`;
+
+const BEGINNING = `(?:[-+#]|${BRACKET})*[${NAME_OR_NUMBER}]`;
+const REST = String.raw`(?:[^()\p{Script=Arabic}]|${BRACKET})*(?:[${NAME_OR_NUMBER}\p{Sc}%°]|${BRACKET})`;
+
 /** From its first letter or digit to the last, with the signs and brackets around them: "Bar (1)", "-7.00 €". */
-const FOREIGN_WORDS =
-  /[-+#(]*[\p{N}\p{Script=Latin}\p{Script=Cyrillic}](?:[^\p{Script=Arabic}]*[\p{N}\p{L}\p{Sc}%)])?/gu;
+const FOREIGN_WORDS = new RegExp(`${BEGINNING}(?:${REST})?`, 'gu');
 
 /** For texts that were put together without marks: whatever isn't Arabic in them keeps its order. */
 export const withParts = (text: string): string => (isRightToLeft(text) ? text.replace(FOREIGN_WORDS, asPart) : text);

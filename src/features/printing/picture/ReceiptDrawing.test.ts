@@ -51,6 +51,11 @@ it.each<[string, OutputList, string[]]>([
     ['‹[الفاتورة:] [12-A (1)] left 0 32 within 200', '‹[شاي [200 g]] right 400 32 within 200'],
   ],
   [
+    'Arabic words, numbers and brackets beside foreign ones stay whole',
+    ['بيتزا Margherita كبيرة (2 قطع)', '{LF}', 'كولا (علبة 330) ١٢٣'],
+    ['‹[بيتزا [Margherita] كبيرة ([2] قطع)] left 0 32 within 400', '‹[كولا (علبة [330]) ١٢٣] left 0 60 within 400'],
+  ],
+  [
     'an Arabic name keeps its distance from the number in front of it',
     ['{FontB}', '{>10}', '3', '{<50}', '{SPACE}', 'كولا 330'],
     ['3 right 40 32 within 40', '‹[كولا [330]]  left 40 32 within 200'],
