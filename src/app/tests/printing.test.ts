@@ -27,6 +27,7 @@ import { printCashInOutReceipt } from '@/features/printing/operations/cashSlips'
 import { printReceiptByInvoice } from '@/features/printing/operations/printReceipt';
 import { printInvoiceByNumber, printLastReceipt } from '@/features/printing/operations/reprint';
 import { startPrintQueue } from '@/features/printing/queue/printQueue';
+import { KITCHEN_LAYOUT } from '@/features/printing/receipt/layouts';
 import { sendMealCoursesToKitchen } from '@/features/tables/operations/callCourses';
 import { productNamed, SERVICE_PRODUCT } from '../../../backoffice/demo/catalog';
 import { listen } from '../../../backoffice/listen';
@@ -172,6 +173,16 @@ test('an order reaches the kitchen and the bar once, and the guest gets a receip
   expect(fromOffice.slice(fromOffice.indexOf('-'.repeat(48)))).toEqual(receipt.slice(receipt.indexOf('-'.repeat(48))));
   expect([receipts, kitchen, bar].map(({ printed }) => printed.length)).toEqual([4, 1, 1]);
   expect(toasts()).toEqual([`There is no closed invoice ${bill + 1}`]);
+});
+
+test('a kitchen without a layout of its own reads for which table it cooks', async () => {
+  const own = state().receipts.list.find(({ receiptType }) => receiptType === KITCHEN_LAYOUT);
+  till.dispatch({ type: 'LOAD_RECEIPTS_SUCCESS', data: [{ ...own, receiptRows: {} }] });
+  till.dispatch(changeInvoice({ feature: 'In a hurry' }, bill));
+  order('Grilled sirloin 200 g');
+  till.dispatch(submitInvoice(bill));
+  await allPrinted();
+  expect(linesOf(kitchen, 0)).toContain('5/In a hurry');
 });
 
 test('a dead and a hung printer hold up nobody, and the waiter hears which order did not come out', async () => {

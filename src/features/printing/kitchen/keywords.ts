@@ -31,7 +31,6 @@ export const ticketKeywords = (
   ...getInvoiceInfoConf(state, invoice, rows, [], tokens),
   ...waiterKeywords(orderingWaiter(state, invoice)),
   '{now}': dayjs().format(RECEIPT_TIME),
-  '{feature}': printableLine(invoice.feature),
   ...timeKeywords(tokens),
 });
 
