@@ -18,7 +18,7 @@ export interface PrintParams {
   ofKitchen?: number;
   /** Other bills to which some of that went by now: whoever cancels a dish there means this order. */
   alsoOf?: readonly number[];
-  /** It takes back some of what earlier tickets of the bill have ordered, and means nothing without them. */
+  /** It takes back, or calls for, some of what earlier tickets of the bill have ordered, and means nothing without them. */
   takesBack?: boolean;
   /** Ordered at another till: what already waits here to take some of it back goes behind it. */
   fromOtherPos?: boolean;
