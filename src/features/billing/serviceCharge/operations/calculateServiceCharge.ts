@@ -1,4 +1,5 @@
 import { CREDIT_BILL } from '@/core/constants/codes';
+import { ProductTypeId } from '@/core/constants/enums';
 import { perStore } from '@/core/store/holder';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
@@ -65,6 +66,12 @@ const takeOffSurplus =
     dispatch(takeOffRows(others, invoiceNo, { vxUserId, options: { calculateDiscounts: false } }));
   };
 
+/** Nobody is served a gift card, or served less for paying with one; nor for what is left of it beyond the bill. */
+const isGiftCardMoney = (state: RootState, { voucherNo, productId }: InvoiceRow): boolean =>
+  !!voucherNo ||
+  selectProduct(state, productId)?.productTypeId === ProductTypeId.GiftCard ||
+  productId === state.config.returnGiftProductConfig.intValue;
+
 /** What is to be done, if anything is. */
 function planOf(state: RootState, invoiceNo: number): ChargePlan | undefined {
   const { serviceCharge } = state.config;
@@ -72,7 +79,8 @@ function planOf(state: RootState, invoiceNo: number): ChargePlan | undefined {
   if (!serviceCharge || !header || !isServed(state, header) || !selectProduct(state, serviceCharge.productId)) return;
   const halted = activeInvoice().serviceChargeHaltedClients[invoiceNo] ?? [];
   const settings = { serviceCharge, halted, products: state.products.products };
-  const plan = planServiceCharge(selectInvoiceRows(state, invoiceNo), settings);
+  const rows = selectInvoiceRows(state, invoiceNo).filter((row) => !isGiftCardMoney(state, row));
+  const plan = planServiceCharge(rows, settings);
   return plan.changes.length + plan.surplus.length + plan.missing.length > 0 ? plan : undefined;
 }
 
