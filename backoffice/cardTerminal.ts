@@ -13,6 +13,8 @@ export interface Transaction {
   stanRev: number;
   amount: number;
   tip: number;
+  /** The last four digits of the guest's card, where it matters whose it is. */
+  card?: string;
 }
 
 export interface CardTerminal {
@@ -39,13 +41,13 @@ const BUSY = 32779;
 const CANCELLED = 32789;
 const MISSING = 32781;
 
-const receipt = (copy: string, { transactionId, stan, amount }: Transaction): string =>
+const receipt = (copy: string, { transactionId, stan, amount, card = '1111' }: Transaction): string =>
   [
     `  *** ${copy} ***`,
     `INVOICE ${transactionId}`,
     `STAN ${stan}`,
     `EUR ${(amount / 100).toFixed(2)}`,
-    'CARD ****1111',
+    `CARD ****${card}`,
   ].join('\n');
 
 interface Options {
@@ -89,7 +91,7 @@ export async function startCardTerminal(options: Options = {}): Promise<CardTerm
   };
 
   const describe = (transaction: Transaction): Fields => {
-    const { transactionId, stan, stanRev, amount, tip } = transaction;
+    const { transactionId, stan, stanRev, amount, tip, card = '1111' } = transaction;
     return {
       ReturnCode: 0,
       TransactionID: transactionId,
@@ -99,7 +101,7 @@ export async function startCardTerminal(options: Options = {}): Promise<CardTerm
       Amount: Math.abs(amount),
       AdditionalAmount: tip,
       CardName: 'VISA',
-      Pan: '4111111111111111',
+      Pan: `411111111111${card}`,
       CardAction: 3,
       MerchReceipt: receipt('MERCHANT', transaction),
       CustReceipt: receipt('CUSTOMER', transaction),

@@ -2,11 +2,12 @@ import { useState } from 'react';
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
 import { errorText } from '@/core/api/errorText';
-import { useDispatch, useSelector } from '@/core/store/hooks';
-import { selectDevices } from '@/features/devices/selectors';
+import { store } from '@/core/store/holder';
+import { useDispatch } from '@/core/store/hooks';
 import type { Device } from '@/features/devices/types';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
+import { takerOf } from './cardDevice';
 import type { PaidBill } from './operations/paymentsOfBill';
 import { PaymentsSearch, usePaymentChoice } from './PaymentsSearch';
 
@@ -17,24 +18,16 @@ interface LastTransactionModalProps {
   handleClose: () => void;
 }
 
-/** The terminal that took the payment; one that has gone since can't print it again. */
-const resolveRepeatReceiptTerminal = (
-  devices: readonly Device[],
-  { paymentDevice }: InvoicePayment,
-  fallback: Device | undefined,
-): Device | undefined => (paymentDevice ? devices.find(({ deviceId }) => deviceId === paymentDevice) : fallback);
-
 /** Prints the receipts of an earlier card payment again. */
 export function LastTransactionModal({ terminal: fallback, invoice, handleClose }: LastTransactionModalProps) {
   const dispatch = useDispatch();
-  const devices = useSelector(selectDevices);
   const { run, isRunning } = useRunGuard();
   const choice = usePaymentChoice(invoice);
   const { selected } = choice;
   const [error, setError] = useState('');
 
   const printerOf = (payment: InvoicePayment) => {
-    const device = resolveRepeatReceiptTerminal(devices, payment, fallback);
+    const device = payment.paymentDevice ? takerOf(store.getState(), payment) : fallback;
     const reprint = device && cardTerminal(device.deviceId)?.reprint;
     return reprint && payment[reprint.by] ? () => reprint.print(payment, device) : undefined;
   };

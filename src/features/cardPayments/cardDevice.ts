@@ -38,8 +38,8 @@ export const cardDeviceHere = (state: RootState): Device | undefined =>
 const BUILT_IN: readonly unknown[] = ['ashburn', 'topwise', 'voicecom'];
 
 /**
- * The terminal that took it, and can give it back. What another till has taken on its own, this one may know by the same
- * number as somebody else's payment.
+ * The terminal that took it, and can give it back or print its receipts again. What another till has taken on its own, this
+ * one may know by the same number as somebody else's payment.
  */
 export function takerOf(state: RootState, { paymentDevice, posId }: InvoicePayment): Device | undefined {
   const device = getPaymentTerminalDevice(selectDevices(state), paymentDevice);

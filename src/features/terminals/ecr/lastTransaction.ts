@@ -62,11 +62,52 @@ const getLastTransactionData =
   async (dispatch) =>
     transactionOf(await dispatch(askForLast(wanted)));
 
+const isSameNumber = (a: string | undefined, b: number | undefined): boolean =>
+  !!a && b !== undefined && Number(a) === b;
+
+/** Some terminals count the tip in. */
+function isSumOf(answer: TerminalDocument, sum: number): boolean {
+  const tip = answer.number('AdditionalAmount') ?? 0;
+  return [0, tip].includes((answer.number('Amount') ?? 0) - toCents(sum));
+}
+
+const lastDigits = (card = ''): string | undefined => /\d{4}$/.exec(card)?.[0];
+
+/**
+ * Each terminal counts its payments by itself: this one may have taken somebody else's by the number that the one at another
+ * counter gave. The bill alone doesn't tell, as it may have another number by now.
+ */
+function isSomebodyElses(known: TerminalDocument, { invoiceNo, stan, paymentSum, card }: InvoicePayment): boolean {
+  if (!isSameNumber(stan, known.number('Stan')) || known.number('TransactionID') === invoiceNo) return false;
+  const [its, ours] = [lastDigits(known.text('Pan')), lastDigits(card)];
+  const isOtherSum = known.number('Amount') !== undefined && !isSumOf(known, paymentSum);
+  return isOtherSum || (!!its && !!ours && its !== ours);
+}
+
+const PAUSE = 1000;
+
+/**
+ * What the terminal knows of the payment, maybe nothing more. Rejects where it knows somebody else's by that number. It needs
+ * a moment before it is asked for anything else.
+ */
+export const askAbout =
+  (payment: InvoicePayment): ThunkAction<Promise<TerminalDocument>> =>
+  async (dispatch) => {
+    const known = await dispatch(askForLast({ stan: payment.stan ?? '' }));
+    if (isSomebodyElses(known, payment)) throw new Error(messageKey('transactionMissingError'));
+    await sleep(PAUSE);
+    return known;
+  };
+
 /** Both receipts of a payment again: on the terminal itself, or where the till prints. */
 export const reprintReceipts =
-  ({ stan }: InvoicePayment): ThunkAction<Promise<void>> =>
+  (payment: InvoicePayment): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    const answer = await dispatch(getLastTransactionData({ stan, prints: true })).catch((error) => {
+    const reprint = async () => {
+      await dispatch(askAbout(payment));
+      return dispatch(getLastTransactionData({ stan: payment.stan, prints: true }));
+    };
+    const answer = await reprint().catch((error) => {
       throw readableError(error);
     });
     if (ingenicoPrintAllowed(getState())) return;
@@ -74,9 +115,6 @@ export const reprintReceipts =
   };
 
 const { emv } = PaymentTypeId;
-
-const isSameNumber = (a: string | undefined, b: number | undefined): boolean =>
-  !!a && b !== undefined && Number(a) === b;
 
 /** A payment that the bill has already: by its trace number, or confirmed by hand, without one. */
 const isOnBill = (payments: readonly InvoicePayment[], stan: number | undefined, sum: number): boolean =>
@@ -88,12 +126,9 @@ function isThisSale(state: RootState, pending: PendingPayment, answer: TerminalD
   const { invoiceNo, isTopUp, saleAmount, tipAmount = 0 } = pending;
   // Money on a client's card has a number of its own, and no bill.
   const payments = isTopUp ? [] : selectInvoice(state, invoiceNo)?.payments;
-  const amount = answer.number('Amount') ?? 0;
-  const tip = answer.number('AdditionalAmount') ?? 0;
   const sum = saleAmount - tipAmount;
-  const isSum = amount === toCents(sum) || amount === toCents(sum) + tip;
   const isReversal = !!answer.number('StanRev');
-  return !!payments && isSum && !isReversal && !isOnBill(payments, answer.number('Stan'), sum);
+  return !!payments && isSumOf(answer, sum) && !isReversal && !isOnBill(payments, answer.number('Stan'), sum);
 }
 
 /** The terminal's code for a transaction that it doesn't know. */

@@ -1,13 +1,12 @@
 import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { roundMoney, toCents } from '@/core/utils/numbers';
-import { sleep } from '@/core/utils/time';
+import { roundMoney } from '@/core/utils/numbers';
 import { ingenicoPrintAllowed, terminalPrintAvailable } from '@/features/printing/rules/printerChoice';
 import type { Conversation, ReversalOrder, TerminalAnswer } from '../cardTerminal';
 import { refused, unknown } from '../cardTerminal';
 import type { TerminalDocument } from './document';
-import { askForLast } from './lastTransaction';
+import { askAbout } from './lastTransaction';
 import { endTerminalConnection, once } from './link';
 import { reverseRequest } from './requests';
 import { messageKey, refusalOf } from './returnCodes';
@@ -39,36 +38,7 @@ function read(state: RootState, answer: TerminalDocument, { payment, tipPayment 
   };
 }
 
-const PAUSE = 1000;
 const byStripeOrChip = ['1', '3'];
-
-/** What the terminal knows of the payment, maybe nothing more. It needs a moment after that. */
-const askAbout =
-  (stan: string): ThunkAction<Promise<TerminalDocument>> =>
-  async (dispatch) => {
-    const answer = await dispatch(askForLast({ stan }));
-    if (byStripeOrChip.includes(answer.text('CardAction'))) {
-      void addPosLog(`Reversal of magnetic card payment with stan ${stan}`);
-    }
-    await sleep(PAUSE);
-    return answer;
-  };
-
-/**
- * Each terminal counts its payments by itself: this one may have taken somebody else's by the number that the one at another
- * counter gave. The bill alone doesn't tell, as it may have another number by now.
- */
-function isSomebodyElses(known: TerminalDocument, { payment, tipPayment }: ReversalOrder): boolean {
-  const { invoiceNo, stan, paymentSum } = payment;
-  const sums = [paymentSum, paymentSum + (tipPayment?.paymentSum ?? 0)].map(toCents);
-  const amount = known.number('Amount');
-  return (
-    known.number('Stan') === Number(stan) &&
-    known.number('TransactionID') !== invoiceNo &&
-    amount !== undefined &&
-    !sums.includes(amount)
-  );
-}
 
 /** Gives a payment back, in one go with its tip. */
 export const reverseTerminalTransaction =
@@ -78,8 +48,10 @@ export const reverseTerminalTransaction =
     const stan = payment.stan ?? '';
     if (!device.ip) return refused(messageKey('communicationError'));
     try {
-      const known = await dispatch(askAbout(stan));
-      if (isSomebodyElses(known, order)) return refused('labels.terminalPayment.unableToReverseTransaction');
+      const known = await dispatch(askAbout(payment));
+      if (byStripeOrChip.includes(known.text('CardAction'))) {
+        void addPosLog(`Reversal of magnetic card payment with stan ${stan}`);
+      }
     } catch (error) {
       // Nothing was asked to move yet.
       return refused(readableError(error).message);
