@@ -114,6 +114,24 @@ test.each([
   expect(sdk.sessions[0]).toMatch(/^for /);
 });
 
+test.each([
+  { printer: 'on the network', papers: 2 },
+  { printer: 'nowhere', papers: 0 },
+])('a handheld whose printer is $printer prints $papers papers, and complains of nothing', async ({ papers }) => {
+  if (!papers) for (const { rowId } of state().devices.list) till.dispatch({ type: 'Devices/DELETE_DEVICE', rowId });
+  plugIn(READER);
+  const asksGuest = { keyword: 'EMV_PRINTCLIENTRECEIPT', intValue: 1 };
+  till.dispatch({ type: 'LOAD_POS_CONFIG_SUCCESS', data: [asksGuest] });
+  const paying = pay(READER, 20);
+  if (papers) {
+    await vi.waitFor(() => expect(cardRun().paperQuestion).not.toBeNull());
+    cardRun().paperQuestion?.answer(true);
+  }
+  expect(await paying).toBe(true);
+  expect(state().printers.jobs).toHaveLength(papers);
+  expect(state().toaster.toasts.filter(({ type }) => type === 'danger')).toEqual([]);
+});
+
 test('nobody says whether the account with that maker takes payments: the press ends, and the next one pays', async () => {
   plugIn(ZIINA);
   shop.office.disturbances.add('GET Ziina/Status', { kind: 'silent' }, 1);
@@ -150,6 +168,12 @@ test.each<Trouble>([
     fails: { code: 'AdyenSdkCardReaderNotConnected', message: 'Gone' },
     paid: [],
     says: /not connected/,
+  },
+  {
+    what: 'Bluetooth is off',
+    fails: { code: 'AdyenSdkCardReaderBluetoothDisabled', message: 'BLE_ADAPTER_OFF' },
+    paid: [],
+    says: /^Bluetooth is off/,
   },
 ])('$what', { timeout: 20_000 }, async ({ course, fails, paid: expected, says }) => {
   plugIn(READER);

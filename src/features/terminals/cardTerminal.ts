@@ -142,6 +142,8 @@ export interface CardTerminal {
   returnsTips?: true;
   /** Prints what the terminal gave with its answer. */
   print?: (paper: TerminalPaper, device: Device, copy: 'merchant' | 'customer') => ThunkAction<Promise<void>>;
+  /** Whether there is anything to print on: a waiter's phone may have nothing. Without it there always is. */
+  hasPrinter?: (state: RootState) => boolean;
 
   /** Reads the guest's card before the sum is fixed, since it may bring a discount. Rejects when there is to be no payment. */
   readCard?: (invoice: Invoice, sum: number, device: Device) => ThunkAction<Promise<void>>;

@@ -60,6 +60,7 @@ export const printPapers =
     { isReversal = false, gone }: Occasion = {},
   ): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
+    if (cardTerminal(device.deviceId)?.hasPrinter?.(getState()) === false) return;
     if (merchantPaper && (isReversal || shouldPrintMerchantReceipt(getState()))) {
       showRun({ status: 'labels.transaction.printingMerchantReceipt' });
       await dispatch(printPaper(merchantPaper, device, 'merchant'));
