@@ -117,7 +117,10 @@ export async function startCardTerminal(options: Options = {}): Promise<CardTerm
     const course: Course = courses.shift() ?? courseOf(Math.abs(transaction.amount));
     if (course.requestLost) return void socket.resetAndDestroy();
     if (!(await guest.pay(course))) return say(socket, name, { ReturnCode: CANCELLED, Reason: '' });
-    if (course.declines) return say(socket, name, { ReturnCode: DECLINED, Reason: 'Declined by the bank' });
+    if (course.declines) {
+      const MerchReceipt = receipt('DECLINED', transaction);
+      return say(socket, name, { ReturnCode: DECLINED, Reason: 'Declined by the bank', MerchReceipt });
+    }
     const amount = Math.min(transaction.amount, course.holds ?? transaction.amount);
     const moved = { ...transaction, amount, tip: course.tip ?? transaction.tip, stan: nextStan() };
     transactions.push(moved);

@@ -90,14 +90,16 @@ interface Trouble {
   cashier?: boolean;
   paid: [number, string][];
   says?: RegExp;
+  /** The paper that the shop keeps of it. */
+  slip?: string;
   /** Nobody knows yet. */
   stays?: boolean;
 }
 
 test.each<Trouble>([
-  { what: 'declines', course: { declines: true }, paid: [], says: /Declined by the bank/ },
+  { what: 'declines', course: { declines: true }, paid: [], says: /Declined by the bank/, slip: 'DECLINED' },
   { what: 'charges less', course: { holds: 400 }, paid: [[4, '100']] },
-  { what: 'is reset after it has charged', course: { answerLost: true }, paid: [[10, '100']] },
+  { what: 'is reset after it has charged', course: { answerLost: true }, paid: [[10, '100']], slip: 'MERCHANT' },
   {
     what: 'is reset before that',
     course: { requestLost: true },
@@ -124,20 +126,24 @@ test.each<Trouble>([
       [10, ''],
     ],
   },
-])('a terminal that $what', async ({ earlier = [], course, cashier, paid: expected, says, stays = false }) => {
-  for (const stan of earlier) {
-    terminal.transactions.push({ transactionId: bill, stan: 100, stanRev: 0, amount: 1000, tip: 0 });
-    const payment = { ...EARLIER, stan, rowId: 800, invoiceNo: bill } as InvoicePayment;
-    till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { payments: [payment], paid: 10 } });
-  }
-  terminal.courses.push(course);
-  const paying = pay(10);
-  if (cashier !== undefined) await answer(cashier);
-  await paying;
-  expect(paid()).toEqual(expected);
-  if (says) expect(error()).toMatch(says);
-  expect(state().cardPayments.hasPending).toBe(stays);
-});
+])(
+  'a terminal that $what',
+  async ({ earlier = [], course, cashier, paid: expected, says, slip = '', stays = false }) => {
+    for (const stan of earlier) {
+      terminal.transactions.push({ transactionId: bill, stan: 100, stanRev: 0, amount: 1000, tip: 0 });
+      const payment = { ...EARLIER, stan, rowId: 800, invoiceNo: bill } as InvoicePayment;
+      till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { payments: [payment], paid: 10 } });
+    }
+    terminal.courses.push(course);
+    const paying = pay(10);
+    if (cashier !== undefined) await answer(cashier);
+    await paying;
+    expect(paid()).toEqual(expected);
+    if (says) expect(error()).toMatch(says);
+    expect(printed()).toContain(slip);
+    expect(state().cardPayments.hasPending).toBe(stays);
+  },
+);
 
 test('a cancel that comes too late leaves the payment alone, one in time ends it', async () => {
   terminal.courses.push({ takes: 300, refusesCancel: true }, { takes: 60_000 });

@@ -59,14 +59,20 @@ export interface MovedMoney {
 /** What a terminal prints, in a form that its driver's `print` understands. */
 export type TerminalPaper = unknown;
 
+/** What the shop keeps, and what the guest gets. */
+export interface TerminalPapers {
+  merchantPaper?: TerminalPaper;
+  customerPaper?: TerminalPaper;
+}
+
 /**
  * How a question to a terminal ended. Only the terminal's own word on this payment refuses it, or what has failed before it
  * could hear of it. All else is unknown: the card may have been charged.
  */
 export type TerminalAnswer =
-  | { outcome: 'approved'; money: MovedMoney; merchantPaper?: TerminalPaper; customerPaper?: TerminalPaper }
+  | ({ outcome: 'approved'; money: MovedMoney } & TerminalPapers)
   /** `why` is for the cashier: a translation's key, or a text that is shown as it is. */
-  | { outcome: 'refused'; why: string }
+  | ({ outcome: 'refused'; why: string } & TerminalPapers)
   /**
    * `why` is for the log. An answer that may still come counts when it does: it is `later`, and never rejects. A terminal
    * that `hasNone` knows of no such payment; while it may still be at work on it, that says nothing.

@@ -18,6 +18,7 @@ import { bookEarlier } from './earlier';
 import { passOnAndTell } from './goOnAndTell';
 import { begin } from './keep';
 import { tellNotBooked, tellRecovered, unresolvedText } from './messages';
+import { printPapers } from './papers';
 import { askTerminal, clearUp, mayStillTell } from './talk';
 
 /** What a card is to be charged for: a bill, or money on a client's card. */
@@ -120,5 +121,7 @@ export const charge =
     const answer = await dispatch(clearUp(pending, first));
     if (answer.outcome === 'approved') return { ...(await dispatch(bookCharge(pending, answer, before))), device };
     dispatch(hearLater(first, pending));
-    throw new Error(await dispatch(notCharged(pending, answer)));
+    const why = await dispatch(notCharged(pending, answer));
+    if (answer.outcome === 'refused') await dispatch(printPapers(answer, device));
+    throw new Error(why);
   };

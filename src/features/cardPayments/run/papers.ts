@@ -6,7 +6,7 @@ import { withTimeLimit } from '@/core/utils/timeLimit';
 import { setting } from '@/features/config/settings';
 import type { Device } from '@/features/devices/types';
 import { shouldPrintMerchantReceipt } from '@/features/payment/selectors';
-import type { TerminalAnswer, TerminalPaper } from '@/features/terminals/cardTerminal';
+import type { TerminalPaper, TerminalPapers } from '@/features/terminals/cardTerminal';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
 import { showRun } from './state';
 
@@ -52,10 +52,10 @@ interface Occasion {
   gone?: AbortSignal | undefined;
 }
 
-/** After the money was booked: the shop's copy, then the guest's. */
+/** After the money was booked, or refused: the shop's copy, then the guest's. */
 export const printPapers =
   (
-    { merchantPaper, customerPaper }: Extract<TerminalAnswer, { outcome: 'approved' }>,
+    { merchantPaper, customerPaper }: TerminalPapers,
     device: Device,
     { isReversal = false, gone }: Occasion = {},
   ): ThunkAction<Promise<void>> =>

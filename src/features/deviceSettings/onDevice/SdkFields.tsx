@@ -122,7 +122,7 @@ export function SdkFields({ parts, ...fields }: DeviceFieldsProps & { parts: Sdk
         )}
       </div>
       {More && <More {...fields} />}
-      {isEditing && !device.ip && (
+      {isEditing && !(device.ip && standing.canTakeCards) && (
         <TranslatedText value="labels.hardware.transactionUi.saveBlockedHint" size="sm" accent="secondary" />
       )}
       <TransactionUiSettings value={ui} deviceId={device.deviceId} disabled={!isEditing} change={changeUi} />

@@ -56,7 +56,8 @@ const read = (answer: TerminalDocument, { invoiceNo, sum }: SaleOrder): Terminal
   void addPosLog(`Payment terminal responded for transaction => invNo=${invoiceNo}, returnCode=${code}`);
   if (code === undefined || code < 0) return unknown(`Return code ${code}`);
   if (code > LAST_GOOD_CODE) {
-    return refused(refusalOf(answer.text('Reason'), code) || messageKey('transactionError'));
+    const why = refusalOf(answer.text('Reason'), code) || messageKey('transactionError');
+    return { outcome: 'refused', why, merchantPaper: answer.text('MerchReceipt') };
   }
   const papers = { merchantPaper: answer.text('MerchReceipt'), customerPaper: answer.text('CustReceipt') };
   return { outcome: 'approved', money: moneyOf(answer, sum), ...papers };

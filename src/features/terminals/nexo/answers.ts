@@ -132,7 +132,7 @@ export function refusalOf(response: Result | undefined, fallback: PlainTranslati
   if (isOccupied(response)) return new TerminalError('TerminalBusy', errorText('TerminalBusy'));
   const more = parseAdditionalResponse(AdditionalResponse);
   const words = textIn(more, 'message') || textIn(more, 'refusalReason');
-  return new TerminalError(ErrorCondition || 'Failure', words || translate(fallback));
+  return new TerminalError(ErrorCondition || 'Failure', translateAdyenError(words, words || translate(fallback)));
 }
 
 /** What a terminal says of a payment that was to go back. The whole payment does, or nothing. */

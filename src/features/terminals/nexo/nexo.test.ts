@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { parsePaymentOutcome } from './answers';
+import { parsePaymentOutcome, refusalOf } from './answers';
 import { decodeAdyenSDKTransactionResponse, parseAdditionalResponse } from './packedTexts';
 import { convertReceiptForAdyenApi } from './receipts';
 
@@ -22,6 +22,15 @@ test.each([
 ])('a refused card says "$says"', ({ more: AdditionalResponse, says }) => {
   const response = { Response: { Result: 'Failure' as const, ErrorCondition: 'Refusal', AdditionalResponse } };
   expect(parsePaymentOutcome({ response, serviceId: '1', asked: 10 })).toEqual({ outcome: 'refused', why: says });
+});
+
+test.each([
+  { more: 'message=CARD_EXPIRED', says: 'The card has expired' },
+  { more: 'message=No+card+was+read', says: 'No card was read' },
+  { more: '', says: 'The terminal gave an unexpected answer. Check whether the card was charged.' },
+])('a terminal that did nothing says "$says"', ({ more: AdditionalResponse, says }) => {
+  const refusal = refusalOf({ Result: 'Failure', AdditionalResponse }, 'labels.hardware.adyenError.UnknownResponse');
+  expect(refusal.message).toBe(says);
 });
 
 test('a line in two fonts reaches the printer of the terminal in two pieces', () => {
