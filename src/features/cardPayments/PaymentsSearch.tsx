@@ -9,9 +9,8 @@ import { errorText } from '@/core/api/errorText';
 import { PaymentTypeId } from '@/core/constants/enums';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
-import { selectCashpointId } from '@/features/cashpoint/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
-import { selectPayment } from '@/features/payment/selectors';
+import { selectOtherTaker, selectPayment } from '@/features/payment/selectors';
 import { paymentTypeName } from '@/features/paymentTypes/rules/paymentTypeName';
 import { useTranslate } from '@/translations/useTranslate';
 import type { PaidBill } from './operations/paymentsOfBill';
@@ -36,12 +35,11 @@ function PaymentItem({
 }) {
   const translate = useTranslate();
   const { paymentTypes } = useSelector(selectPayment);
-  const own = useSelector(selectCashpointId);
-  const { paymentType, paymentSum, stan, terminalTransactionId, posId } = payment;
+  const pos = useSelector((state) => selectOtherTaker(state, payment));
+  const { paymentType, paymentSum, stan, terminalTransactionId } = payment;
   const name = paymentTypeName(paymentType, paymentTypes);
   const id = terminalTransactionId ? ` (ID=${terminalTransactionId})` : '';
-  // Maybe only the terminal over there can give it back.
-  const place = posId && posId !== own ? `, ${translate('labels.pos', { pos: posId })}` : '';
+  const place = pos ? `, ${translate('labels.pos', { pos })}` : '';
   return (
     <SelectableListItem
       {...item}

@@ -1,11 +1,12 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import { ModuleId } from '@/core/constants/moduleIds';
 import type { RootState } from '@/core/store/state';
+import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { isModuleActive, selectCashStep } from '@/features/config/selectors';
 import { setting } from '@/features/config/settings';
 import { getToPaySum } from '@/features/invoice/rules/payments';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { mayChangeSum } from '@/features/paymentTypes/rules/availability';
 import { invoiceHasVoucherSale } from './rules/vouchers';
@@ -30,6 +31,10 @@ export const selectIsCardUnderWay = (state: RootState): boolean => {
 /** A terminal is at work on the guest's card, or a room is being charged: nobody knows yet how that ends. */
 export const selectIsCharging = (state: RootState): boolean =>
   selectPayment(state).roomChargePending || (selectIsCardUnderWay(state) && state.payment.terminal.status !== '');
+
+/** The POS that took a payment, unless it was this one: maybe only there can it go back. */
+export const selectOtherTaker = (state: RootState, { posId }: InvoicePayment): number | null =>
+  posId && posId !== selectCashpointId(state) ? posId : null;
 
 /** The step by which a payment of this type is rounded: only cash is. */
 export const selectStepOf = (state: RootState, paymentTypeId: number): number | undefined =>

@@ -12,7 +12,7 @@ import { paymentTypeName } from '@/features/paymentTypes/rules/paymentTypeName';
 import { useTranslate } from '@/translations/useTranslate';
 import { usePaidBill } from '../entry/paymentPage';
 import { isPaymentDeletable } from '../operations/giveBack';
-import { selectPayment } from '../selectors';
+import { selectOtherTaker, selectPayment } from '../selectors';
 import { PaymentCancellationModal } from './PaymentCancellationModal';
 
 const ROW_HEIGHT = 52;
@@ -43,10 +43,12 @@ function PaymentRow({ payment, onDelete }: PaymentRowProps) {
   const translate = useTranslate();
   const { paymentTypes } = useSelector(selectPayment);
   const isDeletable = useSelector((state) => isPaymentDeletable(state, payment));
+  const pos = useSelector((state) => selectOtherTaker(state, payment));
+  const name = paymentTypeName(payment.paymentType, paymentTypes) ?? translate('labels.payment.paymentNameFallback');
   return (
     <li className={styles.row}>
       <ThemedText style={styles.name} numberOfLines={1}>
-        {paymentTypeName(payment.paymentType, paymentTypes) ?? translate('labels.payment.paymentNameFallback')}
+        {pos && !isDeletable ? `${name}, ${translate('labels.pos', { pos })}` : name}
       </ThemedText>
       <ThemedText fontWeight={600}>{moneyText(payment.paymentSum)}</ThemedText>
       <RoundIconButton
