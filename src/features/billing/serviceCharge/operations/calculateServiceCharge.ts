@@ -66,10 +66,17 @@ const takeOffSurplus =
     dispatch(takeOffRows(others, invoiceNo, { vxUserId, options: { calculateDiscounts: false } }));
   };
 
-/** Nobody is served a gift card, or served less for paying with one; nor for what is left of it beyond the bill. */
+/** Its product says what goes with it; gift cards stand for money alone. */
+const isTicket = ({ products }: RootState, productId: number): boolean =>
+  (products.productModifierRelations[productId] ?? []).length > 0;
+
+/**
+ * Nobody is served a gift card, or served less for paying with one; nor for what is left of it beyond the bill. What a ticket
+ * includes is served, and costs nothing any more when the guest comes with it: its service is paid as it is sold.
+ */
 const isGiftCardMoney = (state: RootState, { voucherNo, productId }: InvoiceRow): boolean =>
   !!voucherNo ||
-  selectProduct(state, productId)?.productTypeId === ProductTypeId.GiftCard ||
+  (selectProduct(state, productId)?.productTypeId === ProductTypeId.GiftCard && !isTicket(state, productId)) ||
   productId === state.config.returnGiftProductConfig.intValue;
 
 /** What is to be done, if anything is. */
