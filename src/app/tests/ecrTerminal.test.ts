@@ -234,10 +234,12 @@ test('a payment goes back on the terminal once, with its tip', async () => {
 });
 
 test.each([
-  { what: 'another sum', amount: 3000, card: '1111' },
-  { what: 'the same sum from another card', amount: 1000, card: '2222' },
-])('a payment of another counter touches nobody here who has its number, and paid $what', async ({ amount, card }) => {
-  terminal.transactions.push({ transactionId: bill + 1, stan: 100, stanRev: 0, amount, tip: 0, card });
+  { what: 'another sum', after: 1, amount: 3000, card: '1111' },
+  { what: 'the same sum from another card', after: 1, amount: 1000, card: '2222' },
+  { what: 'the other half of the same bill', after: 0, amount: 1000, card: '2222' },
+])('a payment of another counter touches nobody here who has its number, and paid $what', async (stranger) => {
+  const { after, amount, card } = stranger;
+  terminal.transactions.push({ transactionId: bill + after, stan: 100, stanRev: 0, amount, tip: 0, card });
   const payment = { ...EARLIER, stan: '100', card: '************1111', rowId: 800, invoiceNo: bill } as InvoicePayment;
   const reversal = { payment, payments: [payment], device };
   const going = till.dispatch(reverseCardPayment(reversal, { tell: () => {}, onStop: () => {} }));
@@ -247,12 +249,13 @@ test.each([
   expect(printed()).toBe('');
 });
 
-test('a payment goes back to its card though its bill has another number by now', async () => {
+test('a payment goes back to its card though its bill has another number by now, and its slips can be had again', async () => {
   terminal.transactions.push({ transactionId: bill + 1, stan: 100, stanRev: 0, amount: 1250, tip: 250 });
   const payment = { ...EARLIER, stan: '100', card: '************1111', rowId: 800, invoiceNo: bill } as InvoicePayment;
   const reversal = { payment, payments: [payment], device };
   await till.dispatch(reverseCardPayment(reversal, { tell: () => {}, onStop: () => {} }));
   expect(terminal.transactions).toHaveLength(2);
+  await till.dispatch(reprintReceipts({ ...payment, paymentSum: -10 }));
 });
 
 test('the shop gets its copy of money that goes back, also where it does without those of payments', async () => {

@@ -75,13 +75,14 @@ const lastDigits = (card = ''): string | undefined => /\d{4}$/.exec(card)?.[0];
 
 /**
  * Each terminal counts its payments by itself: this one may have taken somebody else's by the number that the one at another
- * counter gave. The bill alone doesn't tell, as it may have another number by now.
+ * counter gave, even for the same bill. The card tells, and the sum where the bill's number differs: ours may have another by now.
  */
 function isSomebodyElses(known: TerminalDocument, { invoiceNo, stan, paymentSum, card }: InvoicePayment): boolean {
-  if (!isSameNumber(stan, known.number('Stan')) || known.number('TransactionID') === invoiceNo) return false;
+  if (!isSameNumber(stan, known.number('Stan'))) return false;
   const [its, ours] = [lastDigits(known.text('Pan')), lastDigits(card)];
-  const isOtherSum = known.number('Amount') !== undefined && !isSumOf(known, paymentSum);
-  return isOtherSum || (!!its && !!ours && its !== ours);
+  if (its && ours && its !== ours) return true;
+  const isOtherSum = known.number('Amount') !== undefined && !isSumOf(known, Math.abs(paymentSum));
+  return isOtherSum && known.number('TransactionID') !== invoiceNo;
 }
 
 const PAUSE = 1000;
