@@ -30,6 +30,7 @@ import {
   runAdyenSDKStartupLifecycle,
 } from '@/features/terminals/sdk/lifecycle';
 import { runDiagnostics } from '@/features/terminals/sdk/trial';
+import { fetchZiinaStatus } from '@/features/terminals/sdk/ziina';
 import { topUpCard } from '@/features/topUps/operations/topUpCard';
 import { topUpWays } from '@/features/topUps/rules/offeredTypes';
 import type { Course } from '../../../backoffice/cardGuest';
@@ -220,6 +221,18 @@ test.each([
   expect(cardDeviceFor(state(), tapToPay)?.deviceId).toBe(device);
   expect(offeredPaymentTypes(state(), bill)[0]?.paymentTypeId === tapToPay).toBe(!!device);
   expect(cardDeviceHere(state())?.deviceId).toBe(ZIINA);
+});
+
+test.each([
+  { secretExists: true, session: 'for store-1' },
+  { secretExists: false, session: expect.stringMatching(/^for token/) },
+])('of two makers that one is made ready to whom cards go, Adyen with an account: $secretExists', async (account) => {
+  plugIn(ZIINA, TAP);
+  const adyenConfig = { account: 'TernAndThistle', secretExists: account.secretExists, enableTapToPay: true };
+  till.dispatch({ type: 'Config/LOAD_ADYEN_CONFIG', adyenConfig });
+  await till.dispatch(fetchZiinaStatus());
+  await runAdyenSDKInitAfterDataSync();
+  expect(sdk.sessions).toEqual([account.session]);
 });
 
 test.each([true, false])('money for a client is taken on the device itself, its answer heard: %s', async (isHeard) => {

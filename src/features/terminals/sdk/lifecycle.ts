@@ -24,10 +24,11 @@ export const sdkOf = (provider: SdkProvider) => (provider === 'adyen' ? adyenSdk
 
 const log = (text: string, isError = false): void => logAdyenSDKStep('AdyenSDKLifecycle', text, isError);
 
-/** Whose software takes cards that are held to this device. */
+/** Whose software takes cards that are held to this device: of two makers it is the first with an account. */
 function getConfiguredTapToPayProvider(state: RootState): SdkProvider | null {
   const devices = selectDevices(state);
-  if (isAdyenTapToPayEnabled(state) && getAdyenTapToPayDevice(devices)) return 'adyen';
+  const isAdyenUsable = isAdyenTapToPayEnabled(state) && isAdyenMobileSdkEligible(state);
+  if (isAdyenUsable && getAdyenTapToPayDevice(devices)) return 'adyen';
   return getZiinaTapToPayDevice(devices) ? 'ziina' : null;
 }
 
