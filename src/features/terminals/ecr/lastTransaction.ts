@@ -75,7 +75,8 @@ const lastDigits = (card = ''): string | undefined => /\d{4}$/.exec(card)?.[0];
 
 /**
  * Each terminal counts its payments by itself: this one may have taken somebody else's by the number that the one at another
- * counter gave, even for the same bill. The card tells, and the sum where the bill's number differs: ours may have another by now.
+ * counter gave, even for the same bill. The card tells; so does the sum where the bill's number differs, which may be ours under
+ * a new one.
  */
 function isSomebodyElses(known: TerminalDocument, { invoiceNo, stan, paymentSum, card }: InvoicePayment): boolean {
   if (!isSameNumber(stan, known.number('Stan'))) return false;
