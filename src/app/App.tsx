@@ -18,6 +18,7 @@ import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { resetClientCards } from '@/features/clients/actions';
 import { KitchenPrinterRedirectionSetting } from '@/features/deviceSettings/kitchenPrinters/KitchenPrinterRedirectionSetting';
 import { CardReaderFirmwarePrompt } from '@/features/deviceSettings/onDevice/CardReaderFirmwarePrompt';
+import { useCodesInFields } from '@/features/devices/readers/useCodesInFields';
 import { useScales } from '@/features/devices/scales/useScales';
 import { useFeedbackSurveyResponses } from '@/features/feedbackSurvey/useFeedbackSurveyResponses';
 import { SecondaryDisplayController } from '@/features/guestDisplay/SecondaryDisplayController';
@@ -82,6 +83,7 @@ function Companions() {
   useEffect(() => destroySoundPlayer, []);
   useEffect(receivePushMessages, []);
   useScales();
+  useCodesInFields();
   useAdyenCardReaderState(isLoggedIn);
   return (
     <>

@@ -1,6 +1,9 @@
 /** A reader types faster than any person: after such a pause something new begins. */
 export const BUFFER_CLEAR_TIMEOUT_MS = 200;
 
+/** In milliseconds from key to key, on average: nobody types a whole number as fast. */
+export const SLOWEST_READER = 50;
+
 /** What stands before and after each code, in hex; empty when the reader sends none. */
 export interface Affixes {
   prefix: string;

@@ -9,10 +9,8 @@ import { selectDevices } from '../selectors';
 import { getKeyHex } from './keys';
 import type { OnRead } from './listenToReader';
 import { affixesOf, listenToReader } from './listenToReader';
+import { SLOWEST_READER } from './readBuffer';
 import { isAmountInUse, isScannedIntoAmount } from './scannedAmount';
-
-/** In milliseconds from key to key: nobody types a whole number as fast. */
-const SLOWEST_READER = 50;
 
 /** What a person types ends with Enter as well: a password or a sum, or a number that may be somebody else's card. */
 function isNoTyping(text: string, _keys: string, pace: number): boolean {
