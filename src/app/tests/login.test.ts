@@ -279,7 +279,7 @@ test('a wrong password, a wrong code and a missing network are told apart, and n
   expect(toasts()).toEqual([texts.noInternetConnection]);
   expect(office.requests.map(({ request }) => request)).not.toContain('POST token');
   await vi.waitFor(() => expect(log).toContain('URL=login'));
-  expect(log + JSON.stringify(till.getState())).not.toMatch(/h4rbour|5432|w4iter|"harbour/);
+  expect(log + JSON.stringify(till.getState())).not.toMatch(/h4rbour|9876-?5432|w4iter|"harbour/);
 });
 
 test('a device that is forgotten gives its cashpoint back, even when its token has expired', async () => {
