@@ -1,7 +1,7 @@
 import { dismissKeyboard, isTextField } from '@/core/platform/keyboard';
 import { fieldInUse, restoreField } from './fieldInUse';
 import { convertHexToString, normalizeAffixHex } from './hex';
-import { getKeyHex } from './keys';
+import { getCharacterHex, getKeyHex } from './keys';
 import type { Affixes } from './readBuffer';
 import { BUFFER_CLEAR_TIMEOUT_MS, stepReadBuffer } from './readBuffer';
 import { isScannedIntoAmount } from './scannedAmount';
@@ -35,19 +35,21 @@ const newRun = (startedAt: number) => ({
   count: 0,
   /** All in hex, also those that the reader doesn't mean. */
   keys: '',
+  /** What a scanner would mean by them. */
+  characters: '',
   isCode: false,
   into: fieldInUse(),
 });
 
-interface ReaderKeys {
+export interface ReaderKeys {
   affixes: Affixes;
   /** A key as the affixes are written; null for one that the reader doesn't mean. */
   hexOf: (event: KeyboardEvent) => string | null;
   /**
-   * Whether a text comes from this reader, and not from another or a person who types as fast. `keys`: all in hex;
-   * `pace`: the milliseconds between two of them, on average.
+   * Whether a text comes from this reader, and not from another or a person who types as fast. `keys`: all in hex, as a
+   * card reader's prefix is written, and `characters` as a scanner's; `pace`: the milliseconds between two, on average.
    */
-  isRead?: (text: string, keys: string, pace: number) => boolean;
+  isRead?: (text: string, run: { keys: string; characters: string; pace: number }) => boolean;
   /** What it reads is never meant for the text field that has the focus. */
   isNoText?: boolean;
 }
@@ -73,8 +75,10 @@ export function listenToReader({ affixes, hexOf, isRead, isNoText }: ReaderKeys,
     if (isPersons) {
       buffer = '';
       run.keys = '';
+      run.characters = '';
     } else keepEnterFromButtons(event);
     run.keys += getKeyHex(event) ?? '';
+    run.characters += getCharacterHex(event) ?? '';
     if (!event.repeat) run.count += 1;
     const hex = hexOf(event);
     if (!hex || hex === '00') return;
@@ -82,7 +86,7 @@ export function listenToReader({ affixes, hexOf, isRead, isNoText }: ReaderKeys,
     buffer = step.buffer;
     const text = step.dataHex && convertHexToString(step.dataHex);
     const pace = (now - run.startedAt) / Math.max(run.count - 1, 1);
-    if (!text?.trim() || isRead?.(text, run.keys, pace) === false) return;
+    if (!text?.trim() || isRead?.(text, { ...run, pace }) === false) return;
     const isIntoAmount = isScannedIntoAmount(text);
     // Whoever has heard it before may have written something else there since.
     if (run.into && (isIntoAmount || isNoText) && !event.defaultPrevented) {

@@ -6,7 +6,7 @@ import { getScannerDevice } from '../rules/scanners';
 import { selectDevices } from '../selectors';
 import { listenToDataWedge } from './dataWedge';
 import { getCharacterHex } from './keys';
-import type { OnRead } from './listenToReader';
+import type { OnRead, ReaderKeys } from './listenToReader';
 import { affixesOf, listenToReader } from './listenToReader';
 
 /** Calls back with each code that the cashpoint's barcode scanner reads, as long as the component is on screen. */
@@ -20,7 +20,7 @@ export function useBarcodeScanner(onCode: OnRead): void {
   useEffect(() => {
     if (!isThere) return undefined;
     // A client's card is no product: its reader types as well.
-    const isRead = (_code: string, keys: string): boolean => !cardPrefix || !keys.startsWith(cardPrefix);
+    const isRead: ReaderKeys['isRead'] = (_code, { keys }) => !cardPrefix || !keys.startsWith(cardPrefix);
     const reader = { affixes: { prefix, suffix }, hexOf: getCharacterHex, isRead };
     return listenToReader(reader, (...read) => latest.current(...read));
   }, [isThere, prefix, suffix, cardPrefix, latest]);

@@ -7,13 +7,13 @@ import { getMagnetCardReaderDevice } from '../rules/cardReaders';
 import { getScannerDevice } from '../rules/scanners';
 import { selectDevices } from '../selectors';
 import { getKeyHex } from './keys';
-import type { OnRead } from './listenToReader';
+import type { OnRead, ReaderKeys } from './listenToReader';
 import { affixesOf, listenToReader } from './listenToReader';
 import { SLOWEST_READER } from './readBuffer';
 import { isAmountInUse, isScannedIntoAmount } from './scannedAmount';
 
 /** What a person types ends with Enter as well: a password or a sum, or a number that may be somebody else's card. */
-function isNoTyping(text: string, _keys: string, pace: number): boolean {
+function isNoTyping(text: string, pace: number): boolean {
   const field = document.activeElement;
   if (field instanceof HTMLInputElement && field.type === 'password') return false;
   if (isAmountInUse()) return isScannedIntoAmount(text);
@@ -41,6 +41,7 @@ export function useMagnetCardReader(onCard: OnRead, isAwaited = false): void {
   const latest = useLatest(onCard);
   const reader = useSelector((state) => getMagnetCardReaderDevice(selectDevices(state)));
   const { prefix, suffix } = affixesOf(reader);
+  const scannerPrefix = useSelector((state) => affixesOf(getScannerDevice(selectDevices(state))).prefix);
   const isThere = reader !== undefined;
   useEffect(() => {
     if (!isAwaited) return undefined;
@@ -51,9 +52,11 @@ export function useMagnetCardReader(onCard: OnRead, isAwaited = false): void {
   }, [isAwaited]);
   useEffect(() => {
     if (!isThere) return undefined;
+    const isRead: ReaderKeys['isRead'] = (text, { characters, pace }) =>
+      isNoTyping(text, pace) && !(scannerPrefix && characters.startsWith(scannerPrefix));
     // Nobody types a prefix.
-    const certainty = prefix ? { isNoText: true } : { isRead: isNoTyping, isNoText: isAwaited };
+    const certainty = prefix ? { isNoText: true } : { isRead, isNoText: isAwaited };
     const keys = { affixes: { prefix, suffix }, hexOf: getKeyHex, ...certainty };
     return listenToReader(keys, (...read) => latest.current(...read));
-  }, [isThere, prefix, suffix, isAwaited, latest]);
+  }, [isThere, prefix, suffix, scannerPrefix, isAwaited, latest]);
 }
