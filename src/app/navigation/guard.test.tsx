@@ -21,11 +21,22 @@ const ada = { vxUserId: 3, firstName: 'Ada', userRights: {} };
 let till: Store;
 let go: (path: string) => void;
 
+function Tabs() {
+  usePostLoginRoutes();
+  return null;
+}
+
 function Place() {
   const navigate = useNavigate();
-  usePostLoginRoutes();
+  const { pathname } = useLocation();
   go = (path) => act(() => void navigate(path));
-  return <main>{useLocation().pathname}</main>;
+  return (
+    <main>
+      {pathname}
+      {/* The menu of other functions draws the tabs anew. */}
+      <Tabs key={pathname.split('/')[1]} />
+    </main>
+  );
 }
 const place = () => screen.getByRole('main').textContent;
 
@@ -168,10 +179,22 @@ test('the start of a shift is asked for, and left when the shift is open', () =>
   expect(place()).toBe('/postLogin/bills');
 });
 
+const validate = (intValue: number) =>
+  act(() => void till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { useValidationMode: { intValue } } }));
+
+test('tickets are also opened from the menu of other functions, and left when the shop checks none any more', () => {
+  startWork();
+  validate(1);
+  go('/actions/mobileNavigation');
+  go('/postLogin/tickets');
+  expect(place()).toBe('/postLogin/tickets');
+  validate(0);
+  expect(place()).toBe('/postLogin/bills');
+});
+
 test('a shop that only checks tickets leads to them whenever others come to their bills', () => {
   startWork();
-  const data = { useValidationMode: { intValue: 2 } };
-  act(() => void till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data }));
+  validate(2);
   expect(place()).toBe('/postLogin/tickets');
   go('/postLogin/shiftStart');
   go('/postLogin/bills');
