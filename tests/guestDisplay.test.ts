@@ -88,8 +88,9 @@ it('shows a payment code that a guest can scan from a metre away', async () => {
   const invoiceNo = await till.page.evaluate((sale) => globalThis.till.sell(sale), sale);
   await till.page.getByTestId(`invoice:${invoiceNo}`).click();
   await till.page.getByTestId('to-pay-button').click();
-  // Without the back office there is no link to pay by.
+  // Without the back office there is no link to pay by. While the till fetches the bills again, nobody can confirm.
   await till.untilOnline();
+  await till.until(({ offline }) => offline.outbox.length === 0);
   await marta.pay('Phone');
   await guest.getByText('Scan').waitFor();
   await vi.waitFor(async () =>
