@@ -8,10 +8,10 @@ import type { BarcodeCamera, CameraView } from '@/core/platform/barcodeCamera';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { setConfigWithPath } from '@/features/config/actions';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
+import { InvoicePageHeader } from '@/features/invoicePage/header/InvoicePageHeader';
 import { createInvoicePage } from '@/features/invoicePage/page/createInvoicePage';
 import { onlyOnce } from '@/features/invoicePage/page/route';
 import { InvoicePageContext } from '@/features/invoicePage/pageContext';
-import { CameraScanButton } from '@/features/invoicePage/scanning/CameraScanButton';
 import { BOTTLE, BURGER, closeShop, openShop } from '../testing/smallShop';
 
 afterEach(() => {
@@ -51,7 +51,7 @@ test('a basket of goods is sold code by code, while the camera stays open', asyn
             path="/invoice/:invoiceNo"
             element={
               <InvoicePageContext value={page}>
-                <CameraScanButton onSold={() => {}} />
+                <InvoicePageHeader />
               </InvoicePageContext>
             }
           />

@@ -12,7 +12,7 @@ import { sellCode } from './sellCode';
 
 interface CameraScanButtonProps {
   /** The camera has found the one product, and is closed again. */
-  onSold: () => void;
+  onSold?: () => void;
   /** As the buttons beside it look. */
   Button?: typeof RoundIconButton | typeof HeaderButton;
 }
@@ -34,12 +34,17 @@ export function CameraScanButton({ onSold, Button = RoundIconButton }: CameraSca
     if (isContinuous) giveScanFeedback();
     else {
       close();
-      onSold();
+      onSold?.();
     }
   };
   return (
     <>
-      <Button icon="barcode-scan" label="labels.camera.scanWithCamera" onPress={() => setOpen(true)} />
+      <Button
+        icon="barcode-scan"
+        label="labels.camera.scanWithCamera"
+        onPress={() => setOpen(true)}
+        testID="barcode-scan-touchable"
+      />
       {isContinuous ? (
         <FadeModal visible={isOpen} onDismiss={close}>
           {isOpen && <ContinuousScanView onScan={sell} onClose={close} />}
