@@ -30,7 +30,7 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
   },
   facts: { display: 'flex', flex: 1, gap: sizing.spacing[50], minWidth: 0 },
   // A client's long name gives way first, or nobody would see which table this is.
-  title: { display: 'flex', flexShrink: 0, maxWidth: '60%', '&:only-child': { maxWidth: '100%' } },
+  title: { display: 'flex', flexShrink: 0, maxWidth: 'max(60%, 110px)', '&:only-child': { maxWidth: '100%' } },
   fact: {
     display: 'flex',
     flexDirection: 'column',
