@@ -54,6 +54,7 @@ function temperOf(seed: number): Temper {
     forgetsCards: dice.happens(0.3),
     lateMoney: refusal(0.2),
     isSilent: dice.happens(0.5),
+    leavesOut: dice.happens(0.3),
   };
 }
 

@@ -9,7 +9,7 @@ interface SummaryRow {
   productId: number;
   productName: string;
   quantity: number;
-  specialWishes: string[];
+  specialWishes?: string[] | null;
 }
 
 /** What screens show of an order's bill while the till doesn't hold the bill itself. */
@@ -18,7 +18,8 @@ export interface InvoiceSummary {
   invoiceSum: number;
   paid: number;
   feature: string;
-  rows: SummaryRow[];
+  /** Nothing once a waiter has taken everything off the bill. */
+  rows?: SummaryRow[] | null;
 }
 
 /** An order that a guest placed outside the till. The back office has opened its bill already. */

@@ -4,6 +4,7 @@ import type { InvoiceSummary } from '../types';
 
 /** The rows of an order whose bill the till doesn't hold, as those of a bill. */
 export function rowsOfSummary({ invoice: invoiceNo, rows }: InvoiceSummary): InvoiceRow[] {
+  if (!rows) return [];
   const masters = new Set(rows.map(({ masterRowId }) => masterRowId));
   return rows.map(({ masterRowId, specialWishes, ...row }) => ({
     ...initialRow(),
@@ -11,6 +12,6 @@ export function rowsOfSummary({ invoice: invoiceNo, rows }: InvoiceSummary): Inv
     invoiceNo,
     masterRowId: masterRowId || null,
     hasSides: masters.has(row.rowId),
-    specialWish: specialWishes,
+    specialWish: specialWishes ?? null,
   }));
 }
