@@ -144,8 +144,8 @@ function markRemoved(
   return withFields(state, { deletedRows });
 }
 
-const markDeleted = (state: InvoiceRowsState, rows: readonly InvoiceRow[]): InvoiceRowsState =>
-  markRemoved(state, rows, (row) => ({ addedTime: (row as InvoiceRow).addedTime }));
+const markDeleted = (state: InvoiceRowsState, rows: readonly InvoiceRow[], wentOn?: boolean): InvoiceRowsState =>
+  markRemoved(state, rows, (row) => ({ addedTime: (row as InvoiceRow).addedTime, ...(wentOn && { wentOn }) }));
 
 function withoutRows(
   state: InvoiceRowsState,
@@ -198,12 +198,12 @@ const changes: Handlers<InvoiceRowsState> = {
   },
   'InvoiceRow/RENUMBER': (state, { invoiceNo, rowIds }) =>
     withRows(state, invoiceNo, renumberedRows(rowsOf(state, invoiceNo), invoiceNo, rowIds)),
-  'InvoiceRow/REMOVE': (state, { invoiceNo, row }) => {
+  'InvoiceRow/REMOVE': (state, { invoiceNo, row, wentOn }) => {
     const after = withoutRows(state, invoiceNo, [row]);
-    return row.own.synced ? markDeleted(after, [row]) : after;
+    return row.own.synced || wentOn ? markDeleted(after, [row], wentOn) : after;
   },
-  'InvoiceRow/DELETE_REQUEST': (state, { payload: { invoiceNo, rows } }) =>
-    markDeleted(withoutRows(state, invoiceNo, rows), rows),
+  'InvoiceRow/DELETE_REQUEST': (state, { payload: { invoiceNo, rows, wentOn } }) =>
+    markDeleted(withoutRows(state, invoiceNo, rows), rows, wentOn),
   'Discounts/CALCULATE': (state, { invoice: { invoiceNo }, discounts, userRights }) =>
     withRows(state, invoiceNo, applyDiscounts(rowsOf(state, invoiceNo), discounts, userRights)),
   'Payment/CONFIRM': (state, { invoiceNo }) => {

@@ -33,6 +33,8 @@ export interface RemovedRow {
   addedTime?: string;
   /** By the back office: a later list of it may have the row again, a late message may not. */
   elsewhere?: boolean;
+  /** Another bill has it now. */
+  wentOn?: boolean;
 }
 
 export interface InvoiceRowsState {
@@ -176,10 +178,17 @@ declare module '@/core/store/actions' {
       row: InvoiceRow;
       vxUserId?: number;
       deletedRowsInKitchen: readonly number[];
+      wentOn?: boolean;
       options: RowOptions;
     };
     'InvoiceRow/DELETE_REQUEST': {
-      payload: { invoiceNo: number; rows: InvoiceRow[]; vxUserId?: number; deletedRowsInKitchen: readonly number[] };
+      payload: {
+        invoiceNo: number;
+        rows: InvoiceRow[];
+        vxUserId?: number;
+        deletedRowsInKitchen: readonly number[];
+        wentOn?: boolean;
+      };
     };
     'InvoiceRow/DELETE_SUCCESS': { invoiceNo: number; rows: readonly InvoiceRow[] };
     'InvoiceRow/DELETE_FAIL': { invoiceNo: number; rows: InvoiceRow[] };

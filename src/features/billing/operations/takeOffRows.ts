@@ -24,6 +24,8 @@ interface TakingOff {
   vxUserId?: number;
   /** The audit trail names these already. */
   deletedRowsInKitchen?: readonly number[];
+  /** They stay sold, on another bill. */
+  wentOn?: boolean;
   options?: RowOptions;
 }
 
@@ -32,10 +34,10 @@ export const takeOffRows =
   (
     rows: readonly InvoiceRow[],
     invoiceNo: number,
-    { vxUserId, deletedRowsInKitchen = [], options = { calculateDiscounts: true } }: TakingOff = {},
+    { vxUserId, deletedRowsInKitchen = [], wentOn, options = { calculateDiscounts: true } }: TakingOff = {},
   ): ThunkAction =>
   (dispatch, getState) => {
-    const change = { invoiceNo, vxUserId, deletedRowsInKitchen };
+    const change = { invoiceNo, vxUserId, deletedRowsInKitchen, wentOn };
     const present = withReasons(presentRows(getState(), invoiceNo, rows), rows);
     for (const row of present) if (!mayBeStored(row)) dispatch({ type: 'InvoiceRow/REMOVE', row, options, ...change });
     const known = present.filter(mayBeStored);

@@ -42,7 +42,7 @@ export const keepAsSigned =
     });
     const unpaid = [...withoutTakenOff(late), ...raised];
     if (unpaid.length > 0) dispatch(moveUnpaidRows(header, unpaid, 'invoiceSignedMoved'));
-    dispatch(takeOffRows(late, invoiceNo, { options: { calculateDiscounts: false } }));
+    dispatch(takeOffRows(late, invoiceNo, { wentOn: true, options: { calculateDiscounts: false } }));
     const restored = changed.map(({ row, before }) =>
       takenBack.has(row.rowId)
         ? { ...before, invoiceNo, rowStatus: clearDeletedForFiscal(row.rowStatus) }

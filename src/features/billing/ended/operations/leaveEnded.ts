@@ -89,7 +89,7 @@ export const leaveEnded =
     // The bill may be sent again: nothing of it moves twice. More of a dish is for this till to charge, whether the dish itself
     // went along or not.
     dispatch(lowerThere(invoiceNo, [...raised, ...unclear.flatMap((row) => raisedSince(row))]));
-    dispatch(takeOffRows([...late, ...unclear], invoiceNo, { options: { calculateDiscounts: false } }));
+    dispatch(takeOffRows([...late, ...unclear], invoiceNo, { wentOn: true, options: { calculateDiscounts: false } }));
     if (!header.own.isOverThere) dispatch(letGoClosedElsewhere(invoiceNo));
     // More may have been ordered and paid since the sending was asked for.
     const hasMore =

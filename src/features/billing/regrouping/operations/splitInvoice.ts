@@ -110,7 +110,7 @@ export const updateInvoiceAfterSplit =
   (dispatch, getState) => {
     const gone = new Set(movedRowIds);
     const moved = selectInvoiceRows(getState(), invoiceNo).filter(({ rowId }) => gone.has(rowId));
-    dispatch(takeOffRows(moved, invoiceNo, { vxUserId }));
+    dispatch(takeOffRows(moved, invoiceNo, { vxUserId, wentOn: true }));
     const forgotten = withoutSides(selectInvoiceRows(getState(), invoiceNo), gone);
     dispatch(editInvoiceRowsBulk(forgotten, { calculateDiscounts: false }));
     dispatch(changeInvoice({ statisticsFilled: false }, invoiceNo));

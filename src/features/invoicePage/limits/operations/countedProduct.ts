@@ -39,6 +39,13 @@ export class CountedProduct {
     this.counted = counted;
   }
 
+  /** The row is sold on another bill now, and whoever opens that takes it as counted. */
+  letGo({ rowId, quantity }: InvoiceRow): void {
+    const sold = roundQuantity(quantity - (this.counted.get(rowId) ?? 0));
+    this.count(rowId, undefined);
+    if (sold !== 0) this.post(sold);
+  }
+
   /** Brings the back office's count in step with the rows. */
   sync(): void {
     if (this.isRunning) {

@@ -29,10 +29,12 @@ export function watchQuantityLimits(invoiceNo: number): () => void {
     const present = selectInvoiceRows(state, invoiceNo);
     // A bill that was closed and sent leaves the till with all that it sold.
     if (present === rows || !selectInvoice(state, invoiceNo)) return;
-    const elsewhere = getRowsChangedElsewhere(rows, present, state.invoiceRows.deletedRows[invoiceNo]);
-    for (const row of elsewhere) count(row);
+    const removed = state.invoiceRows.deletedRows[invoiceNo];
+    for (const row of getRowsChangedElsewhere(rows, present, removed)) count(row);
+    const movedOn = rows.filter(({ rowId, productId }) => productId > 0 && removed?.[rowId]?.wentOn);
     rows = present;
     for (const { productId } of present) if (productId > 0) productOf(productId);
+    for (const row of movedOn) productOf(row.productId).letGo(row);
     for (const product of products.values()) product.sync();
   };
 
