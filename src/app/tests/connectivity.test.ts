@@ -10,6 +10,8 @@ import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { handleLogin } from '@/features/auth/operations/handleLogin';
 import { getApiUrlByRegion } from '@/features/auth/operations/regionApi';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
+import { submitInvoice } from '@/features/billing/operations/submitInvoice';
+import { addRowsBulk } from '@/features/invoice/actions';
 import type { RunningBackOffice } from '../../../backoffice/server';
 import { startBackOffice } from '../../../backoffice/server';
 import { watchBackOffice } from '../connectivity';
@@ -120,6 +122,29 @@ test.each<[string, (() => () => void)[]]>([
     for (const mend of others) mend();
     expect(await until(isConnected)).toBeLessThanOrEqual(15);
   }
+});
+
+test('once the line is back all sending goes on, though a question after a bill began as it went', async () => {
+  await till.dispatch(handleActivate('1111-2222-3333'));
+  await until(isOnline);
+  const fields = { tableId: null, vxUserId: 11, shift: 0, posShift: 0, currency: 'EUR' };
+  till.dispatch({ type: 'Invoice/ADD_LOCAL', invoiceNo: 1_000_001, ...fields });
+  const order = (rowId: number) => {
+    till.dispatch(addRowsBulk([{ rowId, productId: 1, quantity: 1 }], 1_000_001));
+    till.dispatch(submitInvoice(1_000_001));
+  };
+  const isSent = () => till.getState().offline.outbox.length === 0;
+  order(1_000_001);
+  await until(isSent);
+  noHub()();
+  await until(() => !isOnline());
+  office.disturbances.add('GET Invoices/1000001', { kind: 'silent' }, 1);
+  order(1_000_002);
+  await until(() => isOnline() && till.getState().offline.busy);
+  noHub()();
+  await until(() => !isOnline());
+  await until(isOnline);
+  expect(await until(isSent)).toBeLessThan(5);
 });
 
 test.each([
