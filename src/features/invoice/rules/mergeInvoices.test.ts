@@ -108,6 +108,12 @@ describe.each([
       copyOf(13, { clientCardId: 2, clientCardSnapshot: null }),
       { clientCardId: 2, clientCardSnapshot: regular },
     ],
+    [
+      'paid and closed here, and another waiter was at the bill there: the sale stays with whoever made it',
+      changedBill(12, { closed: minute(12) }, { ...bill, vxUserId: 5, shift: 3, posShift: 1 }),
+      copyOf(13, { closed: null, vxUserId: 6, shift: 4, posShift: 2 }),
+      { closed: minute(12), vxUserId: 5, shift: 3, posShift: 1 },
+    ],
     ['a guest pays in an app', named, copyOf(11, { invoiceLockMode: 1 }), { invoiceLockMode: 1 }],
     ['the guest has paid in the app', changedBill(12, { invoiceLockMode: 1 }), copyOf(11, {}), { invoiceLockMode: 0 }],
     [

@@ -124,10 +124,16 @@ function withKnown(local: Invoice): Invoice {
   return before || !synced || local.closed ? local : marked(local, { before: contentOfHead(local) });
 }
 
+/** A sale that was made here stays with its waiter, in the shifts in which it ended, whoever was at the open bill elsewhere. */
+function saleOf(local: Invoice, { closed }: Invoice): Partial<InvoiceContent> {
+  const { vxUserId, shift, posShift } = local;
+  return closed && closed === local.closed ? { vxUserId, shift, posShift } : {};
+}
+
 /** Lays the copy under what was changed here and isn't sent yet. */
 function keepChanges(copy: ServerInvoice, local: Invoice): Invoice {
   const changes = mergeChanges(withKnown(local), contentOfHead(copy));
-  const merged = { ...changes, ...settled(copy, local), own: withCopy(changes.own, copy) };
+  const merged = { ...changes, ...saleOf(local, changes), ...settled(copy, local), own: withCopy(changes.own, copy) };
   return mustBePriced(local, merged) ? marked(merged, { awaitsPricing: true }) : merged;
 }
 
