@@ -70,7 +70,7 @@ const isReversalOf = ({ invoiceNo, paymentType, paymentSum, stan }: InvoicePayme
   return (other: Partial<InvoicePayment>): boolean =>
     other.invoiceNo === invoiceNo &&
     other.paymentType === paymentType &&
-    other.paymentSum === sum &&
+    roundMoney(other.paymentSum) === sum &&
     other.stan === stan;
 };
 
@@ -154,8 +154,10 @@ export const isReversalThere =
       if (officeSaidNo(error)) return null;
       throw error;
     });
-    const names = ['paymentType', 'paymentSum', 'stan', 'posId'] as const;
-    return (found?.payments ?? []).some((payment) => names.every((name) => payment[name] === sent[name]));
+    const names = ['paymentType', 'stan', 'posId'] as const;
+    const isIt = (payment: InvoicePayment) =>
+      roundMoney(payment.paymentSum) === sent.paymentSum && names.every((name) => payment[name] === sent[name]);
+    return (found?.payments ?? []).some(isIt);
   };
 
 /**

@@ -2,7 +2,7 @@ import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
-import { roundQuantity } from '@/core/utils/numbers';
+import { roundMoney, roundQuantity } from '@/core/utils/numbers';
 import { isLater } from '@/core/utils/timeStamps';
 import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { addRowsBulk } from '@/features/invoice/actions';
@@ -79,7 +79,7 @@ export function countedThere(
     return synced && !isLater(row.addedTime, ended.lastUpdateTime) ? { ...row, ...before } : [];
   });
   const { invoiceSum } = getInvoiceSums(known, selectSumSettings(state));
-  return new Set(invoiceSum === ended.invoiceSum ? known.map(({ rowId }) => rowId) : []);
+  return new Set(roundMoney(invoiceSum) === roundMoney(ended.invoiceSum) ? known.map(({ rowId }) => rowId) : []);
 }
 
 /** Those rows of this till that stand on the closed bill though nobody has paid for them, or took them along. */

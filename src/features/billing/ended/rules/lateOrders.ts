@@ -1,3 +1,4 @@
+import { roundMoney } from '@/core/utils/numbers';
 import { isPaid } from '@/features/invoice/rules/rowStatus';
 import { getSideRows, withoutDependents, withoutTakenOff } from '@/features/invoice/rules/rows';
 import type { SumSettings } from '@/features/invoice/rules/sums';
@@ -23,17 +24,17 @@ interface Known {
  */
 export function lateOrders({ rows, asked }: Ended, { isOurs, isUnclear }: Known, settings: SumSettings): Set<number> {
   const late = new Set<number>();
-  const costWithout = (gone: readonly InvoiceRow[]) =>
-    getInvoiceSums(
-      rows.filter((row) => !late.has(row.rowId) && !gone.includes(row)),
-      settings,
-    ).invoiceSum;
+  const due = roundMoney(asked);
+  const costWithout = (gone: readonly InvoiceRow[]) => {
+    const left = rows.filter((row) => !late.has(row.rowId) && !gone.includes(row));
+    return roundMoney(getInvoiceSums(left, settings).invoiceSum);
+  };
   // What was taken back stays with the row that does it: both come to nothing.
   const sold = withoutTakenOff(rows);
   const unpaid = withoutDependents(sold).filter((row) => isOurs(row) && !isPaid(row.rowStatus));
   for (const row of unpaid.toSorted((a, b) => b.rowId - a.rowId)) {
     const family = [row, ...getSideRows(row.rowId, sold)];
-    const isLate = isUnclear(row) ? costWithout(family) >= asked : costWithout([]) > asked;
+    const isLate = isUnclear(row) ? costWithout(family) >= due : costWithout([]) > due;
     if (isLate) for (const { rowId } of family) late.add(rowId);
   }
   return late;

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { InvoicePayment, InvoiceRow } from '@/features/invoice/types';
+import { lateOrders } from './lateOrders';
 import { settlementOf } from './settlement';
 
 const SETTINGS = { precision: 3, serviceCharge: null, localTax: null };
@@ -16,6 +17,7 @@ interface Case {
 test.each([
   ['to the cent, where prices are finer', { price: 34.296, paid: 34.3 }, true],
   ['in coins', { price: 12.52, roundedSum: 12.5, paid: 12.5 }, true],
+  ['in coins, counted as 608 times 0.05', { price: 30.42, roundedSum: 608 * 0.05, paid: 30.4 }, true],
   [
     'in coins, and another till has added a dish',
     { price: 15.52, invoiceSum: 12.52, roundedSum: 12.5, paid: 12.5 },
@@ -29,4 +31,12 @@ test.each([
   const rows = [{ rowId: 1, quantity: 1, plannedPrice: price, discountPrice: price, vat: 24 } as InvoiceRow];
   const payments = [{ paymentType: PaymentTypeId.cash, paymentSum: paid } as InvoicePayment];
   expect(settlementOf({ asked: { invoiceSum, roundedSum }, rows, payments, overpaid }, SETTINGS).isEven).toBe(isEven);
+});
+
+test('what a guest has paid for is charged once, though the back office adds up 0.7 and 0.1 to a hair less than 0.8', () => {
+  const rows = [0.7, 0.1].map(
+    (price, at) => ({ rowId: at + 1, quantity: 1, plannedPrice: price, vat: 24, rowStatus: 0 }) as InvoiceRow,
+  );
+  const known = { isOurs: () => true, isUnclear: () => false };
+  expect(lateOrders({ rows, asked: 0.7 + 0.1 }, known, SETTINGS)).toEqual(new Set());
 });
