@@ -52,13 +52,18 @@ export interface ReaderKeys {
   isRead?: (text: string, run: { keys: string; characters: string; pace: number }) => boolean;
   /** What it reads is never meant for the text field that has the focus. */
   isNoText?: boolean;
+  /** Its Enter presses buttons as ever: no screen waits for the code. */
+  mayPressButtons?: boolean;
 }
 
 /** `readAt`: when the last key was pressed, by which two readers that hear the same know it. */
 export type OnRead = (text: string, readAt?: number) => void;
 
 /** Hears a reader that types like a keyboard. Gives the function that stops listening. */
-export function listenToReader({ affixes, hexOf, isRead, isNoText }: ReaderKeys, onText: OnRead): () => void {
+export function listenToReader(
+  { affixes, hexOf, isRead, isNoText, mayPressButtons }: ReaderKeys,
+  onText: (text: string, readAt: number, lastKey: KeyboardEvent) => void,
+): () => void {
   let buffer = '';
   let run = newRun(0);
   let lastKeyAt = Number.NEGATIVE_INFINITY;
@@ -76,7 +81,7 @@ export function listenToReader({ affixes, hexOf, isRead, isNoText }: ReaderKeys,
       buffer = '';
       run.keys = '';
       run.characters = '';
-    } else keepEnterFromButtons(event);
+    } else if (!mayPressButtons) keepEnterFromButtons(event);
     run.keys += getKeyHex(event) ?? '';
     run.characters += getCharacterHex(event) ?? '';
     if (!event.repeat) run.count += 1;
@@ -95,7 +100,7 @@ export function listenToReader({ affixes, hexOf, isRead, isNoText }: ReaderKeys,
       // As the Enter would have done; an amount is still to be typed.
       if (!isIntoAmount) dismissKeyboard(run.into.field);
     }
-    onText(text, now);
+    onText(text, now, event);
   };
   window.addEventListener('keydown', onKeyDown, true);
   return () => window.removeEventListener('keydown', onKeyDown, true);

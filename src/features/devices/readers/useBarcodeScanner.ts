@@ -22,6 +22,6 @@ export function useBarcodeScanner(onCode: OnRead): void {
     // A client's card is no product: its reader types as well.
     const isRead: ReaderKeys['isRead'] = (_code, { keys }) => !cardPrefix || !keys.startsWith(cardPrefix);
     const reader = { affixes: { prefix, suffix }, hexOf: getCharacterHex, isRead };
-    return listenToReader(reader, (...read) => latest.current(...read));
+    return listenToReader(reader, (text, readAt) => latest.current(text, readAt));
   }, [isThere, prefix, suffix, cardPrefix, latest]);
 }

@@ -57,6 +57,6 @@ export function useMagnetCardReader(onCard: OnRead, isAwaited = false): void {
     // Nobody types a prefix.
     const certainty = prefix ? { isNoText: true } : { isRead, isNoText: isAwaited };
     const keys = { affixes: { prefix, suffix }, hexOf: getKeyHex, ...certainty };
-    return listenToReader(keys, (...read) => latest.current(...read));
+    return listenToReader(keys, (text, readAt) => latest.current(text, readAt));
   }, [isThere, prefix, suffix, scannerPrefix, isAwaited, latest]);
 }
