@@ -28,7 +28,8 @@ const useStyles = makeThemedStyles(({ colors, sizing }) => ({
     background: colors.topbar.background,
     color: colors.font.white,
   },
-  facts: { display: 'flex', flex: 1, gap: sizing.spacing[50], minWidth: 0 },
+  // What has no room on a narrow handheld is cut off, or its pencils would stand on the buttons.
+  facts: { display: 'flex', flex: 1, gap: sizing.spacing[50], minWidth: 0, overflow: 'clip', overflowClipMargin: 4 },
   // A client's long name gives way first, or nobody would see which table this is.
   title: { display: 'flex', flexShrink: 0, maxWidth: 'max(60%, 110px)', '&:only-child': { maxWidth: '100%' } },
   fact: {
