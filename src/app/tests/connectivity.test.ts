@@ -12,6 +12,7 @@ import { getApiUrlByRegion } from '@/features/auth/operations/regionApi';
 import { selectIsLoggedIn } from '@/features/auth/selectors';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRowsBulk } from '@/features/invoice/actions';
+import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import type { RunningBackOffice } from '../../../backoffice/server';
 import { startBackOffice } from '../../../backoffice/server';
 import { watchBackOffice } from '../connectivity';
@@ -138,13 +139,16 @@ test('once the line is back all sending goes on, though a question after a bill 
   await until(isSent);
   noHub()();
   await until(() => !isOnline());
-  office.disturbances.add('GET Invoices/1000001', { kind: 'silent' }, 1);
+  office.disturbances.add('GET Invoices/1000001', { kind: 'silent' }, 2);
   order(1_000_002);
   await until(() => isOnline() && till.getState().offline.busy);
+  const asked = findInvoice(1_000_001);
   noHub()();
   await until(() => !isOnline());
   await until(isOnline);
   expect(await until(isSent)).toBeLessThan(5);
+  // Whoever waits at the till hears of the bill, not of the outage.
+  expect(await asked).toMatchObject({ isOpen: true });
 });
 
 test.each([

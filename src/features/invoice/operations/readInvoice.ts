@@ -1,4 +1,4 @@
-import { errorCodeOf, statusOf } from '@/core/api/errors';
+import { errorCodeOf, statusOf, wasAborted } from '@/core/api/errors';
 import { fetchData } from '@/core/api/fetchData';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { perStore } from '@/core/store/holder';
@@ -9,7 +9,7 @@ import { soundCopy } from './soundCopies';
 const underWay = perStore(() => ({ questions: new AbortController() }));
 
 /**
- * For when the line is back: what was asked before gets no answer any more. A browser lets whoever asks the same again wait
+ * For when the line is back: what was asked before may get no answer any more. A browser lets whoever asks the same again wait
  * for it, and all that is to be sent waits with them.
  */
 export function endOldQuestions(): void {
@@ -18,8 +18,16 @@ export function endOldQuestions(): void {
 }
 
 async function read(path: string, query?: Record<string, unknown>, version?: string): Promise<ServerInvoice | null> {
-  const options = { timeout: ANSWER_TIME_LIMIT, signal: underWay().questions.signal };
-  return soundCopy(await fetchData<ServerInvoice | null>(path, query, version, options));
+  const ask = () => {
+    const options = { timeout: ANSWER_TIME_LIMIT, signal: underWay().questions.signal };
+    return fetchData<ServerInvoice | null>(path, query, version, options);
+  };
+  // Whoever waits at the till gets an answer over the new line. Should that break as well, they hear of it.
+  const answer = await ask().catch((error) => {
+    if (wasAborted(error)) return ask();
+    throw error;
+  });
+  return soundCopy(answer);
 }
 
 export const getOpenInvoiceByInvoiceNo = (invoiceNo: number): Promise<ServerInvoice | null> =>
