@@ -67,6 +67,14 @@ test.each<[string, AnyAction[]]>([
   expect(selectOpenInvoices(state()).map(({ vxUserId }) => vxUserId)).toEqual([11, 11, 11]);
 });
 
+test("what a manager splits off the bill of a web order, which is nobody's, is theirs: no list of orders has it", () => {
+  shop.till.dispatch({ type: 'Waiter/SELECT_SUCCESS', waiter: MARTA });
+  shop.till.dispatch({ type: 'Waiter/LOGIN_AS_MANAGER' });
+  run(changeInvoice({ vxUserId: 0 }, bill));
+  const part = run(splitBill({ invoiceNo: bill, parts: [family(BEER)] }));
+  expect(selectInvoice(state(), part)?.vxUserId).toBe(21);
+});
+
 test('guests who leave keep their numbers, and hold their bill on paper', () => {
   const opened = run(splitBill({ invoiceNo: bill, parts: [family(BEER)], byGuest: true, prints: true }));
   expect(dishes(opened)).toEqual([[BEER, 2]]);

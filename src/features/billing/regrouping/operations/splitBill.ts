@@ -64,8 +64,8 @@ export const splitBill =
     const numbers = moving.map((rows) => {
       if (rows.length === 0) return null;
       const newInvoiceNo = nextInvoiceNo(getState());
-      // Its waiter finds all of the table again, also when a manager has split it.
-      void dispatch(addInvoice(source.tableId, source.vxUserId, source.invoiceDineMode));
+      // Its waiter finds all of the table again, also when a manager has split it. A web order's bill may have none.
+      void dispatch(addInvoice(source.tableId, source.vxUserId || vxUserId, source.invoiceDineMode));
       dispatch(splitInvoiceByRowsV2(source, rows, newInvoiceNo, byGuest));
       if (prints) dispatch(prepareForPrint(newInvoiceNo));
       return newInvoiceNo;
