@@ -145,6 +145,15 @@ test.each<LostAnswer>([
   expect(await record()).toBeNull();
 });
 
+test('a payment that only the cashier has seen is on its bill to the cent, beside its tip', async () => {
+  terminal.fates = [{ isLost: true, pays: (sum) => sum }];
+  terminal.lookUps = [silent];
+  const paying = till.dispatch(payByCard(header(), { ...amountsOf(header(), 10.1), emvTip: 2.2 }, DEVICE));
+  await answer(true);
+  await paying;
+  expect(header().payments.map(({ paymentSum }) => paymentSum)).toEqual([2.2, 10.1]);
+});
+
 test.each(['before', 'after'])('a late approval is booked once, %s the cashier has said the same', async (when) => {
   let approve = () => {};
   terminal.fates = [{ late: new Promise<void>((resolve) => (approve = resolve)) }];

@@ -145,6 +145,17 @@ test.each<Trouble>([
   },
 );
 
+test('a payment that was confirmed by hand pays once, also when the next card is to pay as much and a tip', async () => {
+  terminal.transactions.push({ transactionId: bill, stan: 100, stanRev: 0, amount: 1010, tip: 0 });
+  const payment = { ...EARLIER, paymentSum: 10.1, stan: '', rowId: 800, invoiceNo: bill } as InvoicePayment;
+  till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: { payments: [payment], paid: 10.1 } });
+  terminal.courses.push({ requestLost: true });
+  const paying = till.dispatch(payByCard(header(), { ...amountsOf(header(), 10.1), emvTip: 2.2 }, device));
+  await answer(false);
+  expect(await paying).toBe(false);
+  expect(paid()).toEqual([[10.1, '']]);
+});
+
 test('a cancel that comes too late leaves the payment alone, one in time ends it', async () => {
   terminal.courses.push({ takes: 300, refusesCancel: true }, { takes: 60_000 });
   const cancel = async () => {

@@ -1,5 +1,6 @@
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { ThunkAction } from '@/core/store/thunk';
+import { roundMoney } from '@/core/utils/numbers';
 import type { BookRefund } from '@/features/billing/reversal/operations/creditInvoice';
 import type { InvoicePayment, ServerInvoice } from '@/features/invoice/types';
 import { takerOf } from '../cardDevice';
@@ -30,7 +31,7 @@ export const cardMoneyForCredit =
     const [payment, ...others] = cards;
     const device = payment && takerOf(getState(), payment);
     const isUnsettled = (await Promise.all(cards.map(unsettledReversal))).some((record) => record !== null);
-    if (!payment || !device || others.length > 0 || payment.paymentSum > worth) {
+    if (!payment || !device || others.length > 0 || roundMoney(payment.paymentSum) > worth) {
       // Paid out before somebody knows, it could come twice.
       if (isUnsettled) await dispatch(settleReversal(invoiceNo));
       return null;

@@ -1,6 +1,7 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosLog } from '@/core/log/appLogger';
 import type { ThunkAction } from '@/core/store/thunk';
+import { roundMoney } from '@/core/utils/numbers';
 import { withTimeLimit } from '@/core/utils/timeLimit';
 import { ADYEN_PAYMENT } from '@/features/devices/rules/models';
 import { selectDevices } from '@/features/devices/selectors';
@@ -143,7 +144,7 @@ export const lastLook = (pending: PendingRecord, later?: Later): ThunkAction<Pro
 
 /** As far as the cashier can tell. What the guest added on the terminal itself stands on its receipt only. */
 const asAskedFor = ({ saleAmount, tipAmount = 0 }: PendingRecord): MovedMoney => ({
-  saleAmount: saleAmount - tipAmount,
+  saleAmount: roundMoney(saleAmount - tipAmount),
   tipAmount,
 });
 

@@ -4,7 +4,7 @@ import { PaymentTypeId } from '@/core/constants/enums';
 import { addPosLog } from '@/core/log/appLogger';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
-import { toCents } from '@/core/utils/numbers';
+import { roundMoney, toCents } from '@/core/utils/numbers';
 import { sleep } from '@/core/utils/time';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
@@ -121,14 +121,16 @@ const { emv } = PaymentTypeId;
 /** A payment that the bill has already: by its trace number, or confirmed by hand, without one. */
 const isOnBill = (payments: readonly InvoicePayment[], stan: number | undefined, sum: number): boolean =>
   payments.some((payment) => isSameNumber(payment.stan, stan)) ||
-  payments.some(({ paymentType, paymentSum, stan: own }) => paymentType === emv && !own && paymentSum === sum);
+  payments.some(
+    ({ paymentType, paymentSum, stan: own }) => paymentType === emv && !own && roundMoney(paymentSum) === sum,
+  );
 
 /** A bill may have several card payments, and what went back for it has the same number. */
 function isThisSale(state: RootState, pending: PendingPayment, answer: TerminalDocument): boolean {
   const { invoiceNo, isTopUp, saleAmount, tipAmount = 0 } = pending;
   // Money on a client's card has a number of its own, and no bill.
   const payments = isTopUp ? [] : selectInvoice(state, invoiceNo)?.payments;
-  const sum = saleAmount - tipAmount;
+  const sum = roundMoney(saleAmount - tipAmount);
   const isReversal = !!answer.number('StanRev');
   return !!payments && isSumOf(answer, sum) && !isReversal && !isOnBill(payments, answer.number('Stan'), sum);
 }
@@ -142,7 +144,7 @@ function answerOf(state: RootState, pending: PendingPayment, answer: TerminalDoc
   if (answer.number('ReturnCode') === MISSING) return { outcome: 'unknown', why, hasNone: true };
   transactionOf(answer);
   const isBill = answer.number('TransactionID') === invoiceNo;
-  const money = moneyOf(answer, saleAmount - tipAmount);
+  const money = moneyOf(answer, roundMoney(saleAmount - tipAmount));
   if (reversal && isBill && isSameNumber(reversal.payment.stan, answer.number('StanRev'))) {
     return { outcome: 'approved', money: { ...money, tipAmount } };
   }
