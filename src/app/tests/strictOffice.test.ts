@@ -239,3 +239,13 @@ test('what another till has taken off a bill is off it here, though the back off
   await allSent(bar);
   expect(await seenOnTheTerrace()).toEqual([0, '', null, []]);
 });
+
+test('a dish that takes the place of the only one arrives after a lost request, though the back office leaves out empty lists', async () => {
+  await openShop({ leavesOut: true });
+  bar = await shop.workAt(1);
+  shop.office.disturbances.add('POST Invoices/AddInvoiceRows', { kind: 'refuse', status: 503 }, 1);
+  await bar.dispatch(deleteInvoiceRow(lastSalad(bar)));
+  order(bar);
+  await allSent(bar);
+  expect(allBills()).toEqual([[false, 1, 0]]);
+});
