@@ -35,10 +35,18 @@ const TOGETHER: readonly (readonly string[])[] = [
 /** Nobody chooses these: each till reads the card and works out the discounts anew. They go with what was chosen beside them. */
 const FOLLOWING: ReadonlySet<unknown> = new Set(['clientCardSnapshot', 'clientName', 'discountPrice', 'discounts']);
 
-const withoutNulls = (value: unknown): unknown => JSON.parse(JSON.stringify([value], (_, each) => each ?? undefined));
+const isNothing = (value: unknown): boolean =>
+  value === null || value === '' || (Array.isArray(value) && value.length === 0);
 
-/** Where the till has no word, the back office tells of nothing by null or leaves it out, also within lists and records. */
-export const isAlike = (a: unknown, b: unknown): boolean => dequal(a, b) || dequal(withoutNulls(a), withoutNulls(b));
+const withoutNothings = (value: unknown): unknown =>
+  JSON.parse(JSON.stringify([value], (_, each) => (isNothing(each) ? undefined : each)));
+
+/**
+ * Nothing may be told by null, by an empty text or list, or be left out, also within lists and records: whoever tells it
+ * in another way has changed nothing.
+ */
+export const isAlike = (a: unknown, b: unknown): boolean =>
+  dequal(a, b) || dequal(withoutNothings(a), withoutNothings(b));
 
 /** The fields that were told, each by itself but for those that change together. */
 function fieldGroups<C extends Content>(there: Partial<C>, here: C): (keyof C)[][] {

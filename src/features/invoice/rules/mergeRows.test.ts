@@ -44,8 +44,14 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
     { manualDiscounts: [3], editableDiscountValue: -1 },
   ],
   [
+    'a discount given here, then a wish there, told with lists of discounts that are empty',
+    changedRow(12, { manualDiscounts: [1], discountPrice: 8, discounts: regulars }),
+    { time: 13, manualDiscounts: [], discounts: [], ...wish },
+    { manualDiscounts: [1], discountPrice: 8, discounts: regulars, ...wish },
+  ],
+  [
     'a discount taken back here, and given before there: no price without its discount',
-    changedRow(12, { discountPrice: 8, discounts: [] }, { ...beer, discountPrice: 8 }),
+    changedRow(12, { discountPrice: 8, discounts: [] }, { ...beer, discountPrice: 4, discounts: regulars }),
     { time: 11, discountPrice: 4, discounts: regulars },
     { discountPrice: 8, discounts: [] },
   ],
