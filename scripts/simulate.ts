@@ -1,7 +1,7 @@
-// Plays evenings of two tills on a bad network, and looks whether every sale and every payment arrived once:
+// Plays evenings of several tills on a bad network, and looks whether every sale and every payment arrived once:
 //   npm run simulate              1,000 evenings
 //   npm run simulate 50000        as many as you like
-//   npm run simulate 5000 1 4     from a number on, on so many cores
+//   npm run simulate 5000 1 4     those from a number on alone, on so many cores
 //   npm run simulate 1 4711       the evening with that number, told line by line
 import { rmSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
@@ -87,8 +87,8 @@ if (count === 1 && first !== undefined) {
 
 const begin = performance.now();
 const seeds = Array.from({ length: count }, (_, at) => (first ?? 1) + at);
-const again = [...failedBefore, ...failedAtTables, ...failedInTheirShop, ...failedWithTheirOffice];
-const failed = await playAll([...seeds, ...again].reverse());
+const before = [...failedBefore, ...failedAtTables, ...failedInTheirShop, ...failedWithTheirOffice];
+const failed = await playAll([...seeds, ...(first === undefined ? before : [])].reverse());
 const seconds = Math.round((performance.now() - begin) / 1000);
 console.log(`\n${count} evenings in ${seconds} s, ${failed.length} went wrong`);
 process.exit(failed.length > 0 ? 1 : 0);

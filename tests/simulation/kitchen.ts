@@ -28,7 +28,11 @@ const CANCELLED = 'CANCELLED';
 const TILL_OF_BAR = 1;
 
 /** What the disk of a till holds of the shop's kitchens. The wish on a row is what the cooks know it by. */
-export function kitchenEntries(cashpointId: number, isBarShared: boolean): [name: string, text: string][] {
+export function kitchenEntries(
+  cashpointId: number,
+  isBarShared: boolean,
+  cashpoints: readonly { cashpointId: number }[],
+): [name: string, text: string][] {
   const layout = ['{DEL}', CANCELLED, '{LF}', '{/DEL}', '{ROWS}', '{printQuant}', '{SPACE}', '{rowFeature}', '{/ROWS}'];
   const isElsewhere = (place: (typeof PLACES)[number]) =>
     isBarShared && cashpointId !== TILL_OF_BAR && place.deviceId === ORDER_PRINTER_2;
@@ -50,7 +54,7 @@ export function kitchenEntries(cashpointId: number, isBarShared: boolean): [name
   return [
     ['config/printersConfig', JSON.stringify(printers)],
     ['devices/list', JSON.stringify(devices)],
-    ['cashpoint/cashPoints', JSON.stringify([{ cashpointId: 1 }, { cashpointId: 2 }])],
+    ['cashpoint/cashPoints', JSON.stringify(cashpoints.map((each) => ({ cashpointId: each.cashpointId })))],
     ['receipts/list', JSON.stringify([{ receiptType: KITCHEN_LAYOUT, receiptRows: { ...layout } }])],
   ];
 }

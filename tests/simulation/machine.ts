@@ -192,7 +192,7 @@ export class Machine {
       ['config/serviceCharge', JSON.stringify(chargeOf(world.customs))],
       ['modules/modules', JSON.stringify(modulesOf(world.seed))],
       ...(world.shop.isSigned ? [['cashpoint/zatca', JSON.stringify(SIGNS_ALL)] as const] : []),
-      ...kitchenEntries(cashpointId, world.kitchen.isBarShared),
+      ...kitchenEntries(cashpointId, world.kitchen.isBarShared, office.tables.all('cashpoints')),
     ]);
   }
 
