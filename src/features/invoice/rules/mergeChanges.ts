@@ -88,9 +88,11 @@ export function mergeChanges<C extends Content, R extends Changed<C>>(here: R, t
     const known = [before.rowStatus, mayComeBack?.rowStatus].filter((status) => status !== undefined);
     merged.rowStatus = mergeBits(here.rowStatus, there.rowStatus, known);
   }
+  // What a copy doesn't tell stays as it was known.
+  const known = { ...before, ...there };
   return {
     ...merged,
     lastUpdateTime: timeOfMerged(here, there.lastUpdateTime),
-    own: { ...here.own, before: dequal(before, there) ? before : there },
+    own: { ...here.own, before: dequal(before, known) ? before : known },
   };
 }

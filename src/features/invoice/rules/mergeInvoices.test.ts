@@ -7,6 +7,7 @@ import type { DiscountCodeUsage, Invoice, InvoiceContent, ServerInvoice } from '
 import type { InvoiceMarks } from './marks';
 import { marked } from './marks';
 import { mergeLoadedInvoices, mergeServerInvoice } from './mergeInvoices';
+import { unsentPayments } from './payments';
 import { contentOfHead } from './touched';
 
 afterEach(() => void vi.useRealTimers());
@@ -256,4 +257,9 @@ test.each<[string, Step[], Expected]>([
   const shown = invoicesReducer(undefined, { type: 'RESET_INVOICES' });
   const state = steps.reduce<InvoicesState>((now, step) => step(now), { ...shown, headers: new Map([[7, bill]]) });
   expect(state.headers.get(7)).toMatchObject(expected);
+});
+
+test('word of its rows alone leaves a changed bill with the payments that the back office is known to have', () => {
+  const heard = fromHub({ invoiceNo: 7 } as ServerInvoice, changedBill(12, { clientName: 'Ann' }, paid));
+  expect(unsentPayments(heard as Invoice)).toEqual([]);
 });
