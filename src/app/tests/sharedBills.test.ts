@@ -310,6 +310,15 @@ test('a bottle whose deposit is heard of late takes it along: the guest pays for
   expect(header().invoiceSum).toBe(sumOfRows());
 });
 
+test('a dish takes its side dish along as it is taken off, though another till has said that it has none any more', async () => {
+  order(BURGER);
+  const [burger] = rows().slice(-1) as [InvoiceRow];
+  const side = { ...burger, rowId: burger.rowId + 1_000_000, masterRowId: burger.rowId };
+  hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [side] });
+  await shop.till.dispatch(deleteInvoiceRow(burger));
+  expect(rows()).not.toContainEqual(expect.objectContaining({ rowId: side.rowId }));
+});
+
 test('two tills have changed how many bottles there are: the deposit goes by what holds of the bottles', async () => {
   order(BEER);
   shop.till.dispatch(submitInvoice(bill));

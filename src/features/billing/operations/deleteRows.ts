@@ -5,7 +5,7 @@ import { takeRowIds } from '@/features/counters/operations/rowIds';
 import { editInvoiceRow } from '@/features/invoice/actions';
 import { pauseServiceCharge } from '@/features/invoice/activeInvoiceStore';
 import { counterRows } from '@/features/invoice/rules/counterRows';
-import { hasTare, isDeletedForFiscal, isTare, setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
+import { isDeletedForFiscal, isTare, setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { getSideRows, isMainRow } from '@/features/invoice/rules/rows';
 import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoiceRows } from '@/features/invoice/selectors';
@@ -59,8 +59,8 @@ export const deleteInvoiceRow =
       showToaster('labels.voucher.cannotDeleteGiftCard', { type: 'error' });
       return;
     }
-    const hasDependents = row.hasSides || hasTare(row.rowStatus);
-    const rows = [row, ...(hasDependents ? getSideRows(row.rowId, selectInvoiceRows(state, invoiceNo)) : [])];
+    // Another till may be taking off its side dishes, and has only told of the dish itself.
+    const rows = [row, ...getSideRows(row.rowId, selectInvoiceRows(state, invoiceNo))];
     if (row.productId === state.config.serviceCharge?.productId) pauseServiceCharge(invoiceNo, row.clientId);
     if (isFiscal && mayBeStored(row)) dispatch(takeBackRows(rows));
     else {
