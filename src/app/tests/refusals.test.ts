@@ -14,6 +14,7 @@ import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
+import type { Bill } from '../../../backoffice/bills';
 import { productNamed } from '../../../backoffice/demo/catalog';
 import type { Disturbance } from '../../../backoffice/disturbances';
 import { orderedRow } from '../testing/orderedRow';
@@ -81,6 +82,18 @@ describe.each(refusals)('what the back office refuses for some minutes, %s, gets
         till.dispatch(submitInvoice(bill));
       },
       { header: { closed: expect.any(String) } },
+    ],
+    [
+      'that guests sit at another table',
+      'PUT v2/Invoices/UpdateInvoiceHeader',
+      async () => {
+        const held = atOffice() as Bill;
+        const lastUpdateTime = new Date(Date.now() - 60_000).toISOString();
+        shop.office.tables.put('bills', bill, { ...held, header: { ...held.header, lastUpdateTime } });
+        await till.dispatch(changeInvoice({ tableId: '9' }, bill));
+        till.dispatch(submitInvoice(bill));
+      },
+      { header: { tableId: '9' } },
     ],
     [
       'a void',

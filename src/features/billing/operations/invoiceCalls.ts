@@ -113,6 +113,12 @@ const lookHowItEnded =
     dispatch(tellIfUneven(marked(header, { cancelledPayments }), found.invoice));
   };
 
+const SECOND = 1000;
+
+/** Nothing that is newer than the copy there, which the back office may date to the second. */
+const isThere = ({ lastUpdateTime }: Invoice, copy: ServerInvoice): boolean =>
+  !(Date.parse(lastUpdateTime) >= Date.parse(copy.lastUpdateTime ?? '') + SECOND);
+
 /**
  * The head of a bill was refused. Gives the bill if it has ended there, and nothing if a conflict only meant that the head is
  * there already. Rejects as long as it has to go again.
@@ -128,7 +134,7 @@ const settleRefusal =
       if (missing.length > 0) dispatch(giveUpMoney(invoiceNo, sumOf(missing)));
       return found.invoice;
     }
-    if (!isConflict(error) || closed || missing.length > 0) throw error;
+    if (!isConflict(error) || closed || missing.length > 0 || !isThere(header, found.invoice)) throw error;
     return null;
   };
 
