@@ -18,6 +18,8 @@ export interface RowFact {
   mark: string;
   /** What the cooks know it by: the parts of a shared dish have the same. */
   wish: string;
+  /** The dish that it was a part of before somebody shared that out. */
+  partOf?: string;
   /** The bills that it stood on, the last one last. */
   bills: Set<number>;
   added: Certainty;
@@ -70,10 +72,11 @@ export class Ledger {
     return this.marks;
   }
 
-  addRow(machine: Machine, row: InvoiceRow, wish = wishIn(markOf(row))): void {
+  addRow(machine: Machine, row: InvoiceRow, wish = wishIn(markOf(row)), partOf?: string): void {
     const fact: RowFact = {
       mark: markOf(row),
       wish,
+      partOf,
       bills: new Set([row.invoiceNo]),
       added: 'no',
       removed: 'no',
@@ -117,6 +120,12 @@ export class Ledger {
   /** What is known of a sold thing; a deposit is one with the thing it came with. */
   factOf(row: Pick<InvoiceRow, 'rowId' | 'masterRowId' | 'bonusDiscount' | 'productId'>): RowFact | undefined {
     return this.rows.get(markOf(row) || (this.marksById.get(row.masterRowId ?? 0) ?? ''));
+  }
+
+  /** Somebody else has taken off the whole dish. */
+  isOfTakenOff({ partOf = '' }: RowFact): boolean {
+    const whole = this.rows.get(partOf);
+    return !!whole && (whole.removed !== 'no' || this.isOfTakenOff(whole));
   }
 
   factsOf(rows: readonly Row[]): ReadonlySet<RowFact> {

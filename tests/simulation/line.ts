@@ -38,6 +38,8 @@ export class Crossings {
   /** As they were sent: on another bill they have other ids. */
   readonly rows: Row[] = [];
   readonly heads = new Set<number>();
+  /** What was put on a bill, while no answer has told its till of that. */
+  readonly unanswered = new Map<number, Row>();
 
   constructor(private readonly hasHub: boolean) {}
 
@@ -50,6 +52,14 @@ export class Crossings {
     for (const row of rows) {
       if (this.isCrossing(till, sent, this.last.get(row.rowId))) this.rows.push(row);
       this.last.set(row.rowId, { till, at: now });
+    }
+  }
+
+  noteAdded({ url = '', data }: InternalAxiosRequestConfig, isAnswered: boolean): void {
+    if (!/AddInvoice(Rows)?$/.test(url)) return;
+    for (const row of JSON.parse(String(data)).invoiceRows) {
+      if (isAnswered) this.unanswered.delete(row.rowId);
+      else this.unanswered.set(row.rowId, row);
     }
   }
 
@@ -114,8 +124,10 @@ export class Line {
       }
       const answer = this.time.here((response?: AxiosResponse) => {
         if (!response || !this.isUp) fail('ECONNRESET');
-        else if (response.status < 300) resolve(response);
-        else reject(new AxiosError(`status ${response.status}`, 'ERR_BAD_REQUEST', config, null, response));
+        else if (response.status < 300) {
+          this.crossings.noteAdded(config, true);
+          resolve(response);
+        } else reject(new AxiosError(`status ${response.status}`, 'ERR_BAD_REQUEST', config, null, response));
       });
       if (config.timeout) this.time.setTimeout(() => fail('ECONNABORTED'), config.timeout);
       const sent = this.time.now();
@@ -126,6 +138,7 @@ export class Line {
       };
       const arrive = () => {
         const { later, ...response } = this.ask(config);
+        this.crossings.noteAdded(config, false);
         if (config.url?.endsWith('UpdateInvoiceRow')) {
           this.crossings.note(this, sent, this.time.now(), JSON.parse(String(config.data)));
         }

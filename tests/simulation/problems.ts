@@ -1,5 +1,4 @@
 import { isDataReload } from '@/core/outbox/retries';
-import { blockOf } from '@/features/billing/ended/operations/fromHere';
 import { hasTare, isDeletedForFiscal, isPaid, isTare } from '@/features/invoice/rules/rowStatus';
 import { isMainRow } from '@/features/invoice/rules/rows';
 import type { SumSettings } from '@/features/invoice/rules/sums';
@@ -38,27 +37,27 @@ const endersOf = ({ bills: stoodOn, mark }: RowFact, bills: readonly Bill[]): nu
 function* rowProblems(
   ledger: Ledger,
   bills: readonly Bill[],
-  { crossings, meetings, money, shop }: World,
+  { crossings, meetings, money }: World,
 ): Generator<string> {
   // What was merged into another bill stands there; what came too late for that, or is void, is no longer charged.
   const charged = bills.filter(({ header, merged }) => !merged && !header.canceled).flatMap(soldRows);
   const counts = countOf(charged.map(markOf));
   const known = new Set(bills.flatMap(({ rows }) => rows.map(markOf)));
   const crossed = ledger.factsOf(crossings.rows);
+  const unanswered = ledger.factsOf([...crossings.unanswered.values()]);
   for (const fact of ledger.rows.values()) {
     const { mark, added, removed, movers, quantities, guests, isQuantityOpen, bills: stoodOn } = fact;
     const count = counts.get(mark) ?? 0;
     const isContested = ledger.isContested(fact, endersOf(fact, bills));
-    if (!known.has(mark) && added === 'sure' && removed === 'no') yield `row ${mark} is lost`;
+    if (!known.has(mark) && added === 'sure' && removed === 'no' && !ledger.isOfTakenOff(fact))
+      yield `row ${mark} is lost`;
     // What was made more too late has a bill of its own.
     const parts = charged.flatMap((row) => (markOf(row) === mark ? row.quantity : []));
     const isInParts = [...quantities.values()].includes(parts.reduce((sum, quantity) => sum + quantity, 0));
     if (count > 1 && !isContested && !isInParts) yield `row ${mark} is there ${count} times`;
     const row = charged.find((each) => markOf(each) === mark);
-    // The till that ordered it was out of reach as another one took it over and off again: it can't know, and says so. Nor can
-    // one that never got an answer to the dish where a closed bill refuses it: that may have come too late.
-    const mayBeLate = !!row && shop.temper.lateRows > 0 && !fact.hands.has(blockOf(row));
-    const isChargedAnew = (movers.size > 0 || mayBeLate) && money.wasToldOfPart(row?.invoiceNo);
+    // No answer ever told its till that it had arrived: it can't know, and says that a new bill has it.
+    const isChargedAnew = !!row && unanswered.has(fact) && money.wasToldOfPart(row.invoiceNo);
     if (row && removed === 'sure' && !isContested && !isChargedAnew) yield `row ${mark} was taken off and is charged`;
     const [quantity, ...others] = quantities.values();
     const isUnclear = others.length > 0 || movers.size > 0 || isQuantityOpen || added !== 'sure' || removed !== 'no';

@@ -166,7 +166,7 @@ export class TableService {
     for (const side of getSideRows(kept.rowId, rows)) ledger.touch(machine, side);
     for (const row of rows) {
       if (before.has(row.rowId) || !markOf(row)) continue;
-      ledger.addRow(machine, row, ledger.wishOf(shared));
+      ledger.addRow(machine, row, ledger.wishOf(shared), markOf(shared));
       ledger.touch(machine, row);
     }
     ledger.noteIds(rows.filter(({ rowId }) => !before.has(rowId)));

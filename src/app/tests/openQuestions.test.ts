@@ -39,11 +39,13 @@ const order = (price: number) => {
 
 /** Another till was paid for it, too, which the hub tells this one. */
 function payElsewhere(paymentSum = 30): void {
-  const { header, ...held } = atOffice();
+  const { header, rows, ...held } = atOffice();
   const payment = { rowId: 2_000_001, invoiceNo: bill, paymentType: cash, paymentSum } as InvoicePayment;
   const ended = { canceled: false, closed: new Date().toISOString(), invoiceSum: paymentSum };
   const payments = [...header.payments, payment];
-  shop.office.tables.put('bills', bill, { ...held, header: { ...header, ...ended, payments } });
+  // It marks what it was paid for.
+  const marked = rows.map((row, at) => (at === 0 || paymentSum > 30 ? { ...row, rowStatus: row.rowStatus + 8 } : row));
+  shop.office.tables.put('bills', bill, { ...held, rows: marked, header: { ...header, ...ended, payments } });
   till.dispatch(handleInvoiceChange({ action: 'Delete', content: { invoiceNo: bill } }) as ThunkAction);
 }
 

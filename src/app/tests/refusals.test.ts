@@ -2,14 +2,14 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
 import { actionTime } from '@/core/utils/timeStamps';
-import { removeThere } from '@/features/billing/ended/operations/removeThere';
+import { takeOffEnded } from '@/features/billing/ended/operations/takenOff';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { submitInvoice } from '@/features/billing/operations/submitInvoice';
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
 import { voidInvoice } from '@/features/billing/reversal/operations/voidInvoice';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice, InvoicePayment } from '@/features/invoice/types';
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
@@ -117,9 +117,9 @@ describe.each(refusals)('what the back office refuses for some minutes, %s, gets
       { header: { payments: [], paid: 0 } },
     ],
     [
-      'that a dish stands on another bill by now',
+      'that a dish has left a bill that ended elsewhere',
       'PUT Invoices/DeleteInvoiceRow',
-      () => till.dispatch(removeThere(selectInvoiceRows(till.getState(), bill))),
+      () => till.dispatch(takeOffEnded({ invoiceNo: bill, invoiceRows: atOffice()?.rows }, atOffice()?.rows ?? [])),
       { rows: [] },
     ],
   ])('%s', async (_what, request, happens, known) => {

@@ -127,8 +127,12 @@ function arrived(row: InvoiceRow, sent: InvoiceRow): InvoiceRow {
 }
 
 const failed = (row: InvoiceRow): InvoiceRow => marked(row, { fetching: false, isEdited: true, errors: true });
-const onItsWay = (row: InvoiceRow, asSent: InvoiceRow): InvoiceRow =>
-  marked(row, { fetching: true, sent: new Date(), sentLast: contentOfRow(asSent) });
+
+/** All that goes in one request has the same time. */
+function onItsWay(): (row: InvoiceRow, asSent: InvoiceRow) => InvoiceRow {
+  const sent = new Date();
+  return (row, asSent) => marked(row, { fetching: true, sent, sentLast: contentOfRow(asSent) });
+}
 
 /** So that no copy made before brings them back. */
 function markRemoved(
@@ -170,15 +174,8 @@ const withoutBills = (state: InvoiceRowsState, invoiceNos: readonly number[]): I
     deletedRows: removeKeys(state.deletedRows, invoiceNos),
   });
 
-/** The bill was open until now, and its rows in time. */
 const headArrived = (state: InvoiceRowsState, { invoiceNo, isInvoiceClosed }: InvoiceArrived): InvoiceRowsState =>
-  isInvoiceClosed
-    ? withoutBills(state, [invoiceNo])
-    : withRows(
-        state,
-        invoiceNo,
-        mapRows(rowsOf(state, invoiceNo), (row) => marked(row, { lateness: undefined, quantityInTime: undefined })),
-      );
+  isInvoiceClosed ? withoutBills(state, [invoiceNo]) : state;
 
 const changes: Handlers<InvoiceRowsState> = {
   'InvoiceRow/ADD': (state, { invoiceNo, rowId, params }) => addRows(state, invoiceNo, [{ rowId, ...params }]),
@@ -221,13 +218,8 @@ const sending: Handlers<InvoiceRowsState> = {
     const asked = headerOnly ? (state.asked.get(invoiceNo) ?? NO_ROWS) : rowsOf(state, invoiceNo);
     return withFields(state, { asked: mapWith(state.asked, invoiceNo, asked) });
   },
-  'InvoiceRow/SUBMIT_REQUEST': (state, { invoiceNo, rows, lateness }) =>
-    markRows(state, invoiceNo, rows, (row, asSent) => marked(onItsWay(row, asSent), { lateness })),
-  'InvoiceRow/UPDATE_REQUEST': (state, { invoiceNo, rows }) =>
-    markRows(state, invoiceNo, rows, (row, asSent) => {
-      const { quantityInTime = row.own.before?.quantity } = row.own;
-      return marked(onItsWay(row, asSent), { quantityInTime });
-    }),
+  'InvoiceRow/SUBMIT_REQUEST': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, onItsWay()),
+  'InvoiceRow/UPDATE_REQUEST': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, onItsWay()),
   'InvoiceRow/SUBMIT_SUCCESS': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, arrived),
   'InvoiceRow/UPDATE_SUCCESS': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, arrived),
   'InvoiceRow/SUBMIT_FAIL': (state, { invoiceNo, rows }) => markRows(state, invoiceNo, rows, failed),

@@ -1,5 +1,5 @@
 import type { ShiftRecord } from '@/features/shifts/types';
-import type { InvoiceMarks, RowMarks } from './rules/marks';
+import type { InvoiceMarks } from './rules/marks';
 import type {
   DiscountCodeUsage,
   Invoice,
@@ -192,7 +192,7 @@ declare module '@/core/store/actions' {
     };
     'InvoiceRow/DELETE_SUCCESS': { invoiceNo: number; rows: readonly InvoiceRow[] };
     'InvoiceRow/DELETE_FAIL': { invoiceNo: number; rows: InvoiceRow[] };
-    'InvoiceRow/SUBMIT_REQUEST': SentRows & Partial<Pick<RowMarks, 'lateness'>>;
+    'InvoiceRow/SUBMIT_REQUEST': SentRows;
     'InvoiceRow/SUBMIT_SUCCESS': SentRows;
     'InvoiceRow/SUBMIT_FAIL': SentRows;
     'InvoiceRow/UPDATE_REQUEST': SentRows;

@@ -11,6 +11,7 @@ import { byRowId, isOtherSale } from '@/features/invoice/rules/sameSale';
 import { mayBeStored } from '@/features/invoice/rules/stored';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow, RowContent, ServerInvoice } from '@/features/invoice/types';
+import { noteUnpaid } from '../ended/operations/leftUnpaid';
 import { clearUpNumber, partRows } from './lookAtBill';
 import { handleClosedElsewhere } from './serverCopies';
 
@@ -93,6 +94,7 @@ export const handleInvoiceChange = byActionWord<ServerInvoice>(
       (dispatch, getState) => {
         const { headers, endedHere } = getState().invoices;
         if (isOfAnother(getState(), invoiceNo)) return;
+        dispatch(noteUnpaid(invoiceNo));
         dispatch(handleClosedElsewhere(invoiceNo));
         const isOverHere = headers.has(invoiceNo) ? headers.get(invoiceNo)?.closed : endedHere.includes(invoiceNo);
         if (isOverHere) dispatch({ type: 'EndedBills/CLOSED_TWICE', invoiceNos: [invoiceNo] });

@@ -17,7 +17,6 @@ import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { isSubmissionWaiting, selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
 import type { LoadedAgainst, RowsThen } from '@/features/invoice/stateTypes';
 import type { InvoiceFeature, ServerInvoice } from '@/features/invoice/types';
-import { hasUnpaidOrders } from '../ended/operations/fromHere';
 import { freshBills } from './freshBills';
 import { clearUpNumber, partRows, underNewIds } from './lookAtBill';
 import { handleClosedElsewhere, noteWhetherOver } from './serverCopies';
@@ -100,7 +99,7 @@ const load = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
       {
         ...billsOf(state),
         endedHere: [...state.invoices.endedHere, ...others],
-        isOnItsWay: (invoiceNo) => isSubmissionWaiting(state, invoiceNo) || hasUnpaidOrders(state, invoiceNo),
+        isOnItsWay: (invoiceNo) => isSubmissionWaiting(state, invoiceNo),
       },
     );
     for (const invoiceNo of [...against.over, ...watchedOf(against)]) dispatch(handleClosedElsewhere(invoiceNo));

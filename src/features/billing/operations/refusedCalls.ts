@@ -9,12 +9,14 @@ import { giveUpMoney, sumOf } from '../ended/operations/refusedMoney';
 interface Standing {
   invoiceNo: number;
   rowId: number;
+  quantity?: number;
 }
 
 /** What takes rows and payments off bills, and where these stand. */
+const LOWERS = 'Invoices/UpdateInvoiceRow';
 const LISTS = new Map<string, 'invoiceRows' | 'payments'>([
   ['Invoices/DeleteInvoiceRow', 'invoiceRows'],
-  ['Invoices/UpdateInvoiceRow', 'invoiceRows'],
+  [LOWERS, 'invoiceRows'],
   ['Invoices/CancelPayments', 'payments'],
 ]);
 
@@ -31,8 +33,11 @@ export async function takeOffBill<S extends Standing>(call: ApiCall, named: read
     const list = LISTS.get(call.url);
     if (!first || !list || !officeSaidNo(error)) throw error;
     const found = await findInvoice(first.invoiceNo);
-    const there = new Set(found?.invoice[list]?.map(({ rowId }) => rowId));
-    const left = named.filter(({ rowId }) => there.has(rowId));
+    const held: readonly Standing[] = found?.invoice[list] ?? [];
+    const there = new Map(held.map((each) => [each.rowId, each]));
+    const isDone = ({ rowId, quantity }: S) =>
+      !there.has(rowId) || (call.url === LOWERS && there.get(rowId)?.quantity === quantity);
+    const left = named.filter((each) => !isDone(each));
     if (left.length === 0) return [];
     if (left.length < named.length) return takeOffBill(call, left);
     if (found?.isOpen) throw error;

@@ -203,6 +203,7 @@ interface Answer {
   left: Expected[];
 }
 const wine: InvoiceRow = { ...marked(beer, { synced: false, isEdited: true }), rowId: 2 };
+const water: InvoiceRow = { ...wine, rowId: 3 };
 const offHere = { addedTime: beer.addedTime };
 const offThere = { ...offHere, elsewhere: true };
 
@@ -212,6 +213,14 @@ test.each<[string, Answer]>([
   [
     'sent without an answer, and not there: it is new again',
     { asked: [sentRow(wine)], left: [{ own: { sent: null } }] },
+  ],
+  [
+    'sent without an answer, and taken off since: what went behind it in the same request is there',
+    { asked: [sentRow(wine), sentRow(water)], there: [water], left: [{ rowId: 3 }] },
+  ],
+  [
+    'sent without an answer, and not stored with what went ahead of it: it is new again',
+    { asked: [sentRow(wine), sentRow(water)], there: [wine], left: [{ rowId: 2 }, { rowId: 3, own: { sent: null } }] },
   ],
   [
     'sent without an answer, and there: changes to it follow',

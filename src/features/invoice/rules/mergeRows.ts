@@ -96,6 +96,17 @@ export function mergeServerRows(incoming: readonly RowContent[], list: InvoiceRo
   return merged;
 }
 
+const timeSent = ({ own: { sent } }: InvoiceRow): number => new Date(sent ?? Number.NaN).getTime();
+
+/**
+ * Rows are stored in the order in which they were sent: one without an answer had arrived, and was taken off since, if another
+ * that went behind it in the same request is there.
+ */
+function hadArrived(row: InvoiceRow, here: readonly InvoiceRow[], there: ReadonlySet<number>): boolean {
+  const behind = here.slice(here.indexOf(row) + 1);
+  return behind.some((other) => there.has(other.rowId) && timeSent(other) === timeSent(row));
+}
+
 /**
  * Lays all rows that the back office has of one bill over those here. What was sent or taken off since it was asked
  * stays as it is: the answer doesn't know of it.
@@ -109,6 +120,7 @@ export function mergeBillRows(
   const local = now.list.get(invoiceNo) ?? NO_ROWS;
   const earlier = new Map(then.list.get(invoiceNo)?.map((row) => [row.rowId, row]));
   const answered = new Map(server.map((row) => [row.rowId, row]));
+  const there = new Set(answered.keys());
   const merged: InvoiceRow[] = [];
   for (const row of local) {
     const copy = answered.get(row.rowId);
@@ -117,7 +129,9 @@ export function mergeBillRows(
     const { fetching, sent, synced } = row.own;
     const wasSentSince = fetching || !before || before.own.fetching || before.own.sent !== sent;
     if (copy && !(synced && wasSentSince)) merged.push(mergeRow(copy, row));
-    else if (isInDoubt(row) && !wasSentSince) merged.push(marked(row, { sent: null }));
+    else if (isInDoubt(row) && !wasSentSince) {
+      if (!hadArrived(row, local, there)) merged.push(marked(row, { sent: null }));
+    }
     // What others have taken off is gone, also when it was changed here: the back office takes no change to it.
     else if (copy || wasSentSince || !synced) merged.push(row);
   }

@@ -30,9 +30,9 @@ export const headerForApi = ({ own, ...content }: Invoice): SentHead => ({
 });
 
 /** Marks of earlier versions: on their disks they stand beside the content, and aren't part of it. */
-const RETIRED = ['endedTwice'];
+const RETIRED = ['endedTwice', 'lateness', 'quantityInTime'];
 const NAMES_OF_HEAD = ['own', ...RETIRED, ...Object.keys(newInvoiceMarks())];
-const NAMES_OF_ROW = ['own', ...Object.keys(newRowMarks())];
+const NAMES_OF_ROW = ['own', ...RETIRED, ...Object.keys(newRowMarks())];
 
 function without<C extends object>(record: C, names: readonly string[]): C {
   const found = names.filter((name) => name in record);

@@ -1,8 +1,6 @@
 import { ROW_ID_SIZE } from '@/core/constants/ids';
 import type { RootState } from '@/core/store/state';
 import { selectNumberBlock } from '@/features/counters/selectors';
-import { isPaid } from '@/features/invoice/rules/rowStatus';
-import { selectInvoiceRows } from '@/features/invoice/selectors';
 import type { InvoiceRow } from '@/features/invoice/types';
 
 export const blockOf = ({ rowId }: Pick<InvoiceRow, 'rowId'>): number => Math.floor(rowId / ROW_ID_SIZE);
@@ -10,9 +8,3 @@ export const blockOf = ({ rowId }: Pick<InvoiceRow, 'rowId'>): number => Math.fl
 /** Each till numbers the rows and payments that it puts on a bill, and answers for them. */
 export const isFromHere = (state: RootState, row: Pick<InvoiceRow, 'rowId'>): boolean =>
   blockOf(row) === selectNumberBlock(state);
-
-/** Something of this till stands on the bill for which nobody has paid yet, as far as it has heard. */
-export const hasUnpaidOrders = (state: RootState, invoiceNo: number): boolean =>
-  selectInvoiceRows(state, invoiceNo).some(
-    (row) => !isPaid(row.rowStatus) && row.discountPrice !== 0 && isFromHere(state, row),
-  );

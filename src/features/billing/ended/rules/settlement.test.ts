@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { InvoicePayment, InvoiceRow } from '@/features/invoice/types';
-import { lateOrders } from './lateOrders';
 import { settlementOf } from './settlement';
 
 const SETTINGS = { precision: 3, serviceCharge: null, localTax: null };
@@ -31,12 +30,4 @@ test.each([
   const rows = [{ rowId: 1, quantity: 1, plannedPrice: price, discountPrice: price, vat: 24 } as InvoiceRow];
   const payments = [{ paymentType: PaymentTypeId.cash, paymentSum: paid } as InvoicePayment];
   expect(settlementOf({ asked: { invoiceSum, roundedSum }, rows, payments, overpaid }, SETTINGS).isEven).toBe(isEven);
-});
-
-test('what a guest has paid for is charged once, though the back office adds up 0.7 and 0.1 to a hair less than 0.8', () => {
-  const rows = [0.7, 0.1].map(
-    (price, at) => ({ rowId: at + 1, quantity: 1, plannedPrice: price, vat: 24, rowStatus: 0 }) as InvoiceRow,
-  );
-  const known = { isOurs: () => true, isUnclear: () => false };
-  expect(lateOrders({ rows, asked: 0.7 + 0.1 }, known, SETTINGS)).toEqual(new Set());
 });
