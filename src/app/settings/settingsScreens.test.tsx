@@ -80,9 +80,9 @@ test('what was sold and not sent is thrown away by nobody but a manager', async 
   const ask = async (opener: PlainTranslationKey, confirm: PlainTranslationKey) => {
     press(opener);
     const question = await screen.findByRole('dialog');
-    const mayConfirm = !within(question)
-      .getByRole('button', { name: translate(confirm) })
-      .matches(':disabled');
+    // The till tries to send what is left first.
+    const button = await within(question).findByRole('button', { name: translate(confirm) });
+    const mayConfirm = !button.matches(':disabled');
     const isTold = within(question).queryByText(translate('labels.settings.youDoNotHaveAccess')) !== null;
     fireEvent.keyDown(question, { key: 'Escape' });
     await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
