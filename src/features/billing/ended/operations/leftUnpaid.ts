@@ -53,8 +53,10 @@ const settle =
     const left = getState().endedBills.leftUnpaid[invoiceNo] as LeftUnpaid;
     const { header, rows, heard, isTaken } = left;
     const sinceThen = Math.abs(Date.now() - heard);
-    // The bill that has them now may be paid, and gone from here, before the other till has had its turn.
-    const isCharged = rows.every((row) => quantityElsewhere(getState(), row) > 0);
+    // The bill that has them now may be paid, and gone from here, before the other till has had its turn. Of what came in one
+    // request that till knew all or nothing: what it left out had been taken off.
+    const hasMoved = (row: LeftUnpaid['rows'][number]) => quantityElsewhere(getState(), row) > 0;
+    const isCharged = isTaken ? rows.some(hasMoved) : rows.every(hasMoved);
     if (isTaken && !isCharged && sinceThen < TURN_OF_OTHER) return;
     const isOurTurn = !isCharged && (isTaken || sinceThen < TURN);
     const found = isOurTurn ? await withTimeLimit(ANSWER_TIME_LIMIT, () => findEndedInvoice(invoiceNo)) : null;
