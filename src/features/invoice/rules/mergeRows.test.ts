@@ -85,6 +85,20 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
     { time: 13, rowStatus: setPaid(0), discountPrice: 1 },
     { discountPrice: 5 },
   ],
+  [
+    'paid and priced there once more, and marked as paid here before that',
+    changedRow(12, { specialWish: ['cold'] }, { ...beer, rowStatus: setPaid(0) }),
+    { time: 13, rowStatus: setPaid(0), discountPrice: 5 },
+    { discountPrice: 5, ...wish },
+  ],
+  [
+    'paid, taken back without an answer and paid again here, and priced there by a till that knew of the taking back',
+    marked(changedRow(14, { rowStatus: setPaid(0) }, { ...beer, rowStatus: setPaid(0) }), {
+      sentLast: contentOfRow(beer),
+    }),
+    { time: 15, discountPrice: 1 },
+    { rowStatus: setPaid(0), discountPrice: beer.discountPrice },
+  ],
   ['an older copy', beer, { time: 9, quantity: 5 }, { quantity: 2 }],
   ['a copy older than what was changed here', three, { time: 9, ...wish }, { specialWish: null }],
   [
