@@ -113,8 +113,9 @@ export class Ledger {
     for (const row of rows) if (markOf(row)) this.marksById.set(row.rowId, markOf(row));
   }
 
-  isKnown({ rowId }: InvoiceRow): boolean {
-    return this.marksById.has(rowId);
+  /** A till that died before its disk knew of an id gives that to another row. */
+  isKnown(row: InvoiceRow): boolean {
+    return this.marksById.get(row.rowId) === markOf(row);
   }
 
   /** What is known of a sold thing; a deposit is one with the thing it came with. */

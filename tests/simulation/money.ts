@@ -27,6 +27,15 @@ interface End {
 const paidOtherwise = (invoiceNo: number): string =>
   translate('labels.invoice.invoicePaidOtherwise', { invoiceNo, total: '|', paid: '' }).split('|')[0] ?? '';
 
+/** As the bill was before its last money, if all of that went back. */
+function withoutLastUndone(payments: readonly InvoicePayment[]): readonly InvoicePayment[] {
+  const taken = payments.findLastIndex(({ paymentSum }) => paymentSum > 0);
+  const back = payments.findIndex(
+    ({ paymentSum }, at) => at > taken && paymentSum === -(payments[taken]?.paymentSum ?? 0),
+  );
+  return back === -1 ? payments : payments.filter((_, at) => at !== taken && at !== back);
+}
+
 /** What guests pay, against what stands on their bills. */
 export class Money {
   private readonly ends = new Map<number, End[]>();
@@ -225,14 +234,15 @@ export class Money {
               Date.parse(paymentTime) > (till === posId ? Date.parse(closed) : heard + clockOf(posId, world.mood)),
           ));
       // They stand in the order in which they came, and whoever brings money finds what went back before.
-      const lastTaken = header.payments.findLastIndex(({ paymentSum }) => paymentSum > 0);
-      const paid = getInvoicePaidAmount(header.payments.filter((payment, at) => at < lastTaken || !isLater(payment)));
+      const paidBy = (payments: readonly InvoicePayment[]) => {
+        const lastTaken = payments.findLastIndex(({ paymentSum }) => paymentSum > 0);
+        return getInvoicePaidAmount(payments.filter((payment, at) => at < lastTaken || !isLater(payment)));
+      };
+      const paid = paidBy(header.payments);
       const inCoins = due === precisionRound(header.invoiceSum, 2) ? header.roundedSum : due;
       const isEven = (sum: number) => sum === due || sum === inCoins;
       // What was paid too much went back before the till that took it could send either.
-      const hasGoneBack = header.payments.some(
-        (_, at) => at > lastTaken && isEven(getInvoicePaidAmount(header.payments.slice(0, at + 1))),
-      );
+      const hasGoneBack = isEven(paidBy(withoutLastUndone(header.payments)));
       if (isEven(paid) || due === header.paid || hasGoneBack || this.wasToldOfRefusal(header.invoiceNo)) continue;
       const surplus = precisionRound(paid - due, 2);
       if (this.isDisputed(bill, [due, paid], ledger, world) || this.cameLate(header.invoiceNo)) continue;
