@@ -3,7 +3,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
-import { settlementThere } from '@/features/billing/ended/operations/settledSum';
+import { isNews, settlementThere } from '@/features/billing/ended/operations/settledSum';
 import { findInvoice } from '@/features/invoice/operations/readInvoice';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
@@ -59,7 +59,7 @@ const tellWhatIsMissing =
     const found = await withTimeLimit(ANSWER_TIME_LIMIT, () => findInvoice(invoiceNo));
     if (found?.isOpen || selectInvoice(getState(), invoiceNo)) throw new Error('The bill is still to end');
     const settlement = found && !found.invoice.canceled && settlementThere(getState(), found.invoice);
-    if (settlement && !settlement.isEven && settlement.paid < settlement.total) {
+    if (settlement && !settlement.isEven && settlement.paid < settlement.total && isNews(payment, settlement)) {
       const { total, paid } = settlement;
       const sums = { amount: moneyText(paymentSum), total: moneyText(total), paid: moneyText(paid) };
       const i18nOptions = { invoiceNo, card: card?.slice(-4) ?? '', ...sums };
