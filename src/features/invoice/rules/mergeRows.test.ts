@@ -158,6 +158,13 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
   expect(after && hear(copy, after), 'heard twice').toMatchObject(united);
 });
 
+test('what another till changed on a new row, and changed back before this one had an answer, is no order of this one', () => {
+  const sent = marked(beer, { synced: false, isEdited: true, fetching: true, sentLast: contentOfRow(beer) });
+  const raised = hear({ quantity: 6, lastUpdateTime: minute(13) }, sent) as InvoiceRow;
+  expect(raised.quantity).toBe(6);
+  expect(hear({ quantity: beer.quantity, lastUpdateTime: minute(14) }, raised)?.quantity).toBe(beer.quantity);
+});
+
 test('a row costs what it did where the back office tells only that it is paid', () => {
   const paid = { invoiceNo: 7, rowId: 1, rowStatus: setPaid(0), lastUpdateTime: minute(13) } as RowContent;
   const [row] = mergeServerRows([paid], new Map([[7, [three]]])).get(7) ?? [];

@@ -73,7 +73,8 @@ function mergeRow(copy: RowContent, local: InvoiceRow): InvoiceRow {
   if (local.own.isEdited) merged = withPricePaid(mergeChanges<RowContent, InvoiceRow>(local, content), local, content);
   // Without a time it may be older than what is here.
   else if (!copy.lastUpdateTime) merged = { ...content, ...local };
-  const row = marked(merged, { synced: true });
+  // Whoever hears of a new row knows that it has arrived, once, though the answer is still to come.
+  const row = marked(merged, local.own.synced ? {} : { synced: true, sentLast: undefined });
   return dequal(row, local) ? local : row;
 }
 
