@@ -11,7 +11,7 @@ import { isDirty, mergeLoadedInvoices, mergeServerInvoice } from './rules/mergeI
 import { renumberedHead } from './rules/newNumbers';
 import { getInvoicePaidAmount } from './rules/payments';
 import { afterPayment } from './rules/purse';
-import { contentOfHead, hasArrived, latest, touchedHead } from './rules/touched';
+import { contentOfHead, hasArrived, latest, timeAfter, touchedHead } from './rules/touched';
 import type { InvoiceArrived, InvoicesState } from './stateTypes';
 import type { Invoice, InvoiceContent, InvoicePayment, InvoiceRow } from './types';
 
@@ -184,7 +184,8 @@ const lifecycle: Handlers<InvoicesState> = {
     const header = state.headers.get(invoiceNo);
     if (!header || header.invoiceSum === invoiceSum) return state;
     // What others did to a bill is no change made here.
-    return edit(state, invoiceNo, { invoiceSum, ...(isDirty(header) ? { lastUpdateTime: actionTime() } : {}) });
+    const lastUpdateTime = timeAfter(header.lastUpdateTime, actionTime());
+    return edit(state, invoiceNo, { invoiceSum, ...(isDirty(header) ? { lastUpdateTime } : {}) });
   },
   'Invoice/SET_INVOICE_HEADER': (state, { payload }) =>
     payload.invoiceNo ? withHeaders(state, mapWith(state.headers, payload.invoiceNo, payload)) : state,

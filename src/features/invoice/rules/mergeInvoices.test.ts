@@ -263,3 +263,11 @@ test('word of its rows alone leaves a changed bill with the payments that the ba
   const heard = fromHub({ invoiceNo: 7 } as ServerInvoice, changedBill(12, { clientName: 'Ann' }, paid));
   expect(unsentPayments(heard as Invoice)).toEqual([]);
 });
+
+test('a new sum is later than what it was worked out from, though that came from a clock that is ahead', () => {
+  vi.setSystemTime(minute(20));
+  const here = fromHub(copyOf(30, { tableId: '4' }), named) as Invoice;
+  const state = { ...invoicesReducer(undefined, { type: 'RESET_INVOICES' }), headers: new Map([[7, here]]) };
+  const after = invoicesReducer(state, { type: 'Invoice/RECALCULATE_SUM', invoiceNo: 7, invoiceSum: 99 });
+  expect(Date.parse(after.headers.get(7)?.lastUpdateTime ?? '')).toBeGreaterThan(Date.parse(minute(30)));
+});

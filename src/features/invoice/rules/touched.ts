@@ -16,7 +16,7 @@ export function contentOfHead(header: Partial<Invoice>): Partial<InvoiceContent>
  * Another till's clock may be ahead. What is changed here after a change from there is later all the same, or that till
  * would take it for an old copy.
  */
-const timeAfter = (known: string, now: string): string =>
+export const timeAfter = (known: string, now: string): string =>
   isLater(known, now) ? actionTime(Date.parse(known) + 1) : now;
 
 /** A row as it is after a change made here. The first one keeps what the back office has, to tell the changes by. */
