@@ -41,6 +41,8 @@ export const bookReturn =
     const bill = selectInvoice(getState(), payment.invoiceNo);
     if (bill && !bill.closed) {
       dispatch(forgetReturn(payment));
+      // Another till may have closed the bill by it just before.
+      dispatch({ type: 'EndedBills/RETURNED_AT_END', invoiceNo: payment.invoiceNo });
       await dispatch(cancelInvoicePayment(bill, payment, { skipServerRequest: true, returned: payment }));
       return;
     }
