@@ -27,6 +27,8 @@ export interface RowFact {
   /** The tills that moved it to another bill, and all that did something to it later. */
   movers: Set<number>;
   hands: Set<number>;
+  /** The bill on which somebody last gave it another quantity, or took it off. */
+  changedOn?: number;
   /** The last quantity that each till gave it. */
   quantities: Map<number, number>;
   /** The same with the guest whom it is for. */
@@ -177,6 +179,7 @@ export class Ledger {
     if (!fact) return;
     fact.quantities.set(machine.cashpointId, quantity);
     fact.hands.add(machine.cashpointId);
+    fact.changedOn = row.invoiceNo;
     const crash = () => {
       fact.isQuantityOpen = true;
     };
@@ -244,6 +247,7 @@ export class Ledger {
     const fact = this.rows.get(markOf(row));
     if (!fact) return;
     fact.hands.add(machine.cashpointId);
+    fact.changedOn = row.invoiceNo;
     this.note(machine, fact, 'removed');
   }
 

@@ -54,11 +54,15 @@ function* rowProblems(
     // What was made more too late has a bill of its own.
     const parts = charged.flatMap((row) => (markOf(row) === mark ? row.quantity : []));
     const isInParts = [...quantities.values()].includes(parts.reduce((sum, quantity) => sum + quantity, 0));
-    if (count > 1 && !isContested && !isInParts) yield `row ${mark} is there ${count} times`;
+    // One part was changed since, or taken off, on its new bill.
+    const isPartChanged = (count > 1 || removed === 'sure') && money.wasToldOfPart(fact.changedOn);
+    if (count > 1 && !isContested && !isInParts && !isPartChanged) yield `row ${mark} is there ${count} times`;
     const row = charged.find((each) => markOf(each) === mark);
     // No answer ever told its till that it had arrived: it can't know, and says that a new bill has it.
     const isChargedAnew = !!row && unanswered.has(fact) && money.wasToldOfPart(row.invoiceNo);
-    if (row && removed === 'sure' && !isContested && !isChargedAnew) yield `row ${mark} was taken off and is charged`;
+    const isRest = isPartChanged && row?.invoiceNo !== fact.changedOn;
+    if (row && removed === 'sure' && !isContested && !isChargedAnew && !isRest)
+      yield `row ${mark} was taken off and is charged`;
     const [quantity, ...others] = quantities.values();
     const isUnclear = others.length > 0 || movers.size > 0 || isQuantityOpen || added !== 'sure' || removed !== 'no';
     if (!row || isUnclear || isContested || crossed.has(fact)) continue;
