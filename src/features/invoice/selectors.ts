@@ -12,6 +12,12 @@ export const selectInvoice = (state: RootState, invoiceNo: number | null | undef
 export const selectInvoiceRows = (state: RootState, invoiceNo: number | null | undefined): InvoiceRow[] =>
   state.invoiceRows.list.get(invoiceNo as number) ?? emptyList;
 
+/** The rows for the guest's eyes: once they have paid, what they paid for, whatever others still do to the bill. */
+export function selectSoldRows(state: RootState, invoiceNo: number | null): InvoiceRow[] {
+  const invoice = selectInvoice(state, invoiceNo);
+  return (invoice?.closed && invoice.own.sold) || selectInvoiceRows(state, invoiceNo);
+}
+
 /** All rows of the bill, the very same list, unless more was ordered since its sending was asked for. */
 export function selectRowsAsAsked(state: RootState, invoiceNo: number): readonly InvoiceRow[] {
   // Nobody may have asked yet: a bill that was given up can leave its sending to the next one with its number.

@@ -6,7 +6,7 @@ import { changeInvoice } from '@/features/billing/operations/changeInvoice';
 import { isModuleActive } from '@/features/config/selectors';
 import { findEarnedDiscountCodes, generateDiscountCodes } from '@/features/discounts/operations/discountCodes';
 import { withoutTakenOff } from '@/features/invoice/rules/rows';
-import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
+import { selectInvoice, selectSoldRows } from '@/features/invoice/selectors';
 
 /** The guest waits for the codes, but not for a back office that doesn't answer. */
 const LONGEST_WAIT = 15_000;
@@ -19,7 +19,7 @@ export const codesToEarn =
     const invoice = selectInvoice(state, invoiceNo);
     const isDone = !invoice || !!invoice.generatedDiscountCodes?.length;
     if (isDone || !isModuleActive(state, ModuleId.discountCoupons)) return {};
-    const earned = dispatch(findEarnedDiscountCodes(invoice, withoutTakenOff(selectInvoiceRows(state, invoiceNo))));
+    const earned = dispatch(findEarnedDiscountCodes(invoice, withoutTakenOff(selectSoldRows(state, invoiceNo))));
     return Object.fromEntries(Object.entries(earned).map(([rule, { amount }]) => [rule, amount]));
   };
 
