@@ -117,6 +117,7 @@ declare module '@/core/store/actions' {
     'InvoiceFeatures/LOAD_SUCCESS': { data: InvoiceFeature[] };
     'InvoiceFeatures/LOAD_FAIL': { error: unknown };
     'Invoice/ADD_LOCAL': Pick<Invoice, 'invoiceNo' | 'tableId' | 'vxUserId' | 'shift' | 'posShift' | 'currency'> & {
+      isShared?: number | null;
       dineMode?: number;
     };
     'Invoice/EDIT_LOCAL': { invoiceNo: number; obj: Partial<InvoiceContent> };
