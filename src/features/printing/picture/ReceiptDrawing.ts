@@ -190,6 +190,12 @@ export class ReceiptDrawing {
     return width <= room ? characters.length : Math.floor((characters.length * room) / width);
   }
 
+  /** How many have room for certain: the first ones may be wider than the others. */
+  private surelyFitting(characters: readonly string[], room: number): number {
+    const count = this.fitting(characters, room);
+    return count === characters.length ? count : this.surelyFitting(characters.slice(0, count), room);
+  }
+
   /** Outside of columns a text goes on in the next line. */
   private layText(text: string): void {
     const [, sign] = TYPED_RULE.exec(text) ?? [];
@@ -197,7 +203,7 @@ export class ReceiptDrawing {
     while (rest.length > 0) {
       const before = this.pending.join('');
       const isFirst = this.x === 0 && !before;
-      const count = this.fitting(rest, this.width - this.x - this.widthOf(before));
+      const count = this.surelyFitting(rest, Math.max(0, this.width - this.x - this.widthOf(before)));
       const part = isFirst ? Math.max(1, count) : count;
       this.pending.push(rest.slice(0, part).join(''));
       rest = rest.slice(part);
