@@ -15,6 +15,8 @@ import {
 } from '../layout/tokens';
 import { code128Modules } from './code128';
 import { columnWidths } from './columns';
+import type { LaidText } from './crowdedLine';
+import { makeRoom } from './crowdedLine';
 
 type Context = Pick<
   CanvasRenderingContext2D,
@@ -84,8 +86,13 @@ function qrModules(data: string): QRCode['modules'] | null {
 interface Column {
   start: number;
   end: number;
-  alignment: CanvasTextAlign;
+  alignment: ReturnType<typeof getAlignment>;
+  /** It would have run over the end of the paper. */
+  isPutBack: boolean;
 }
+
+/** How much of a text stands in front of the point that it is drawn at. */
+const PART_IN_FRONT = { left: 0, center: 0.5, right: 1 };
 
 /** Lays a receipt out on paper of a given width, and draws it once its length is known. */
 export class ReceiptDrawing {
@@ -99,6 +106,8 @@ export class ReceiptDrawing {
   private column: Column | null = null;
   /** As the layout gave them: texts, values, blanks. */
   private pending: string[] = [];
+  /** What stands in the line at hand. */
+  private line: LaidText[] = [];
   /** As the layout names it. */
   private fontToken = '';
   private partOf: ReturnType<typeof columnWidths> = () => 0;
@@ -168,15 +177,16 @@ export class ReceiptDrawing {
     this.roomAbove = height;
     this.x = 0;
     this.column = null;
+    this.line = [];
   }
 
-  /** A column that nothing was written in keeps its place. Those that are too wide together move into each other. */
+  /** A column that nothing was written in keeps its place. Where they are too wide together, their texts make room. */
   private openColumn(token: string): void {
     const from = this.column?.end ?? this.x;
     const part = this.partOf(getSpaces(token), this.fontToken);
     const width = Math.min(this.width, this.width * part) || this.width - from;
     const start = Math.min(from, this.width - width);
-    this.column = { start, end: start + width, alignment: getAlignment(token) };
+    this.column = { start, end: start + width, alignment: getAlignment(token), isPutBack: from - start > 1 };
   }
 
   private widthOf(text: string): number {
@@ -215,15 +225,24 @@ export class ReceiptDrawing {
 
   /** Writes what has been gathered, which ends its column. */
   private flush(): void {
-    const { column, pending: pieces, font, y } = this;
+    const { column, pending: pieces, font } = this;
     const text = pieces.join('');
     if (!text) return;
     this.pending = [];
     this.roomAbove = Number.POSITIVE_INFINITY;
     const { start, end, alignment } = column ?? { start: this.x, end: this.width, alignment: 'left' };
     const room = end - start;
-    const at = { left: start, center: start + room / 2, right: end }[alignment as 'left' | 'center' | 'right'];
-    this.x = column ? end : Math.min(end, start + this.widthOf(text));
+    const width = Math.min(room, this.widthOf(text));
+    const toLeft = width * PART_IN_FRONT[alignment];
+    const laid = {
+      x: { left: start, center: start + room / 2, right: end }[alignment],
+      y: this.y,
+      toLeft,
+      toRight: Math.min(width, this.widthOf(text.trimEnd())) - toLeft,
+      lineHeight: this.lineHeight,
+      isInColumn: column !== null,
+    };
+    this.x = column ? end : start + width;
     this.column = null;
     // Sums stand on the right: a digit less would be another sum.
     const shown = inOrder(alignment === 'right' ? pieces : cut(pieces, this.fitting(Array.from(text), room)));
@@ -232,8 +251,18 @@ export class ReceiptDrawing {
       context.font = font;
       context.textAlign = alignment;
       context.direction = isFromRight ? 'rtl' : 'ltr';
-      context.fillText(isFromRight ? withBlanksInPlace(shown) : shown, at, y, room);
+      context.fillText(isFromRight ? withBlanksInPlace(shown) : shown, laid.x, laid.y, room);
     });
+    if (text.trim()) this.joinLine(laid, column?.isPutBack);
+  }
+
+  /** A column that was put back may stand on those in front of it. */
+  private joinLine(text: LaidText, isPutBack = false): void {
+    const below = isPutBack ? makeRoom(text, this.line, this.widthOf(' ')) : [];
+    const height = Math.max(0, ...below.map(({ lineHeight }) => lineHeight));
+    for (const each of below) each.y += height;
+    this.y += height;
+    this.line = height > 0 ? below : [...this.line, text];
   }
 
   private layRule(): void {
