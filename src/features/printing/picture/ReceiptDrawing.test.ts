@@ -6,7 +6,7 @@ import { ReceiptDrawing } from './ReceiptDrawing';
 const asSeen = (text: string, direction: string): string =>
   (direction === 'rtl' ? '‹' : '') + text.replace(/\u2068/g, '[').replace(/\u2069/g, ']');
 
-/** Letters half as wide as they are high, and W twice that, on a paper of 400 dots. */
+/** Letters half as wide as they are high, W twice that and two l as one, on a paper of 400 dots. */
 function draw(receipt: OutputList): { texts: string[]; bars: number[][]; height: number } {
   const texts: string[] = [];
   const bars: number[][] = [];
@@ -15,7 +15,9 @@ function draw(receipt: OutputList): { texts: string[]; bars: number[][]; height:
     direction: 'ltr',
     textAlign: 'left' as CanvasTextAlign,
     measureText: (text: string) => ({
-      width: text.replaceAll('W', 'nn').length * (Number.parseInt(canvas.font.replace(/\D*/, ''), 10) / 2),
+      width:
+        text.replaceAll('W', 'nn').replaceAll('ll', 'n').length *
+        (Number.parseInt(canvas.font.replace(/\D*/, ''), 10) / 2),
     }),
     fillText: (text: string, x: number, y: number, room: number) =>
       void texts.push(`${asSeen(text, canvas.direction)} ${canvas.textAlign} ${x} ${y} within ${room}`),
@@ -103,9 +105,9 @@ it.each<[string, OutputList, string[]]>([
     [`${'W'.repeat(10)}${'i'.repeat(37)} left 0 32 within 400`, `${'i'.repeat(13)} left 0 60 within 400`],
   ],
   [
-    'a word behind a full line loses no letter',
-    ['a'.repeat(57), '{SPACE}', 'Tea'],
-    [`${'a'.repeat(57)} left 0 32 within 400`, 'Tea left 0 60 within 400'],
+    'neither a full line of narrow letters nor the word behind it loses one',
+    ['l'.repeat(114), '{SPACE}', 'Tea'],
+    [`${'l'.repeat(114)}  left 0 32 within 400`, 'Tea left 0 60 within 400'],
   ],
   ['a typed rule crosses the paper', ['{Font}', '-'.repeat(32)], [`${'-'.repeat(36)} left 0 32 within 400`]],
   [
