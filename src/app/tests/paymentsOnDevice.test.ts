@@ -223,6 +223,13 @@ test.each([
   expect(cardDeviceHere(state())?.deviceId).toBe(ZIINA);
 });
 
+test('a company without an account is offered no payment on the device', async () => {
+  plugIn(ZIINA);
+  shop.office.tables.put('fixedAnswers', 'Ziina/Status', { path: 'Ziina/Status', data: null });
+  await till.dispatch(fetchZiinaStatus());
+  expect(cardDeviceFor(state(), tapToPay)).toBeUndefined();
+});
+
 test.each([
   { secretExists: true, session: 'for store-1' },
   { secretExists: false, session: expect.stringMatching(/^for token/) },

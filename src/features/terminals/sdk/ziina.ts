@@ -30,7 +30,9 @@ type PlainError = Exclude<keyof (typeof hardware)['ziinaError'], 'PaymentIntentN
 /** Whether the company's account there takes payments. Never rejects: without an answer it doesn't. */
 export const fetchZiinaStatus = (): ThunkAction<Promise<ZiinaStatusRecord | null>> => async (dispatch) => {
   // Each payment asks for it first, and no other can begin meanwhile.
-  const read = () => fetchData<ZiinaStatusRecord | null>('Ziina/Status');
+  const read = async (): Promise<ZiinaStatusRecord> =>
+    // Nothing is an answer, too: there is no account.
+    (await fetchData<ZiinaStatusRecord | null>('Ziina/Status')) ?? { ziinaIntegrated: false };
   const ziinaStatus = await withTimeLimit(ANSWER_TIME_LIMIT, read).catch(() => null);
   dispatch({ type: 'Config/LOAD_ZIINA_STATUS', ziinaStatus });
   return ziinaStatus;
