@@ -8,10 +8,12 @@ import { Spinner } from '@/components/small/Spinner';
 import { ThemedText } from '@/components/text/ThemedText';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
+import { useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
 import { useSetting } from '@/features/config/useSetting';
 import { GiftoReversalResultModal } from '@/features/gifto/credit/GiftoReversalResultModal';
 import { isFullCredit } from '@/features/gifto/rules/payments';
+import { selectOtherTaker } from '@/features/payment/selectors';
 import { useAdyenCardReaderPreparation } from '@/features/terminals/sdk/cardReader/hooks';
 import { useTranslate } from '@/translations/useTranslate';
 import { CreditInvoiceRow } from './CreditInvoiceRow';
@@ -78,8 +80,10 @@ function useReturns(sold: readonly SoldRow[]) {
 /** Asks whether the card that has paid gets its money back, and what happens when its terminal won't. */
 function CardQuestion({ asked, returning, reverse, createWithout, isBusy, leave }: ReturnType<typeof useCrediting>) {
   const translate = useTranslate();
+  const pos = useSelector((state) => asked && selectOtherTaker(state, asked.payment));
   if (!asked) return null;
   const isWaiting = isBusy || returning.isRunning;
+  const place = pos && <ThemedText>{translate('labels.pos', { pos })}</ThemedText>;
   const paymentSum = asked.payment.paymentSum ? moneyText(asked.payment.paymentSum) : '-';
   const buttons = {
     visible: true,
@@ -105,6 +109,7 @@ function CardQuestion({ asked, returning, reverse, createWithout, isBusy, leave 
         onSecondaryPress={leave}
         onClose={leave}
       >
+        {place}
         <ThemedText>{returning.failure}</ThemedText>
       </ConfirmModal>
     );
@@ -118,6 +123,7 @@ function CardQuestion({ asked, returning, reverse, createWithout, isBusy, leave 
       onSecondaryPress={createWithout}
       onClose={returning.isRunning ? returning.stop : leave}
     >
+      {place}
       <ThemedText>{returning.progress}</ThemedText>
     </ConfirmModal>
   );

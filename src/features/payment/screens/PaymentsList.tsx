@@ -8,6 +8,7 @@ import { useAppTheme } from '@/components/theme/ThemeProvider';
 import { useSelector } from '@/core/store/hooks';
 import { moneyText } from '@/core/utils/money';
 import type { InvoicePayment } from '@/features/invoice/types';
+import { paymentFacts } from '@/features/paymentTypes/facts';
 import { paymentTypeName } from '@/features/paymentTypes/rules/paymentTypeName';
 import { useTranslate } from '@/translations/useTranslate';
 import { usePaidBill } from '../entry/paymentPage';
@@ -44,11 +45,13 @@ function PaymentRow({ payment, onDelete }: PaymentRowProps) {
   const { paymentTypes } = useSelector(selectPayment);
   const isDeletable = useSelector((state) => isPaymentDeletable(state, payment));
   const pos = useSelector((state) => selectOtherTaker(state, payment));
+  // Where each till has a terminal of the same kind, only the other one may know the card.
+  const isBoundThere = !isDeletable || !!paymentFacts(payment.paymentType).runsOnTerminal;
   const name = paymentTypeName(payment.paymentType, paymentTypes) ?? translate('labels.payment.paymentNameFallback');
   return (
     <li className={styles.row}>
       <ThemedText style={styles.name} numberOfLines={1}>
-        {pos && !isDeletable ? `${name}, ${translate('labels.pos', { pos })}` : name}
+        {pos && isBoundThere ? `${name}, ${translate('labels.pos', { pos })}` : name}
       </ThemedText>
       <ThemedText fontWeight={600}>{moneyText(payment.paymentSum)}</ThemedText>
       <RoundIconButton
