@@ -222,4 +222,6 @@ it('sells a gift card by the number that is scanned from it, and finds a client 
   await find('client-search').click();
   await ada.type('~5000000002');
   await till.page.getByText('Jonas Berg').waitFor();
+  await ada.type('~5000000001');
+  await till.page.getByText('Ines Moreau').waitFor();
 });

@@ -32,13 +32,6 @@ import { BURGER, closeShop, openShop } from '../testing/smallShop';
 const INES = { clientCardId: 1, card: '5000000001' };
 const RASA = { clientCardId: 8, card: '5000000008' };
 
-// Every browser tells by it what a field is for; jsdom doesn't know it.
-Object.defineProperty(HTMLInputElement.prototype, 'enterKeyHint', {
-  get(this: HTMLInputElement) {
-    return this.getAttribute('enterkeyhint') ?? '';
-  },
-});
-
 let shop: Shop;
 let bill: number;
 let page: InvoicePageStore;

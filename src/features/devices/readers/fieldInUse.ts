@@ -12,6 +12,9 @@ export function fieldInUse(): FieldInUse | null {
   return isField ? { field, text: field.value } : null;
 }
 
+/** What is typed there is looked for as a whole. */
+export const isSearch = (field: Field): boolean => field.getAttribute('enterkeyhint') === 'search';
+
 /** Puts back what stood in the field, the way the browser itself would: its owner hears of it like of any typed text. */
 export function restoreField({ field, text }: FieldInUse): void {
   // React has a setter of its own on the field, and takes what is set by that for its own doing.
