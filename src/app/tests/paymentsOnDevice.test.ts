@@ -230,6 +230,15 @@ test('a company without an account is offered no payment on the device', async (
   expect(cardDeviceFor(state(), tapToPay)).toBeUndefined();
 });
 
+test('to hear that there is no account with one maker ends no session with the other', async () => {
+  plugIn(TAP);
+  till.dispatch({ type: 'Config/LOAD_ZIINA_STATUS', ziinaStatus: null });
+  await runAdyenSDKStartupLifecycle();
+  till.dispatch({ type: 'Config/LOAD_ZIINA_STATUS', ziinaStatus: { ziinaIntegrated: false } });
+  expect(await handleAdyenSDKIdentityChange()).toBe(false);
+  expect(sdk.calls).not.toContain('clearSession');
+});
+
 test.each([
   { secretExists: true, session: 'for store-1' },
   { secretExists: false, session: expect.stringMatching(/^for token/) },

@@ -71,8 +71,10 @@ export const isAdyenSDKSessionInitialized = (): boolean => session().isReady;
 
 async function start(provider: SdkProvider): Promise<string | null> {
   const held = session();
-  const identity = buildAdyenSDKSessionIdentity(store.getState());
-  if (provider === 'adyen') adyenSdk().setSoftposConfigAddress(resolveAdyenSoftposConfigAddress(store.getState()));
+  const now = store.getState();
+  // To hear later that there is no such account is no change: the other maker's session would end for it.
+  const identity = { ...buildAdyenSDKSessionIdentity(now), ziinaActive: isZiinaIntegrationActive(now) };
+  if (provider === 'adyen') adyenSdk().setSoftposConfigAddress(resolveAdyenSoftposConfigAddress(now));
   try {
     const state = await sdkOf(provider).initialize();
     held.isReady = state === READY;
