@@ -222,6 +222,8 @@ it('sells a gift card by the number that is scanned from it, and finds a client 
   await find('client-search').click();
   await ada.type('~5000000002');
   await till.page.getByText('Jonas Berg').waitFor();
+  // As a tap on the text may leave it.
+  await find('client-search').evaluate((field) => (field as HTMLInputElement).setSelectionRange(4, 4));
   await ada.type('~5000000001');
   await till.page.getByText('Ines Moreau').waitFor();
 });

@@ -42,7 +42,9 @@ function type(field: HTMLInputElement, keys: string, pace: number): void {
     pressedAt += pace;
     Object.defineProperty(event, 'timeStamp', { value: pressedAt });
     if (fireEvent(field, event) && key !== 'Enter') {
-      fireEvent.change(field, { target: { value: field.value + key } });
+      const cursor = field.selectionEnd ?? 0;
+      fireEvent.change(field, { target: { value: field.value.slice(0, cursor) + key + field.value.slice(cursor) } });
+      field.setSelectionRange(cursor + 1, cursor + 1);
     }
   }
 }
@@ -83,6 +85,25 @@ test.each<[string, string[], string, Given]>([
   input.focus();
   for (const text of texts) type(input, text, pace);
   expect(input.value).toBe(expected);
+});
+
+test.each([
+  { isSearch: false, expected: 'Cards TT5001!, paid' },
+  { isSearch: true, expected: 'TT5001!' },
+])('a code gets in where the cursor is, and what is typed next behind it, in a search: $isSearch', (given) => {
+  const list = [{ deviceId: 35, port: 'KBD', customPrefix: '0x7E', customSufix: '0x0D' }];
+  render(
+    <Provider store={legacy_createStore(() => ({ devices: { list } }))}>
+      <Field isSearch={given.isSearch} />
+    </Provider>,
+  );
+  const input = screen.getByTestId<HTMLInputElement>('field');
+  input.focus();
+  type(input, 'Cards , paid', 120);
+  input.setSelectionRange(6, 6);
+  type(input, '~TT5001', 5);
+  type(input, '!', 120);
+  expect(input.value).toBe(given.expected);
 });
 
 function Quantity() {
