@@ -490,6 +490,21 @@ test('an order that a waiter puts onto another bill before anybody has accepted 
   expect(rows().every(({ rowStatus }) => isSentToBack(rowStatus))).toBe(true);
 });
 
+test("an order that was put onto a new one's bill is cooked once, though that is accepted then", async () => {
+  placeOrder(1);
+  placeOrder(2);
+  await till.dispatch(loadInvoices());
+  await till.dispatch(loadWebOrders());
+  await till.dispatch(handleOrderAccept(order(2)));
+  await allSent(till);
+  expect(await till.dispatch(mergeSelected([BILL, BILL + 1]))).toBe(BILL);
+  await allSent(till);
+  await till.dispatch(handleOrderAccept(order(1)));
+  // With twice as much the ticket would add it up.
+  const one = expect.stringMatching(/^(?!.*in all).*2 Sirloin/);
+  expect(cooked()).toEqual([one, one]);
+});
+
 /** Accepted here, and another till may cook it. */
 async function acceptWhatIsClaimed(): Promise<void> {
   placeOrder();

@@ -31,13 +31,17 @@ export const asOrdered = (
     return lacksLinks ? { ...change, modifiers: [...linksToSides(row, rows), ...modifiers] } : change;
   });
 
+/** It names no waiter, nor the row of another bill that it comes from. */
+const isOfGuest = ({ vxUserId, oldRowId }: InvoiceRow): boolean => !vxUserId && !oldRowId;
+
 /**
- * What a guest has ordered names no waiter. Whoever shares it out puts their name on the parts, which keep its time. Where
- * everything names somebody nobody can tell, and it is all cooked.
+ * Whether a row of an order's bill came with the order. Whoever shares it out puts their name on the parts, which keep its
+ * time. Where nothing is a guest's nobody can tell, and it is all cooked.
  */
-function isOrdered({ productId, addedTime }: InvoiceRow, rows: readonly InvoiceRow[]): boolean {
-  const ofGuest = rows.filter(({ vxUserId }) => !vxUserId);
-  return ofGuest.length === 0 || ofGuest.some((row) => row.productId === productId && row.addedTime === addedTime);
+function isOrdered({ productId, addedTime, oldRowId }: InvoiceRow, rows: readonly InvoiceRow[]): boolean {
+  const ofGuest = rows.filter(isOfGuest);
+  const isPart = (row: InvoiceRow) => row.productId === productId && row.addedTime === addedTime;
+  return ofGuest.length === 0 || (!oldRowId && ofGuest.some(isPart));
 }
 
 /**
