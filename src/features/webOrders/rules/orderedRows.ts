@@ -32,13 +32,13 @@ export const asOrdered = (
   });
 
 /** It names no waiter, nor the row of another bill that it comes from. */
-const isOfGuest = ({ vxUserId, oldRowId }: InvoiceRow): boolean => !vxUserId && !oldRowId;
+export const isOfGuest = ({ vxUserId, oldRowId }: InvoiceRow): boolean => !vxUserId && !oldRowId;
 
 /**
  * Whether a row of an order's bill came with the order. Whoever shares it out puts their name on the parts, which keep its
  * time. Where nothing is a guest's nobody can tell, and it is all cooked.
  */
-function isOrdered({ productId, addedTime, oldRowId }: InvoiceRow, rows: readonly InvoiceRow[]): boolean {
+export function isOrdered({ productId, addedTime, oldRowId }: InvoiceRow, rows: readonly InvoiceRow[]): boolean {
   const ofGuest = rows.filter(isOfGuest);
   const isPart = (row: InvoiceRow) => row.productId === productId && row.addedTime === addedTime;
   return ofGuest.length === 0 || (!oldRowId && ofGuest.some(isPart));
