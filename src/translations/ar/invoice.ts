@@ -12,6 +12,8 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoiceRenumbered: 'الفاتورة %{from} أصبح رقمها الآن %{to}',
   invoiceClosedFromAnotherPOS: 'أُغلقت هذه الفاتورة من نقطة بيع أخرى',
   invoicePaidOtherwise: 'نقطة بيع أخرى عدّلت الفاتورة %{invoiceNo} أو حصّلتها أيضًا. إجماليها %{total}، والمدفوع %{paid}.',
+  invoiceVoidPaidOnline:
+    'احرص على أن يسترد الضيف المبلغ %{paid}. أُلغيت الفاتورة %{invoiceNo}، ولا يمكن لأي نقطة بيع إعادة ما دُفع عبر الإنترنت.',
   invoicePaymentRefused: 'صحّح الفاتورة %{invoiceNo} في لوحة التحكم: تنقصها دفعة بمبلغ %{sum} من نقطة البيع هذه',
   invoiceUnpaidMoved: 'أُغلقت الفاتورة %{from} من نقطة بيع أخرى. ما لم يُدفع هناك أصبح الآن على الفاتورة %{to}.',
   invoiceSignedMoved: 'أُرسلت الفاتورة %{from} للتوقيع من قبل. ما أُضيف بعد ذلك أصبح الآن على الفاتورة %{to}.',

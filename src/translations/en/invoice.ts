@@ -11,6 +11,8 @@ export const invoice = {
   invoiceClosedFromAnotherPOS: 'This invoice has been closed on another POS',
   invoicePaidOtherwise:
     'Another POS changed or paid invoice %{invoiceNo} too. Its total is %{total}, and %{paid} was paid.',
+  invoiceVoidPaidOnline:
+    'Make sure that the guest gets %{paid} back. Invoice %{invoiceNo} is void, and no POS can give back what was paid online.',
   invoicePaymentRefused: 'Correct invoice %{invoiceNo} in the back office: it lacks a payment of %{sum} from this POS',
   invoiceUnpaidMoved: 'Invoice %{from} was closed on another POS. What was not paid there is now on invoice %{to}.',
   invoiceSignedMoved: 'Invoice %{from} was already sent for signing. What was added later is now on invoice %{to}.',

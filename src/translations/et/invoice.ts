@@ -13,6 +13,8 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoiceClosedFromAnotherPOS: 'See arve suleti teises kassas',
   invoicePaidOtherwise:
     'Arvet %{invoiceNo} muudeti või maksti ka teises kassas. Arve summa on %{total}, makstud on %{paid}.',
+  invoiceVoidPaidOnline:
+    'Hoolitse, et külaline saaks tagasi %{paid}. Arve %{invoiceNo} on tühistatud ja veebis makstut ei saa kassas tagastada.',
   invoicePaymentRefused: 'Paranda arve %{invoiceNo} halduskeskkonnas: sellelt puudub selle kassa makse %{sum}',
   invoiceUnpaidMoved: 'Arve %{from} suleti teises kassas. Seal maksmata jäänud osa on nüüd arvel %{to}.',
   invoiceSignedMoved: 'Arve %{from} oli juba allkirjastamisele saadetud. Hiljem lisatu on nüüd arvel %{to}.',

@@ -13,6 +13,8 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoiceClosedFromAnotherPOS: 'Lasku on suljettu toisella kassalla',
   invoicePaidOtherwise:
     'Myös toinen kassa muutti laskua %{invoiceNo} tai otti siitä maksun. Lasku on yhteensä %{total}, ja siitä on maksettu %{paid}.',
+  invoiceVoidPaidOnline:
+    'Varmista, että vieras saa takaisin %{paid}. Lasku %{invoiceNo} on mitätöity, eikä verkossa maksettua voi palauttaa kassalla.',
   invoicePaymentRefused: 'Korjaa lasku %{invoiceNo} taustajärjestelmässä: siitä puuttuu tämän kassan maksu %{sum}',
   invoiceUnpaidMoved: 'Lasku %{from} suljettiin toisella kassalla. Siellä maksamatta jäänyt osa on nyt laskulla %{to}.',
   invoiceSignedMoved:

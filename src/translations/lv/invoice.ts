@@ -13,6 +13,8 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoiceClosedFromAnotherPOS: 'Šis rēķins ir aizvērts citā kasē',
   invoicePaidOtherwise:
     'Cita kase arī mainīja vai apmaksāja rēķinu %{invoiceNo}. Tā kopsumma ir %{total}, samaksāts %{paid}.',
+  invoiceVoidPaidOnline:
+    'Parūpējieties, lai viesis saņemtu atpakaļ %{paid}. Rēķins %{invoiceNo} ir anulēts, un internetā samaksāto kasē atmaksāt nevar.',
   invoicePaymentRefused: 'Izlabojiet rēķinu %{invoiceNo} pārvaldības vidē: tajā trūkst šīs kases maksājuma %{sum}',
   invoiceUnpaidMoved: 'Rēķins %{from} ir aizvērts citā kasē. Tur nesamaksātais tagad ir rēķinā %{to}.',
   invoiceSignedMoved: 'Rēķins %{from} jau bija nosūtīts parakstīšanai. Vēlāk pievienotais tagad ir rēķinā %{to}.',

@@ -13,6 +13,8 @@ export const invoice: FinishedTranslation['invoice'] = {
   invoiceClosedFromAnotherPOS: 'Этот счёт закрыт на другой кассе',
   invoicePaidOtherwise:
     'Счёт %{invoiceNo} изменили или оплатили и на другой кассе. Его сумма %{total}, оплачено %{paid}.',
+  invoiceVoidPaidOnline:
+    'Проследите, чтобы гостю вернули %{paid}. Счёт %{invoiceNo} аннулирован, а онлайн-оплату на кассе вернуть нельзя.',
   invoicePaymentRefused: 'Исправьте счёт %{invoiceNo} в бэк-офисе: в нём нет оплаты %{sum} с этой кассы',
   invoiceUnpaidMoved: 'Счёт %{from} закрыт на другой кассе. То, что там не оплатили, теперь в счёте %{to}.',
   invoiceSignedMoved: 'Счёт %{from} уже был отправлен на подпись. То, что добавили позже, теперь в счёте %{to}.',
