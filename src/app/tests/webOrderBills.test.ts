@@ -65,7 +65,7 @@ import { ADA, allSent, papers, startShop } from '../testing/wholeTills';
 
 const SIRLOIN = productNamed('Grilled sirloin 200 g').productId;
 const SALAD = productNamed('Green salad').productId;
-const { inProgress, ready, waitingForPickUp } = WebOrderDeliveryStatus;
+const { declined, inProgress, ready, waitingForPickUp } = WebOrderDeliveryStatus;
 const { onConfirm, onPickedUp } = WebOrderInvoiceCloseTriggerType;
 const { cash, paidInWeb, emvTip } = PaymentTypeId;
 
@@ -337,15 +337,7 @@ test.each<[string, () => unknown, string[]]>([
   ['its bill is voided', () => till.dispatch(voidInvoice(header(), ADA)), ['1 Creamy salmon']],
   ['a waiter takes its dish off', () => till.dispatch(deleteInvoiceRow(steak())), []],
   [
-    'a waiter leaves less of it on the bill',
-    () => {
-      till.dispatch(decreaseInvoiceRowQuantity(steak()));
-      till.dispatch(submitInvoice(BILL));
-    },
-    [],
-  ],
-  [
-    'a waiter does that and voids the bill',
+    'a waiter takes off some of it and voids the bill',
     () => {
       till.dispatch(decreaseInvoiceRowQuantity(steak()));
       till.dispatch(voidInvoice(header(), ADA));
@@ -367,6 +359,29 @@ test.each<[string, () => unknown, string[]]>([
     const tickets = cooked();
     expect(tickets).toEqual(['1 Creamy salmon', ...told].map((dish) => expect.stringContaining(dish)));
     expect(tickets.join()).not.toMatch(/Sirloin|Green salad/);
+  },
+);
+
+const splitOff = () => {
+  till.dispatch(splitBill({ invoiceNo: BILL, parts: [rows().map(({ rowId }) => rowId)] }));
+};
+
+test.each<[string, () => unknown, boolean]>([
+  ['taken back from the kitchen when its bill is voided', () => till.dispatch(voidInvoice(header(), ADA)), true],
+  ['not cooked again when a waiter splits it off', splitOff, false],
+])(
+  'what another till had cooked before the order was declined is %s, though the back office forgot who cooks',
+  async (_, act, isTakenBack) => {
+    placeOrder();
+    await till.dispatch(loadWebOrders());
+    await till.dispatch(handleOrderAccept(order()));
+    await allSent(till);
+    await till.dispatch(forceUpdateOrderStatus(order(), declined));
+    editBill({ extraInfoJson: null });
+    till = await shop.workAt(2);
+    await till.dispatch(loadInvoices());
+    act();
+    expect(cooked()).toEqual(isTakenBack ? [expect.stringMatching(/2 Sirloin/)] : []);
   },
 );
 

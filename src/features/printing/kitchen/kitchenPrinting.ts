@@ -5,7 +5,7 @@ import { isDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { sortRowsByAddedTimeAndMasterRow } from '@/features/invoice/rules/rows';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
-import { selectAwaitsAcceptance, selectStillToOrder } from '@/features/webOrders/selectors';
+import { selectAwaitsAcceptance, selectOrderUnderway } from '@/features/webOrders/selectors';
 import { toldOf } from './known';
 import { printOrder } from './printOrder';
 import type { OrderedRow } from './types';
@@ -39,10 +39,10 @@ export const printKitchenReceipt =
   (invoiceNo: number): ThunkAction =>
   (dispatch, getState) => {
     const invoice = selectInvoice(getState(), invoiceNo);
-    const ordered = selectStillToOrder(getState(), invoiceNo);
-    // What was taken off an order before the kitchen has heard of it is left out.
+    const underway = selectOrderUnderway(getState(), invoiceNo);
+    // What was taken off an order by then is left out of its ticket.
     const rows = selectInvoiceRows(getState(), invoiceNo).filter(
-      ({ rowId, quantity }) => quantity >= (ordered[rowId] || quantity),
+      ({ rowId, quantity }) => quantity >= (underway[rowId] ?? quantity),
     );
     if (!invoice || rows.length === 0 || selectAwaitsAcceptance(getState(), invoiceNo)) return;
     const { serviceCharge } = getState().config;
