@@ -11,6 +11,8 @@ const vouchers = [
   { voucherId: 2, codeCreation: 1, codePrefix: 'TOUR', printerType: RECEIPT_PRINTER },
 ];
 
+const tickets: Seed['tickets'] = [[2, { uses: 1 }]];
+
 /** Sold before the demo began. */
 const issued = (voucherNo: string, productName: string, about: Partial<IssuedCard> = {}): IssuedCard => {
   const { productId, voucherId, price } = productNamed(productName);
@@ -21,7 +23,7 @@ const issuedCards = [
   issued('TT1001', 'Gift card 50'),
   issued('TT1002', 'Gift card 25', { isWhole: true }),
   issued('TT1003', 'Gift card 25', { validityEnd: '2020-12-31T23:59:59+02:00' }),
-  issued('TOUR1', 'Brewery tour ticket', { uses: 1 }),
+  issued('TOUR1', 'Brewery tour ticket'),
   issued('TOUR4', 'Brewery tour ticket', { uses: 4 }),
 ];
 
@@ -33,6 +35,7 @@ const giftoCards: GiftoCard[] = [
 
 export const giftCardSeed: Seed = {
   vouchers: keyed(vouchers, ({ voucherId }) => voucherId),
+  tickets,
   issuedCards: keyed(issuedCards, ({ voucherNo }) => voucherNo),
   giftoCards: keyed(giftoCards, ({ pan }) => pan),
 };

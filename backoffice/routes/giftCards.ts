@@ -10,7 +10,7 @@ export interface IssuedCard {
   invoice: number;
   key: string;
   value: number;
-  /** A ticket lets somebody in so many times. */
+  /** How often it lets somebody in, where that is another number than on other tickets of its kind. */
   uses?: number;
   validityEnd?: string;
   /** It is spent at once. */
@@ -26,6 +26,8 @@ interface Attribute {
 declare module '../tables' {
   interface TableRows {
     issuedCards: IssuedCard;
+    /** Which vouchers are tickets, by `voucherId`, and how often each lets somebody in. */
+    tickets: { uses: number };
     /** Gift cards that went to somebody's phone, by their numbers. */
     sentPasses: { email: string };
     /** By bill and attribute code. */
@@ -73,7 +75,8 @@ function issuedVoucher(call: Call) {
   const { tables, params } = call;
   const card = tables.all('issuedCards').find(({ voucherNo }) => voucherNo === params.voucherNo);
   if (!card) return null;
-  const { voucherNo, productId, value, uses, validityEnd = null, isWhole } = card;
+  const { voucherNo, productId, value, validityEnd = null, isWhole } = card;
+  const uses = card.uses ?? tables.get('tickets', card.voucherId)?.uses;
   const used = usesOf(call, voucherNo);
   const isTicket = uses !== undefined;
   return {
