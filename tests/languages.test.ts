@@ -34,6 +34,7 @@ it('fetches the texts of a language only when it is spoken, and starts with thos
   await till.page.getByText('FIN', { exact: true }).click();
   await expect.poll(listFetched).toEqual(['fi']);
 
+  await till.page.evaluate(() => globalThis.till.saved());
   await till.kill();
   await till.start();
   await expect.poll(listFetched).toEqual(['fi']);
