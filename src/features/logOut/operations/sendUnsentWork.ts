@@ -11,6 +11,7 @@ const LONGEST_WAIT = 15_000;
 
 /** A last chance for what waits, before somebody throws it away. The promise always resolves, after 15 s at most. */
 export const sendUnsentWork = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
+  dispatch({ type: 'EndedBills/LOG_OUT_ASKED' });
   if (!getState().offline.online || isAllSent(getState())) return;
   dispatch(sendPendingInvoices()).catch((error) =>
     addPosLog(`Sending bills before the log-out failed: ${messageOf(error)}`),
