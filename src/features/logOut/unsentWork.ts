@@ -56,8 +56,8 @@ export const selectUnsentWork = createSelector(
 export const isAllSent = (state: RootState): boolean =>
   Object.values(selectUnsentWork(state)).every((count) => count === 0);
 
-/** What is still to be printed stays when the bills are reset. */
+/** What is still to be printed stays when the bills are reset, and so does what only the back office can settle. */
 export const areChangesSent = (state: RootState): boolean => {
   const { bills, others } = selectUnsentWork(state);
-  return bills + others === 0;
+  return bills + others === countOpenQuestions(state);
 };
