@@ -90,7 +90,7 @@ declare module '@/core/store/actions' {
     'EndedBills/IN_DOUBT': TooLate;
     'EndedBills/SETTLED': {
       invoiceNo: number;
-      question: 'closedTwice' | 'refusedVoids' | 'leftBehind' | 'leftUnpaid' | 'inDoubt';
+      question: 'closedTwice' | 'refusedVoids' | 'leftBehind' | 'leftUnpaid' | 'inDoubt' | 'tooLate';
     };
   }
 }
