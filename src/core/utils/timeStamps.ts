@@ -1,3 +1,4 @@
+const SECOND = 1000;
 const MINUTE = 60_000;
 
 const offsetText = (minutes: number): string => {
@@ -11,11 +12,17 @@ function localText(now: number, length: number): string {
   return new Date(now + offset * MINUTE).toISOString().slice(0, length) + offsetText(offset);
 }
 
+/** Never a full second: by that one knows the times that came back without its parts. */
+function thisMoment(): number {
+  const now = Date.now();
+  return now % SECOND === 0 ? now + 1 : now;
+}
+
 /**
  * The time stamp of records, in `ACTION_TIME_FORMAT`: "2026-12-31T18:00:00.123+02:00". Written here because every change
  * to a bill makes one, and a date library takes ten times as long.
  */
-export const actionTime = (now: number = Date.now()): string => localText(now, 23);
+export const actionTime = (now: number = thisMoment()): string => localText(now, 23);
 
 /** The same to the second, as bills are opened and closed. */
 export const timeToSecond = (now: number = Date.now()): string => localText(now, 19);
@@ -23,3 +30,9 @@ export const timeToSecond = (now: number = Date.now()): string => localText(now,
 /** Is `a` a later moment than `b`? They may be written with different offsets; without both of them nobody can tell. */
 export const isLater = (a: string | null | undefined, b: string | null | undefined): boolean =>
   !!a && !!b && a !== b && Date.parse(a) > Date.parse(b);
+
+/** The latest moment that `time` may stand for: the back office may have kept it without the parts of its second. */
+export function latestOf(time: string): number {
+  const moment = Date.parse(time);
+  return moment % SECOND === 0 ? moment + SECOND : moment;
+}

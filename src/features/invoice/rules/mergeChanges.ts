@@ -1,5 +1,5 @@
 import { dequal } from 'dequal/lite';
-import { actionTime, isLater } from '@/core/utils/timeStamps';
+import { actionTime, isLater, latestOf } from '@/core/utils/timeStamps';
 
 interface Content {
   lastUpdateTime: string;
@@ -18,8 +18,8 @@ function mergeBits(here: number, there: number, known: readonly number[]): numbe
 /** Two different states of a record never have the same time, or nobody could tell which one holds. */
 function timeOfMerged({ lastUpdateTime, own }: Changed<Content>, there = ''): string {
   const wasSent = own.sentLast?.lastUpdateTime === lastUpdateTime;
-  if (!there || (isLater(lastUpdateTime, there) && !wasSent)) return lastUpdateTime;
-  return actionTime(Math.max(Date.now(), Date.parse(there) + 1));
+  if (!there || (Date.parse(lastUpdateTime) > latestOf(there) && !wasSent)) return lastUpdateTime;
+  return actionTime(Math.max(Date.now(), latestOf(there) + 1));
 }
 
 /** Of two tills' changes to these one holds whole. */

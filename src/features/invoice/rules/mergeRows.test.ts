@@ -251,6 +251,10 @@ test.each<[string, Answer]>([
     'arrived since the question',
     { asked: [wine], now: [marked(sentRow(wine), { synced: true })], left: [{ rowId: 2 }] },
   ],
+  [
+    'changed there last, though the time there says otherwise',
+    { asked: [beer], there: [{ ...beer, quantity: 5, lastUpdateTime: minute(9) }], left: [{ quantity: 5 }] },
+  ],
   ['added and arrived since the question', { now: [beer], left: [beer] }],
   ['gone from here since the question', { asked: [beer], now: [], there: [beer], left: [] }],
   ['taken off here long ago', { there: [beer], marks: [offHere, offHere], left: [] }],

@@ -1,5 +1,5 @@
 import { dequal } from 'dequal/lite';
-import { actionTime, isLater } from '@/core/utils/timeStamps';
+import { actionTime, isLater, latestOf } from '@/core/utils/timeStamps';
 import type { Invoice, InvoiceContent, InvoicePayment, InvoiceRow, RowContent } from '../types';
 import type { InvoiceMarks } from './marks';
 import { isAlike } from './mergeChanges';
@@ -13,11 +13,11 @@ export function contentOfHead(header: Partial<Invoice>): Partial<InvoiceContent>
 }
 
 /**
- * Another till's clock may be ahead. What is changed here after a change from there is later all the same, or that till
- * would take it for an old copy.
+ * Another till's clock may be ahead, or its change lie in the same second. What is changed here after a change from there is
+ * later all the same, or that till would take it for an old copy.
  */
 export const timeAfter = (known: string, now: string): string =>
-  isLater(known, now) ? actionTime(Date.parse(known) + 1) : now;
+  latestOf(known) > Date.parse(now) ? actionTime(latestOf(known) + 1) : now;
 
 /** A row as it is after a change made here. The first one keeps what the back office has, to tell the changes by. */
 export const touchedRow = (row: InvoiceRow, fields: Partial<RowContent>, now = actionTime()): InvoiceRow => ({
