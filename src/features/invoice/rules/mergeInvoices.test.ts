@@ -234,6 +234,16 @@ test.each<[string, Step[], Expected]>([
     { tableId: '4', clientName: 'Ann', own: { isEdited: true } },
   ],
   [
+    'a payment there shows here',
+    [change(13, { clientName: 'Ann' }), send(true), hear(12, { payments: [cash] })],
+    { payments: [cash], paid: 5, clientName: 'Ann', own: { isEdited: true } },
+  ],
+  [
+    'but none that was taken back there before that, though word of it comes last',
+    [change(14, { clientName: 'Ann' }), send(true), hear(13, {}), hear(12, { payments: [cash] })],
+    { payments: [], paid: 0, own: { isEdited: false } },
+  ],
+  [
     'what this one had changed just before, and corrected since, does not',
     [change(12, { tableId: '9' }), send(false), change(13, { tableId: '' }), send(true), hear(12, { tableId: '9' })],
     { tableId: '', own: { isEdited: false } },
