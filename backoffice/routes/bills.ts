@@ -260,7 +260,8 @@ function openBills({ tables, cashpointId }: Call) {
 function openBill(call: Call) {
   const bill = findBill(call, call.params.invoiceNo);
   if (!isOpen(bill)) throw new Refusal(404, 'Invoice_NotFound', `Invoice ${call.params.invoiceNo} isn't open`);
-  return billWithRows(call.tables, bill);
+  const whole = billWithRows(call.tables, bill);
+  return call.temper.isRowless ? { ...whole, invoiceRows: null } : whole;
 }
 
 export const billRoutes: Routes = {
