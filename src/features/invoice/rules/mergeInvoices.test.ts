@@ -259,6 +259,16 @@ test.each<[string, Step[], Expected]>([
     { tableId: '', own: { isEdited: false } },
   ],
   [
+    'nor does what comes back as it was sent from here, its time without parts of a second',
+    [change(12.01, { tableId: '9' }), send(true), hear(12, { tableId: '9' })],
+    { tableId: '9', own: { isEdited: false } },
+  ],
+  [
+    'and that undoes no change made here since',
+    [change(12.01, { tableId: '9' }), send(true), change(12.02, { tableId: '' }), hear(12, { tableId: '9' })],
+    { tableId: '' },
+  ],
+  [
     'and a bill that is paid by then stays what its guest has seen',
     [change(13, { clientName: 'Ann' }), send(true), change(14, { closed: minute(14) }), hear(12, { tableId: '4' })],
     { tableId: '' },
