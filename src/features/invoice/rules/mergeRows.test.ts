@@ -203,6 +203,10 @@ test.each([
   expect(hear({ quantity: 5, lastUpdateTime: minute(time) }, here)).toMatchObject({ quantity });
 });
 
+test('a change may have come in the same second, though its time lacks the parts of that', () => {
+  expect(hear({ quantity: 5 }, { ...beer, lastUpdateTime: minute(10.01) })).toMatchObject({ quantity: 5 });
+});
+
 test('what is changed here reaches a till whose clock is ahead', () => {
   const theirs = { ...beer, lastUpdateTime: minute(70) };
   expect(hear(contentOfRow(touchedRow(theirs, { quantity: 3 })), theirs)).toMatchObject({ quantity: 3 });

@@ -1,7 +1,7 @@
 import { dequal } from 'dequal/lite';
 import { mapWith } from '@/core/store/maps';
 import { groupBy } from '@/core/utils/lists';
-import { isLater } from '@/core/utils/timeStamps';
+import { isLater, latestOf } from '@/core/utils/timeStamps';
 import type { InvoiceRowLists, LoadedAgainst, RemovedRow, RowsThen } from '../stateTypes';
 import type { InvoiceRow, RowContent, ServerInvoice } from '../types';
 import { initialRow } from './initialRecords';
@@ -45,11 +45,9 @@ const wasJustSent = ({ own: { sent } }: InvoiceRow): boolean =>
   sent instanceof Date && Date.now() - sent.getTime() < ECHO_TIME;
 
 /** The copy says nothing new of the row, or less than what is known here. */
-function isOutdated(copy: RowContent, local: InvoiceRow): boolean {
-  const known = local.own.isEdited ? local.own.before : local;
-  return wasJustSent(local)
-    ? !isLater(copy.lastUpdateTime, known?.lastUpdateTime)
-    : isLater(known?.lastUpdateTime, copy.lastUpdateTime);
+function isOutdated({ lastUpdateTime: there = '' }: RowContent, local: InvoiceRow): boolean {
+  const { lastUpdateTime: known = '' } = (local.own.isEdited ? local.own.before : local) ?? {};
+  return wasJustSent(local) ? !isLater(there, known) : Date.parse(known) > latestOf(there);
 }
 
 /** What a guest has paid costs what they paid, whatever a till that hadn't heard of it has worked out. */
