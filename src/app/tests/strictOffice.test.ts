@@ -18,6 +18,7 @@ import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/typ
 import { cancelInvoicePayment } from '@/features/payment/operations/cancelInvoicePayment';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
+import type { Bill } from '../../../backoffice/bills';
 import { productNamed } from '../../../backoffice/demo/catalog';
 import type { Temper } from '../../../backoffice/temper';
 import { orderedRow } from '../testing/orderedRow';
@@ -271,6 +272,22 @@ test('a payment shows at the till that changed the bill in the same second, thou
   await shop.workAt(2);
   await terrace.dispatch(syncOpenedInvoiceFromApi(bill));
   expect(selectInvoice(terrace.getState(), bill)).toMatchObject({ feature: 'Birthday', paid: 5 });
+});
+
+test.each<[string, (till: TillStore) => Promise<unknown>]>([
+  ['the bill is opened', ({ dispatch }) => dispatch(syncOpenedInvoiceFromApi(bill))],
+  ['the open bills are loaded', ({ dispatch }) => dispatch(loadInvoices())],
+])('what a till wrote there in that second without having heard of the other shows once %s', async (_, look) => {
+  const terrace = await openShop({ isToSecond: true });
+  for (const feature of ['Birthday', 'Wedding']) {
+    terrace.dispatch(changeInvoice({ feature }, bill));
+    terrace.dispatch(submitInvoice(bill));
+    await allSent(terrace);
+  }
+  const { header } = shop.office.tables.get('bills', bill) as Bill;
+  shop.office.tables.edit('bills', bill, { header: { ...header, tableId: '7' } });
+  await look(terrace);
+  expect(selectInvoice(terrace.getState(), bill)).toMatchObject({ feature: 'Wedding', tableId: '7' });
 });
 
 test.each([[{}], [{ leavesOut: true }]])(

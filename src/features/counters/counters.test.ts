@@ -37,7 +37,7 @@ test.each<[string, AnyAction]>([
       type: 'Invoice/LOAD_WITH_ROWS_SUCCESS',
       invoices: [bill],
       rows: bill.invoiceRows ?? [],
-      against: { ...against, rowsBefore: nothingMeanwhile },
+      against: { ...against, headersBefore: new Map(), rowsBefore: nothingMeanwhile },
     },
   ],
   ['one is opened', { type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: bill, rowsBefore: nothingMeanwhile }],

@@ -298,8 +298,8 @@ const backOffice: Handlers<InvoicesState> = {
     });
   },
   'Invoice/LOAD_FAIL': (state, { error }) => ({ ...state, errors: [error] }),
-  'Invoice/HANDLE_SYNCED_INVOICE_FROM_API': (state, { payload }) =>
-    withHeaders(state, mergeServerInvoice(payload, state.headers)),
+  'Invoice/HANDLE_SYNCED_INVOICE_FROM_API': (state, { payload, headBefore }) =>
+    withHeaders(state, mergeServerInvoice(payload, state.headers, headBefore)),
   'Socket/OPEN_INVOICE': (state, { payload }) => withHeaders(state, mergeServerInvoice(payload, state.headers)),
   'Socket/GOT_INVOICE': (state, { payload }) => withHeaders(state, mergeServerInvoice(payload, state.headers)),
   'Socket/CLOSE_INVOICE': (state, { payload: { invoiceNo, currentlyOpenedInPos } }) =>

@@ -73,7 +73,8 @@ export interface LoadedAgainst {
   ended: ReadonlySet<number>;
   /** No longer open at the back office, and nothing of them is unsent. */
   leave: ReadonlySet<number>;
-  /** The rows as they were when the list was asked for. */
+  /** The heads and the rows as they were when the list was asked for. */
+  headersBefore: InvoiceHeaders;
   rowsBefore: RowsThen;
 }
 
@@ -144,7 +145,8 @@ declare module '@/core/store/actions' {
     'Invoice/TRIGGER_INVOICE_SUM_CALCULATION': { invoiceNo: number };
     'Invoice/ADD_DISCOUNT_CODE_USE': { payload: { invoiceNo: number; discountCodeUse: DiscountCodeUsage } };
     'Invoice/REMOVE_DISCOUNT_CODE_USE': { payload: { invoiceNo: number; discountCodeUseId: number } };
-    'Invoice/HANDLE_SYNCED_INVOICE_FROM_API': { payload: ServerInvoice; rowsBefore: RowsThen };
+    /** With the head and the rows as they were when the back office was asked. */
+    'Invoice/HANDLE_SYNCED_INVOICE_FROM_API': { payload: ServerInvoice; headBefore?: Invoice; rowsBefore: RowsThen };
     'Invoice/SET_INVOICE_HEADER': { payload: Invoice };
     'Invoice/SET_INVOICE_ROWS': { invoiceNo: number; payload: InvoiceRow[] };
     /** A field that is left out keeps its value. */

@@ -57,7 +57,7 @@ const takeIn =
     const rowsBefore = underNewIds(then, invoiceNo, dispatch(partRows(invoiceNo, byRowId(invoiceRows ?? []))));
     // Of a closed bill only its rows matter: whether it may still be changed is for the back office to say.
     const payload = isOpen ? invoice : { invoiceNo, invoiceRows };
-    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload, rowsBefore });
+    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload, headBefore: asked, rowsBefore });
     dispatch(noteWhetherOver(invoiceNo, !isOpen && !closed, asked));
   };
 

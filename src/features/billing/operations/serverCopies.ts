@@ -107,7 +107,12 @@ const takeFound =
     }
     dispatch(noteWhetherOver(invoiceNo, false, before));
     if (header?.own.isEdited || header?.closed || (before && wasTouched(before, header))) return;
-    dispatch({ type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API', payload: invoice, rowsBefore: invoiceRows });
+    dispatch({
+      type: 'Invoice/HANDLE_SYNCED_INVOICE_FROM_API',
+      payload: invoice,
+      headBefore: before,
+      rowsBefore: invoiceRows,
+    });
     systemClock.setTimeout(() => dispatch(handleCalculateInvoiceSum(invoiceNo)), SUM_AFTER);
   };
 

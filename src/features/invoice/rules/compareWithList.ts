@@ -65,5 +65,5 @@ export function compareWithList(
   for (const invoiceNo of before.rows.list.keys()) {
     if (!headers.has(invoiceNo) && !open.has(invoiceNo)) leave.add(invoiceNo);
   }
-  return { keep, ended, leave, over, rowsBefore: before.rows };
+  return { keep, ended, leave, over, headersBefore: before.headers, rowsBefore: before.rows };
 }

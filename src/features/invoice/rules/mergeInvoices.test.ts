@@ -15,8 +15,12 @@ afterEach(() => void vi.useRealTimers());
 type Expected = Partial<InvoiceContent> & { own?: Partial<InvoiceMarks> };
 const none = new Set<number>();
 const fromHub = (copy: ServerInvoice, here: Invoice) => mergeServerInvoice(copy, new Map([[7, here]])).get(7);
-const fromList = (copy: ServerInvoice, here: Invoice) =>
-  mergeLoadedInvoices(new Map([[7, here]]), [copy], { keep: none, ended: none, leave: none }).get(7);
+const fromList = (copy: ServerInvoice, here: Invoice, asked?: Invoice) => {
+  const headersBefore = new Map(asked && [[7, asked]]);
+  return mergeLoadedInvoices(new Map([[7, here]]), [copy], { keep: none, ended: none, leave: none, headersBefore }).get(
+    7,
+  );
+};
 
 const codeUse = (rowId: number): DiscountCodeUsage => ({ rowId, discountCode: `CODE${rowId}`, discountId: 9 });
 const [first, second] = [codeUse(1), codeUse(2)];
@@ -193,6 +197,16 @@ test('the hub tells who has the bill open, also while it is changed here', () =>
   expect(fromHub(copyOf(11, { currentlyOpenedInPos: '3,' }), named)).toMatchObject({ currentlyOpenedInPos: '3,' });
 });
 
+test('an answer holds whatever its time, unless word of the bill came after the question', () => {
+  const answer = copyOf(9, { payments: [cash] });
+  const answered = (asked: Invoice) => [
+    fromList(answer, bill, asked)?.paid,
+    mergeServerInvoice(answer, new Map([[7, bill]]), asked).get(7)?.paid,
+  ];
+  expect(answered(bill)).toEqual([5, 5]);
+  expect(answered({ ...bill, tableId: '4' })).toEqual([0, 0]);
+});
+
 test('the waiter who has just opened the bill keeps it', () => {
   const opened = { ...bill, vxUserId: 5, isShared: 0, lastUpdateTime: minute(12) };
   const copy = { vxUserId: 6, isShared: 1 };
@@ -249,16 +263,6 @@ test.each<[string, Step[], Expected]>([
     { tableId: '', own: { isEdited: false } },
   ],
   [
-    'nor does what the other till has taken back since',
-    [
-      change(13, { clientName: 'Ann' }),
-      send(true),
-      hear(15, { clientName: 'Ann' }),
-      hear(12, { clientName: 'Ann', tableId: '4' }),
-    ],
-    { tableId: '', own: { isEdited: false } },
-  ],
-  [
     'nor does what comes back as it was sent from here, its time without parts of a second',
     [change(12.01, { tableId: '9' }), send(true), hear(12, { tableId: '9' })],
     { tableId: '9', own: { isEdited: false } },
@@ -267,6 +271,16 @@ test.each<[string, Step[], Expected]>([
     'and that undoes no change made here since',
     [change(12.01, { tableId: '9' }), send(true), change(12.02, { tableId: '' }), hear(12, { tableId: '9' })],
     { tableId: '' },
+  ],
+  [
+    'nor does what the other till has taken back since',
+    [
+      change(13, { clientName: 'Ann' }),
+      send(true),
+      hear(15, { clientName: 'Ann' }),
+      hear(12, { clientName: 'Ann', tableId: '4' }),
+    ],
+    { tableId: '', own: { isEdited: false } },
   ],
   [
     'and a bill that is paid by then stays what its guest has seen',
