@@ -1,7 +1,7 @@
-import { dequal } from 'dequal/lite';
 import type { RowPricing } from '@/features/discounts/types';
 import type { UserRights } from '@/features/users/types';
 import type { InvoiceRow } from '../types';
+import { isAlike } from './mergeChanges';
 import { isPrinted } from './rowStatus';
 import { touchedRow } from './touched';
 
@@ -12,7 +12,7 @@ const priced = (
   row: InvoiceRow,
   { discounts, rowDiscountPrice }: Pick<RowPricing, 'discounts' | 'rowDiscountPrice'>,
 ): InvoiceRow =>
-  dequal(discounts, row.discounts ?? NO_DISCOUNTS) && rowDiscountPrice === row.discountPrice
+  rowDiscountPrice === row.discountPrice && isAlike(discounts, row.discounts ?? NO_DISCOUNTS)
     ? row
     : touchedRow(row, { discounts, discountPrice: rowDiscountPrice });
 
