@@ -99,7 +99,7 @@ test('what was sold and not sent is thrown away by nobody but a manager', async 
     { mayConfirm: true, isTold: false },
   ]);
   // What others have ordered on a bill that was just voided here is looked after all the same.
-  act(() => void till.dispatch({ type: 'EndedBills/LEFT_BEHIND', leftBehind: { 6: { closed: '' } } }));
+  act(() => void till.dispatch({ type: 'EndedBills/NOTED', bills: { 6: { end: { closed: '' } } } }));
   expect(await reset()).toEqual({ mayConfirm: true, isTold: false });
   const bill = { ...initialInvoice(), invoiceNo: 7 };
   act(() => void till.dispatch({ type: 'Invoice/SET_INVOICE_HEADER', payload: bill }));
