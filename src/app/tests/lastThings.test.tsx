@@ -235,6 +235,8 @@ describe('where the tax office signs each bill', () => {
     expect(header()).toMatchObject({ invoiceSum, closed, zatcaQr: qrCode });
     const others = [...shop.till.getState().invoices.headers.values()].filter(({ invoiceNo }) => invoiceNo !== bill);
     expect(others).toMatchObject([{ tableId: '5', invoiceSum, closed: null }]);
+    // Or the till that ordered it would charge it, too.
+    expect(selectInvoiceRows(shop.till.getState(), others[0]?.invoiceNo)[0]).toMatchObject({ oldRowId: 2_000_001 });
   });
 
   test('a till whose login is thrown out as it asks again keeps to the document that may have been signed', async () => {

@@ -40,7 +40,8 @@ export const keepAsSigned =
       const isSold = !takenBack.has(row.rowId) && !isDeletedForFiscal(row.rowStatus);
       return quantity > 0 && isSold ? [{ ...row, quantity }] : [];
     });
-    const unpaid = [...withoutTakenOff(late), ...raised];
+    // By their old ids other tills see that they are charged.
+    const unpaid = [...withoutTakenOff(late).map((row) => ({ ...row, oldRowId: row.rowId })), ...raised];
     if (unpaid.length > 0) dispatch(moveUnpaidRows(header, unpaid, 'invoiceSignedMoved'));
     dispatch(takeOffRows(late, invoiceNo, { wentOn: true, options: { calculateDiscounts: false } }));
     const restored = changed.map(({ row, before }) =>
