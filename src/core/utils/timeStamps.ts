@@ -31,8 +31,12 @@ export const timeToSecond = (now: number = Date.now()): string => localText(now,
 export const isLater = (a: string | null | undefined, b: string | null | undefined): boolean =>
   !!a && !!b && a !== b && Date.parse(a) > Date.parse(b);
 
-/** The latest moment that `time` may stand for: the back office may have kept it without the parts of its second. */
+/** `time` stands for no later moment than this: the back office may have kept it without the parts of its second. */
 export function latestOf(time: string): number {
   const moment = Date.parse(time);
   return moment % SECOND === 0 ? moment + SECOND : moment;
 }
+
+/** Is `a` later, whatever parts of its second `b` has lost? */
+export const isSurelyLater = (a: string | null | undefined, b: string | null | undefined): boolean =>
+  !!a && !!b && isLater(a, b) && Date.parse(a) >= latestOf(b);

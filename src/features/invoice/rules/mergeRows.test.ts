@@ -203,8 +203,11 @@ test.each([
   expect(hear({ quantity: 5, lastUpdateTime: minute(time) }, here)).toMatchObject({ quantity });
 });
 
-test('a change may have come in the same second, though its time lacks the parts of that', () => {
-  expect(hear({ quantity: 5 }, { ...beer, lastUpdateTime: minute(10.01) })).toMatchObject({ quantity: 5 });
+test.each([
+  ['a change may have come in the same second', 10.01, 5],
+  ['a copy of the second before is an old one', 10 + 1 / 60, 2],
+])('where times lack the parts of a second, %s', (_, known, quantity) => {
+  expect(hear({ quantity: 5 }, { ...beer, lastUpdateTime: minute(known) })).toMatchObject({ quantity });
 });
 
 test('what is changed here reaches a till whose clock is ahead', () => {

@@ -1,7 +1,7 @@
 import { dequal } from 'dequal/lite';
 import { mapWith } from '@/core/store/maps';
 import { groupBy } from '@/core/utils/lists';
-import { isLater, latestOf } from '@/core/utils/timeStamps';
+import { isLater, isSurelyLater } from '@/core/utils/timeStamps';
 import type { InvoiceRowLists, LoadedAgainst, RemovedRow, RowsThen } from '../stateTypes';
 import type { InvoiceRow, RowContent, ServerInvoice } from '../types';
 import { initialRow } from './initialRecords';
@@ -44,10 +44,13 @@ const ECHO_TIME = 2000;
 const wasJustSent = ({ own: { sent } }: InvoiceRow): boolean =>
   sent instanceof Date && Date.now() - sent.getTime() < ECHO_TIME;
 
+/** What the back office has of the row, as far as is known here. */
+const knownOf = (local: InvoiceRow): Partial<RowContent> => (local.own.isEdited ? local.own.before : local) ?? {};
+
 /** The copy says nothing new of the row, or less than what is known here. */
-function isOutdated({ lastUpdateTime: there = '' }: RowContent, local: InvoiceRow): boolean {
-  const { lastUpdateTime: known = '' } = (local.own.isEdited ? local.own.before : local) ?? {};
-  return wasJustSent(local) ? !isLater(there, known) : Date.parse(known) > latestOf(there);
+function isOutdated({ lastUpdateTime: there }: RowContent, local: InvoiceRow): boolean {
+  const { lastUpdateTime: known } = knownOf(local);
+  return wasJustSent(local) ? !isLater(there, known) : isSurelyLater(known, there);
 }
 
 /** What a guest has paid costs what they paid, whatever a till that hadn't heard of it has worked out. */
