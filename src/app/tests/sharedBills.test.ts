@@ -7,6 +7,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
 import { deleteInvoiceRow } from '@/features/billing/operations/deleteRows';
+import { handleInvoiceChange, handleInvoiceRowChange } from '@/features/billing/operations/hubMessages';
 import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { lookAtBill } from '@/features/billing/operations/lookAtBill';
 import { submitInvoiceByIndex } from '@/features/billing/operations/sendInvoice';
@@ -14,13 +15,14 @@ import { handleInvoiceSubmitOnClose, submitInvoice } from '@/features/billing/op
 import { addRow } from '@/features/billing/ordering/operations/addRow';
 import { changeRow } from '@/features/billing/ordering/operations/changeRow';
 import { mergeInvoices } from '@/features/billing/regrouping/operations/mergeInvoices';
+import { editInvoiceRow } from '@/features/invoice/actions';
 import { setOpenInvoice } from '@/features/invoice/activeInvoiceStore';
 import { counterRows } from '@/features/invoice/rules/counterRows';
 import { setDeletedForFiscal } from '@/features/invoice/rules/rowStatus';
 import { withoutTakenOff } from '@/features/invoice/rules/rows';
 import { getInvoiceSums } from '@/features/invoice/rules/sums';
 import { selectInvoice, selectInvoiceRows, selectSumSettings } from '@/features/invoice/selectors';
-import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { startPayment } from '@/features/payment/operations/startPayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
@@ -212,6 +214,82 @@ test.each([
   hear({ type: 'Socket/GOT_INVOICE_ROW', payload: [other] });
   order(BURGER);
   expect(charges().map(({ rowId }) => rowId)).toEqual([each.stays ? ours.rowId : other.rowId]);
+});
+
+const theirCash = { rowId: 2_000_001, paymentType: PaymentTypeId.cash, paymentSum: 5 } as InvoicePayment;
+
+test.each([
+  ['paid in part', 0.5, []],
+  ['unpaid, as the payment was taken back', 0, [theirCash]],
+])(
+  'a bill is shown %s, though the hub tells late how it was before, and that has the same time',
+  async (_, sum, payments) => {
+    order(BURGER);
+    if (sum > 0) {
+      await shop.till.dispatch(processInvoicePayment(header(), PaymentTypeId.cash, amountsOf(header(), sum), '', true));
+    }
+    shop.till.dispatch(submitInvoice(bill));
+    await shop.send();
+    const late = { invoiceNo: bill, lastUpdateTime: header().lastUpdateTime, payments };
+    shop.till.dispatch(handleInvoiceChange({ action: 'Update', content: late }) as ThunkAction);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(header().paid).toBe(sum);
+  },
+);
+
+test.each([
+  { what: 'another till has changed it just after this one', held: 3, told: 3, after: 0 },
+  { what: 'the hub tells late how it was before', held: 1, told: 3, after: 3000 },
+  { what: 'the same, and the back office fails to say what holds', held: 1, told: 3, after: 3000, isRefused: true },
+])('a dish is shown as it is ordered, in the second of its change too: $what', async (each) => {
+  const { held, told, after, isRefused } = each;
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  const [burger] = rows() as [InvoiceRow];
+  const { own: _, ...there } = { ...burger, lastUpdateTime: burger.lastUpdateTime.replace(/\.\d+/, '') };
+  bindTill(shop.office, 2).ask('PUT', 'Invoices/UpdateInvoiceRow', [{ ...there, quantity: held }]);
+  await vi.advanceTimersByTimeAsync(after);
+  if (isRefused) vi.spyOn(shop.office, 'handle').mockReturnValueOnce({ status: 500, body: {} });
+  const content = [{ ...there, quantity: told }] as InvoiceRow[];
+  shop.till.dispatch(handleInvoiceRowChange({ action: 'Update', content }) as ThunkAction);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(rows()).toMatchObject([{ quantity: held }]);
+});
+
+test('a back office that repeats what this till wrote, and cuts prices to cents, is asked nothing for that', async () => {
+  order(BURGER);
+  shop.till.dispatch(
+    editInvoiceRow({ ...(rows()[0] as InvoiceRow), discountPrice: 3.3377 }, { calculateDiscounts: false }),
+  );
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  const asked = vi.spyOn(shop.office, 'handle');
+  const content = rows().map(({ own: _, ...there }) => ({ ...there, discountPrice: 3.33 })) as InvoiceRow[];
+  shop.till.dispatch(handleInvoiceRowChange({ action: 'Update', content }) as ThunkAction);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(asked).not.toHaveBeenCalled();
+});
+
+test.each<[string, Partial<Invoice>, Partial<Invoice>]>([
+  ['takes a payment', { payments: [theirCash] }, { paid: 5 }],
+  ['moves the bill', { tableId: '8' }, { tableId: '8' }],
+  ['gives a discount', { manualDiscounts: [2] }, { manualDiscounts: [2] }],
+])('a bill shows that another till %s in the second in which this one has changed it', async (_, change, shown) => {
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  const { own: __, ...head } = header();
+  const before = { ...head, lastUpdateTime: head.lastUpdateTime.replace(/\.\d+/, '') };
+  const content = { ...before, ...change };
+  bindTill(shop.office, 2).ask('PUT', 'v2/Invoices/UpdateInvoiceHeader', content);
+  shop.till.dispatch(handleInvoiceChange({ action: 'Update', content }) as ThunkAction);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(header()).toMatchObject(shown);
+  // The hub may tell last how it was before.
+  shop.till.dispatch(handleInvoiceChange({ action: 'Update', content: before }) as ThunkAction);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(header()).toMatchObject(shown);
 });
 
 test('the service follows what another till orders while a guest pays a part of the bill here', async () => {

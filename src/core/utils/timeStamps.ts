@@ -40,3 +40,7 @@ export function latestOf(time: string): number {
 /** Is `a` later, whatever parts of its second `b` has lost? */
 export const isSurelyLater = (a: string | null | undefined, b: string | null | undefined): boolean =>
   !!a && !!b && isLater(a, b) && Date.parse(a) >= latestOf(b);
+
+/** Nobody can tell by the two times which one is later. */
+export const mayBeSameTime = (a: string | null | undefined, b: string | null | undefined): boolean =>
+  !!a && !!b && !isSurelyLater(a, b) && !isSurelyLater(b, a);

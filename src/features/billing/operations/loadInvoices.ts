@@ -29,7 +29,8 @@ const RETRY_AFTER = 30_000;
 
 const loads = perStore(() => ({ inFlight: 0, isWanted: false, retry: null as TimerId | null }));
 
-const loadAgain = (): ThunkAction => (dispatch) => {
+/** For whoever needs the list and doesn't wait for it: it is asked for until it comes. */
+export const loadAgain = (): ThunkAction => (dispatch) => {
   dispatch(loadInvoices()).catch((error) => addPosLog(`Loading the open invoices again failed: ${error}`));
 };
 

@@ -1,7 +1,8 @@
 import { dequal } from 'dequal/lite';
 import { mapWith } from '@/core/store/maps';
 import { groupBy } from '@/core/utils/lists';
-import { isLater, isSurelyLater } from '@/core/utils/timeStamps';
+import { precisionRound } from '@/core/utils/numbers';
+import { isLater, isSurelyLater, mayBeSameTime } from '@/core/utils/timeStamps';
 import type { InvoiceRowLists, LoadedAgainst, RemovedRow, RowsThen } from '../stateTypes';
 import type { InvoiceRow, RowContent, ServerInvoice } from '../types';
 import { initialRow } from './initialRecords';
@@ -51,6 +52,21 @@ const knownOf = (local: InvoiceRow): Partial<RowContent> => (local.own.isEdited 
 function isOutdated({ lastUpdateTime: there }: RowContent, local: InvoiceRow): boolean {
   const { lastUpdateTime: known } = knownOf(local);
   return wasJustSent(local) ? !isLater(there, known) : isSurelyLater(known, there);
+}
+
+/** So much may be missing there: a back office may cut prices to cents, and would be asked after each order with a discount. */
+const CUT_OFF = { quantity: 0, plannedPrice: 0.0099, discountPrice: 0.0099 };
+
+/** The copy has other amounts than the row, and nobody can tell by their times which of the two holds. */
+export function isRowInDispute(copy: RowContent, local: InvoiceRow): boolean {
+  const known = knownOf(local);
+  // What is on its way from here may come back before the answer.
+  const isAlike = (name: (typeof NUMBERS)[number], { [name]: amount = Number.NaN }: Partial<RowContent>) =>
+    precisionRound(Math.abs(copy[name] - amount), 4) <= CUT_OFF[name];
+  return (
+    mayBeSameTime(known.lastUpdateTime, copy.lastUpdateTime) &&
+    NUMBERS.some((name) => copy[name] !== undefined && !isAlike(name, known) && !isAlike(name, local))
+  );
 }
 
 /** What a guest has paid costs what they paid, whatever a till that hadn't heard of it has worked out. */

@@ -62,7 +62,8 @@ const idsOf = (payments: unknown): number[] => (payments as InvoicePayment[]).ma
 const isSame = (name: string, a: unknown, b: unknown): boolean =>
   name === 'payments' && a && b ? dequal(idsOf(a), idsOf(b)) : isAlike(a, b);
 
-const isLike = (record: object, content: object): boolean =>
+/** All that somebody settles of the content is the same in the record. */
+export const isLike = (record: object, content: object): boolean =>
   Object.entries(content).every(
     ([name, value]) => NEVER_SETTLED.has(name) || isSame(name, record[name as keyof typeof record], value),
   );
