@@ -67,7 +67,7 @@ const askWhatHolds =
     freshBills().delete(invoiceNo);
     if (hasUnsent(now) || now.closed || now.canceled) return;
     dispatch(lookAtBill(invoiceNo)).catch((error) => {
-      addPosLog(`What holds of bill ${invoiceNo} shows later: ${error}`);
+      void addPosLog(`What holds of bill ${invoiceNo} shows later: ${error}`);
       // Nobody may tell of the bill again.
       dispatch(loadAgain());
     });

@@ -1,5 +1,5 @@
 import { dequal } from 'dequal/lite';
-import { actionTime, isLater, latestOf } from '@/core/utils/timeStamps';
+import { actionTime, isLater, isSurelyLater, latestOf } from '@/core/utils/timeStamps';
 
 interface Content {
   lastUpdateTime: string;
@@ -18,7 +18,7 @@ function mergeBits(here: number, there: number, known: readonly number[]): numbe
 /** Two different states of a record never have the same time, or nobody could tell which one holds. */
 function timeOfMerged({ lastUpdateTime, own }: Changed<Content>, there = ''): string {
   const wasSent = own.sentLast?.lastUpdateTime === lastUpdateTime;
-  if (!there || (Date.parse(lastUpdateTime) > latestOf(there) && !wasSent)) return lastUpdateTime;
+  if (!there || (isSurelyLater(lastUpdateTime, there) && !wasSent)) return lastUpdateTime;
   return actionTime(Math.max(Date.now(), latestOf(there) + 1));
 }
 
