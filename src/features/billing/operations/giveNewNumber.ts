@@ -125,8 +125,10 @@ const part =
 const parting = perStore(() => new Map<number, Promise<number | undefined>>());
 
 /**
- * The back office has another sale under the number of a bill that was never sent: this one goes on under new numbers.
- * Gives the bill's; nothing when there is no such bill any more. Rejects while somebody has the bill in hand.
+ * The back office has another sale under the number of a bill that was never sent: a till that was replaced by another
+ * device goes on selling, and one whose disk took nothing for a while has forgotten what it gave out. Merged, two guests
+ * would have one bill, so this one goes on under new numbers. Gives the bill's; nothing when there is no such bill any
+ * more. Rejects while somebody has the bill in hand.
  */
 export const giveNewNumber =
   (invoiceNo: number, other: ServerInvoice): ThunkAction<Promise<number | undefined>> =>

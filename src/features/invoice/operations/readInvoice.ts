@@ -10,7 +10,7 @@ const underWay = perStore(() => ({ questions: new AbortController() }));
 
 /**
  * For when the line is back: what was asked before may get no answer any more. A browser lets whoever asks the same again wait
- * for it, and all that is to be sent waits with them.
+ * 20 seconds for it, and all that is to be sent waits with them.
  */
 export function endOldQuestions(): void {
   underWay().questions.abort();
