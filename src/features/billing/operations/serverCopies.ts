@@ -133,7 +133,10 @@ export const syncOpenedInvoiceFromApi =
 
 const KEPT_WHEN_MISSING = ['clientCardSnapshot', 'salesPerson', 'extraInfoJson'] as const;
 
-/** Puts the back office's copy of a bill in the place of the one here. */
+/**
+ * Puts the back office's copy of a bill in the place of the one here, and what isn't sent yet is lost: only for a bill that the
+ * back office itself has just put together. All other copies are merged (`mergeServerInvoice`).
+ */
 export const updateInvoiceFromApiToStore =
   ({ invoice, rows }: { invoice?: ServerInvoice | null; rows?: RowContent[] | null }): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
