@@ -1,4 +1,5 @@
 import type { CDPSession, Protocol } from 'puppeteer-core';
+import { Turns } from '../../../src/core/utils/turns';
 import type { Display, DisplayChange } from '../shell';
 import { callText, watchDisplays } from './pageFunctions';
 
@@ -30,7 +31,7 @@ export async function watchDisplayChanges(
 ): Promise<void> {
   const world = 'displays';
   let displays = await readDisplays(session);
-  let reading = Promise.resolve();
+  const turns = new Turns();
   const compare = async (): Promise<void> => {
     const now = await readDisplays(session);
     const change = compareDisplays(displays, now);
@@ -40,7 +41,7 @@ export async function watchDisplayChanges(
   session.on('Runtime.bindingCalled', ({ name }) => {
     if (name !== 'displaysChanged') return;
     // One display that comes or goes is told several times: each waits for the comparison before it.
-    reading = reading.then(compare).catch((error) => console.warn('Displays:', error));
+    turns.take(compare).catch((error) => console.warn('Displays:', error));
   });
   await session.send('Runtime.addBinding', { name: 'displaysChanged', executionContextName: world });
   await session.send('Page.addScriptToEvaluateOnNewDocument', { source: callText(watchDisplays), worldName: world });

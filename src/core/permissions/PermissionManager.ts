@@ -1,6 +1,7 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosLog } from '@/core/log/appLogger';
 import { PromiseTimeout } from '@/core/utils/promiseTimeout';
+import { Turns } from '@/core/utils/turns';
 import type { PermissionName } from './providers';
 import { permissionProviders } from './providers';
 import type { PermissionResult } from './result';
@@ -18,7 +19,7 @@ export const permissionLog = (text: string): void => void addPosLog(`Permissions
 
 /** Asks for the device's permissions, one question at a time. */
 export class Permissions {
-  private chain: Promise<unknown> = Promise.resolve();
+  private readonly turns = new Turns();
   private readonly inFlight = new Map<PermissionName, Promise<PermissionResult>>();
   private readonly statuses = new Map<PermissionName, PermissionResult>();
   private readonly listeners = new Map<PermissionName, Set<Listener>>();
@@ -90,9 +91,9 @@ export class Permissions {
   private enqueue<T>(task: () => Promise<T>): Promise<T> {
     this.beginPrompt();
     const abandoned = `Prompt abandoned after ${this.taskTimeoutMs}ms`;
-    const run = this.chain.then(() => new PromiseTimeout(task(), this.taskTimeoutMs, abandoned).promise);
-    this.chain = run.catch(() => {});
-    return run.finally(() => this.endPrompt());
+    return this.turns
+      .take(() => new PromiseTimeout(task(), this.taskTimeoutMs, abandoned).promise)
+      .finally(() => this.endPrompt());
   }
 
   private beginPrompt(): void {
