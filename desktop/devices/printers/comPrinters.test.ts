@@ -46,6 +46,7 @@ it('prints how the port is set', async () => {
 it('gives up a printer that takes nothing more', async () => {
   const stuck = new ComPrinters({
     areThere: true,
+    release: async () => {},
     create: () => ({ on: () => {}, removeAllListeners: () => {}, open: () => {}, path: 'COM5' }),
   } as unknown as ComPorts);
   await expect(stuck.print(DEVICE, new Uint8Array(9), 20)).rejects.toThrow('COM printer timeout after 20ms on COM5');
