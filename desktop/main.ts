@@ -11,7 +11,7 @@ import { startBrowser } from './shell/chromium/browserProcess';
 import { prepareProfile } from './shell/chromium/preferences';
 import { isInstallerEvent } from './startArguments';
 import { showStartFailure } from './startFailure';
-import { findNewerProgram } from './updates/versions';
+import { findNewerProgram, proveVersion } from './updates/versions';
 import { zoomFor } from './zoom';
 
 const args = process.argv.slice(2);
@@ -30,8 +30,10 @@ async function runNewer(userData: string): Promise<boolean> {
   if (!program || program === fileURLToPath(import.meta.url)) return false;
   return import(pathToFileURL(program).href).then(
     () => true,
-    (error) => {
+    async (error) => {
       console.error('The update does not start:', error);
+      // It can't say itself that it was tried.
+      await proveVersion(userData, path.basename(path.join(program, '..', '..'))).catch(() => {});
       return false;
     },
   );

@@ -23,6 +23,7 @@ import { findBrowser } from './shell/chromium/findBrowser';
 import { startRemotePages } from './testing/remotePages';
 import type { RunningHost } from './testing/runningHost';
 import { buildTestHost, runHost } from './testing/runningHost';
+import { findNewerProgram, installVersion } from './updates/versions';
 
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 /** A browser on a busy machine takes its time. */
@@ -243,6 +244,15 @@ it('says in a window why it does not start, reports it, and ends', async () => {
   expect(readFileSync(path.join(tools, 'shown'), 'utf8')).toContain('spawn /nowhere/browser ENOENT');
   rmSync(tools, { recursive: true });
   service.close();
+});
+
+it('runs itself where an update can’t be loaded, and tries that no more', async () => {
+  await installVersion(userData, '9.9.9', new Map([['host/main.mjs', Buffer.from('import "node:missing";')]]));
+  const environment = { PATH: '', TILL_USER_DATA: userData, TILL_BROWSER: '/nowhere/browser' };
+  const old = runHost(built.program, environment);
+  expect(await old.ended).toBe(1);
+  expect(old.output()).toContain('spawn /nowhere/browser ENOENT');
+  expect(await findNewerProgram(userData, '0.0.0')).toBeNull();
 });
 
 it('steps aside for the installer', async () => {
