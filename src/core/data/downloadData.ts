@@ -138,7 +138,7 @@ async function checkWayToAllData(): Promise<void> {
   }
 }
 
-/** Loads everything anew. What the till had is held until all has come. */
+/** Loads everything anew. What the till had is held until all has come, and so long the till counts as offline. */
 export const resetAndLoadFullData = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
   dispatch({ type: 'App/DATA_DOWNLOAD_REQUEST' });
   try {
@@ -149,6 +149,7 @@ export const resetAndLoadFullData = (): ThunkAction<Promise<void>> => async (dis
     dispatch({ type: 'App/DATA_DOWNLOAD_FAIL' });
     return;
   }
+  dispatch(closeSocket());
   const before = getState();
   dispatch({ type: 'RELOAD_FULL_DATA' });
   dispatch({ type: 'App/HOLD_DATA', heldData: takenAway(before, getState()) });

@@ -10,6 +10,7 @@ import { useAppTheme } from '@/components/theme/ThemeProvider';
 import type { Theme } from '@/components/theme/theme';
 import { MESSAGE_LINE_HEIGHT, MessageLine } from '@/components/toaster/MessageLine';
 import { isWeb } from '@/core/platform/platform';
+import { selectAreDataAway } from '@/core/store/heldData';
 import { useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
 import { staysUntilClosed } from '@/core/toaster/toaster';
@@ -36,10 +37,10 @@ const BAR_ENDS: Record<BarPlace, number> = {
 
 type TillState = 'usual' | 'offline' | 'manager';
 
-/** Being offline weighs most: a manager can't change it. */
+/** Being offline weighs most: a manager can't change it. While all data are loaded anew, the network is there all the same. */
 export function tillState(state: RootState): TillState {
   if (!selectIsLoggedIn(state)) return 'usual';
-  if (!state.offline.online) return 'offline';
+  if (!state.offline.online && !selectAreDataAway(state)) return 'offline';
   return selectSuperUser(state) || state.waiter.loggedInAsManager ? 'manager' : 'usual';
 }
 

@@ -2,10 +2,12 @@ import { messageOf, wasRefused } from '@/core/api/errors';
 import { fetchData } from '@/core/api/fetchData';
 import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { OpenQuestion } from '@/core/outbox/openQuestions';
+import { selectAreDataAway } from '@/core/store/heldData';
 import { perStore } from '@/core/store/holder';
 import { saved } from '@/core/store/persistence';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
+import { untilState } from '@/core/store/untilState';
 import { showToaster } from '@/core/toaster/toaster';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import { setting } from '@/features/config/settings';
@@ -91,6 +93,8 @@ const finish =
   (order: WebOrder, acceptance: OrderAcceptance): ThunkAction<Promise<number | null>> =>
   async (dispatch, getState) => {
     const { orderId } = order;
+    // All data may just be loaded anew: without the printers no cook would hear of it.
+    await untilState((state) => !selectAreDataAway(state));
     const bill = await readBill(order.invoice);
     const cook = bill && !acceptance.isOnlyClaimed ? cookOf(getState(), bill) : 'elsewhere';
     if (cook === 'here' && !isOverHere(getState(), order.invoice)) return dispatch(takeOver(order, acceptance));
