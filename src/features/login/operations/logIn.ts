@@ -1,4 +1,5 @@
 import { PosAction } from '@/core/constants/posActions';
+import { selectAreDataAway } from '@/core/store/heldData';
 import { perStore } from '@/core/store/holder';
 import { restored } from '@/core/store/persistence';
 import type { RootState } from '@/core/store/state';
@@ -23,10 +24,11 @@ const NOT_ALLOWED = 'labels.waiter.loginNotAllowed';
 /** Whoever goes back while a password is being checked, and logs in as somebody else, stays that one. */
 const attempts = perStore(latest);
 
+/** While all data are loaded anew there is nothing to sell, and that is the reason, whatever else is the matter. */
 const refuse =
   (reason: PlainTranslationKey): ThunkAction =>
-  (dispatch) => {
-    tellRefusal({ key: reason });
+  (dispatch, getState) => {
+    tellRefusal({ key: selectAreDataAway(getState()) ? 'labels.loadingAppData' : reason });
     dispatch({ type: 'Waiter/SELECT_FAIL' });
   };
 
@@ -48,6 +50,10 @@ export const checkMayLogIn =
 const startWork =
   ({ vxUserId }: PosUser, description: string, asManager = false): ThunkAction =>
   (dispatch, getState) => {
+    if (selectAreDataAway(getState())) {
+      dispatch(refuse(NOT_ALLOWED));
+      return;
+    }
     dispatch(selectWaiterWithRights({ vxUserId }));
     if (selectActiveWaiter(getState())?.vxUserId !== vxUserId) {
       tellRefusal({ key: NOT_ALLOWED });
