@@ -230,6 +230,16 @@ test('a company without an account is offered no payment on the device', async (
   expect(cardDeviceFor(state(), tapToPay)).toBeUndefined();
 });
 
+test('whoever takes a payment for which the account is no longer good hears why, though its view goes', async () => {
+  plugIn(ZIINA);
+  const data = { ziinaIntegrated: true, ziinaStatus: 'suspended' };
+  shop.office.tables.put('fixedAnswers', 'Ziina/Status', { path: 'Ziina/Status', data });
+  expect(cardDeviceFor(state(), tapToPay)?.deviceId).toBe(ZIINA);
+  expect(await pay(ZIINA, 20)).toBe(false);
+  expect(cardDeviceFor(state(), tapToPay)).toBeUndefined();
+  expect(state().toaster.toasts.map(({ message }) => message)).toContainEqual(expect.stringMatching(/not active/));
+});
+
 test('to hear that there is no account with one maker ends no session with the other', async () => {
   plugIn(TAP);
   till.dispatch({ type: 'Config/LOAD_ZIINA_STATUS', ziinaStatus: null });
