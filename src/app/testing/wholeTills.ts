@@ -7,6 +7,7 @@ import type { Disk } from '@/core/platform/memoryEntries';
 import { memoryEntries } from '@/core/platform/memoryEntries';
 import type { TillStore } from '@/core/store/createTillStore';
 import { holdStore } from '@/core/store/holder';
+import type { Middleware } from '@/core/store/middleware';
 import { actionTime } from '@/core/utils/timeStamps';
 import { handleActivate } from '@/features/auth/operations/handleActivate';
 import { openShift } from '@/features/shifts/operations/openShift';
@@ -16,6 +17,7 @@ import type { RunningBackOffice } from '../../../backoffice/server';
 import { startBackOffice } from '../../../backoffice/server';
 import type { Temper } from '../../../backoffice/temper';
 import { dataTables } from '../loaders';
+import { middlewares } from '../middlewares';
 import { provideServices } from '../services';
 import { makeStore } from '../store';
 import { noLogFiles } from './startTill';
@@ -41,21 +43,34 @@ function openShifts({ dispatch }: TillStore, cashpointId: number): void {
   dispatch(openShift(shift({ shiftNo: 2, vxUserId: ADA })));
 }
 
+/** What a till had under way ends with it: it would take the turn of the one that has started in its place. */
+function createPlug(): { plug: Middleware; pull: () => void } {
+  let isPulled = false;
+  return {
+    plug: () => (next) => (action) => (isPulled ? new Promise(() => {}) : next(action)),
+    pull: () => {
+      isPulled = true;
+    },
+  };
+}
+
 export async function startShop(temper?: Partial<Temper>): Promise<Shop> {
   const office = await startBackOffice({ temper });
   envConfig.API = office.address;
   setDataTables(dataTables);
   const takeBack = provideServices();
-  const tills = new Map<number, { till: TillStore; disk: Disk; keys: Disk }>();
+  const tills = new Map<number, { till: TillStore; disk: Disk; keys: Disk; pull: () => void }>();
 
   async function start(cashpointId: number, disk: Disk, keys: Disk): Promise<TillStore> {
+    const { plug, pull } = createPlug();
     const till = makeStore({
+      middlewares: [plug, ...middlewares],
       entries: memoryEntries(disk),
       afterPaint: (run) => void setImmediate(run),
       log: () => {},
       report: () => {},
     });
-    tills.set(cashpointId, { till, disk, keys });
+    tills.set(cashpointId, { till, disk, keys, pull });
     holdStore(till);
     setKeyValueEntries(memoryEntries(keys));
     setLogPlace({ files: noLogFiles, describeDevice: async () => ({}) });
@@ -80,7 +95,10 @@ export async function startShop(temper?: Partial<Temper>): Promise<Shop> {
       return till;
     },
     async startAgain(cashpointId) {
-      const { till, disk, keys } = tills.get(cashpointId) as { till: TillStore; disk: Disk; keys: Disk };
+      const known = tills.get(cashpointId);
+      if (!known) throw new Error(`Till ${cashpointId} has never been at work`);
+      const { till, disk, keys, pull } = known;
+      pull();
       till.stop();
       const again = await start(cashpointId, disk, keys);
       again.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
