@@ -138,20 +138,26 @@ async function checkWayToAllData(): Promise<void> {
   }
 }
 
-/** Loads everything anew. What the till had is held until all has come, and so long the till counts as offline. */
-export const resetAndLoadFullData = (): ThunkAction<Promise<void>> => async (dispatch, getState) => {
-  dispatch({ type: 'App/DATA_DOWNLOAD_REQUEST' });
-  try {
-    await checkWayToAllData();
-  } catch (error) {
-    void addPosLog(`Data stay as they are, the back office doesn't answer: ${error}`);
-    showToaster('labels.settings.reloadDataFail', { type: 'error' });
-    dispatch({ type: 'App/DATA_DOWNLOAD_FAIL' });
-    return;
-  }
-  dispatch(closeSocket());
-  const before = getState();
-  dispatch({ type: 'RELOAD_FULL_DATA' });
-  dispatch({ type: 'App/HOLD_DATA', heldData: takenAway(before, getState()) });
-  await dispatch(downloadData(true, 0));
-};
+/**
+ * Loads everything anew. What the till had is held until all has come, and so long the till counts as offline. `clear` is
+ * called just before, to send away whoever works here.
+ */
+export const resetAndLoadFullData =
+  (clear = (): void => {}): ThunkAction<Promise<void>> =>
+  async (dispatch, getState) => {
+    dispatch({ type: 'App/DATA_DOWNLOAD_REQUEST' });
+    try {
+      await checkWayToAllData();
+    } catch (error) {
+      void addPosLog(`Data stay as they are, the back office doesn't answer: ${error}`);
+      showToaster('labels.settings.reloadDataFail', { type: 'error' });
+      dispatch({ type: 'App/DATA_DOWNLOAD_FAIL' });
+      return;
+    }
+    clear();
+    dispatch(closeSocket());
+    const before = getState();
+    dispatch({ type: 'RELOAD_FULL_DATA' });
+    dispatch({ type: 'App/HOLD_DATA', heldData: takenAway(before, getState()) });
+    await dispatch(downloadData(true, 0));
+  };

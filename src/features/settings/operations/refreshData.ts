@@ -28,10 +28,12 @@ export const refreshDataAndApp = (): ThunkAction => (dispatch) => {
   void dispatch(checkForWindowsUpdate(true));
 };
 
-/** Fetches everything anew. Nobody can work meanwhile, so the waiter leaves first. */
-export const reloadAllData = (): ThunkAction => (dispatch) => {
+/**
+ * Fetches everything anew. Nobody can work meanwhile, so the waiter leaves, but not before the back office has answered:
+ * the next one could log in, and would lose the products.
+ */
+export const reloadAllData = (): ThunkAction<Promise<void>> => (dispatch) => {
   dispatch(noteInAuditTrail(PosAction.fullDataReload, 'Manual full data refresh'));
   void addPosLog('RELOADING FULL DATA');
-  dispatch(exitWaiter());
-  void dispatch(resetAndLoadFullData());
+  return dispatch(resetAndLoadFullData(() => dispatch(exitWaiter())));
 };

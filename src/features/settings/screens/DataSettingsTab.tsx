@@ -139,6 +139,10 @@ function Questions({ asked, close }: { asked: Question | null; close: () => void
     dispatch(resetState());
     close();
   };
+  const loadAll = (): void => {
+    void dispatch(reloadAllData());
+    close();
+  };
   const ways = { onSecondaryPress: close, onClose: close };
   const logOut = { onClose: close, mayLose, confirmLabel: 'labels.auth.confirmLogOut' } as const;
   return (
@@ -161,7 +165,7 @@ function Questions({ asked, close }: { asked: Question | null; close: () => void
         {...ways}
         visible={asked === 'reload'}
         title="labels.settings.dataReloadConfirmationTitle"
-        onPrimaryPress={() => dispatch(reloadAllData())}
+        onPrimaryPress={loadAll}
       />
       <LogOutDialog {...logOut} visible={asked === 'logOut'} keepsCashpoint />
       <LogOutDialog {...logOut} visible={asked === 'forget'} />
