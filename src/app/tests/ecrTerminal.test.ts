@@ -2,8 +2,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PaymentTypeId } from '@/core/constants/enums';
 import type { TillStore } from '@/core/store/createTillStore';
 import { addInvoice } from '@/features/billing/operations/addInvoice';
+import { loadInvoices } from '@/features/billing/operations/loadInvoices';
 import { payByCard } from '@/features/cardPayments/operations/payByCard';
 import { reverseCardPayment } from '@/features/cardPayments/operations/reverseCard';
+import { reconcilePendingAdyenPayment } from '@/features/cardPayments/pending/reconcile';
+import { savePendingPayment } from '@/features/cardPayments/pending/record';
 import { cardRun } from '@/features/cardPayments/run/state';
 import type { Device } from '@/features/devices/types';
 import { addRowsBulk } from '@/features/invoice/actions';
@@ -220,6 +223,22 @@ test('it gets the settings of its till, not while a guest pays, and the back off
   await till.dispatch(terminalSetParametersRequest());
   expect(terminal.asked).toEqual(expect.arrayContaining(['SetParameters', 'SetDiscountFile', 'SetECRPAN']));
   expect(shop.office.tables.get('devices', 5)).toMatchObject({ protocolVersion: '7.2.0' });
+});
+
+test('a card that was charged as the till died pays its bill, though that has another number by now', async () => {
+  terminal.transactions.push({ transactionId: bill, stan: 100, stanRev: 0, amount: 3000, tip: 0 });
+  const asked = { deviceId: 27, invoiceNo: bill, saleAmount: 30, currency: 'EUR', isTopUp: false };
+  const startTime = new Date().toISOString();
+  await savePendingPayment({ ...asked, startTime, messageCategory: 'Payment', cashpointId: '1', attemptCount: 0 });
+  const { own: _, ...head } = header();
+  // Another device worked as this cashpoint meanwhile.
+  const others = { header: { ...head, tableId: '7', opened: '2026-01-01T19:00:00+02:00' }, rows: [] };
+  const place = { salepointId: 1, cashpointId: 1, removedRows: {}, cancelledPayments: {} };
+  shop.office.tables.put('bills', bill, { ...others, ...place });
+  await till.dispatch(loadInvoices());
+  await vi.waitFor(() => expect(selectInvoice(state(), bill + 1)).toBeDefined());
+  expect(await till.dispatch(reconcilePendingAdyenPayment())).toBe('recorded');
+  expect([bill, bill + 1].map((each) => selectInvoice(state(), each)?.paid)).toEqual([0, 30]);
 });
 
 test('a payment goes back on the terminal once, with its tip', async () => {

@@ -104,6 +104,8 @@ export interface PendingPayment extends Partial<TerminalIds> {
   /** The terminal's model; records of older versions lack it. */
   deviceId?: number;
   invoiceNo: number;
+  /** The number that the terminal was told, where the bill has another one since. */
+  orderedAs?: number;
   /** With the tip, as the card was to be charged. */
   saleAmount: number;
   tipAmount?: number;

@@ -16,6 +16,7 @@ import type { NewNumbers } from '@/features/invoice/stateTypes';
 import type { Invoice, InvoiceRow, ServerInvoice } from '@/features/invoice/types';
 import { addLog } from '@/features/logs/actions';
 import { composeLog } from '@/features/logs/rules/composeLog';
+import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
 import { openCharge } from '@/features/paymentTypes/waysOfPaying';
 import { freeInvoiceNo } from './addInvoice';
 import { deleteInvoice, updateInvoicesToOpen } from './changeInvoice';
@@ -31,11 +32,9 @@ declare module '@/core/services' {
 
 /** Its sending, its money or its page would go on with the number that it had. */
 function isInHand(state: RootState, { invoiceNo, own }: Invoice): boolean {
-  const { root, terminal } = state.payment;
-  // Also when its page has gone meanwhile.
-  const isOnTerminal = root.activeInvoiceId === invoiceNo && terminal.status !== '';
   const isClosing = activeInvoice().closingInvoiceNo === invoiceNo;
-  if (own.fetching || isClosing || isOnTerminal || openCharge(state, invoiceNo) !== null) return true;
+  // Nobody may look at the bill for which money is asked or given back, and an earlier payment of another one may come first.
+  if (own.fetching || isClosing || askingForMoney().isRunning() || openCharge(state, invoiceNo) !== null) return true;
   return isOnScreen(invoiceNo) && !!service('isInvoicePageBusy')?.();
 }
 

@@ -50,6 +50,16 @@ const tipOf = ({ payment, payments }: CardReversal): InvoicePayment | null =>
 const paymentsNow = (state: RootState, { payment, payments }: CardReversal): readonly InvoicePayment[] =>
   selectInvoice(state, payment.invoiceNo)?.payments ?? payments;
 
+/** Its bill has got another number since somebody looked at it: what has the old one is another guest's. */
+const isElsewhere = ({ invoices }: RootState, { invoiceNo, stan, paymentTime }: InvoicePayment): boolean =>
+  // Each terminal counts by itself: the number alone may be another payment's.
+  !!paymentTime &&
+  [...invoices.headers.values()].some(
+    (bill) =>
+      bill.invoiceNo !== invoiceNo &&
+      bill.payments.some((each) => each.stan === stan && each.paymentTime === paymentTime),
+  );
+
 function draftReversal(state: RootState, reversal: CardReversal, device: Device): PendingRecord {
   const { payment, isBillOpen = false } = reversal;
   const tipPayment = cardTerminal(device.deviceId)?.returnsTips ? tipOf(reversal) : null;
@@ -124,6 +134,7 @@ const reverseOnce =
     const isSame = earlier?.pending.reversal?.payment.rowId === payment.rowId;
     const hasGoneBack = isSame && (earlier?.status === 'recorded' || earlier?.status === 'alreadyRecorded');
     if (hasGoneBack || isReversed(getState(), payment, paymentsNow(getState(), reversal))) return null;
+    if (isElsewhere(getState(), payment)) return refuse();
     return dispatch(giveBack(reversal));
   };
 

@@ -1,8 +1,10 @@
 import { messageOf } from '@/core/api/errors';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { keyValueStore } from '@/core/platform/keyValueStore';
-import { store } from '@/core/store/holder';
+import { perStore, store } from '@/core/store/holder';
+import { renumberedPayment } from '@/features/invoice/rules/newNumbers';
 import type { NewNumbers } from '@/features/invoice/stateTypes';
+import type { InvoicePayment } from '@/features/invoice/types';
 import { withCardMasked } from '../cardNumber';
 import type { PendingRecord } from '../types';
 
@@ -57,13 +59,34 @@ export async function forgetPendingPayment(): Promise<void> {
   if (pending) await clearPendingPayment(pending);
 }
 
+/** Payments that were given up, of which the terminal may still say that it has moved the money. */
+const givenUp = perStore(() => new Set<PendingRecord>());
+
+/** Until the work has settled such a payment is booked on its bill, whatever number that has by then. */
+export async function followingBill(pending: PendingRecord, work: Promise<void>): Promise<void> {
+  givenUp().add(pending);
+  await work.finally(() => givenUp().delete(pending));
+}
+
+function underNewNumber(record: PendingRecord, numbers: NewNumbers): PendingRecord {
+  const { invoiceNo, reversal } = record;
+  if (invoiceNo !== numbers.invoiceNo) return record;
+  const follow = <P extends InvoicePayment | null>(payment: P) =>
+    payment?.invoiceNo === invoiceNo ? renumberedPayment(payment, numbers) : payment;
+  return {
+    ...record,
+    invoiceNo: numbers.newInvoiceNo,
+    orderedAs: record.orderedAs ?? invoiceNo,
+    ...(reversal && {
+      reversal: { ...reversal, payment: follow(reversal.payment), tipPayment: follow(reversal.tipPayment) },
+    }),
+  };
+}
+
 /** Its bill goes on under another number. */
-export async function followNewNumber({ invoiceNo, newInvoiceNo }: NewNumbers): Promise<void> {
+export async function followNewNumber(numbers: NewNumbers): Promise<void> {
+  for (const record of givenUp()) Object.assign(record, underNewNumber(record, numbers));
   const pending = await loadPendingPayment();
-  if (pending?.invoiceNo !== invoiceNo) return;
-  const { reversal } = pending;
-  const isOfBill = reversal?.payment.invoiceNo === invoiceNo;
-  const moved = isOfBill && { ...reversal, payment: { ...reversal.payment, invoiceNo: newInvoiceNo } };
-  const renumbered = { ...pending, invoiceNo: newInvoiceNo, ...(moved ? { reversal: moved } : {}) };
-  await savePendingPayment(renumbered).catch(() => {});
+  const followed = pending && underNewNumber(pending, numbers);
+  if (followed && followed !== pending) await savePendingPayment(followed).catch(() => {});
 }

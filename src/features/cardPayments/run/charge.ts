@@ -11,7 +11,7 @@ import type { PaymentAmounts } from '@/features/payment/types';
 import type { SaleOrder, TerminalAnswer } from '@/features/terminals/cardTerminal';
 import { cardTerminal } from '@/features/terminals/cardTerminal';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { clearPendingPayment } from '../pending/record';
+import { clearPendingPayment, followingBill } from '../pending/record';
 import type { PendingRecord } from '../types';
 import { book, noteAnswer, numbered } from './booking';
 import { bookEarlier } from './earlier';
@@ -68,7 +68,7 @@ const watchFor =
 export const hearLater =
   (first: TerminalAnswer, pending: PendingRecord): ThunkAction =>
   (dispatch) => {
-    dispatch(watchFor(first, pending)).catch((error) => {
+    followingBill(pending, dispatch(watchFor(first, pending))).catch((error) => {
       void addPosErrorLog(`Late card money of invoice ${pending.invoiceNo} is not booked: ${messageOf(error)}`);
     });
   };

@@ -1,6 +1,6 @@
 import { dequal } from 'dequal/lite';
 import type { NewNumbers } from '../stateTypes';
-import type { Invoice, InvoiceRow } from '../types';
+import type { Invoice, InvoicePayment, InvoiceRow } from '../types';
 import { withIds } from './families';
 import { marked } from './marks';
 import { touchedHead, touchedRow } from './touched';
@@ -17,11 +17,14 @@ const NEVER_THERE = {
   isOverThere: false,
 };
 
-export function renumberedHead(header: Invoice, { newInvoiceNo: invoiceNo, paymentIds }: NewNumbers): Invoice {
-  const payments = header.payments.map((payment) => {
-    const { rowId } = payment;
-    return { ...payment, invoiceNo, rowId: paymentIds.get(rowId) ?? rowId };
-  });
+export const renumberedPayment = (
+  payment: InvoicePayment,
+  { newInvoiceNo: invoiceNo, paymentIds }: NewNumbers,
+): InvoicePayment => ({ ...payment, invoiceNo, rowId: paymentIds.get(payment.rowId) ?? payment.rowId });
+
+export function renumberedHead(header: Invoice, numbers: NewNumbers): Invoice {
+  const { newInvoiceNo: invoiceNo } = numbers;
+  const payments = header.payments.map((payment) => renumberedPayment(payment, numbers));
   return marked(touchedHead(header, { invoiceNo, payments }, NEVER_THERE), { before: undefined });
 }
 

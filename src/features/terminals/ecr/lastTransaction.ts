@@ -139,11 +139,11 @@ function isThisSale(state: RootState, pending: PendingPayment, answer: TerminalD
 const MISSING = 32781;
 
 function answerOf(state: RootState, pending: PendingPayment, answer: TerminalDocument): TerminalAnswer {
-  const { invoiceNo, reversal, saleAmount, tipAmount = 0 } = pending;
+  const { invoiceNo, orderedAs = invoiceNo, reversal, saleAmount, tipAmount = 0 } = pending;
   const why = `Last terminal transaction for invoice=${invoiceNo} was not found`;
   if (answer.number('ReturnCode') === MISSING) return { outcome: 'unknown', why, hasNone: true };
   transactionOf(answer);
-  const isBill = answer.number('TransactionID') === invoiceNo;
+  const isBill = answer.number('TransactionID') === orderedAs;
   const money = moneyOf(answer, roundMoney(saleAmount - tipAmount));
   if (reversal && isBill && isSameNumber(reversal.payment.stan, answer.number('StanRev'))) {
     return { outcome: 'approved', money: { ...money, tipAmount } };
@@ -176,7 +176,7 @@ async function untilFree<T>(ask: () => Promise<T>, signal: AbortSignal): Promise
 export const lookUpLastTransaction =
   (pending: PendingPayment, signal: AbortSignal): ThunkAction<Promise<TerminalAnswer>> =>
   async (dispatch, getState) => {
-    const { invoiceNo } = pending;
+    const { orderedAs: invoiceNo = pending.invoiceNo } = pending;
     const answer = await untilFree(() => dispatch(askForLast({ invoiceNo })), signal);
     return answerOf(getState(), pending, answer);
   };
