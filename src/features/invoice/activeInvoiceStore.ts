@@ -53,6 +53,12 @@ export function clearInvoiceServiceChargeHalt(invoiceNo: number, clientId?: numb
   haltedClients(invoiceNo, (clients) => (clientId === undefined ? [] : clients.filter((each) => each !== clientId)));
 }
 
+/** The bill goes on under another number: its guests stay free of the charge, those of the bill that has the old one don't. */
+export const moveServiceChargeHalt = (from: number, to: number): void =>
+  page().setState(({ serviceChargeHaltedClients: { [from]: clients = [], ...others } }) => ({
+    serviceChargeHaltedClients: { ...others, [to]: clients },
+  }));
+
 /** Whoever listens is told of changes only. */
 function set(fields: Partial<ActiveInvoiceState>): void {
   const state = page().getState();

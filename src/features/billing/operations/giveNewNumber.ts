@@ -3,13 +3,14 @@ import { addPosErrorLog, addPosLog } from '@/core/log/appLogger';
 import type { OfflineEffect, QueuedAction } from '@/core/outbox/types';
 import { service } from '@/core/services';
 import { perStore } from '@/core/store/holder';
+import { withFields } from '@/core/store/reducer';
 import type { RootState } from '@/core/store/state';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import { incrementInvoiceCounter, loadInitialCounters } from '@/features/counters/operations/invoiceNumbers';
 import { takePaymentId, takeRowIds } from '@/features/counters/operations/rowIds';
-import { activeInvoice, isOnScreen } from '@/features/invoice/activeInvoiceStore';
-import { renumberedBody } from '@/features/invoice/rules/newNumbers';
+import { activeInvoice, isOnScreen, moveServiceChargeHalt } from '@/features/invoice/activeInvoiceStore';
+import { renumberedBody, renumberedNote } from '@/features/invoice/rules/newNumbers';
 import { isReservationLinked } from '@/features/invoice/rules/reservation';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { NewNumbers } from '@/features/invoice/stateTypes';
@@ -38,7 +39,7 @@ function isInHand(state: RootState, { invoiceNo, own }: Invoice): boolean {
   return isOnScreen(invoiceNo) && !!service('isInvoicePageBusy')?.();
 }
 
-function followed(effect: OfflineEffect, numbers: NewNumbers): OfflineEffect {
+function followedEffect(effect: OfflineEffect, numbers: NewNumbers): OfflineEffect {
   if ('invoiceSubmit' in effect) {
     return effect.invoiceNo === numbers.invoiceNo ? { ...effect, invoiceNo: numbers.newInvoiceNo } : effect;
   }
@@ -47,15 +48,20 @@ function followed(effect: OfflineEffect, numbers: NewNumbers): OfflineEffect {
   return body === effect.body ? effect : { ...effect, body };
 }
 
-/** What waits in the outbox means this bill, and not the one whose number it had. */
+/** What waits in the outbox means this bill, and not the one whose number it had; so does what its answer sets off here. */
 const followInOutbox =
   (numbers: NewNumbers): ThunkAction =>
   (dispatch, getState) => {
     for (const entry of getState().offline.outbox) {
       const { offline, transaction: transactionId } = entry.meta;
-      const effect = followed(offline.effect, numbers);
-      if (effect === offline.effect) continue;
-      const action = { ...entry, meta: { ...entry.meta, offline: { ...offline, effect } } } as QueuedAction;
+      const { commit, rollback } = offline;
+      const followed = withFields(offline, {
+        effect: followedEffect(offline.effect, numbers),
+        ...(commit && { commit: renumberedNote(commit, numbers) }),
+        ...(rollback && { rollback: renumberedNote(rollback, numbers) }),
+      });
+      if (followed === offline) continue;
+      const action = { ...entry, meta: { ...entry.meta, offline: followed } } as QueuedAction;
       dispatch({
         type: 'Support/EDIT_ITEM_IN_QUEUE',
         meta: { offline: { effect: { transactionId, action } } },
@@ -86,6 +92,7 @@ const renumber =
     const numbers = dispatch(takeNumbers(header, rows));
     const { invoiceNo: from, newInvoiceNo: to } = numbers;
     if (isOnScreen(from)) service('showInvoiceAs')?.(to);
+    moveServiceChargeHalt(from, to);
     dispatch({ type: 'Invoice/RENUMBER', ...numbers });
     dispatch(followInOutbox(numbers));
     const invoicesToOpen = getState().session.invoicesToOpen.map((each) => (each === from ? to : each));

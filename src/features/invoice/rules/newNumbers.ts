@@ -70,3 +70,19 @@ export function renumberedBody(body: unknown, numbers: NewNumbers): unknown {
   }));
   return { ...told, invoice: newInvoiceNo, ...(kitchenOrderRows && { kitchenOrderRows }) };
 }
+
+/** What will be noted here once that message has its answer is about the same bill. */
+export function renumberedNote<N extends object>(note: N, { invoiceNo, newInvoiceNo, rowIds }: NewNumbers): N {
+  const { rows, bills, ...about } = note as N & {
+    invoiceNo?: number;
+    rows?: readonly { rowId: number }[];
+    bills?: Readonly<Record<number, unknown>>;
+  };
+  if (about.invoiceNo === invoiceNo) {
+    const renumbered = rows?.map((row) => ({ ...row, rowId: rowIds.get(row.rowId) ?? row.rowId }));
+    return { ...note, invoiceNo: newInvoiceNo, ...(renumbered && { rows: renumbered }) };
+  }
+  if (!bills || !Object.hasOwn(bills, invoiceNo)) return note;
+  const { [invoiceNo]: noted, ...others } = bills;
+  return { ...note, bills: { ...others, [newInvoiceNo]: noted } };
+}
