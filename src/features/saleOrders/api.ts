@@ -1,4 +1,5 @@
 import { communicate } from '@/core/api/communicate';
+import { statusOf } from '@/core/api/errors';
 import { fetchData } from '@/core/api/fetchData';
 import { ANSWER_TIME_LIMIT, withTimeLimit } from '@/core/utils/timeLimit';
 import type { SaleOrder, SaleOrderContent, SaleOrderFilter } from './types';
@@ -13,8 +14,15 @@ export function querySaleOrders(filter: SaleOrderFilter): Promise<readonly SaleO
   });
 }
 
+/** Nothing is left of an order that was cancelled. */
+const orNothing = (error: unknown): null => {
+  if (statusOf(error) === 404) return null;
+  throw error;
+};
+
 export const readSaleOrder = (orderId: number): Promise<SaleOrderContent> =>
   withTimeLimit(ANSWER_TIME_LIMIT, async () => {
-    const answer = await fetchData<Partial<SaleOrderContent> | null>(`InvOrders/SaleOrderRows/${orderId}`);
+    const url = `InvOrders/SaleOrderRows/${orderId}`;
+    const answer = await fetchData<Partial<SaleOrderContent> | null>(url).catch(orNothing);
     return { rows: answer?.rows ?? [], hasProhibitedProducts: !!answer?.hasProhibitedProducts };
   });

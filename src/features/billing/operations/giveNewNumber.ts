@@ -35,7 +35,9 @@ declare module '@/core/services' {
 function isInHand(state: RootState, { invoiceNo, own }: Invoice): boolean {
   const isClosing = activeInvoice().closingInvoiceNo === invoiceNo;
   // Nobody may look at the bill for which money is asked or given back, and an earlier payment of another one may come first.
-  if (own.fetching || isClosing || askingForMoney().isRunning() || openCharge(state, invoiceNo) !== null) return true;
+  const isCharged = askingForMoney().isRunning() || openCharge(state, invoiceNo) !== null;
+  // By its number the back office says whether it has accepted the order for this bill.
+  if (own.fetching || own.awaitsOrder || isClosing || isCharged) return true;
   return isOnScreen(invoiceNo) && !!service('isInvoicePageBusy')?.();
 }
 

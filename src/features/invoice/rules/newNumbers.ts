@@ -23,9 +23,10 @@ export const renumberedPayment = (
 ): InvoicePayment => ({ ...payment, invoiceNo, rowId: paymentIds.get(payment.rowId) ?? payment.rowId });
 
 export function renumberedHead(header: Invoice, numbers: NewNumbers): Invoice {
-  const { newInvoiceNo: invoiceNo } = numbers;
+  const { newInvoiceNo: invoiceNo, rowIds } = numbers;
   const payments = header.payments.map((payment) => renumberedPayment(payment, numbers));
-  return marked(touchedHead(header, { invoiceNo, payments }, NEVER_THERE), { before: undefined });
+  const agreedRows = header.own.agreedRows?.map((rowId) => rowIds.get(rowId) ?? rowId);
+  return marked(touchedHead(header, { invoiceNo, payments }, NEVER_THERE), { before: undefined, agreedRows });
 }
 
 /** The other rows stay, but for those on which one of these hangs. */

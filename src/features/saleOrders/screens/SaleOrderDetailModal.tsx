@@ -33,11 +33,12 @@ interface SaleOrderDetailModalProps {
   saleOrder: SaleOrder;
   /** By which the list has found the order. */
   filter: SaleOrderFilter;
+  refetchOrders: () => Promise<void>;
   onClose: () => void;
 }
 
 /** One order with all that it is made of, and its way onto a bill. */
-export function SaleOrderDetailModal({ saleOrder, filter, onClose }: SaleOrderDetailModalProps) {
+export function SaleOrderDetailModal({ saleOrder, filter, refetchOrders, onClose }: SaleOrderDetailModalProps) {
   const styles = useStyles();
   const translate = useTranslate();
   const navigate = useNavigate();
@@ -56,11 +57,14 @@ export function SaleOrderDetailModal({ saleOrder, filter, onClose }: SaleOrderDe
     void run(async () => {
       const vxUserId = currentUser.vxUserId ?? 0;
       try {
-        const invoiceNo = await dispatch(acceptSaleOrder({ saleOrder, saleOrderRows: rows, vxUserId, filter }));
+        const invoiceNo = await dispatch(acceptSaleOrder({ saleOrder, vxUserId, filter }));
         if (invoiceNo) openBill(invoiceNo);
       } catch (error) {
         console.warn(`Sale order ${orderId} was not accepted:`, messageOf(error));
         showToaster('labels.orders.acceptFailed', { type: 'error' });
+        // It may have been changed, cancelled or accepted elsewhere: then that shows.
+        void refetchRows();
+        void refetchOrders();
       }
     });
   };

@@ -92,7 +92,14 @@ export function SaleOrdersScreen() {
         filter={filter}
         onFilterChange={change}
       />
-      {selected && <SaleOrderDetailModal saleOrder={selected} filter={filter} onClose={() => select(null)} />}
+      {selected && (
+        <SaleOrderDetailModal
+          saleOrder={selected}
+          filter={filter}
+          refetchOrders={refetchOrders}
+          onClose={() => select(null)}
+        />
+      )}
     </div>
   );
 }
