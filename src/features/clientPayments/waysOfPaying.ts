@@ -73,5 +73,6 @@ export const clientPayments: readonly WayOfPaying[] = [
     view: 'sum',
     rests: (_state, { clientCardId, transferClientId }) => !!clientCardId && !transferClientId,
     question: (_state, { transferClientId }) => (transferClientId ? undefined : CompanyQuestion),
+    whyNotNow: (_state, { transferClientId }) => (transferClientId ? null : 'labels.clientPayment.noCompany'),
   },
 ];

@@ -6,6 +6,7 @@ export const clientPayment: FinishedTranslation['clientPayment'] = {
   discountPayCardTitle: 'بطاقة العميل',
   bankTransferTitle: 'تحويل بنكي',
   noClientCard: 'اختر بطاقة عميل أولًا',
+  noCompany: 'اختر شركة أولًا',
   notEnoughBalance: 'رصيد بطاقة العميل لا يكفي. المتاح: %{maxSum}',
   paymentTooLarge: 'المبلغ أكبر من المتبقي للدفع',
   paymentCantBeNegativeOrZero: 'أدخل مبلغًا أكبر من 0',

@@ -4,6 +4,7 @@ export const clientPayment = {
   discountPayCardTitle: 'Client card',
   bankTransferTitle: 'Bank transfer',
   noClientCard: 'Choose a client card first',
+  noCompany: 'Choose a business client first',
   notEnoughBalance: 'Not enough money on the client card. Available: %{maxSum}',
   paymentTooLarge: 'The amount is larger than what is left to pay',
   paymentCantBeNegativeOrZero: 'Enter an amount above 0',

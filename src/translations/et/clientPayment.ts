@@ -6,6 +6,7 @@ export const clientPayment: FinishedTranslation['clientPayment'] = {
   discountPayCardTitle: 'Kliendikaart',
   bankTransferTitle: 'Ülekanne',
   noClientCard: 'Vali enne kliendikaart',
+  noCompany: 'Vali enne äriklient',
   notEnoughBalance: 'Kliendikaardil pole piisavalt raha. Kasutada saab: %{maxSum}',
   paymentTooLarge: 'Summa on suurem kui maksta jäänud summa',
   paymentCantBeNegativeOrZero: 'Sisesta nullist suurem summa',

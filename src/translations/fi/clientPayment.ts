@@ -6,6 +6,7 @@ export const clientPayment: FinishedTranslation['clientPayment'] = {
   discountPayCardTitle: 'Asiakaskortti',
   bankTransferTitle: 'Tilisiirto',
   noClientCard: 'Valitse ensin asiakaskortti',
+  noCompany: 'Valitse ensin yritysasiakas',
   notEnoughBalance: 'Asiakaskortilla ei ole tarpeeksi rahaa. Käytettävissä: %{maxSum}',
   paymentTooLarge: 'Summa on suurempi kuin maksettavaa on jäljellä',
   paymentCantBeNegativeOrZero: 'Syötä summa, joka on yli 0',

@@ -6,6 +6,7 @@ export const clientPayment: FinishedTranslation['clientPayment'] = {
   discountPayCardTitle: 'Карта клиента',
   bankTransferTitle: 'Банковский перевод',
   noClientCard: 'Сначала выберите карту клиента',
+  noCompany: 'Сначала выберите бизнес-клиента',
   notEnoughBalance: 'На карте клиента не хватает денег. Доступно: %{maxSum}',
   paymentTooLarge: 'Сумма больше, чем осталось оплатить',
   paymentCantBeNegativeOrZero: 'Введите сумму больше 0',

@@ -43,7 +43,12 @@ function check(
   if (currentPayment === 0 && !(isCash && toPay === 0)) refuse('labels.payment.zeroSumPaymentNotAllowed');
   if (isCash && !allowsInexactCash && toPay !== 0) refuse('labels.payment.notExactSum');
   const { purse, isPriceCut } = paymentFacts(paymentTypeId);
-  if (!purse) return;
+  if (!purse) {
+    // Another till may have taken the company off the bill since the transfer began.
+    const refusal = wayOfPaying(state, paymentTypeId)?.whyNotNow?.(state, invoice);
+    if (refusal) refuse(refusal);
+    return;
+  }
   const left = getInvoiceSum(invoice) - getInvoicePaidAmount(invoice.payments);
   const card = cardOfInvoice(state.clientCards.selectedClient, invoice);
   const refusal = refusalOfCard(card, paymentTypeId, currentPayment, left);
