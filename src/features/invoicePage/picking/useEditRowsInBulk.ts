@@ -2,6 +2,7 @@ import { useDispatch } from '@/core/store/hooks';
 import type { ThunkAction } from '@/core/store/thunk';
 import { changeRow, presentRow } from '@/features/billing/ordering/operations/changeRow';
 import type { InvoiceRow } from '@/features/invoice/types';
+import { mayChangeGuests } from '../guests/mayChangeGuests';
 import { useInvoicePageContext } from '../pageContext';
 
 type Place = Partial<Pick<InvoiceRow, 'clientId' | 'mealCourse'>>;
@@ -10,6 +11,7 @@ type Place = Partial<Pick<InvoiceRow, 'clientId' | 'mealCourse'>>;
 const move =
   (invoiceNo: number, rowIds: readonly number[], place: Place): ThunkAction =>
   (dispatch, getState) => {
+    if (place.clientId !== undefined && !dispatch(mayChangeGuests(invoiceNo))) return;
     for (const rowId of rowIds) {
       const row = presentRow(getState(), { invoiceNo, rowId });
       const { clientId = row?.clientId, mealCourse = row?.mealCourse } = place;

@@ -11,6 +11,7 @@ import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import { ChangeRowClientModal } from '../guests/ChangeRowClientModal';
 import { ClientCodeDropdown } from '../guests/ClientCodeDropdown';
 import { CustomerHeader } from '../guests/CustomerHeader';
+import { mayChangeGuests } from '../guests/mayChangeGuests';
 import { selectHasGuestNumbers } from '../guests/selectors';
 import { CloseOrPayButton } from '../leaving/CloseOrPayButton';
 import { useInvoicePageContext } from '../pageContext';
@@ -55,7 +56,7 @@ const renumberGuest =
   (invoiceNo: number, from: number, to: number): ThunkAction =>
   (dispatch, getState) => {
     const rows = selectInvoiceRows(getState(), invoiceNo).filter((row) => guestOf(row) === from);
-    if (rows.length === 0) return;
+    if (rows.length === 0 || !dispatch(mayChangeGuests(invoiceNo))) return;
     const rowIds = rows.map(({ rowId }) => rowId);
     void addPosLog(`Change ClientId to ${to} from ${from} for rows: ${rowIds.join(', ')}`);
     dispatch(editRows({ clientId: to }, rowIds, invoiceNo, false));
