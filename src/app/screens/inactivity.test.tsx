@@ -47,7 +47,6 @@ function work(autoLogOff?: object): (changed?: object) => void {
 }
 
 const seconds = (count: number) => act(() => vi.advanceTimersByTimeAsync(count * 1000));
-const touch = () => act(() => fireEvent.pointerDown(screen.getByRole('main')));
 const isWarned = () => screen.queryByRole('alert') !== null;
 
 beforeEach(() => {
@@ -95,10 +94,13 @@ test('the bill on the screen is let go of while it is still known who worked on 
   expect([leave.mock.calls, exitWaiter.mock.calls]).toEqual([[['/users']], [[]]]);
 });
 
-test('a touch keeps the waiter, and the next countdown begins anew', async () => {
+test.each([
+  ['on the screen', () => screen.getByRole('main')],
+  ['on a dialog that belongs to no screen', () => document.body],
+])('a touch %s keeps the waiter, and the next countdown begins anew', async (_, place) => {
   work({ intValue: 1, floatValue: 20 });
   await seconds(25);
-  touch();
+  act(() => fireEvent.pointerDown(place()));
   expect(isWarned()).toBe(false);
   await seconds(20);
   expect(screen.getByRole('alert').textContent).toContain('10');

@@ -1,4 +1,4 @@
-import type { PointerEvent, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { useCallback, useEffect, useRef } from 'react';
 import { onKeyboardChange } from '@/core/platform/keyboard';
 import type { Clock, TimerId } from '@/core/utils/clock';
@@ -11,7 +11,7 @@ import { makeThemedStyles } from '../theme/makeThemedStyles';
 interface InactivityDetectorProps {
   /** Turning true counts as activity. */
   isActive?: boolean;
-  /** False once nobody has touched the content for a while, true at the next touch. */
+  /** False once nobody has touched the page for a while, true at the next touch. */
   onAction: (isActive: boolean) => void;
   /** The on-screen keyboard's coming and going is no activity then. */
   skipKeyboard?: boolean;
@@ -52,7 +52,10 @@ function useInactivityTimer({ onAction, timeForInactivity, timeoutHandler }: Req
 
 type Timed = Pick<InactivityDetectorProps, 'onAction' | 'timeForInactivity' | 'timeoutHandler'>;
 
-/** Watches touches anywhere in its content, what opens over the page from there included, and takes none away. */
+/**
+ * Watches touches anywhere on the page, and takes none away: what lies over the content may belong to no screen, such as the
+ * sums of a shift that has just ended.
+ */
 export function InactivityDetector({
   isActive = true,
   onAction,
@@ -69,13 +72,17 @@ export function InactivityDetector({
     if (isActive) reset();
   }, [isActive]);
   useEffect(() => (skipKeyboard ? undefined : onKeyboardChange(reset)), [skipKeyboard, reset]);
+  useEffect(() => {
+    const onMove = (event: PointerEvent): void => {
+      if (event.buttons) reset();
+    };
+    window.addEventListener('pointerdown', reset, true);
+    window.addEventListener('pointermove', onMove, true);
+    return () => {
+      window.removeEventListener('pointerdown', reset, true);
+      window.removeEventListener('pointermove', onMove, true);
+    };
+  }, [reset]);
 
-  const onMove = (event: PointerEvent): void => {
-    if (event.buttons) reset();
-  };
-  return (
-    <div className={cx(styles.area, style)} onPointerDownCapture={reset} onPointerMoveCapture={onMove}>
-      {children}
-    </div>
-  );
+  return <div className={cx(styles.area, style)}>{children}</div>;
 }
