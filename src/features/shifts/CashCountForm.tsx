@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { Button } from '@/components/buttons/Button';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
@@ -6,6 +6,7 @@ import { TranslatedText } from '@/components/text/TranslatedText';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
+import { useLoneKey } from '@/features/devices/readers/useLoneKey';
 import { hasCashDrawerButton, openCashDrawer } from '@/features/printing/operations/cashDrawer';
 import type { PlainTranslationKey } from '@/translations/key';
 import { CashSumInput } from './cashEntry/CashSumInput';
@@ -54,6 +55,8 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm, onBack 
   const isReady = !Number.isNaN(Number.parseFloat(count.cashSum));
   const { run, isRunning } = useRunGuard();
   const confirm = () => void run(async () => onConfirm(cashOf(count.cashSum)));
+  const button = useRef<HTMLButtonElement>(null);
+  const byKey = useLoneKey(confirm);
   const buttons = (
     <>
       <DrawerButton maxWidth={isMobile} />
@@ -64,6 +67,8 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm, onBack 
         disabled={!isReady}
         loading={isRunning}
         onPress={confirm}
+        {...byKey}
+        ref={button}
         testID="startShiftButton"
       />
     </>
@@ -89,7 +94,8 @@ export function CashCountForm({ title, sumLabel, actionLabel, onConfirm, onBack 
         onChangeCashSumInput={(text) => setCount(withTypedSum(text))}
         onChangeCashSum={(key) => setCount((now) => withCashKey(now, key))}
         onChangeNumberOfBanknotes={onChangeNumberOfBanknotes}
-        onSubmit={isReady ? confirm : undefined}
+        // A shift has ended for good: whoever has typed the sum presses the button as well.
+        onSubmit={() => button.current?.focus()}
       />
       {isMobile && <div className={styles.bar}>{buttons}</div>}
     </div>
