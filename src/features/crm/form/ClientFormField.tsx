@@ -58,6 +58,8 @@ function NumberField({ field, value, set, look }: InputProps) {
       maxValue={field.max ?? undefined}
       allowDecimal={field.type === 'float'}
       allowNegative={(field.min ?? 0) < 0}
+      // A shop may ask for a number that stands on a card, and scan it.
+      isAmount={false}
       onTextChange={(_property, text) => {
         setTyped(text);
         set(numberOf(text));

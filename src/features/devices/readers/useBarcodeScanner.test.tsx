@@ -61,14 +61,18 @@ afterEach(() => {
   vi.clearAllMocks();
 });
 
-test.each(['2900000034013', 'TEA-12'])('%s, scanned into a weight, leaves it alone and sells nothing by it', (code) => {
-  const field = screen.getByRole<HTMLInputElement>('textbox');
-  field.focus();
-  type(field, code);
-  expect([field.value, onCode.mock.calls, onEnter.mock.calls]).toEqual(['0.2', [[code]], []]);
-  type(field, '5');
-  expect([field.value, onEnter.mock.calls.length]).toEqual(['0.25', 1]);
-});
+test.each(['2900000034013', '40112', 'TEA-12'])(
+  '%s, scanned into a weight, leaves it alone and sells nothing by it',
+  (code) => {
+    const field = screen.getByRole<HTMLInputElement>('textbox');
+    field.focus();
+    type(field, code);
+    expect([field.value, onCode.mock.calls, onEnter.mock.calls]).toEqual(['0.2', [[code]], []]);
+    pressedAt += 1000;
+    type(field, '5');
+    expect([field.value, onEnter.mock.calls.length]).toEqual(['0.25', 1]);
+  },
+);
 
 test.each([
   ['heard late, as the till was busy, is read whole', 5, 300, ['4006381']],

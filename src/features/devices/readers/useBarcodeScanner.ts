@@ -8,6 +8,7 @@ import { listenToDataWedge } from './dataWedge';
 import { getCharacterHex } from './keys';
 import type { OnRead, ReaderKeys } from './listenToReader';
 import { affixesOf, listenToReader } from './listenToReader';
+import { isAmountInUse } from './scannedAmount';
 
 /** Calls back with each code that the cashpoint's barcode scanner reads, as long as the component is on screen. */
 export function useBarcodeScanner(onCode: OnRead): void {
@@ -16,12 +17,12 @@ export function useBarcodeScanner(onCode: OnRead): void {
   const { prefix, suffix } = affixesOf(scanner);
   const cardPrefix = useSelector((state) => affixesOf(getMagnetCardReaderDevice(selectDevices(state))).prefix);
   const isThere = scanner !== undefined;
-  useEffect(() => listenToDataWedge((code) => latest.current(code)), [latest]);
+  useEffect(() => listenToDataWedge((code) => latest.current(code, undefined, isAmountInUse())), [latest]);
   useEffect(() => {
     if (!isThere) return undefined;
     // A client's card is no product: its reader types as well.
     const isRead: ReaderKeys['isRead'] = (_code, { keys }) => !cardPrefix || !keys.startsWith(cardPrefix);
     const reader = { affixes: { prefix, suffix }, hexOf: getCharacterHex, isRead };
-    return listenToReader(reader, (text, readAt) => latest.current(text, readAt));
+    return listenToReader(reader, (text, readAt, isIntoAmount) => latest.current(text, readAt, isIntoAmount));
   }, [isThere, prefix, suffix, cardPrefix, latest]);
 }
