@@ -69,14 +69,15 @@ test('without sums to read a waiter is logged out by the end of their shift, and
 });
 
 test.each([true, false])(
-  'word of an end that comes in the next shift logs nobody out (POS shift: %s)',
+  'word of an end that comes in the next shift, or is about another till, logs nobody out (POS shift: %s)',
   (isPosShift) => {
     const last = isPosShift ? selectPosShift(state()) : selectWaiterShift(state(), ADA);
-    const tell = (shiftNo = 0) => {
-      const message = handleShiftChange({ action: 'Close', content: [{ ...last, shiftNo }] });
+    const tell = (shiftNo = 0, cashpointId = 1) => {
+      const message = handleShiftChange({ action: 'Close', content: [{ ...last, shiftNo, cashpointId }] });
       if (message) till.dispatch(message as never);
     };
     tell(99);
+    tell(last?.shiftNo, 2);
     expect([state().waiter.activeWaiter?.vxUserId, state().shifts.shifts.length]).toEqual([ADA, 2]);
     tell(last?.shiftNo);
     expect([state().waiter.activeWaiter, state().shifts.shifts.length]).toEqual([null, 1]);

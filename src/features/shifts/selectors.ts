@@ -1,10 +1,15 @@
 import type { RootState } from '@/core/store/state';
+import { selectCashpointId } from '@/features/cashpoint/selectors';
 import { setting } from '@/features/config/settings';
 import { shiftsOfSale } from './rules/sums';
 import type { ShiftRecord } from './types';
 
 /** All that are open at this till. */
 export const selectShifts = (state: RootState): readonly ShiftRecord[] => state.shifts.shifts;
+
+/** Every till counts its shifts from 1: another one's may have the number of one that is open here. */
+export const isOfAnotherTill = (state: RootState, { cashpointId }: Pick<ShiftRecord, 'cashpointId'>): boolean =>
+  !!cashpointId && cashpointId !== selectCashpointId(state);
 
 export const selectPosShift = (state: RootState): ShiftRecord | undefined =>
   selectShifts(state).find(({ isPosShift }) => isPosShift);

@@ -12,7 +12,7 @@ import { UPDATE_SHIFT } from '@/features/shifts/actions';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
 import { startShiftSync } from '@/features/shifts/operations/syncUnsentShifts';
 import { findShift } from '@/features/shifts/rules/sums';
-import { selectShifts } from '@/features/shifts/selectors';
+import { isOfAnotherTill, selectShifts } from '@/features/shifts/selectors';
 import type { ShiftRecord } from '@/features/shifts/types';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
 import type { CreditedRow, HistoryQuery, PaymentChange, Transaction, TransactionsPage } from '../types';
@@ -44,12 +44,19 @@ export async function getTransactions(query: HistoryQuery): Promise<Transactions
 export const getCreditTransactions = async (invoiceNo: number): Promise<CreditedRow[]> =>
   (await fetchData<CreditedRow[] | null>(`ClosedInvoices/${invoiceNo}/Credited`)) ?? [];
 
+const reloadShifts = (): ThunkAction => (dispatch) => {
+  dispatch(loadShifts()).catch((error) => void addPosLog(`The shifts come once the line is back: ${messageOf(error)}`));
+};
+
 /** The back office has corrected the shifts too; those that are open here follow. */
 const correctShifts =
   (corrected: readonly ShiftRecord[]): ThunkAction =>
   (dispatch, getState) => {
-    const held = selectShifts(getState());
-    const payload = corrected.filter((shift) => !shift.closed && findShift(held, shift));
+    const state = getState();
+    const alike = corrected.filter((shift) => !shift.closed && findShift(selectShifts(state), shift));
+    // Another till's may have the same number: whoever isn't told whose they are asks for those of this one.
+    if (alike.some(({ cashpointId }) => !cashpointId)) return dispatch(reloadShifts());
+    const payload = alike.filter((shift) => !isOfAnotherTill(state, shift));
     if (payload.length === 0) return;
     dispatch({ type: UPDATE_SHIFT, payload });
     // These records lack the sales that the back office hasn't heard of.
@@ -65,10 +72,6 @@ const tellFailure =
     if (text) showToaster(text, { type: 'error', disableTranslate: true });
     else showToaster('labels.invoice.paymentChange.failed', { type: 'error' });
   };
-
-const reloadShifts = (): ThunkAction => (dispatch) => {
-  dispatch(loadShifts()).catch((error) => void addPosLog(`The shifts come once the line is back: ${messageOf(error)}`));
-};
 
 /** Moves payments of a closed bill to the types under which they should have been booked; gives all its payments. */
 export const changeClosedInvoicePayments =
