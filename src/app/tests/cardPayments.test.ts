@@ -557,6 +557,24 @@ describe('money that goes back', () => {
     expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, -12]);
   });
 
+  test('once, though another till has given it back since somebody looked at the closed bill', async () => {
+    await press(10);
+    setClosingInvoice(null);
+    till.dispatch(submitInvoice(bill));
+    await vi.waitFor(() => expect(selectInvoice(state(), bill)).toBeUndefined(), { timeout: 5000 });
+    const sold = atOffice() as Invoice;
+    const [, payment] = sold.payments as [InvoicePayment, InvoicePayment];
+    const theirs = { ...payment, posId: 2, rowId: 1, paymentSum: -10 };
+    shop.office.tables.edit('bills', bill, { header: { ...sold, payments: [...sold.payments, theirs] } });
+    const reversal = { payment, payments: sold.payments, device: DEVICE };
+    const giveBack = () => till.dispatch(reverseCardPayment(reversal, returning));
+    const isBack = shop.office.disturbances.add(/Invoices/, { kind: 'cutBefore' });
+    await expect(giveBack()).rejects.toThrow();
+    isBack();
+    await giveBack();
+    expect(terminal.moved.map(({ sum }) => sum)).toEqual([12, 10]);
+  });
+
   test('after the cashier has said no: it stands on its bill all the same, once', async () => {
     // Nobody can ask such a terminal again.
     const takeBack = provideService('cardTerminals', { 27: { ...terminal.driver, lookUp: undefined } as CardTerminal });

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
-import { messageOf } from '@/core/api/errors';
+import { errorText } from '@/core/api/errorText';
 import type { Returning } from '@/features/paymentTypes/waysOfPaying';
 
 interface MoneyOnItsWay {
@@ -28,7 +28,7 @@ export function useReturning(): MoneyOnItsWay {
       await work({ tell, onStop: (listener) => stops.current.push(listener) });
       return true;
     } catch (error) {
-      setFailure(messageOf(error));
+      setFailure(errorText(error));
       return false;
     } finally {
       tell('');

@@ -4,7 +4,6 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { roundMoney } from '@/core/utils/numbers';
 import type { BookRefund } from '@/features/billing/reversal/operations/creditInvoice';
 import type { Device } from '@/features/devices/types';
-import { selectInvoice } from '@/features/invoice/selectors';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { addCardPaymentReversalLog } from '@/features/logs/actions';
 import { askingForMoney } from '@/features/paymentTypes/askingForMoney';
@@ -22,6 +21,7 @@ import { printPapers } from '../run/papers';
 import { cardRun, endRun, showRun, watchRun } from '../run/state';
 import { askTerminal, clearUp } from '../run/talk';
 import type { AnsweredRecord, PendingRecord } from '../types';
+import { findPaymentsOfBill } from './paymentsOfBill';
 import { isReversed } from './reversalPayments';
 
 export interface CardReversal {
@@ -46,9 +46,13 @@ const tipOf = ({ payment, payments }: CardReversal): InvoicePayment | null =>
       (stan === payment.stan || (!!terminalTransactionId && terminalTransactionId === payment.terminalTransactionId)),
   ) ?? null;
 
-/** An open bill may have changed since somebody looked at its payments. */
-const paymentsNow = (state: RootState, { payment, payments }: CardReversal): readonly InvoicePayment[] =>
-  selectInvoice(state, payment.invoiceNo)?.payments ?? payments;
+/** Since somebody looked at the bill its payment may have gone back, also at another till. */
+const hasGoneBack =
+  ({ payment }: CardReversal): ThunkAction<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const { payments } = await dispatch(findPaymentsOfBill(payment.invoiceNo));
+    return isReversed(getState(), payment, payments);
+  };
 
 /** Its bill has got another number since somebody looked at it: what has the old one is another guest's. */
 const isElsewhere = ({ invoices }: RootState, { invoiceNo, stan, paymentTime }: InvoicePayment): boolean =>
@@ -129,12 +133,11 @@ function follow({ tell, onStop }: Returning): () => void {
 const reverseOnce =
   (reversal: CardReversal): ThunkAction<Promise<Returned | null>> =>
   async (dispatch, getState) => {
-    const { payment } = reversal;
     const earlier = await dispatch(settleEarlier());
-    const isSame = earlier?.pending.reversal?.payment.rowId === payment.rowId;
-    const hasGoneBack = isSame && (earlier?.status === 'recorded' || earlier?.status === 'alreadyRecorded');
-    if (hasGoneBack || isReversed(getState(), payment, paymentsNow(getState(), reversal))) return null;
-    if (isElsewhere(getState(), payment)) return refuse();
+    const isSame = earlier?.pending.reversal?.payment.rowId === reversal.payment.rowId;
+    if (isSame && (earlier?.status === 'recorded' || earlier?.status === 'alreadyRecorded')) return null;
+    if (isElsewhere(getState(), reversal.payment)) return refuse();
+    if (await dispatch(hasGoneBack(reversal))) return null;
     return dispatch(giveBack(reversal));
   };
 
