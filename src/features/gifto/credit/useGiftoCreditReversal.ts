@@ -41,14 +41,17 @@ export function useGiftoCreditReversal(invoiceNo: number, payments: readonly Inv
   const [asked, setAsked] = useState(noPayments);
   const [results, setResults] = useState<readonly GiftoCreditResult[]>([]);
   const isBusy = useRef(false);
-  const answer = useRef<() => void>(() => {});
+  const isStillDue = useRef<() => Promise<boolean>>(async () => true);
+  const answer = useRef<(goesOn: boolean | Promise<boolean>) => void>(() => {});
   const giftoPayments = payments.filter((payment) => isPositiveGiftoPayment(payment, typeId));
   const hasGiftoPayments = giftoPayments.length > 0;
 
   const close = (): void => {
     if (isBusy.current) return;
     go('closed');
-    answer.current();
+    // What has gone back needs its credit invoice.
+    const hasGoneBack = (store.getState().gifto.returned[invoiceNo] ?? []).length > 0;
+    answer.current(hasGoneBack || isStillDue.current());
   };
   const run = async (batch: readonly InvoicePayment[], isRetry: boolean): Promise<void> => {
     if (isBusy.current) return;
@@ -59,19 +62,34 @@ export function useGiftoCreditReversal(invoiceNo: number, payments: readonly Inv
     setResults((earlier) => (isRetry ? mergeGiftoCreditRetry(earlier, returned) : returned));
     go('result');
   };
+  const returnAsked = async (): Promise<void> => {
+    if (isBusy.current) return;
+    isBusy.current = true;
+    go('reversing');
+    const check = isStillDue.current();
+    const isDue = await check.catch(() => false);
+    isBusy.current = false;
+    if (isDue) return run(asked, false);
+    go('closed');
+    answer.current(check);
+  };
   return {
     hasGiftoPayments,
     canReturnToCard: hasGiftoPayments && isEnabled,
-    /** Resolves when the cashier has dealt with it, whatever came of it. */
-    async askReturnToCard(): Promise<void> {
+    /**
+     * Resolves when the cashier has dealt with it. While they think, another till may give the same goods back: `isDue` looks
+     * before money moves. False when nothing is left to give back.
+     */
+    async askReturnToCard(isDue: () => Promise<boolean>): Promise<boolean> {
       const known = store.getState().gifto.returned[invoiceNo] ?? [];
       const ids = new Set(known.map(({ terminalTransactionId }) => terminalTransactionId));
       const left = giftoPayments.filter(({ terminalTransactionId }) => !ids.has(terminalTransactionId));
-      if (left.length === 0) return;
+      if (left.length === 0) return true;
+      isStillDue.current = isDue;
       setAsked(left);
       setResults([]);
       go('ask');
-      await new Promise<void>((resolve) => {
+      return new Promise<boolean>((resolve) => {
         answer.current = resolve;
       });
     },
@@ -79,7 +97,7 @@ export function useGiftoCreditReversal(invoiceNo: number, payments: readonly Inv
       step,
       amount: roundMoney(asked.reduce((sum, { paymentSum }) => sum + paymentSum, 0)),
       results,
-      onYes: () => run(asked, false),
+      onYes: returnAsked,
       onNo: close,
       onDone: close,
       onRetry: () =>
