@@ -9,8 +9,10 @@ import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import type { RootState } from '@/core/store/state';
+import { showToaster } from '@/core/toaster/toaster';
 import { moneyText } from '@/core/utils/money';
 import { changeClosedInvoicePayments } from '@/features/billing/reversal/operations/closedInvoices';
+import { getClosedInvoiceByInvoiceNo } from '@/features/invoice/operations/readInvoice';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { selectPayment } from '@/features/payment/selectors';
 import { getAllowedTips, getAvailablePaymentTypes } from '@/features/paymentTypes/rules/availability';
@@ -23,6 +25,7 @@ import {
   getPaymentChangeTargets,
   hasPaymentChanges,
   isPaymentTypeChangeable,
+  presentPayments,
 } from './paymentChange';
 
 const useStyles = makeThemedStyles(({ colors, sizing }, isMobile: boolean) => ({
@@ -97,6 +100,17 @@ interface PaymentChangeModalProps {
 const selectTypesOfDrawer = (state: RootState) =>
   selectPayment(state).paymentTypes.filter(({ paymentTypeId }) => !wayOfPaying(state, paymentTypeId)?.giveBack);
 
+/** All of them are sent: as they were listed, what another till has corrected since would be undone. */
+async function readPresent(invoiceNo: number, listed: readonly InvoicePayment[]): Promise<readonly InvoicePayment[]> {
+  try {
+    const bill = await getClosedInvoiceByInvoiceNo(invoiceNo);
+    return presentPayments(listed, bill?.payments ?? []);
+  } catch (error) {
+    showToaster('labels.invoice.paymentChange.failed', { type: 'error' });
+    throw error;
+  }
+}
+
 /** "That was cash, not the card": the bill and the shifts are put right. */
 export function PaymentChangeModal({ invoiceNo, payments, onClose, onPaymentsChanged }: PaymentChangeModalProps) {
   const styles = useStyles(useDeviceType() === DeviceType.Mobile);
@@ -118,7 +132,7 @@ export function PaymentChangeModal({ invoiceNo, payments, onClose, onPaymentsCha
   async function save(): Promise<void> {
     setSaving(true);
     try {
-      const change = buildPaymentChangeRequest(payments, chosen);
+      const change = buildPaymentChangeRequest(await readPresent(invoiceNo, payments), chosen);
       onPaymentsChanged(invoiceNo, await dispatch(changeClosedInvoicePayments(invoiceNo, change)));
       onClose();
     } catch {

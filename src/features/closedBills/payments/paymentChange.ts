@@ -45,6 +45,13 @@ const chosenType = ({ rowId, paymentType }: InvoicePayment, chosen: ChosenTypes)
 export const hasPaymentChanges = (payments: readonly InvoicePayment[], chosen: ChosenTypes): boolean =>
   payments.some((payment) => chosenType(payment, chosen) !== payment.paymentType);
 
+/** As the bill has them by now. Should it number them in another way than the list did, nobody can tell which is which. */
+export const presentPayments = (
+  listed: readonly InvoicePayment[],
+  onBill: readonly InvoicePayment[],
+): readonly InvoicePayment[] =>
+  listed.every(({ rowId }) => onBill.some((payment) => payment.rowId === rowId)) ? onBill : listed;
+
 export const buildPaymentChangeRequest = (payments: readonly InvoicePayment[], chosen: ChosenTypes): PaymentChange => ({
   payments: payments.map((payment) => ({ rowId: payment.rowId, paymentType: chosenType(payment, chosen) })),
 });
