@@ -410,10 +410,12 @@ test('a shop that wants to know what the bill is for ends it in the closing dial
   const paidOnWeb = { payments: [web], paid: 20, feature: null as never };
   till.dispatch({ type: 'Invoice/EDIT_LOCAL', invoiceNo: bill, obj: paidOnWeb });
   expect(await pay(cash, 10)).toEqual({ endInvoice: true });
+  await till.dispatch(cancelInvoicePayment(header(), header().payments[1] as InvoicePayment));
+  expect(await pay(cash, 10)).toEqual({ endInvoice: true });
   till.dispatch(closeBill(bill, {}));
   till.dispatch(closeBill(bill, { feature: 'x' }));
   expect(header()).toMatchObject({ closed: null, feature: 'x' });
-  expect(state().shifts.shifts[0]).toMatchObject({ sale: 10, invoices: 1 });
+  expect(state().shifts.shifts[0]).toMatchObject({ sale: 10, invoices: 0 });
 
   till.dispatch(closeBill(bill, { feature: 'Birthday' }));
   till.dispatch(closeBill(bill, { feature: 'Birthday' }));
@@ -422,7 +424,16 @@ test('a shop that wants to know what the bill is for ends it in the closing dial
   expect(takings(state().shifts.shifts[0])).toEqual({ [cash]: 10, [PaymentTypeId.paidInWeb]: 20 });
 });
 
-test('a bill that waits for something else ends without an answer that nobody asks for', async () => {
+test('a bill that another till has ended while its guest paid here counts there alone', async () => {
+  till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: asksWhatFor });
+  sell(10);
+  await pay(cash, 10);
+  till.dispatch({ type: 'Invoice/MARK', invoiceNo: bill, marks: { isOverThere: true } });
+  till.dispatch(closeBill(bill, { feature: 'Birthday' }));
+  expect(state().shifts.shifts[0]).toMatchObject({ sale: 10, invoices: 0 });
+});
+
+test('a bill that is signed after its waiter has gone ends without an answer that nobody asks for, and counts as theirs', async () => {
   const { featureMandatory } = asksWhatFor;
   till.dispatch({ type: 'LOAD_POS_CONFIG_V2_SUCCESS', data: { featureMandatory } });
   till.dispatch({ type: 'Cashpoint/LOAD_ZATCA_STATUS_REQUEST', data: { moduleActive: true } as never });
@@ -430,8 +441,10 @@ test('a bill that waits for something else ends without an answer that nobody as
   await pay(cash, 10);
   till.dispatch(closeBill(bill, {}));
   expect(header().closed).toBeNull();
+  till.dispatch({ type: 'Waiter/EXIT' });
   till.dispatch(closeBill(bill, { zatcaQr: 'signed' } as Partial<Invoice>));
   expect(header().closed).not.toBeNull();
+  expect(state().shifts.shifts.map(({ invoices }) => invoices)).toEqual([1, 1]);
 });
 
 test('a paid bill stays for its change and receipt, and the bills behind it go first', async () => {

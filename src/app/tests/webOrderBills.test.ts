@@ -783,6 +783,24 @@ test('a bill that the cashier has ended stays as it is when its order is picked 
   ]);
 });
 
+test.each([
+  ['the rest', 20],
+  ['all of it', 0],
+])('a bill counts once whose guest pays %s before anybody has accepted the order', async (_, paid) => {
+  set({ webOrdersPaidInvoiceCloseTrigger: { intValue: onPickedUp } });
+  placeOrder(1, {}, { payments: paid ? [web(1, paidInWeb, paid)] : [], paid });
+  await till.dispatch(loadInvoices());
+  await till.dispatch(loadWebOrders());
+  await till.dispatch(processInvoicePayment(header(), cash, amountsOf(header(), 30 - paid), '', true));
+  await till.dispatch(handleOrderAccept(order()));
+  await till.dispatch(updateDeliveryStatus(1, ready));
+  await allSent(till);
+  expect(takings()).toEqual([
+    [false, 30, 1],
+    [true, 30, 1],
+  ]);
+});
+
 test('an order that was paid at one till asks nobody for money any more, at neither of them', async () => {
   placeOrder();
   const terrace = await shop.workAt(2);

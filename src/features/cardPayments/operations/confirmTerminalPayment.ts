@@ -108,7 +108,7 @@ export const confirmTerminalPayment =
     const endsInvoice = endInvoice && !isOver && mayCloseAtOnce(state, invoiceNo);
     const what = `Invoice=${invoiceNo}, Sale Amount=${record.paymentSum}, EndInvoice=${endsInvoice}`;
     void addPosLog(`Confirm EMV payment: ${what}, RowId=${record.rowId}`);
-    const shifts = shiftsOf(state, taker, record, endInvoice && !isOver);
+    const shifts = shiftsOf(state, taker, record, endsInvoice);
     dispatch(confirmPayment(invoice, record, shifts, endsInvoice, endInvoice)).catch((error) => {
       void addPosErrorLog(`Invoice ${invoiceNo} was paid by card, and then: ${error}`);
     });

@@ -38,15 +38,14 @@ function sellersShift(state: RootState, { shift }: Invoice): ShiftRecord | undef
   return shift ? selectShifts(state).find(({ isPosShift, shiftNo }) => !isPosShift && shiftNo === shift) : undefined;
 }
 
-/** What guests have paid on the web counts where their bill ends, and the bill with it. */
-const countWebPayments =
+/** A bill counts in the shifts in which it ends, and what was paid for it on the web with it. */
+const countEnd =
   ({ payments }: Invoice, shifts: readonly ShiftRecord[]): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
     const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
-    const records = shifts.map((shift) => generatePaymentShiftObject(shift, 0, 0, false, waiter ?? shift, cashpoint));
-    const changes = webPaymentShifts(payments, records);
-    dispatch(changeShifts(changes.map((change, at) => (at < records.length ? { ...change, invoices: 1 } : change))));
+    const records = shifts.map((shift) => generatePaymentShiftObject(shift, 0, 0, true, waiter ?? shift, cashpoint));
+    dispatch(changeShifts([...records, ...webPaymentShifts(payments, records)]));
   };
 
 /** Ends the bill of a web order. One that has ended already was counted then, and stays as it is. */
@@ -58,7 +57,7 @@ export const closeSharedOrderInvoice =
     if (!header || header.closed) return;
     const [own, till] = [sellersShift(state, header), selectPosShift(state)];
     dispatch(
-      countWebPayments(
+      countEnd(
         header,
         [own, till].filter((shift) => shift !== undefined),
       ),

@@ -1,22 +1,24 @@
 import type { ThunkAction } from '@/core/store/thunk';
 import { actionTime } from '@/core/utils/timeStamps';
 import { changeInvoiceAndCharge } from '@/features/billing/operations/changeInvoice';
+import { takesPayments } from '@/features/invoice/rules/stored';
 import { selectInvoice } from '@/features/invoice/selectors';
 import type { Invoice } from '@/features/invoice/types';
 import { changeShifts } from '@/features/shifts/operations/changeShifts';
 import { buildPaymentShifts, webPaymentShifts } from '@/features/shifts/rules/paymentChanges';
 import { selectShifts } from '@/features/shifts/selectors';
 import { selectActiveWaiter } from '@/features/waiter/selectors';
-import { isSettled, mayCloseAtOnce, mayEnd } from './ending';
+import { isSettled, mayEnd } from './ending';
 
-/** Web payments count in the shifts in which their bill ends. */
-const countWebPayments =
+/** A bill counts in the shifts in which it ends, and what was paid for it on the web with it. */
+const countEnd =
   ({ payments }: Invoice): ThunkAction =>
   (dispatch, getState) => {
     const state = getState();
-    const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
-    const records = buildPaymentShifts(selectShifts(state), 0, 0, false, waiter, cashpoint);
-    dispatch(changeShifts(webPaymentShifts(payments, records)));
+    // A signature may come after the waiter who took the money has left.
+    const seller = selectActiveWaiter(state) ?? payments.at(-1) ?? null;
+    const records = buildPaymentShifts(selectShifts(state), 0, 0, true, seller, state.cashpoint.assigned);
+    dispatch(changeShifts([...records, ...webPaymentShifts(payments, records)]));
   };
 
 /** Writes the answers of the closing dialog into the bill, and ends it where its payment didn't. */
@@ -33,6 +35,6 @@ export const closeBill =
     if (isEnding) edit.closed ??= actionTime();
     else if (!held.closed) delete edit.closed;
     if (Object.keys(edit).length > 0) dispatch(changeInvoiceAndCharge(edit, invoiceNo));
-    // A payment that could end the bill at once has counted them, and only waits for the client's bonus.
-    if (isEnding && !mayCloseAtOnce(getState(), invoiceNo)) dispatch(countWebPayments(held));
+    // One that has ended at another till counts there.
+    if (isEnding && takesPayments(held)) dispatch(countEnd(held));
   };

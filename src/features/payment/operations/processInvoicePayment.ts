@@ -66,11 +66,11 @@ const openDrawer =
     if (paymentTypeId === fakeEmv && setting(getState(), 'cashBoxWithCardPay')) dispatch(openCashDrawer());
   };
 
-function shiftsOf(state: RootState, payment: InvoicePayment, completes: boolean): ShiftRecord[] {
+function shiftsOf(state: RootState, payment: InvoicePayment, endsInvoice: boolean): ShiftRecord[] {
   const { paymentType, paymentSum } = payment;
   const sale = paymentFacts(paymentType).isPriceCut ? 0 : paymentSum;
   const [waiter, cashpoint] = [selectActiveWaiter(state), state.cashpoint.assigned];
-  return buildPaymentShifts(selectShifts(state), sale, paymentType, completes, waiter, cashpoint);
+  return buildPaymentShifts(selectShifts(state), sale, paymentType, endsInvoice, waiter, cashpoint);
 }
 
 interface Entered {
@@ -97,11 +97,11 @@ const book =
 
     const state = getState();
     const endInvoice = canCloseInvoice(invoice, selectCashStep(state), payment);
-    const countsInShifts = (endInvoice && invoiceRows.length > 0) || currentPayment !== 0;
-    const shifts = countsInShifts ? shiftsOf(state, payment, endInvoice) : [];
+    const endsInvoice = endInvoice && mayCloseAtOnce(state, invoiceNo);
+    const countsInShifts = (endsInvoice && invoiceRows.length > 0) || currentPayment !== 0;
+    const shifts = countsInShifts ? shiftsOf(state, payment, endsInvoice) : [];
     const onBooked = wayOfPaying(state, paymentTypeId)?.onBooked;
     if (onBooked) dispatch(onBooked(invoice, currentPayment));
-    const endsInvoice = endInvoice && mayCloseAtOnce(state, invoiceNo);
     dispatch(confirmPayment(invoice, payment, shifts, endsInvoice, endInvoice)).catch((error) => {
       void addPosErrorLog(`Invoice ${invoiceNo} was paid, and then: ${error}`);
     });
