@@ -9,14 +9,17 @@ import { selectMaySeePersonalData } from '@/features/clients/selectors';
 import type { BusinessClient, ClientCard, ClientFieldDefinition, SelectedClient } from '@/features/clients/types';
 import { updateBusinessClientRequest, updateClientCardRequest } from '../operations/saveClient';
 import type { FormRecord } from './fieldValues';
-import { refusalOf } from './fieldValues';
+import { refusalOf, withChanges } from './fieldValues';
 import { useClientFields } from './useClientFields';
 
 /** As the back office has them now: saved, an older copy would undo what others have changed. */
-const readAgain = (client: SelectedClient): Promise<ClientCard | BusinessClient | null> =>
-  isClientTransferClient(client)
-    ? requestTransferClient(client.transferClientId)
-    : requestClientCard({ clientCardId: client.clientCardId ?? 0 });
+async function readAgain(client: SelectedClient): Promise<ClientCard | BusinessClient> {
+  const now = isClientTransferClient(client)
+    ? await requestTransferClient(client.transferClientId)
+    : await requestClientCard({ clientCardId: client.clientCardId ?? 0 });
+  if (!now) throw new Error('The client is gone');
+  return now;
+}
 
 /** What a form for the client would show. */
 export const recordOf = (client: SelectedClient | null): FormRecord => ({
@@ -39,7 +42,7 @@ export function useClientEditing(client: SelectedClient | null): ClientEditing {
   const dispatch = useDispatch();
   const { run, isRunning } = useRunGuard();
   const [record, setRecord] = useState<FormRecord | null>(null);
-  const [areDiscountsChanged, setDiscountsChanged] = useState(false);
+  const [opened, setOpened] = useState<FormRecord>({});
   const maySeeAll = useSelector(selectMaySeePersonalData);
   const fields = useClientFields(
     isClientTransferClient(client) ? 'business' : 'private',
@@ -52,20 +55,16 @@ export function useClientEditing(client: SelectedClient | null): ClientEditing {
     isRunning,
     begin() {
       if (!client) return;
-      setDiscountsChanged(false);
       run(async () => {
-        const now = await readAgain(client);
-        if (!now) throw new Error('The client is gone');
-        setRecord({ ...now });
+        const now = { ...(await readAgain(client)) };
+        setOpened(now);
+        setRecord(now);
       }).catch((error) => {
         void addPosErrorLog(`A client was not read again: ${error}`);
         showToaster('labels.clients.searchFailed', { type: 'error' });
       });
     },
-    change(fields) {
-      if ('clientLoyaltyDiscounts' in fields) setDiscountsChanged(true);
-      setRecord((held) => ({ ...held, ...fields }));
-    },
+    change: (fields) => setRecord((held) => ({ ...held, ...fields })),
     save() {
       if (!record || !client) return;
       const refusal = refusalOf(fields, record);
@@ -74,9 +73,15 @@ export function useClientEditing(client: SelectedClient | null): ClientEditing {
         return;
       }
       run(async () => {
-        if (isClientTransferClient(client)) {
-          await dispatch(updateBusinessClientRequest(record as unknown as BusinessClient));
-        } else await dispatch(updateClientCardRequest(record as unknown as ClientCard, { areDiscountsChanged }));
+        // The form may have stood open for long.
+        const now = await readAgain(client).catch((error) => {
+          showToaster('labels.clients.clientCardUpdateFailed', { type: 'error' });
+          throw error;
+        });
+        const changed: unknown = withChanges({ ...now }, record, opened);
+        const areDiscountsChanged = record.clientLoyaltyDiscounts !== opened.clientLoyaltyDiscounts;
+        if (isClientTransferClient(client)) await dispatch(updateBusinessClientRequest(changed as BusinessClient));
+        else await dispatch(updateClientCardRequest(changed as ClientCard, { areDiscountsChanged }));
         setRecord(null);
       }).catch((error) => addPosErrorLog(`Updating client card failed: ${error}`));
     },

@@ -1,6 +1,7 @@
 import { GDPR_AGREED, GDPR_REFUSED, GDPR_UNANSWERED } from '@/core/constants/codes';
 import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
+import { requestClientCard } from '@/features/clients/operations/readClients';
 import { isUsableHere } from '@/features/clients/rules/client';
 import { RefusedClient } from '@/features/clients/rules/refusedClient';
 import { selectMustAcceptTerms } from '@/features/clients/selectors';
@@ -18,6 +19,14 @@ function refuse(message: PlainTranslationKey): never {
   throw new RefusedClient(message);
 }
 
+/** While the client read the terms, another till may have changed the card. */
+const keepAnswer =
+  (card: ClientCard, termsAccepted: number): ThunkAction<Promise<ClientCard>> =>
+  async (dispatch) => {
+    const now = (await requestClientCard({ clientCardId: card.clientCardId ?? 0 })) ?? card;
+    return dispatch(updateClientCardRequest({ ...now, termsAccepted }, { isSilent: true }));
+  };
+
 /** The card as it is once its client has agreed to the terms; what they said is kept on it. */
 const settleTerms =
   (card: ClientCard, ask: AskTerms): ThunkAction<Promise<ClientCard>> =>
@@ -27,8 +36,7 @@ const settleTerms =
     const agrees = answered === GDPR_UNANSWERED ? await ask() : false;
     if (agrees === null) throw new RefusedClient('User did not answer to terms and conditions');
     if (answered === GDPR_REFUSED) refuse('labels.clients.termsAndConditions.notAcceptedWarning');
-    const termsAccepted = agrees ? GDPR_AGREED : GDPR_REFUSED;
-    const saving = dispatch(updateClientCardRequest({ ...card, termsAccepted }, { isSilent: true }));
+    const saving = dispatch(keepAnswer(card, agrees ? GDPR_AGREED : GDPR_REFUSED));
     if (agrees) return saving;
     saving.catch(() => showToaster('labels.clients.clientCardUpdateFailed', { type: 'error' }));
     return refuse('labels.clients.termsAndConditions.notAcceptedWarning');
