@@ -25,7 +25,7 @@ const LISTS = new Map<string, 'invoiceRows' | 'payments'>([
  * Takes rows or payments off a bill. Refused, it looks: of what isn't there any more an earlier answer got lost, or another
  * till was first. Gives what the bill keeps because it has ended; rejects while it is open.
  */
-export async function takeOffBill<S extends Standing>(call: ApiCall, named: readonly S[]): Promise<readonly S[]> {
+export async function removeFromBill<S extends Standing>(call: ApiCall, named: readonly S[]): Promise<readonly S[]> {
   try {
     await communicate({ ...call, data: named, isStatusEnough: true });
     return [];
@@ -40,15 +40,15 @@ export async function takeOffBill<S extends Standing>(call: ApiCall, named: read
       !there.has(rowId) || (call.url === LOWERS && there.get(rowId)?.quantity === quantity);
     const left = named.filter((each) => !isDone(each));
     if (left.length === 0) return [];
-    if (left.length < named.length) return takeOffBill(call, left);
+    if (left.length < named.length) return removeFromBill(call, left);
     if (found?.isOpen) throw error;
     return left;
   }
 }
 
 /** What a bill keeps may not fit its money, and somebody has to read that. */
-async function takeOff(call: ApiCall): Promise<undefined> {
-  const kept = await takeOffBill(call, call.data as readonly Standing[]);
+async function removeOrTell(call: ApiCall): Promise<undefined> {
+  const kept = await removeFromBill(call, call.data as readonly Standing[]);
   const [first] = kept;
   if (!first) return;
   if (LISTS.get(call.url) === 'payments') {
@@ -82,7 +82,7 @@ const AFTER_REFUSAL = new Map([
 
 /** For the outbox: what is refused of a bill is done all the same when the back office has it as it should be. */
 export async function communicateOfBills(call: ApiCall): Promise<ApiAnswer<unknown> | undefined> {
-  if (LISTS.has(call.url)) return takeOff(call);
+  if (LISTS.has(call.url)) return removeOrTell(call);
   try {
     return await communicate(call);
   } catch (error) {

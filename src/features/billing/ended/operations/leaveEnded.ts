@@ -51,10 +51,10 @@ export const sendPaidRows =
   ({ header, rows, signal }: Sending): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const { invoiceNo } = header;
-    const known = new Set(rows.map(({ rowId }) => rowId));
+    const inSending = new Set(rows.map(({ rowId }) => rowId));
     const unsent = () =>
       withoutTakenOff(selectInvoiceRows(getState(), invoiceNo)).filter(
-        ({ rowId, rowStatus, own }) => known.has(rowId) && isPaid(rowStatus) && own.isEdited,
+        ({ rowId, rowStatus, own }) => inSending.has(rowId) && isPaid(rowStatus) && own.isEdited,
       );
     dispatch(printRowsToKitchenPrinter(unsent(), header));
     const paid = unsent();

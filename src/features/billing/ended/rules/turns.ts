@@ -29,7 +29,8 @@ export const hasLookedBy = (time: Date, { closed }: Pick<ServerInvoice, 'closed'
 
 /**
  * Others may have ordered on a bill that was merged or voided here, and the till hasn't looked since somebody wanted to log it out.
- * That doesn't wait for bills that were paid here: whoever ordered there is told of the end by the hub, and has the first turn.
+ * Nobody waits for bills that were paid here: whoever ordered there is told of the end by the hub, and has the first turn. Without a
+ * hub nobody has, and what they ordered is charged to nobody if the till is logged out before its own turn.
  */
 export const awaitsLogOut = ({ payments, lookedAt = 0 }: End, logOutAsked: number): boolean =>
   !payments && lookedAt < logOutAsked;
