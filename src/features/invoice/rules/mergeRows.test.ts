@@ -99,6 +99,12 @@ test.each<[string, InvoiceRow, Partial<RowContent> & { time: number }, Expected]
     { time: 15, discountPrice: 1 },
     { rowStatus: setPaid(0), discountPrice: beer.discountPrice },
   ],
+  [
+    'paid when it was last heard of, changed here since, and priced anew there once the money had gone back',
+    changedRow(12, wish, { ...beer, rowStatus: setPaid(0) }),
+    { time: 13, discountPrice: 5 },
+    { rowStatus: 0, discountPrice: 5, ...wish },
+  ],
   ['an older copy', beer, { time: 9, quantity: 5 }, { quantity: 2 }],
   ['a copy older than what was changed here', three, { time: 9, ...wish }, { specialWish: null }],
   [

@@ -71,8 +71,9 @@ export function isRowInDispute(copy: RowContent, local: InvoiceRow): boolean {
 
 /** What a guest has paid costs what they paid, whatever a till that hadn't heard of it has worked out. */
 function withPricePaid(merged: InvoiceRow, local: InvoiceRow, there: RowContent): InvoiceRow {
+  // Money that another till has given back pays for nothing any more, though this one took the row for paid.
+  if (!isPaid(merged.rowStatus)) return merged;
   const isPaidHere = isPaid(local.rowStatus);
-  if (!isPaidHere && !isPaid(merged.rowStatus)) return merged;
   const { rowStatus = 0, discountPrice: priceBefore } = local.own.before ?? {};
   // The service on what another guest still owes may have been added to it there.
   if (isPaid(rowStatus) && isPaid(there.rowStatus ?? 0) && local.discountPrice === priceBefore) return merged;
