@@ -59,8 +59,8 @@ export async function getClosedInvoiceByInvoiceNoV2(invoiceNo: number): Promise<
   return bill && { ...bill, invoiceRows: bill.invoiceRows ?? [] };
 }
 
-export const getClosedInvoiceRows = (invoiceNo: number): Promise<InvoiceRow[]> =>
-  fetchData(`ClosedInvoices/${invoiceNo}/Rows`);
+export const getClosedInvoiceRows = (invoiceNo: number): Promise<InvoiceRow[] | null> =>
+  ask(`ClosedInvoices/${invoiceNo}/Rows`);
 
 /** The back office has answered, and lacks the bill. Any other failure says nothing about it. */
 export const isInvoiceNotFound = (error: unknown): boolean =>

@@ -7,6 +7,7 @@ import type { ThunkAction } from '@/core/store/thunk';
 import { showToaster } from '@/core/toaster/toaster';
 import type { LocalisedText } from '@/core/utils/apiTexts';
 import { getApiErrorMessage } from '@/core/utils/apiTexts';
+import { ANSWER_TIME_LIMIT } from '@/core/utils/timeLimit';
 import type { InvoicePayment } from '@/features/invoice/types';
 import { UPDATE_SHIFT } from '@/features/shifts/actions';
 import { loadShifts } from '@/features/shifts/operations/loadShifts';
@@ -42,7 +43,9 @@ export async function getTransactions(query: HistoryQuery): Promise<Transactions
 
 /** What was given back of a bill. */
 export const getCreditTransactions = async (invoiceNo: number): Promise<CreditedRow[]> =>
-  (await fetchData<CreditedRow[] | null>(`ClosedInvoices/${invoiceNo}/Credited`)) ?? [];
+  (await fetchData<CreditedRow[] | null>(`ClosedInvoices/${invoiceNo}/Credited`, {}, undefined, {
+    timeout: ANSWER_TIME_LIMIT,
+  })) ?? [];
 
 const reloadShifts = (): ThunkAction => (dispatch) => {
   dispatch(loadShifts()).catch((error) => void addPosLog(`The shifts come once the line is back: ${messageOf(error)}`));
