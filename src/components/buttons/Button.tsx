@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { IconName } from '../icons/glyphs';
 import { Icon } from '../icons/Icon';
+import { NAME_ATTRIBUTE } from '../press/doublePress';
 import type { PressableProps } from '../press/Pressable';
 import { Pressable, takesPresses } from '../press/Pressable';
 import { PRESSED } from '../press/pressFeedback';
@@ -110,6 +111,7 @@ export function Button({
   return (
     <Pressable
       {...pressable}
+      {...{ [NAME_ATTRIBUTE]: translateLabel === false ? undefined : label }}
       busy={busy}
       style={cx(styles.root, maxWidth && styles.maxWidth, style, takesPresses(pressable) && styles.pressable)}
     >

@@ -1,6 +1,7 @@
 import { getRegisteredStyles } from '@emotion/css';
 import type { IconName } from '../icons/glyphs';
 import { Icon } from '../icons/Icon';
+import { NAME_ATTRIBUTE } from '../press/doublePress';
 import type { PressableProps } from '../press/Pressable';
 import { Pressable, takesPresses } from '../press/Pressable';
 import { PRESSED } from '../press/pressFeedback';
@@ -93,6 +94,7 @@ export function RoundIconButton({
     <Pressable
       aria-label={text}
       {...pressable}
+      {...{ [NAME_ATTRIBUTE]: translateLabel === false ? undefined : label }}
       style={cx(styles.root, style, styles.size, takesPresses(pressable) && styles.pressable)}
     >
       <Icon

@@ -5,7 +5,14 @@ const SPREAD = 15;
 
 const CONTROL = 'button, a[href], label, input, textarea, [role]';
 
-let last = { control: null as EventTarget | null, time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
+/** On a button whose text is the same in every shop. With another one it is another button, though its element stays. */
+export const NAME_ATTRIBUTE = 'data-name';
+
+const nameOf = (control: EventTarget | null): string | null =>
+  control instanceof Element ? control.getAttribute(NAME_ATTRIBUTE) : null;
+
+/** The control is that of the last press, its name that of the first one of a double press. */
+let last = { control: null as EventTarget | null, name: nameOf(null), time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
 let isStray = false;
 
 /** By the page's own clock, `performance.now()`. */
@@ -15,19 +22,22 @@ function onPointerDown({ target, timeStamp: time, clientX: x, clientY: y }: Poin
   const control = (target instanceof Element && target.closest(CONTROL)) || target;
   const isDouble = time - last.time < DOUBLE_PRESS && Math.hypot(x - last.x, y - last.y) < SPREAD;
   isStray = isDouble && (isStray || control !== last.control);
-  last = { control, time, x, y };
+  last = { control, name: isDouble ? last.name : nameOf(control), time, x, y };
 }
 
 function onClick(event: MouseEvent): void {
+  // Its name may change as late as between the finger's coming down and its going.
+  const isMeant = !isStray && nameOf(last.control) === last.name;
   // Keys and programs press without a finger.
-  if (!isStray || event.detail === 0) return;
+  if (isMeant || event.detail === 0) return;
   event.stopImmediatePropagation();
   event.preventDefault();
 }
 
 /**
  * A hurried finger presses twice, and the second half lands on whatever the first one has brought to that place: the way
- * back of the next page, another product, the edge of a dialog that has just opened. Such a half counts for nothing.
+ * back of the next page, another product, the edge of a dialog that has just opened, the "+1" that was "Confirm". Such a
+ * half counts for nothing.
  */
 export function dropStrayPresses(): void {
   window.addEventListener('pointerdown', onPointerDown, { capture: true, passive: true });

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { PlainTranslationKey } from '@/translations/key';
 import { Button } from '../buttons/Button';
 import { dropStrayPresses } from './doublePress';
 import { Pressable } from './Pressable';
@@ -65,6 +66,13 @@ test.each([
   expect(onPress).toHaveBeenCalledTimes(times);
 });
 
+function pressAt(timeStamp: number, button: HTMLElement, { clientX = 100, whileDown = () => {} } = {}): void {
+  const down = new MouseEvent('pointerdown', { bubbles: true, clientX });
+  fireEvent(button, Object.defineProperty(down, 'timeStamp', { value: timeStamp }));
+  whileDown();
+  fireEvent.click(button, { clientX, detail: 1 });
+}
+
 test('the second half of a double press goes to what the first one pressed, or nowhere', () => {
   dropStrayPresses();
   const open = vi.fn();
@@ -75,17 +83,27 @@ test('the second half of a double press goes to what the first one pressed, or n
     </>,
   );
   const [group, product] = screen.getAllByRole('button') as [HTMLElement, HTMLElement];
-  const press = (button: HTMLElement, timeStamp: number, clientX = 100) => {
-    const down = new MouseEvent('pointerdown', { bubbles: true, clientX });
-    fireEvent(button, Object.defineProperty(down, 'timeStamp', { value: timeStamp }));
-    fireEvent.click(button, { clientX, detail: 1 });
-  };
-  press(group, 1000);
-  press(group, 1100);
-  press(product, 1200);
-  press(product, 1300);
+  pressAt(1000, group);
+  pressAt(1100, group);
+  pressAt(1200, product);
+  pressAt(1300, product);
   expect([open, onPress].map((handler) => handler.mock.calls.length)).toEqual([2, 0]);
-  press(product, 1600);
-  press(group, 1700, 200);
+  pressAt(1600, product);
+  pressAt(1700, group, { clientX: 200 });
   expect([open, onPress].map((handler) => handler.mock.calls.length)).toEqual([3, 1]);
+});
+
+test('a button that is another one after the first half of a double press takes no second half', () => {
+  dropStrayPresses();
+  const draw = (label: PlainTranslationKey) => <Button label={label} onPress={onPress} />;
+  const page = render(draw('labels.webOrders.ready'));
+  const button = screen.getByRole('button');
+  const moveOn = () => page.rerender(draw('labels.webOrders.pickedUp'));
+  pressAt(5000, button);
+  pressAt(5100, button, { whileDown: moveOn });
+  pressAt(5200, button);
+  expect(onPress).toHaveBeenCalledTimes(1);
+  pressAt(5600, button);
+  pressAt(5700, button);
+  expect(onPress).toHaveBeenCalledTimes(3);
 });
