@@ -31,7 +31,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   removeServiceChargeFromInvoice: 'إزالة رسوم الخدمة',
   addServiceChargeToInvoice: 'إضافة رسوم الخدمة',
   removeServiceChargePerClient: 'رسوم الخدمة لكل ضيف',
-  serviceChargeCalculationPaused: 'أُزيلت رسوم الخدمة. لن تُحتسب حتى تضيفها من جديد.',
+  serviceChargeCalculationPaused: 'أُزيلت رسوم الخدمة حتى تُفتح الفاتورة من جديد',
   serviceChargeNotAllowedForDinemode: 'لا رسوم خدمة مع نوع الطلب هذا',
   clientName: 'العميل',
   menu: 'القائمة',

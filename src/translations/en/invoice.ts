@@ -30,7 +30,7 @@ export const invoice = {
   removeServiceChargeFromInvoice: 'Remove service charge',
   addServiceChargeToInvoice: 'Add service charge',
   removeServiceChargePerClient: 'Service charge by guest',
-  serviceChargeCalculationPaused: 'Service charge removed. It stays off until you add it again.',
+  serviceChargeCalculationPaused: 'Service charge removed until the invoice is opened again',
   serviceChargeNotAllowedForDinemode: 'No service charge with this dining option',
   clientName: 'Client',
   menu: 'Menu',

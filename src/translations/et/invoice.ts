@@ -32,7 +32,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   removeServiceChargeFromInvoice: 'Eemalda teenindustasu',
   addServiceChargeToInvoice: 'Lisa teenindustasu',
   removeServiceChargePerClient: 'Teenindustasu külaliste kaupa',
-  serviceChargeCalculationPaused: 'Teenindustasu eemaldatud. Seda ei arvestata enne, kui lisad selle uuesti.',
+  serviceChargeCalculationPaused: 'Teenindustasu eemaldatud kuni arve järgmise avamiseni',
   serviceChargeNotAllowedForDinemode: 'Selle teenindusviisi puhul teenindustasu ei võeta',
   clientName: 'Klient',
   menu: 'Menüü',

@@ -33,7 +33,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   removeServiceChargeFromInvoice: 'Poista palvelumaksu',
   addServiceChargeToInvoice: 'Lisää palvelumaksu',
   removeServiceChargePerClient: 'Palvelumaksu vieraittain',
-  serviceChargeCalculationPaused: 'Palvelumaksu poistettu. Se pysyy poissa, kunnes lisäät sen uudelleen.',
+  serviceChargeCalculationPaused: 'Palvelumaksu poistettu, kunnes lasku avataan uudelleen',
   serviceChargeNotAllowedForDinemode: 'Tällä palvelutavalla ei ole palvelumaksua',
   clientName: 'Asiakas',
   menu: 'Valikko',

@@ -32,7 +32,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   removeServiceChargeFromInvoice: 'Noņemt apkalpošanas maksu',
   addServiceChargeToInvoice: 'Pievienot apkalpošanas maksu',
   removeServiceChargePerClient: 'Apkalpošanas maksa pa viesiem',
-  serviceChargeCalculationPaused: 'Apkalpošanas maksa noņemta. Tā netiks rēķināta, līdz to atkal pievienosiet.',
+  serviceChargeCalculationPaused: 'Apkalpošanas maksa noņemta līdz nākamajai rēķina atvēršanai',
   serviceChargeNotAllowedForDinemode: 'Šim apkalpošanas veidam nav apkalpošanas maksas',
   clientName: 'Klients',
   menu: 'Izvēlne',

@@ -32,7 +32,7 @@ export const invoice: FinishedTranslation['invoice'] = {
   removeServiceChargeFromInvoice: 'Убрать сервисный сбор',
   addServiceChargeToInvoice: 'Добавить сервисный сбор',
   removeServiceChargePerClient: 'Сервисный сбор по гостям',
-  serviceChargeCalculationPaused: 'Сервисный сбор убран. Он не вернётся, пока вы его не добавите.',
+  serviceChargeCalculationPaused: 'Сервисный сбор убран до следующего открытия счёта',
   serviceChargeNotAllowedForDinemode: 'При этом виде обслуживания сервисного сбора нет',
   clientName: 'Клиент',
   menu: 'Меню',

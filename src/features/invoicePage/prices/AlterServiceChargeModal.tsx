@@ -32,7 +32,7 @@ const useStyles = makeThemedStyles(({ sizing }) => ({
   name: { flex: 1 },
 }));
 
-/** It stays off until somebody adds it again. */
+/** It stays off until somebody adds it again, or orders more after the bill was opened anew. */
 const takeOff =
   (charges: readonly InvoiceRow[]): ThunkAction<Promise<void>> =>
   async (dispatch) => {
