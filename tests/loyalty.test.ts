@@ -4,6 +4,7 @@ import { unplugPrinters } from '../backoffice/demo/devices';
 import { cardNow } from '../backoffice/purses';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
+import { restFinger } from './pressTwice';
 import { Till } from './till';
 import { Waiter } from './waiter';
 
@@ -68,6 +69,7 @@ it('takes a new company from the business register in five presses, and makes it
   await page.getByTestId('registered-company').click();
   await marta.press('Save');
   await page.getByText('The client could not be created').waitFor();
+  await restFinger();
   await marta.press('Save');
   await page.getByRole('button', { name: /Client Kuldne Kajakas/ }).waitFor();
   const made = office.tables.all('businessClients').filter(({ address }) => address);

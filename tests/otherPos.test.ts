@@ -6,6 +6,7 @@ import { startPrinter } from '../backoffice/printer';
 import { entryKey } from '../backoffice/routes/configuration';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
+import { restFinger } from './pressTwice';
 import { Till } from './till';
 import { Waiter } from './waiter';
 
@@ -62,6 +63,7 @@ it('sends the orders of a kitchen to where its printer hangs', async () => {
   await page.getByText('The device could not be saved').waitFor();
   expect(await dialog.count()).toBe(1);
   repair();
+  await restFinger();
   await marta.press('Save');
   await dialog.waitFor({ state: 'hidden' });
   expect(office.tables.get('kitchenPrinters', 11)).toMatchObject({ toCashPointId: TERRACE, printerId: 1 });

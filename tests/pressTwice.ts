@@ -1,6 +1,12 @@
 import type { Locator } from 'playwright-core';
 
-/** As a hurried finger does: in the same place, before the eye has seen what the first press did. */
+/** Between two presses in the same place that are both meant: at once the second one would count for the first. */
+export const restFinger = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, 300));
+
+/**
+ * As a hurried finger does: in the same place, before the eye has seen what the first press did. No browser says that they
+ * belong together, as Android's takes each tap for a first one.
+ */
 export async function pressTwice(target: Locator): Promise<void> {
   await target.waitFor();
   const box = await target.boundingBox();
@@ -9,6 +15,6 @@ export async function pressTwice(target: Locator): Promise<void> {
   const { mouse } = target.page();
   await mouse.click(x, y);
   await new Promise((resolve) => setTimeout(resolve, 60));
-  await mouse.down({ clickCount: 2 });
-  await mouse.up({ clickCount: 2 });
+  await mouse.click(x, y);
+  await restFinger();
 }

@@ -9,6 +9,7 @@ import { startPrinter } from '../backoffice/printer';
 import { entryKey, POS } from '../backoffice/routes/configuration';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
+import { restFinger } from './pressTwice';
 import { Till } from './till';
 import { Waiter } from './waiter';
 
@@ -177,6 +178,7 @@ it('sells nothing until the sums were read and the next shift has begun, with th
     await summary().getByRole('button').click({ trial: true });
     expect(await till.page.getByRole('dialog').count()).toBe(1);
   }
+  await restFinger();
   await summary().getByRole('button').click();
   await expect.poll(() => find('previousCash').textContent()).toBe('127.55\u00a0€');
   await expect.poll(slip).toMatch(/Expected cash +127.55\nCounted cash +127.55\nDifference +0.00/);

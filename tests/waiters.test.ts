@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { waiter as texts } from '@/translations/en/waiter';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
+import { restFinger } from './pressTwice';
 import { Till } from './till';
 
 const ADA = { id: 11, name: 'Ada Lindqvist', password: '1111', card: '1000000011' };
@@ -102,6 +103,7 @@ it('lets a manager step in over the waiter and out again, in an outage too', asy
   const sendManagerAway = async () => {
     await button('Superuser').click();
     await till.until((state) => !state.waiter.superUser && state.waiter.activeWaiter);
+    await restFinger();
   };
   await callManager(WRONG.manager);
   await sendManagerAway();

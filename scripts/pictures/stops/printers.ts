@@ -1,4 +1,5 @@
 import { entryKey, POS } from '../../../backoffice/routes/configuration';
+import { restFinger } from '../../../tests/pressTwice';
 import type { Area } from '../stops';
 import { openTab } from './settings';
 
@@ -22,7 +23,9 @@ export const printers: Area = {
     found: async (visitor) => {
       await visitor.page.unroute('**/printers');
       await visitor.page.route('**/printers', (route) => route.fulfill({ json: found }));
-      await visitor.press('Stop', 'Search again');
+      await visitor.press('Stop');
+      await restFinger();
+      await visitor.press('Search again');
       await visitor.text('192.168.1.31:9100').waitFor();
     },
     noneFound: async (visitor) => {

@@ -1,15 +1,13 @@
 import type { MouseEvent } from 'react';
 import { addPosErrorLog } from '@/core/log/appLogger';
 import { useRunGuard } from '../hooks/useRunGuard';
+import { isSecondHalf } from '../press/doublePress';
 
 interface Confirm {
   onPress: (event: MouseEvent) => void;
   /** What was confirmed isn't done yet. */
   isRunning: boolean;
 }
-
-/** The second half of a double press: the first one has confirmed already, or has only just opened the dialog. */
-const isRepeated = (event: MouseEvent): boolean => event.detail > 1;
 
 const logFailure = (error: unknown): unknown => addPosErrorLog(`What was confirmed failed: ${error}`);
 
@@ -18,7 +16,8 @@ export function useConfirm(confirm: (() => unknown) | undefined): Confirm {
   const { run, isRunning } = useRunGuard();
   return {
     onPress: (event) => {
-      if (confirm && !isRepeated(event)) run(confirm).catch(logFailure);
+      // The first half has confirmed already, or has only just opened the dialog.
+      if (confirm && !isSecondHalf(event)) run(confirm).catch(logFailure);
     },
     isRunning,
   };

@@ -13,14 +13,21 @@ const nameOf = (control: EventTarget | null): string | null =>
 
 /** The control is that of the last press, its name that of the first one of a double press. */
 let last = { control: null as EventTarget | null, name: nameOf(null), time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
+let isDouble = false;
 let isStray = false;
 
 /** By the page's own clock, `performance.now()`. */
 export const timeOfLastPress = (): number => last.time;
 
+/**
+ * Whether a click is the second half of a double press. A desktop's browser says so itself, also of people who press slowly;
+ * Android's takes each for a first one.
+ */
+export const isSecondHalf = ({ detail }: Pick<UIEvent, 'detail'>): boolean => detail > 1 || (detail === 1 && isDouble);
+
 function onPointerDown({ target, timeStamp: time, clientX: x, clientY: y }: PointerEvent): void {
   const control = (target instanceof Element && target.closest(CONTROL)) || target;
-  const isDouble = time - last.time < DOUBLE_PRESS && Math.hypot(x - last.x, y - last.y) < SPREAD;
+  isDouble = time - last.time < DOUBLE_PRESS && Math.hypot(x - last.x, y - last.y) < SPREAD;
   isStray = isDouble && (isStray || control !== last.control);
   last = { control, name: isDouble ? last.name : nameOf(control), time, x, y };
 }

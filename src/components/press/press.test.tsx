@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { PlainTranslationKey } from '@/translations/key';
 import { Button } from '../buttons/Button';
+import { ConfirmModal } from '../dialogs/ConfirmModal';
 import { dropStrayPresses } from './doublePress';
 import { Pressable } from './Pressable';
 import { useDragSafePress } from './useDragSafePress';
@@ -106,4 +107,15 @@ test('a button that is another one after the first half of a double press takes 
   pressAt(5600, button);
   pressAt(5700, button);
   expect(onPress).toHaveBeenCalledTimes(3);
+});
+
+test('a double press answers one question, though the next one stands in the same dialog, and no browser counts it', async () => {
+  dropStrayPresses();
+  render(<ConfirmModal visible title="labels.button.confirm" onPrimaryPress={onPress} />);
+  const answerAt = (time: number) => act(async () => pressAt(time, screen.getByRole('button', { name: 'Confirm' })));
+  await answerAt(9000);
+  await answerAt(9100);
+  expect(onPress).toHaveBeenCalledTimes(1);
+  await answerAt(9500);
+  expect(onPress).toHaveBeenCalledTimes(2);
 });

@@ -5,6 +5,7 @@ import { staysUntilClosed } from '@/core/toaster/toaster';
 import type { Toaster, ToasterType } from '@/core/toaster/types';
 import { Icon } from '../icons/Icon';
 import { ABOVE_LAYERS } from '../layers/layerStack';
+import { isSecondHalf } from '../press/doublePress';
 import { Pressable } from '../press/Pressable';
 import { PRESSED } from '../press/pressFeedback';
 import { shieldPage } from '../press/shield';
@@ -82,7 +83,7 @@ function Line({ messages, newest, top, onAllRead }: LineProps) {
         // Whoever is typing goes on where they were.
         onMouseDown={(event) => event.preventDefault()}
         // The second half of a double press would close it again.
-        onPress={({ detail }) => detail < 2 && setOpen(!isOpen)}
+        onPress={(event) => !isSecondHalf(event) && setOpen(!isOpen)}
         testID="messageLine"
       >
         <ThemedText accent="inherit" fontWeight={600} numberOfLines={1} style={styles.text}>

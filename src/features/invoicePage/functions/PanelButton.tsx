@@ -1,5 +1,6 @@
 import type { MouseEvent } from 'react';
 import { useCallback } from 'react';
+import { isSecondHalf } from '@/components/press/doublePress';
 import { store } from '@/core/store/holder';
 import { useSelector } from '@/core/store/hooks';
 import type { FunctionPanelButton } from '@/features/catalog/keyboards/types';
@@ -24,9 +25,9 @@ export function PanelButton({ button, small }: { button: FunctionPanelButton; sm
   const isDisabled = useSelector((state) => isButtonDisabled(state, button, invoiceNo));
   const isExit = useSelector((state) => objectId === ActionButtonId.SuperUser && canLeaveSuperUser(state));
   const press = useCallback(
-    ({ detail }: MouseEvent) => {
+    (event: MouseEvent) => {
       // A hurried double press wants one bill on paper, one payment, the drawer open once.
-      if (detail < 2) actionOfButton(store.getState(), button, actions)?.();
+      if (!isSecondHalf(event)) actionOfButton(store.getState(), button, actions)?.();
     },
     [button, actions],
   );

@@ -1,5 +1,6 @@
 import type { MouseEvent } from 'react';
 import { useRef } from 'react';
+import { isSecondHalf } from '@/components/press/doublePress';
 
 /**
  * The second half of a double press on the button that opened a view lands on whatever has come up under the finger.
@@ -9,7 +10,7 @@ export function useOpeningPress(): { onClickCapture: (event: MouseEvent) => void
   const hasBegun = useRef(false);
   return {
     onClickCapture: (event) => {
-      if (event.detail > 1 && !hasBegun.current) event.stopPropagation();
+      if (isSecondHalf(event) && !hasBegun.current) event.stopPropagation();
       else hasBegun.current = true;
     },
   };

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { CheckMark } from '@/components/controls/CheckMark';
 import type { IconName } from '@/components/icons/glyphs';
 import { Icon } from '@/components/icons/Icon';
+import { isSecondHalf } from '@/components/press/doublePress';
 import { Pressable } from '@/components/press/Pressable';
 import { TranslatedText } from '@/components/text/TranslatedText';
 import { cx } from '@/components/theme/cx';
@@ -45,7 +46,7 @@ export function OptionRow({ icon, label, checked, onChange, children }: OptionRo
         aria-checked={checked}
         style={styles.row}
         // The second half of a double press may have been meant for what was here before.
-        onPress={({ detail }) => detail < 2 && onChange(!checked)}
+        onPress={(event) => !isSecondHalf(event) && onChange(!checked)}
       >
         <Icon name={icon} />
         <TranslatedText value={label} fontWeight={600} style={styles.label} />
