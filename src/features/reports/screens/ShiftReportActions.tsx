@@ -1,5 +1,6 @@
 import { Button } from '@/components/buttons/Button';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
+import { isSecondHalf } from '@/components/press/doublePress';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useSelector } from '@/core/store/hooks';
@@ -78,7 +79,8 @@ export function ShiftReportActions(props: ShiftReportActionsProps) {
           icon="printer-outline"
           label="labels.print"
           disabled={!print}
-          onPress={() => print?.()}
+          // Who presses twice wants one paper.
+          onPress={(event) => !isSecondHalf(event) && print?.()}
           testID="shiftReportPrint"
         />
       )}
