@@ -1,6 +1,7 @@
 import type { PlainTranslationKey } from '@/translations/key';
 import type { IconName } from '../icons/glyphs';
 import { Icon } from '../icons/Icon';
+import { isSecondHalf } from '../press/doublePress';
 import { Pressable } from '../press/Pressable';
 import { PRESSED } from '../press/pressFeedback';
 import { ThemedText } from '../text/ThemedText';
@@ -144,7 +145,10 @@ export function ActionButton({
       <Pressable
         aria-disabled={disabled || undefined}
         style={cx(styles.tile, disabled && styles.disabled, isStretched && styles.stretched)}
-        onPress={() => (disabled ? handlePressDisabled?.() : handlePress?.())}
+        onPress={(event) => {
+          // Nobody means any of these twice, and a terminal may have answered the first half already.
+          if (!isSecondHalf(event)) (disabled ? handlePressDisabled : handlePress)?.();
+        }}
         testID={buttonLabel}
       >
         <span className={styles.icon}>
