@@ -13,6 +13,7 @@ import {
   failedAtTables,
   failedBefore,
   failedInTheirShop,
+  failedToTheSecond,
   failedWithTheirOffice,
 } from '../tests/simulation/failedBefore';
 
@@ -87,7 +88,13 @@ if (count === 1 && first !== undefined) {
 
 const begin = performance.now();
 const seeds = Array.from({ length: count }, (_, at) => (first ?? 1) + at);
-const before = [...failedBefore, ...failedAtTables, ...failedInTheirShop, ...failedWithTheirOffice];
+const before = [
+  ...failedBefore,
+  ...failedAtTables,
+  ...failedInTheirShop,
+  ...failedWithTheirOffice,
+  ...failedToTheSecond,
+];
 const failed = await playAll([...seeds, ...(first === undefined ? before : [])].reverse());
 const seconds = Math.round((performance.now() - begin) / 1000);
 console.log(`\n${count} evenings in ${seconds} s, ${failed.length} went wrong`);

@@ -21,7 +21,7 @@ import type { Mood, World } from './machine';
 import { clockHere, Machine, onItsOwnTill } from './machine';
 import { Meetings } from './meetings';
 import { Money } from './money';
-import { problems, stale } from './problems';
+import { problems, restless, stale } from './problems';
 import { chargeProblems } from './serviceCharge';
 import { shiftProblems } from './shifts';
 import { shopOf } from './shop';
@@ -320,6 +320,7 @@ export async function evening(seed: number, tell: (line: string) => void = () =>
     for (const bill of office.tables.all('bills')) say(asLine(bill));
     return [
       ...before,
+      ...restless(world, machines, time.now() - 3 * MINUTE),
       ...problems(ledger, world, machines),
       ...cards.problems(machines, office.tables.all('bills')),
       ...hotels.problems(office, machines, office.tables.all('bills'), cards.isNamed),

@@ -88,6 +88,10 @@ export class Line {
   /** The hub tells the till nothing. */
   isDeaf = true;
   weather = GOOD;
+  /** So long an answer takes at least. */
+  leastDelay = 0;
+  /** What the back office was asked, and when. */
+  readonly requests: { at: number; name: string }[] = [];
   private lastArrival = 0;
 
   constructor(
@@ -134,7 +138,7 @@ export class Line {
       const deliver = (response: AxiosResponse) => {
         if (dice.happens(weather.silent)) return;
         const isLost = dice.happens(weather.answerLost);
-        this.time.later(() => answer(isLost ? undefined : response), this.delay());
+        this.time.later(() => answer(isLost ? undefined : response), this.leastDelay + this.delay());
       };
       const arrive = () => {
         const { later, ...response } = this.ask(config);
@@ -156,6 +160,8 @@ export class Line {
     const isRefused = this.dice.happens(this.weather.refused);
     const { status, data, later }: Pick<ApiAnswer, 'status' | 'later'> & { data: string } =
       (isRefused && this.dice.pick(REFUSALS)) || this.handle(config);
+    const path = config.url?.replace(getApiBaseUrl(), '');
+    this.requests.push({ at: this.time.now(), name: `${config.method} ${path}` });
     this.tell(`${config.method} ${config.url} ${status} ${config.data ?? ''}`);
     return { status, data, statusText: '', headers: {}, config, later };
   }

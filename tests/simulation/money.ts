@@ -13,6 +13,7 @@ import type { Ledger } from './ledger';
 import { markOf } from './ledger';
 import { LONGEST_HEARSAY } from './line';
 import type { Machine, World } from './machine';
+import { lostInCents } from './problems';
 import { clockOf } from './time';
 import { isBillFromOutside } from './webGuests';
 
@@ -116,10 +117,9 @@ export class Money {
     return this.wasSaid((text) => text.startsWith(begin));
   }
 
-  /** The bill has what another one was closed without. */
+  /** The bill has what another one ended without, whichever till has charged it. */
   wasToldOfPart(invoiceNo = 0): boolean {
-    const [, end = ''] = translate('labels.invoice.invoiceUnpaidMoved', { from: '|', to: invoiceNo }).split('|');
-    return this.wasSaid((text) => text.endsWith(end));
+    return this.wasSaid((text) => text.endsWith(` is now on invoice ${invoiceNo}.`));
   }
 
   /** The guest's card or room was charged for what stood on the bill before its till died, or others changed it. */
@@ -241,7 +241,9 @@ export class Money {
       };
       const paid = paidBy(header.payments);
       const inCoins = due === precisionRound(header.invoiceSum, 2) ? header.roundedSum : due;
-      const isEven = (sum: number) => sum === due || sum === inCoins;
+      const lost = lostInCents(rows, world.shop);
+      const isClose = (sum: number) => lost > 0 && Math.abs(sum - due) <= lost + world.mood.smallestCoin / 2;
+      const isEven = (sum: number) => sum === due || sum === inCoins || isClose(sum);
       // What was paid too much went back before the till that took it could send either.
       const hasGoneBack = isEven(paidBy(withoutLastUndone(header.payments)));
       if (isEven(paid) || due === header.paid || hasGoneBack || this.wasToldOfRefusal(header.invoiceNo)) continue;

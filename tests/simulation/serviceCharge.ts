@@ -4,7 +4,7 @@ import type { Row } from '../../backoffice/bills';
 import { isCharge } from './catalogue';
 import type { Ledger } from './ledger';
 import type { World } from './machine';
-import { soldRows } from './problems';
+import { lostInCents, soldRows } from './problems';
 import { isFromOutside } from './webGuests';
 
 const costOf = (rows: readonly Row[]): number =>
@@ -30,7 +30,7 @@ export function* chargeProblems(
       const charged = precisionRound(costOf(ofGuest.filter(isCharge)), 3);
       // What guests have ordered from outside costs what they were told, until somebody changes their bill.
       const isFree = waived.has(invoiceNo) || ofGuest.every(isFromOutside);
-      if (charged === due || (charged === 0 && isFree)) continue;
+      if (Math.abs(charged - due) <= lostInCents(ofGuest, shop) || (charged === 0 && isFree)) continue;
       yield `guest ${guest} of bill ${invoiceNo} is charged ${charged} for the service, not ${due}`;
     }
   }

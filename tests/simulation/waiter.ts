@@ -281,13 +281,15 @@ export class Waiter {
     const quantity = dice.between(1, 3);
     // The cooks know it by that.
     const wish = `r${mark}`;
+    // So that half of it, or a guest's share, isn't in whole cents.
+    const price = product.productId + (machine.world.shop.temper.isInCents ? 0.35 : 0);
     const row = {
       invoiceNo,
       productId: product.productId,
       quantity,
       toLogicPrinter: quantity,
-      plannedPrice: product.productId,
-      discountPrice: product.productId,
+      plannedPrice: price,
+      discountPrice: price,
       priceClass: 0,
       vat: 20,
       rowStatus: 1,

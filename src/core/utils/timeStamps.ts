@@ -41,6 +41,13 @@ export function latestOf(time: string): number {
 export const isSurelyLater = (a: string | null | undefined, b: string | null | undefined): boolean =>
   !!a && !!b && isLater(a, b) && Date.parse(a) >= latestOf(b);
 
+/**
+ * The two stand for the same moment, to the parts of its second. In one that has lost them others may have changed something,
+ * too.
+ */
+export const isVerySameTime = (a: string | null | undefined, b: string | null | undefined): boolean =>
+  !!a && !!b && Date.parse(a) === Date.parse(b) && Date.parse(a) % SECOND !== 0;
+
 /** Nobody can tell by the two times which one is later. */
 export const mayBeSameTime = (a: string | null | undefined, b: string | null | undefined): boolean =>
   !!a && !!b && !isSurelyLater(a, b) && !isSurelyLater(b, a);

@@ -6,6 +6,7 @@ import { systemClock } from '@/core/utils/clock';
 import { isLater } from '@/core/utils/timeStamps';
 import { submitInvoiceDispatch } from '@/features/invoice/actions';
 import { isOnScreen } from '@/features/invoice/activeInvoiceStore';
+import { isKeptPrice } from '@/features/invoice/rules/keptAs';
 import { isDirty, isPriceFixed, pricesTheirRows } from '@/features/invoice/rules/mergeInvoices';
 import { isSubmissionWaiting, selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
 import type { Invoice, InvoiceRow } from '@/features/invoice/types';
@@ -31,17 +32,20 @@ export function billsIn(action: AnyAction): readonly number[] {
   }
 }
 
-/** What discounts and the service charge are worked out from. */
-const priceOf = (row: InvoiceRow) => [
+/** What discounts and the service charge are worked out from, beside the prices. */
+const basisOf = (row: InvoiceRow) => [
   row.quantity,
   row.clientId,
-  row.plannedPrice,
-  row.discountPrice,
   row.discountEnabled,
   // Given there, though the price that holds may be the one from here.
   row.manualDiscounts ?? [],
   row.editableDiscountValue,
 ];
+
+const isPricedAs = (there: InvoiceRow, here: InvoiceRow): boolean =>
+  isKeptPrice(there.plannedPrice, here.plannedPrice) &&
+  isKeptPrice(there.discountPrice, here.discountPrice) &&
+  dequal(basisOf(there), basisOf(here));
 
 /**
  * The rows of which something new is heard. The back office may repeat what is known here, and in words of its own. If that
@@ -53,7 +57,7 @@ function rowsWithNews(rows: readonly InvoiceRow[], before: readonly InvoiceRow[]
   const known = new Map(before.map((row) => [row.rowId, row]));
   return rows.filter((row) => {
     const earlier = known.get(row.rowId);
-    return row !== earlier && !(earlier && dequal(priceOf(row), priceOf(earlier)));
+    return row !== earlier && !(earlier && isPricedAs(row, earlier));
   });
 }
 

@@ -1,7 +1,7 @@
 import type { RowPricing } from '@/features/discounts/types';
 import type { UserRights } from '@/features/users/types';
 import type { InvoiceRow } from '../types';
-import { isAlike } from './mergeChanges';
+import { isAlike } from './keptAs';
 import { isPrinted } from './rowStatus';
 import { touchedRow } from './touched';
 

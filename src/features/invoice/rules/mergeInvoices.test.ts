@@ -293,6 +293,23 @@ test.each<[string, Step[], Expected]>([
   expect(state.headers.get(7)).toMatchObject(expected);
 });
 
+test.each<[string, Partial<Invoice>, Expected]>([
+  ['the same table with a space behind it', { tableId: '9 ' }, { tableId: '9', own: { isEdited: false } }],
+  [
+    'of a guest whom another till has named in that second',
+    { tableId: '9', clientName: 'Ann' },
+    { clientName: 'Ann', own: { isEdited: true } },
+  ],
+])('before the answer to a changed head comes, the hub tells %s', (_, told, expected) => {
+  const shown = { ...invoicesReducer(undefined, { type: 'RESET_INVOICES' }), headers: new Map([[7, bill]]) };
+  const changed = change(12.01, { tableId: '9' })(shown);
+  const sent = changed.headers.get(7) as Invoice;
+  const sending = invoicesReducer(changed, { type: 'Invoice/UPDATE_REQUEST', sent });
+  const heard = hear(12, told)(sending);
+  const after = invoicesReducer(heard, { type: 'Invoice/UPDATE_SUCCESS', invoiceNo: 7, sent, isInvoiceClosed: false });
+  expect(after.headers.get(7)).toMatchObject(expected);
+});
+
 test('word of its rows alone leaves a changed bill with the payments that the back office is known to have', () => {
   const heard = fromHub({ invoiceNo: 7 } as ServerInvoice, changedBill(12, { clientName: 'Ann' }, paid));
   expect(unsentPayments(heard as Invoice)).toEqual([]);

@@ -1,11 +1,11 @@
 import { dequal } from 'dequal/lite';
 import { mapWith } from '@/core/store/maps';
 import { groupBy } from '@/core/utils/lists';
-import { precisionRound } from '@/core/utils/numbers';
 import { isLater, isSurelyLater, mayBeSameTime } from '@/core/utils/timeStamps';
 import type { InvoiceRowLists, LoadedAgainst, RemovedRow, RowsThen } from '../stateTypes';
 import type { InvoiceRow, RowContent, ServerInvoice } from '../types';
 import { initialRow } from './initialRecords';
+import { isKeptPrice } from './keptAs';
 import { marked, newRowMarks } from './marks';
 import { mergeChanges } from './mergeChanges';
 import { isPaid } from './rowStatus';
@@ -54,15 +54,13 @@ function isOutdated({ lastUpdateTime: there }: RowContent, local: InvoiceRow): b
   return wasJustSent(local) ? !isLater(there, known) : isSurelyLater(known, there);
 }
 
-/** So much may be missing there: a back office may cut prices to cents, and would be asked after each order with a discount. */
-const CUT_OFF = { quantity: 0, plannedPrice: 0.0099, discountPrice: 0.0099 };
-
 /** The copy has other amounts than the row, and nobody can tell by their times which of the two holds. */
 export function isRowInDispute(copy: RowContent, local: InvoiceRow): boolean {
   const known = knownOf(local);
-  // What is on its way from here may come back before the answer.
+  // A back office that keeps prices to the cent would be asked after each order with a discount. What is on its way from here
+  // may come back before the answer.
   const isAlike = (name: (typeof NUMBERS)[number], { [name]: amount = Number.NaN }: Partial<RowContent>) =>
-    precisionRound(Math.abs(copy[name] - amount), 4) <= CUT_OFF[name];
+    name === 'quantity' ? copy[name] === amount : isKeptPrice(copy[name], amount);
   return (
     mayBeSameTime(known.lastUpdateTime, copy.lastUpdateTime) &&
     NUMBERS.some((name) => copy[name] !== undefined && !isAlike(name, known) && !isAlike(name, local))
