@@ -268,6 +268,10 @@ test.each<[string, Answer]>([
     'changed there last, though the time there says otherwise',
     { asked: [beer], there: [{ ...beer, quantity: 5, lastUpdateTime: minute(9) }], left: [{ quantity: 5 }] },
   ],
+  [
+    'changed there, as the hub has told since, in the same second as what the answer still tells',
+    { asked: [beer], now: [{ ...beer, quantity: 5 }], there: [beer], left: [{ quantity: 5 }] },
+  ],
   ['added and arrived since the question', { now: [beer], left: [beer] }],
   ['gone from here since the question', { asked: [beer], now: [], there: [beer], left: [] }],
   ['taken off here long ago', { there: [beer], marks: [offHere, offHere], left: [] }],

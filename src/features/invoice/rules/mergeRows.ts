@@ -131,6 +131,13 @@ function hadArrived(row: InvoiceRow, here: readonly InvoiceRow[], there: Readonl
 }
 
 /**
+ * The hub has told of the row since the question. Where times are kept to the second, an answer with the same time may be from
+ * before that. If it isn't, the hub tells of that state, too.
+ */
+const isOvertaken = (answer: RowContent, row: InvoiceRow, asked: InvoiceRow | undefined): boolean =>
+  !!asked && row !== asked && !row.own.isEdited && !isLater(answer.lastUpdateTime, row.lastUpdateTime);
+
+/**
  * Lays all rows that the back office has of one bill over those here. What was sent or taken off since it was asked
  * stays as it is: the answer doesn't know of it.
  */
@@ -151,7 +158,8 @@ export function mergeBillRows(
     const before = earlier.get(row.rowId);
     const { fetching, sent, synced } = row.own;
     const wasSentSince = fetching || !before || before.own.fetching || before.own.sent !== sent;
-    if (copy && !(synced && wasSentSince)) merged.push(mergeRow(copy, row, row === before));
+    if (copy && isOvertaken(copy, row, before)) merged.push(row);
+    else if (copy && !(synced && wasSentSince)) merged.push(mergeRow(copy, row, row === before));
     else if (isInDoubt(row) && !wasSentSince) {
       if (!hadArrived(row, local, there)) merged.push(marked(row, { sent: null }));
     }
