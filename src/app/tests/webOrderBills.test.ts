@@ -614,28 +614,40 @@ const lookAgain = () => {
   for (const online of [false, true]) till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online } });
 };
 
-test('of two tills whose claims cross, the one that finds the order accepted leaves it for good', async () => {
-  placeOrder();
-  await till.dispatch(loadWebOrders());
-  const { disturbances } = shop.office;
-  disturbances.add('PUT v2/Invoices/UpdateInvoiceHeader', { kind: 'slow', milliseconds: 300 }, 1);
-  const accepting = till.dispatch(handleOrderAccept(order()));
-  await vi.waitFor(() => expect(state().webOrders.acceptances[1]).toBeTruthy());
-  shop.office.tables.edit('webOrders', 1, { deliveryStatus: inProgress });
-  expect(await accepting).toBeNull();
-  expect(atOffice()?.header.extraInfoJson).toEqual({ webOrder: {} });
-  // A waiter of the other till had left the bill before: what that sent arrives only now.
-  editBill({ extraInfoJson: { webOrder: { claimedIn: 1 } } });
-  await till.dispatch(loadWebOrders());
-  lookAgain();
-  await vi.waitFor(() => expect(atOffice()?.header.extraInfoJson).toEqual({ webOrder: {} }));
-  editBill({ extraInfoJson: { webOrder: { acceptedIn: 2 } } });
-  await vi.waitFor(() => {
+const byAnother = { extraInfoJson: { webOrder: { acceptedIn: 2 } } };
+
+test.each([
+  ['the bill says so', () => editBill(byAnother)],
+  [
+    'it has heard so, though the bill has lost that',
+    () =>
+      till.dispatch({ type: 'Socket/GOT_INVOICE', payload: { ...atOffice()?.header, ...byAnother } as ServerInvoice }),
+  ],
+])(
+  'of two tills whose claims cross, the one that finds the order accepted leaves it for good once %s',
+  async (_, tell) => {
+    placeOrder();
+    await till.dispatch(loadWebOrders());
+    const { disturbances } = shop.office;
+    disturbances.add('PUT v2/Invoices/UpdateInvoiceHeader', { kind: 'slow', milliseconds: 300 }, 1);
+    const accepting = till.dispatch(handleOrderAccept(order()));
+    await vi.waitFor(() => expect(state().webOrders.acceptances[1]).toBeTruthy());
+    shop.office.tables.edit('webOrders', 1, { deliveryStatus: inProgress });
+    expect(await accepting).toBeNull();
+    expect(atOffice()?.header.extraInfoJson).toEqual({ webOrder: {} });
+    // A waiter of the other till had left the bill before: what that sent arrives only now.
+    editBill({ extraInfoJson: { webOrder: { claimedIn: 1 } } });
+    await till.dispatch(loadWebOrders());
     lookAgain();
-    expect(state().webOrders.acceptances).toEqual({});
-  });
-  expect(papers(till)).toEqual([]);
-});
+    await vi.waitFor(() => expect(atOffice()?.header.extraInfoJson).toEqual({ webOrder: {} }));
+    tell();
+    await vi.waitFor(() => {
+      lookAgain();
+      expect(state().webOrders.acceptances).toEqual({});
+    });
+    expect(papers(till)).toEqual([]);
+  },
+);
 
 test('an order that another till has claimed too waits until that one cooks it or leaves it to this one', async () => {
   await acceptWhatIsClaimed();

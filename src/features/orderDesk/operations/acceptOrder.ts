@@ -103,7 +103,8 @@ const finish =
     else if (isCookUnknown(bill)) {
       // A copy that another till sent before may bring the claim back, and whoever cooks would wait for this one.
       await dispatch(takeBackClaim(bill));
-      return null;
+      // The claim itself may have come twice, and wiped from the bill who cooks: what was heard of that holds.
+      if (!selectIsAtKitchen(getState(), order.invoice)) return null;
     }
     void addPosLog(`Web order ${orderId} was accepted elsewhere, or its bill has ended`);
     dispatch({ type: 'WebOrders/ACCEPT_ENDED', orderId });
