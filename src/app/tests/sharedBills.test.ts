@@ -520,11 +520,17 @@ function goOnWith(next: number | null): void {
   shop.till.dispatch({ type: 'Payment/CLOSE' });
 }
 
-test('the others find a bill free once they find on it what was done to it, or when that takes too long', async () => {
+/** What the hub hears: the number of the bill that is open here, or that none is. */
+function hearAtHub(): unknown[] {
   const told: unknown[] = [];
   const emit = (method: string, invoiceNo?: number) => told.push(invoiceNo ?? method);
   holdSocketManager({ emit } as unknown as SocketManager);
   shop.till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
+  return told;
+}
+
+test('the others find a bill free once they find on it what was done to it, or when that takes too long', async () => {
+  const told = hearAtHub();
   setOpenInvoice(bill);
   order(BURGER);
   shop.till.dispatch(submitInvoice(bill));
@@ -543,6 +549,23 @@ test('the others find a bill free once they find on it what was done to it, or w
   expect(told.slice(2)).toEqual([bill]);
   vi.advanceTimersByTime(10_000);
   expect(told.slice(3)).toEqual(['CloseInvoice']);
+});
+
+test('a bill that its waiter has left, opened and left again is free in time', async () => {
+  const told = hearAtHub();
+  setOpenInvoice(bill);
+  order(BURGER);
+  shop.till.dispatch(submitInvoice(bill));
+  await shop.send();
+  order(BURGER);
+  goOnWith(null);
+  goOnWith(bill);
+  vi.advanceTimersByTime(15_000);
+  goOnWith(null);
+  vi.advanceTimersByTime(9_000);
+  expect(told).toEqual([bill]);
+  vi.advanceTimersByTime(1_000);
+  expect(told.slice(1)).toEqual(['CloseInvoice']);
 });
 
 test('a message that names no bill makes none, and stops nothing', () => {

@@ -39,13 +39,14 @@ export const shownBillMiddleware: Middleware = (api) => {
       return;
     }
     const shown = held ?? shownBill(state);
-    if (shown === told) return;
-    if (told && !isOverdue && isOnItsWay(state, told)) {
+    if (told && shown !== told && !isOverdue && isOnItsWay(state, told)) {
       timer ??= systemClock.setTimeout(() => tell(true), LONGEST_WAIT);
       return;
     }
+    // Also for who has come back to the bill: the next time it is left the wait begins anew.
     systemClock.clearTimeout(timer);
     timer = null;
+    if (shown === told) return;
     told = shown;
     if (shown) emit('OpenInvoice', shown);
     else emit('CloseInvoice');
