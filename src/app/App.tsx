@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { Provider, useStore } from 'react-redux';
 import { MemoryRouter } from 'react-router';
 import type { Store as ReduxStore } from 'redux';
+import { UnaskedLayers } from '@/components/layers/Layer';
 import type { ThemeVariant } from '@/components/theme/ThemeProvider';
 import { ThemeProvider } from '@/components/theme/ThemeProvider';
 import { ToasterHost } from '@/components/toaster/ToasterHost';
@@ -88,12 +89,14 @@ function Companions() {
   return (
     <>
       <KeepDeviceAwake />
-      <DesktopUpdateModal />
       <ShiftEndSummary />
-      <CardPaymentDialogs />
-      {isLoggedIn && <CardReaderFirmwarePrompt />}
-      {waiterId !== undefined && <PosPauseModal key={waiterId} />}
-      {waiterId !== undefined && <KitchenPrinterRedirectionSetting key={`kitchens of ${waiterId}`} />}
+      <UnaskedLayers value>
+        <DesktopUpdateModal />
+        <CardPaymentDialogs />
+        {isLoggedIn && <CardReaderFirmwarePrompt />}
+        {waiterId !== undefined && <PosPauseModal key={waiterId} />}
+        {waiterId !== undefined && <KitchenPrinterRedirectionSetting key={`kitchens of ${waiterId}`} />}
+      </UnaskedLayers>
     </>
   );
 }

@@ -4,6 +4,7 @@ import { GalleryStore } from '../gallery/GalleryStore';
 import { Opener } from '../gallery/Opener';
 import { Specimens } from '../gallery/Specimens';
 import { TextInput } from '../inputs/TextInput';
+import { UnaskedLayers } from '../layers/Layer';
 import { ThemedText } from '../text/ThemedText';
 import { ConfirmModal } from './ConfirmModal';
 import { FadeModal } from './FadeModal';
@@ -54,7 +55,7 @@ function Reason() {
 export default function DialogsGallery() {
   return (
     <GalleryStore>
-      <Specimens name="To read, to ask, to answer, offline with an error button, long, nested, at once, a whole screen, slow">
+      <Specimens name="To read, to ask, to answer, unasked, offline with an error button, long, nested, at once, a whole screen, slow">
         <Opener name="Read">
           {(visible, close) => (
             <ConfirmModal visible={visible} onClose={close} title="labels.selectDate" size="small">
@@ -82,6 +83,15 @@ export default function DialogsGallery() {
             </ConfirmModal>
           )}
         </Opener>
+        <UnaskedLayers value>
+          <Opener name="Unasked">
+            {(visible, close) => (
+              <ConfirmModal visible={visible} translateTitle={false} title="Card" onPrimaryPress={close}>
+                <ThemedText>It comes by itself, and a finger on its way presses nothing of it.</ThemedText>
+              </ConfirmModal>
+            )}
+          </Opener>
+        </UnaskedLayers>
         <Opener name="Delete">
           {(visible, close) => (
             <ConfirmModal

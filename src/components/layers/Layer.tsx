@@ -4,6 +4,7 @@ import { createPortal } from 'react-dom';
 import { useKeyboardHeight } from '@/core/platform/keyboard';
 import { useLatest } from '../hooks/useLatest';
 import { KeyboardAvoidedContext } from '../keyboard/KeyboardAvoidingWrapper';
+import { shieldPage } from '../press/shield';
 import { cx } from '../theme/cx';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { giveFocusBack, LAYER_MARK, takeFocus } from './focusReturn';
@@ -48,6 +49,9 @@ const LayerPath = createContext<readonly string[]>([]);
 /** Around dialogs that nobody may lose sight of: they stay over all others, whichever opens last. */
 export const ForemostLayers = createContext(false);
 
+/** Around dialogs that the till opens by itself: a finger on its way to the page would answer what nobody has read yet. */
+export const UnaskedLayers = createContext(false);
+
 /** A closing layer keeps its last look: its caller has often cleared already what it showed. */
 const Held = memo(
   ({ children }: { isHeld: boolean; children: ReactNode }) => children,
@@ -68,6 +72,7 @@ function useStaysAfter(open: boolean, time: number): boolean {
 /** Puts the element among the open layers while `open`, and moves the focus there and back. */
 function useOpenLayer(open: boolean, path: readonly string[], onDismiss: LayerProps['onDismiss']) {
   const isForemost = useContext(ForemostLayers);
+  const isUnasked = useContext(UnaskedLayers);
   const rootRef = useRef<HTMLDivElement>(null);
   const dismiss = useLatest(onDismiss);
   // Read while drawing: a field of the layer that focuses itself does so before any effect runs.
@@ -77,12 +82,13 @@ function useOpenLayer(open: boolean, path: readonly string[], onDismiss: LayerPr
     if (!open || !root) return;
     const close = openLayer({ root, path, isForemost, dismiss: (how) => dismiss.current(how) });
     takeFocus(root, focused);
+    if (isUnasked) shieldPage();
     return () => {
       close();
       // Later: the press that closes this layer may open another one, which then has the focus already.
       queueMicrotask(() => giveFocusBack(root));
     };
-  }, [open, path, isForemost, focused, dismiss]);
+  }, [open, path, isForemost, isUnasked, focused, dismiss]);
   return rootRef;
 }
 

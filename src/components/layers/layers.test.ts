@@ -251,6 +251,21 @@ test('a finger that is on a button when a message moves the page presses nothing
   ]);
 });
 
+test('a finger that is on the glass already when a dialog comes by itself presses nothing of it', async () => {
+  const page = await gallery.open({ only: ['Dialogs'], hasTouch: true });
+  await button(page, 'Unasked').click();
+  const { x = 0, y = 0 } = (await button(page, 'Confirm').boundingBox()) ?? {};
+  await button(page, 'Confirm').click();
+  await dialog(page, 'Card').waitFor({ state: 'hidden' });
+  await button(page, 'Unasked').evaluate((element: HTMLElement) => {
+    window.addEventListener('pointerdown', () => element.click(), { once: true });
+  });
+  await page.touchscreen.tap(x + 9, y + 9);
+  await dialog(page, 'Card').waitFor();
+  await page.waitForTimeout(300);
+  expect(await dialog(page, 'Card').isVisible()).toBe(true);
+});
+
 test.each([
   ['Dialogs', 'Delete'],
   ['Dialogs', 'Long'],
