@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { useBackHandler } from '@/components/hooks/useBackHandler';
 import { useLatest } from '@/components/hooks/useLatest';
+import { shieldPage } from '@/components/press/shield';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { backgroundWorker } from '@/core/backgroundWorker';
@@ -123,7 +124,7 @@ function useNewNumber(page: InvoicePageStore, way: Way): void {
 }
 
 /** The bill may end elsewhere: then nothing is left to show. */
-function useMissingInvoice(page: InvoicePageStore): void {
+function useMissingInvoice(page: InvoicePageStore, way: Way): void {
   const { invoiceNo, onCloseInvoice } = page.getState();
   const isMissing = useSelector((state) => {
     const invoice = selectInvoice(state, invoiceNo);
@@ -132,6 +133,8 @@ function useMissingInvoice(page: InvoicePageStore): void {
   useEffect(() => {
     if (isMissing) onCloseInvoice();
   }, [isMissing, onCloseInvoice]);
+  // A finger on its way to a product would open the bill that stands there then.
+  useLayoutEffect(() => (isMissing && !way.isLeft() ? shieldPage : undefined), [isMissing, way]);
 }
 
 /** The guest has paid without anybody looking, such as when a hotel answers late: then the bill ends as any other. */
@@ -157,7 +160,7 @@ function OpenInvoice({ invoiceNo }: { invoiceNo: number }) {
   useDeviceExits(page);
   useForcedExit(invoiceNo, way);
   useNewNumber(page, way);
-  useMissingInvoice(page);
+  useMissingInvoice(page, way);
   useLatePayments(page);
   useQuantityLimits(invoiceNo);
   useAdyenCardReaderPreparation();
