@@ -40,6 +40,8 @@ export function QuantityLimitPromptHost() {
   if (!prompt) return null;
   return (
     <QuantityLimitUnavailableModal
+      // A button of its own: the second half of a double press would answer the next question.
+      key={prompt.id}
       prompt={prompt}
       onConfirm={() => resolvePrompt(true)}
       onCancel={() => resolvePrompt(false)}

@@ -4,6 +4,8 @@ import { perStore } from '@/core/store/holder';
 
 /** A question to the waiter: a product is short, and shall go onto the bill all the same? */
 export interface QuantityPrompt {
+  /** No two questions have the same, also about one product. */
+  id: number;
   productId: number;
   available: number;
   productName: string;
@@ -19,10 +21,13 @@ export const usePromptQueue = (): readonly QuantityPrompt[] => useStore(queue())
 
 export const getPromptQueue = (): readonly QuantityPrompt[] => queue().getState();
 
+let asked = 0;
+
 /** Asks whether a product that is short is added all the same. */
-export const askToAdd = (question: Omit<QuantityPrompt, 'resolve'>): Promise<boolean> =>
+export const askToAdd = (question: Omit<QuantityPrompt, 'id' | 'resolve'>): Promise<boolean> =>
   new Promise((resolve) => {
-    queue().setState([...getPromptQueue(), { ...question, resolve }], true);
+    asked += 1;
+    queue().setState([...getPromptQueue(), { ...question, id: asked, resolve }], true);
   });
 
 /** Answers the question that the waiter sees. */
