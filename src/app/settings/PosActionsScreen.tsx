@@ -36,7 +36,11 @@ export function PosActionsScreen() {
   const translate = useTranslate();
   const { renderPageHeader } = useContext(PageHeaderContext);
   const tabs = useSelector(shownTabs, isSameTabs);
-  const [activeIndex, setActiveIndex] = useState(0);
+  const [active, setActive] = useState(tabs[0]?.key);
+  const activeIndex = Math.max(
+    0,
+    tabs.findIndex(({ key }) => key === active),
+  );
   const [isAdding, setAdding] = useState(false);
   const add = tabs[activeIndex]?.add;
   const mayAdd = useSelector((state) => !!add?.isOffered(state));
@@ -51,7 +55,7 @@ export function PosActionsScreen() {
       <TabViewContainer
         routes={tabs.map(({ key, title, Scene }, index) => ({ key, title: translate(title), index, Scene }))}
         activeIndex={activeIndex}
-        handleIndexChange={setActiveIndex}
+        handleIndexChange={(index) => setActive(tabs[index]?.key)}
         renderScene={({ route: { Scene } }) => <Scene isAdding={isAdding} setAdding={setAdding} />}
         isBorderNeeded
         sceneContainerStyle={styles.scene}

@@ -57,6 +57,16 @@ test('only the people who look after the tills see the maintenance tab', () => {
   expect(screen.queryByRole('tab', { name: 'Maintenance' })).not.toBeNull();
 });
 
+test('the tab that is open stays when another person has one more before it', () => {
+  const data = { ...till.getState().cashpoint.zatca, moduleActive: true };
+  act(() => void till.dispatch({ type: 'Cashpoint/LOAD_ZATCA_STATUS_REQUEST', data }));
+  logIn({ userMode: 1 });
+  show(<PosActionsScreen />);
+  fireEvent.click(screen.getByRole('tab', { name: 'Integrations' }));
+  logIn({ userMode: 2 });
+  expect(screen.getByRole('tab', { selected: true }).textContent).toBe('Integrations');
+});
+
 test('in an outage a till can only leave its company; during a load not even that', () => {
   const loading = [
     'labels.settings.reloadData',

@@ -60,15 +60,22 @@ function SceneFrame({ title, isShown, isWanted, style, render }: ShownScene) {
   );
 }
 
-/** The tab that the user chose last, until the caller asks for another one. */
-function useChosenTab(activeIndex: number | undefined) {
-  const [chosen, choose] = useState(activeIndex ?? 0);
+/**
+ * The place of the tab that the user chose last, until the caller asks for another one. It stays shown when others come and
+ * go, as a data load may bring: whoever sells from it would press the products of its neighbour.
+ */
+function useChosenTab(routes: readonly TabRoute[], activeIndex: number | undefined) {
+  const [chosen, setChosen] = useState({ index: activeIndex ?? 0, key: routes[activeIndex ?? 0]?.key });
   const [asked, setAsked] = useState(activeIndex);
+  const choose = (index: number): void => setChosen({ index, key: routes[index]?.key });
+  const place = routes.findIndex(({ key }) => key === chosen.key);
+  const shown = place < 0 ? Math.max(0, Math.min(chosen.index, routes.length - 1)) : place;
+  const isElsewhere = shown !== chosen.index || routes[shown]?.key !== chosen.key;
   if (activeIndex !== asked) {
     setAsked(activeIndex);
     if (activeIndex !== undefined) choose(activeIndex);
-  }
-  return [chosen, choose] as const;
+  } else if (routes[shown] && isElsewhere) choose(shown);
+  return [shown, choose] as const;
 }
 
 /** A row of tabs over their scenes, which a finger can push aside. */
@@ -87,8 +94,7 @@ export function TabViewContainer<R extends TabRoute>({
 }: TabViewContainerProps<R>) {
   const { routes } = bar;
   const styles = useStyles();
-  const [chosen, choose] = useChosenTab(activeIndex);
-  const shown = Math.max(0, Math.min(chosen, routes.length - 1));
+  const [shown, choose] = useChosenTab(routes, activeIndex);
   // The neighbours are built once the chosen scene stands.
   const standing = useDeferredValue(shown, -2);
 
