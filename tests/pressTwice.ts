@@ -8,7 +8,8 @@ export const restFinger = (): Promise<void> => new Promise((resolve) => setTimeo
  * belong together, as Android's takes each tap for a first one.
  */
 export async function pressTwice(target: Locator): Promise<void> {
-  await target.waitFor();
+  // What has come by itself takes no press before somebody can have seen it.
+  await target.hover();
   const box = await target.boundingBox();
   if (!box) throw new Error('There is nothing to press');
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];

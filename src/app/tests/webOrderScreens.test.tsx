@@ -54,6 +54,17 @@ test('whoever is about to decline an order that another till accepts meanwhile c
   expect(screen.queryByText('Decline this order?')).toBeNull();
 });
 
+test('whoever was about to say that an order is ready, as another till has just done, says no more than that', async () => {
+  const mayBePressed = () => getComputedStyle(screen.getByTestId('moveOrderOn')).pointerEvents !== 'none';
+  hear(WebOrderDeliveryStatus.inProgress);
+  show(<WebOrderDetailsModal orderId={1} onClose={() => {}} />);
+  expect(mayBePressed()).toBe(true);
+  hear(WebOrderDeliveryStatus.waitingForPickUp);
+  expect(screen.getByTestId('moveOrderOn').textContent).toBe('Picked up');
+  expect(mayBePressed()).toBe(false);
+  await waitFor(() => expect(mayBePressed()).toBe(true));
+});
+
 test('a phone shows its list again when the chosen order has joined another one', () => {
   vi.stubGlobal('innerWidth', 390);
   hear(WebOrderDeliveryStatus.new);

@@ -16,3 +16,9 @@ export function shieldPage(): void {
   document.body.append(shield);
   setTimeout(() => shield.remove(), REACTION_TIME);
 }
+
+/** The same for a part of the page that has changed by itself. */
+export function shieldPart(part: HTMLElement): void {
+  part.style.pointerEvents = 'none';
+  setTimeout(() => part.style.removeProperty('pointer-events'), REACTION_TIME);
+}

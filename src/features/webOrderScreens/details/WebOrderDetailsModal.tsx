@@ -60,7 +60,7 @@ export function WebOrderDetailsModal({ orderId, onClose }: DetailsProps) {
         titleComponent={<WebOrderModalTitle order={order} />}
         alwaysShowClose
         onClose={onClose}
-        customFooterComponent={<WebOrderActionButtons order={order} />}
+        customFooterComponent={<WebOrderActionButtons key={orderId} order={order} />}
         mobileModalProps={{ snapPoints: ['100%'], enableDynamicSizing: false }}
       >
         <WebOrderInfo key={orderId} order={order} />

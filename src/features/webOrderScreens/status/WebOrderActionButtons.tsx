@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { Button } from '@/components/buttons/Button';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { useRunGuard } from '@/components/hooks/useRunGuard';
+import { shieldPart } from '@/components/press/shield';
 import { DeviceType, useDeviceType } from '@/components/theme/deviceType';
 import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useNow } from '@/components/time/useNow';
@@ -117,6 +118,20 @@ function ConfirmButton({ order, loading, onPress }: { order: WebOrder; loading: 
   );
 }
 
+/**
+ * Each status has other buttons in the same place. Another till may say that the order is ready just before somebody does here,
+ * who would tell the platform that the guest has it.
+ */
+function useButtonsOf(status: WebOrder['deliveryStatus']) {
+  const buttons = useRef<HTMLDivElement>(null);
+  const before = useRef(status);
+  useLayoutEffect(() => {
+    if (buttons.current && status !== before.current) shieldPart(buttons.current);
+    before.current = status;
+  }, [status]);
+  return buttons;
+}
+
 /** What staff can do with an order now. */
 export function WebOrderActionButtons({ order }: { order: WebOrder }) {
   const styles = useStyles();
@@ -127,10 +142,11 @@ export function WebOrderActionButtons({ order }: { order: WebOrder }) {
   const isNew = isNewOrder(order);
   const awaitsConfirmation = (isNew && !isLater) || order.deliveryStatus === preOrder;
   const next = nextStep(order);
+  const buttons = useButtonsOf(order.deliveryStatus);
   const awaitsPlatform =
     order.deliveryStatus === inProgress && order.deliveryPlatform === WOLT_PRE_ORDER && !order.deliveryPlatformStatus;
   return (
-    <div className={styles.buttons}>
+    <div ref={buttons} className={styles.buttons}>
       {!awaitsConfirmation && <OpenInvoiceButton order={order} />}
       {isNew && !isLater && order.deliveryPlatform !== VIRU && (
         <RoundIconButton
