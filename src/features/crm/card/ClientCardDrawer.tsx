@@ -132,8 +132,7 @@ function EditButtons({ editing: { record, isRunning, begin, save, end } }: { edi
   );
 }
 
-/** The client of a bill: who they are and what they bought, and the way off the bill. */
-export function ClientCardDrawer({ invoiceNo, onClose, onTopUp }: ClientCardDrawerProps) {
+function ClientOfBill({ invoiceNo, onClose, onTopUp }: ClientCardDrawerProps) {
   const styles = useStyles();
   const dispatch = useDispatch();
   const translate = useTranslate();
@@ -192,4 +191,16 @@ export function ClientCardDrawer({ invoiceNo, onClose, onTopUp }: ClientCardDraw
       )}
     </Drawer>
   );
+}
+
+/**
+ * The client of a bill: who they are and what they bought, and the way off the bill. Another till may give the bill to
+ * somebody else: what is typed from then on must not be saved as theirs.
+ */
+export function ClientCardDrawer(drawer: ClientCardDrawerProps) {
+  const client = useSelector((state) => {
+    const { clientCardId, transferClientId } = selectInvoice(state, drawer.invoiceNo) ?? {};
+    return clientCardId ? `card ${clientCardId}` : `company ${transferClientId}`;
+  });
+  return <ClientOfBill key={client} {...drawer} />;
 }
