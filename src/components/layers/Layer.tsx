@@ -46,8 +46,8 @@ const CLOSED = { 'data-closed': '' };
 
 const LayerPath = createContext<readonly string[]>([]);
 
-/** Around dialogs that nobody may lose sight of: they stay over all others, whichever opens last. */
-export const ForemostLayers = createContext(false);
+/** Around dialogs that nobody may lose sight of: they stay over all of a lower rank, whichever opens last. */
+export const LayerRank = createContext(0);
 
 /** Around dialogs that the till opens by itself: a finger on its way to the page would answer what nobody has read yet. */
 export const UnaskedLayers = createContext(false);
@@ -71,7 +71,7 @@ function useStaysAfter(open: boolean, time: number): boolean {
 
 /** Puts the element among the open layers while `open`, and moves the focus there and back. */
 function useOpenLayer(open: boolean, path: readonly string[], onDismiss: LayerProps['onDismiss']) {
-  const isForemost = useContext(ForemostLayers);
+  const rank = useContext(LayerRank);
   const isUnasked = useContext(UnaskedLayers);
   const rootRef = useRef<HTMLDivElement>(null);
   const dismiss = useLatest(onDismiss);
@@ -80,7 +80,7 @@ function useOpenLayer(open: boolean, path: readonly string[], onDismiss: LayerPr
   useLayoutEffect(() => {
     const root = rootRef.current;
     if (!open || !root) return;
-    const close = openLayer({ root, path, isForemost, dismiss: (how) => dismiss.current(how) });
+    const close = openLayer({ root, path, rank, dismiss: (how) => dismiss.current(how) });
     takeFocus(root, focused);
     if (isUnasked) shieldPage();
     return () => {
@@ -88,7 +88,7 @@ function useOpenLayer(open: boolean, path: readonly string[], onDismiss: LayerPr
       // Later: the press that closes this layer may open another one, which then has the focus already.
       queueMicrotask(() => giveFocusBack(root));
     };
-  }, [open, path, isForemost, isUnasked, focused, dismiss]);
+  }, [open, path, rank, isUnasked, focused, dismiss]);
   return rootRef;
 }
 

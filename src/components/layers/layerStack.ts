@@ -10,8 +10,8 @@ export interface OpenLayer {
   root: HTMLElement;
   /** The ids of the layers from which this one was opened, the outermost first, and its own at the end. */
   path: readonly string[];
-  /** Also over what opens later, as a sheet does again when a tablet is turned. */
-  isForemost?: boolean;
+  /** Over all of a lower rank, also those that open later, as a sheet does again when a tablet is turned. */
+  rank: number;
   /** A layer that wants an answer does nothing here. */
   dismiss(how: Dismissal): void;
 }
@@ -110,7 +110,7 @@ export function openLayer(layer: OpenLayer): () => void {
   const stopWatching = watchPressesBeside(layer);
   stopListening ??= listen();
   // Of two layers that open in one drawing the inner one comes first; it still belongs above the outer one.
-  const firstAbove = layers.findIndex((open) => open.path.includes(id) || (open.isForemost && !layer.isForemost));
+  const firstAbove = layers.findIndex((open) => open.path.includes(id) || open.rank > layer.rank);
   layers.splice(firstAbove < 0 ? layers.length : firstAbove, 0, layer);
   arrange();
   return () => {

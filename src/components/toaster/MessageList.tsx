@@ -4,7 +4,7 @@ import { clearToaster } from '@/core/toaster/toaster';
 import type { Toaster } from '@/core/toaster/types';
 import { addAlphaToColor } from '@/core/utils/colors';
 import { useTranslate } from '@/translations/useTranslate';
-import { ForemostLayers, Layer } from '../layers/Layer';
+import { Layer, LayerRank } from '../layers/Layer';
 import { DeviceType, useDeviceType } from '../theme/deviceType';
 import { makeThemedStyles } from '../theme/makeThemedStyles';
 import { ToastMessage } from './ToastMessage';
@@ -59,10 +59,10 @@ export function MessageList({ messages, open, onClose }: MessageListProps) {
   const styles = useStyles();
   const translate = useTranslate();
   return (
-    <ForemostLayers value>
+    <LayerRank value={2}>
       <Layer open={open} onDismiss={onClose} label={translate('labels.messages.title')} className={styles.list}>
         <Messages messages={messages} />
       </Layer>
-    </ForemostLayers>
+    </LayerRank>
   );
 }

@@ -1,5 +1,5 @@
 import { ConfirmModal } from '@/components/dialogs/ConfirmModal';
-import { ForemostLayers } from '@/components/layers/Layer';
+import { LayerRank } from '@/components/layers/Layer';
 import { ThemedText } from '@/components/text/ThemedText';
 import { useTranslate } from '@/translations/useTranslate';
 import { unresolvedText } from './run/messages';
@@ -53,10 +53,15 @@ function PaperQuestion() {
 /** All that a card payment shows and asks, wherever the user is by then. */
 export function CardPaymentDialogs() {
   return (
-    <ForemostLayers value>
-      <TerminalPaymentAmounts />
-      <MoneyQuestion />
-      <PaperQuestion />
-    </ForemostLayers>
+    <>
+      <LayerRank value={1}>
+        <TerminalPaymentAmounts />
+      </LayerRank>
+      {/* The terminal waits for the answer: as a tablet is turned, what it does may open anew after the question. */}
+      <LayerRank value={2}>
+        <MoneyQuestion />
+        <PaperQuestion />
+      </LayerRank>
+    </>
   );
 }
