@@ -19,6 +19,9 @@ interface VisitedTill {
   language: Language;
 }
 
+/** The ways back of two pages lie at one place: pressed any faster, the till takes the second for a double press. */
+const BETWEEN_PRESSES = 300;
+
 /** Walks through the till to show it, as somebody who may do everything. */
 export class Visitor extends Waiter<VisitedTill> {
   constructor(till: VisitedTill) {
@@ -122,7 +125,7 @@ export class Visitor extends Waiter<VisitedTill> {
           .click({ timeout: 2000 })
           .catch(() => {});
       else await page.keyboard.press('Escape');
-      await page.waitForTimeout(50);
+      await page.waitForTimeout(BETWEEN_PRESSES);
     }
     return false;
   }

@@ -22,8 +22,10 @@ const askForTip = async (visitor: Visitor, way = 'Card'): Promise<void> => {
   await visitor.press('Start payment');
 };
 
-const pay = async (visitor: Visitor, way?: string): Promise<void> => {
+/** How it goes is laid down last: whoever leaves the question for a tip on the way here charges a card as well. */
+const pay = async (visitor: Visitor, layDown = (): void => {}, way?: string): Promise<void> => {
   await askForTip(visitor, way);
+  await visitor.page.evaluate(layDown);
   await visitor.at('startWithTip').click();
 };
 
@@ -47,11 +49,10 @@ export const cardPayments: Area = {
       await visitor.at('tip-other').click();
     },
     waiting: async (visitor) => {
-      await visitor.page.evaluate(() => {
+      await pay(visitor, () => {
         globalThis.pictures.handheld.endNext('declined');
         globalThis.pictures.handheld.keepGuests();
       });
-      await pay(visitor);
       await visitor.at('terminalTotal').waitFor();
     },
     refused: async (visitor) => {
@@ -59,8 +60,7 @@ export const cardPayments: Area = {
       await visitor.at('cardPaymentError').waitFor();
     },
     unknown: async (visitor) => {
-      await visitor.page.evaluate(() => globalThis.pictures.handheld.endNext('lost'));
-      await pay(visitor);
+      await pay(visitor, () => globalThis.pictures.handheld.endNext('lost'));
       await visitor.at('moneyQuestion').waitFor();
     },
     guestsReceipt: async (visitor) => {
@@ -70,8 +70,7 @@ export const cardPayments: Area = {
     },
     noNfc: async (visitor) => {
       await visitor.startAgain();
-      await visitor.page.evaluate(() => globalThis.pictures.handheld.failNext('AdyenSdkNfcNotAvailable'));
-      await pay(visitor, 'Tap to pay');
+      await pay(visitor, () => globalThis.pictures.handheld.failNext('AdyenSdkNfcNotAvailable'), 'Tap to pay');
       await visitor.at('cardPaymentError').waitFor();
     },
     noCardReader: async (visitor) => {
@@ -79,13 +78,11 @@ export const cardPayments: Area = {
       replaceTerminal(visitor, BUILT_IN, CARD_READER);
       await visitor.page.evaluate(() => globalThis.till.loadData());
       await visitor.press('OK');
-      await visitor.page.evaluate(() => globalThis.pictures.handheld.failNext('AdyenSdkCardReaderNotConnected'));
-      await pay(visitor);
+      await pay(visitor, () => globalThis.pictures.handheld.failNext('AdyenSdkCardReaderNotConnected'));
       await visitor.at('cardPaymentError').waitFor();
     },
     tapToPay: async (visitor) => {
-      await visitor.page.evaluate(() => globalThis.pictures.handheld.keepGuests());
-      await pay(visitor, 'Tap to pay');
+      await pay(visitor, () => globalThis.pictures.handheld.keepGuests(), 'Tap to pay');
       await visitor.at('terminalStatus').waitFor();
     },
   },
