@@ -24,9 +24,10 @@ export const SheetFooter = memo(function SheetFooter({
     <footer className={cx(styles.footer, footerStyle)}>
       <DialogButtons
         {...buttons}
-        secondaryButtonProps={{ maxWidth: true, ...buttons.secondaryButtonProps }}
+        secondaryButtonProps={{ maxWidth: true, style: styles.answer, ...buttons.secondaryButtonProps }}
         primaryButtonProps={{
           maxWidth: true,
+          style: styles.answer,
           disabled: buttons.primaryDisabled || isOutOfReach,
           ...buttons.primaryButtonProps,
         }}

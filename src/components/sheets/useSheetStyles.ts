@@ -12,9 +12,12 @@ export const useSheetStyles = makeThemedStyles(({ colors, sizing, safeArea }) =>
   footer: {
     display: 'flex',
     flexShrink: 0,
+    flexWrap: 'wrap',
     alignItems: 'center',
     gap: sizing.spacing[25],
     padding: sizing.spacing[50],
     background: colors.backgroundColors.lighter,
   },
+  /** Both are as wide as the other while their labels fit; a long one takes room from a short one, or a row of its own. */
+  answer: { minWidth: 'auto' },
 }));
