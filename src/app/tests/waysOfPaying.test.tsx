@@ -276,6 +276,19 @@ test('the view of the chosen way comes when it is needed, and whoever takes a pa
   expect(screen.queryByTestId('modal-confirm-button')).toBeNull();
 });
 
+test('whoever turns the tablet while a payment goes back still reads what became of it', async () => {
+  pay([payment(7)]);
+  kept.add(7);
+  showPayment();
+  fireEvent.click(screen.getByTestId('deletePayment-7'));
+  const { innerWidth } = window;
+  window.innerWidth = 390;
+  fireEvent(window, new Event('resize'));
+  window.innerWidth = innerWidth;
+  await act(async () => void fireEvent.click(screen.getByTestId('modal-confirm-button')));
+  expect(screen.queryByText('The card is blocked')).toBeTruthy();
+});
+
 test('nobody hands money back for a payment that another till has given back, or whose bill has ended there', async () => {
   const paidInCash = { ...payment(7), paymentType: cash };
   const takeBack = async (meanwhile: () => unknown) => {

@@ -5,11 +5,13 @@ import { makeThemedStyles } from '@/components/theme/makeThemedStyles';
 import { useDispatch, useSelector } from '@/core/store/hooks';
 import { InvoiceFeatureDialog } from '@/features/billing/questions/InvoiceFeatureDialog';
 import { useSetting } from '@/features/config/useSetting';
+import type { InvoicePayment } from '@/features/invoice/types';
 import { removeReturnGiftProductFromInvoice } from '@/features/vouchers/operations/returnGift';
 import { closePayment } from './actions';
 import type { PaymentPage } from './entry/paymentPage';
-import { EnteredSumContext, PaymentPageContext } from './entry/paymentPage';
+import { AskToGiveBackContext, EnteredSumContext, PaymentPageContext } from './entry/paymentPage';
 import { useShownPayment } from './entry/shownPayment';
+import { PaymentCancellationModal } from './screens/PaymentCancellationModal';
 import { PaymentMethodView } from './screens/PaymentMethodView';
 import { PaymentModalHeader } from './screens/PaymentModalHeader';
 import { PaymentSidePanel } from './screens/PaymentSidePanel';
@@ -59,6 +61,8 @@ export function PaymentModal({ invoiceNo, confirmPayment, asksFor, onClose }: Pa
   const { paymentType } = useSelector(selectPayment);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another way of paying begins with its own proposal
   const enteredSum = useMemo(() => ({ entered: null }), [paymentType]);
+  // Here, as a tablet that is turned draws the list of payments anew while the terminal gives one of them back.
+  const [leaving, setLeaving] = useState<InvoicePayment | null>(null);
   useShownPayment(page);
 
   const close = () => {
@@ -73,8 +77,11 @@ export function PaymentModal({ invoiceNo, confirmPayment, asksFor, onClose }: Pa
       <PaymentPageContext value={page}>
         <main className={styles.page}>
           <PaymentModalHeader closeModal={close} closeDisabled={closeDisabled} />
-          <EnteredSumContext value={enteredSum}>{isMobile ? <PaymentTypesPane /> : <WideBody />}</EnteredSumContext>
+          <AskToGiveBackContext value={setLeaving}>
+            <EnteredSumContext value={enteredSum}>{isMobile ? <PaymentTypesPane /> : <WideBody />}</EnteredSumContext>
+          </AskToGiveBackContext>
         </main>
+        {leaving && <PaymentCancellationModal isVisible payment={leaving} onClose={() => setLeaving(null)} />}
         <FeatureQuestion invoiceNo={invoiceNo} leavePayment={close} />
       </PaymentPageContext>
     </FadeModal>

@@ -2,7 +2,7 @@ import { createContext, useContext, useEffect, useState } from 'react';
 import { useSelector } from '@/core/store/hooks';
 import { initialInvoice } from '@/features/invoice/rules/initialRecords';
 import { selectInvoice, selectInvoiceRows } from '@/features/invoice/selectors';
-import type { Invoice, InvoiceRow } from '@/features/invoice/types';
+import type { Invoice, InvoicePayment, InvoiceRow } from '@/features/invoice/types';
 import type { PaymentAmounts } from '../types';
 
 export interface PaymentPage {
@@ -17,6 +17,9 @@ export interface PaymentPage {
 export const PaymentPageContext = createContext<PaymentPage>({ invoiceNo: 0, confirmPayment: () => {} });
 
 export const usePaymentPage = (): PaymentPage => useContext(PaymentPageContext);
+
+/** Asks whether a payment is to go back to the guest. */
+export const AskToGiveBackContext = createContext<(payment: InvoicePayment) => void>(() => {});
 
 /** The sum that is entered, and what was proposed instead. */
 interface EnteredSum {

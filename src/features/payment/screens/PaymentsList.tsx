@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useContext } from 'react';
 import { RoundIconButton } from '@/components/buttons/RoundIconButton';
 import { FadedScroll } from '@/components/lists/FadedScroll';
 import { ThemedText } from '@/components/text/ThemedText';
@@ -11,10 +11,9 @@ import type { InvoicePayment } from '@/features/invoice/types';
 import { paymentFacts } from '@/features/paymentTypes/facts';
 import { paymentTypeName } from '@/features/paymentTypes/rules/paymentTypeName';
 import { useTranslate } from '@/translations/useTranslate';
-import { usePaidBill } from '../entry/paymentPage';
+import { AskToGiveBackContext, usePaidBill } from '../entry/paymentPage';
 import { isPaymentDeletable } from '../operations/giveBack';
 import { selectOtherTaker, selectPayment } from '../selectors';
-import { PaymentCancellationModal } from './PaymentCancellationModal';
 
 const ROW_HEIGHT = 52;
 const SHOWN_ROWS = 3;
@@ -72,19 +71,18 @@ function PaymentRow({ payment, onDelete }: PaymentRowProps) {
 export function PaymentsList() {
   const styles = useStyles();
   const { invoice } = usePaidBill();
-  const [leaving, setLeaving] = useState<InvoicePayment | null>(null);
-  if (invoice.payments.length === 0 && !leaving) return null;
+  const askToGiveBack = useContext(AskToGiveBackContext);
+  if (invoice.payments.length === 0) return null;
   return (
     <section className={styles.section}>
       <TranslatedText as="h2" value="labels.payment.paid" capitalized size="sm" fontWeight={700} accent="secondary" />
       <FadedScroll containerStyle={styles.scroll}>
         <ul className={styles.list}>
           {invoice.payments.toReversed().map((payment) => (
-            <PaymentRow key={payment.rowId} payment={payment} onDelete={() => setLeaving(payment)} />
+            <PaymentRow key={payment.rowId} payment={payment} onDelete={() => askToGiveBack(payment)} />
           ))}
         </ul>
       </FadedScroll>
-      {leaving && <PaymentCancellationModal isVisible payment={leaving} onClose={() => setLeaving(null)} />}
     </section>
   );
 }
