@@ -12,6 +12,7 @@ import { build } from 'vite';
 import {
   failedAtTables,
   failedBefore,
+  failedInCents,
   failedInTheirShop,
   failedToTheSecond,
   failedWithTheirOffice,
@@ -94,6 +95,7 @@ const before = [
   ...failedInTheirShop,
   ...failedWithTheirOffice,
   ...failedToTheSecond,
+  ...failedInCents,
 ];
 const failed = await playAll([...seeds, ...(first === undefined ? before : [])].reverse());
 const seconds = Math.round((performance.now() - begin) / 1000);

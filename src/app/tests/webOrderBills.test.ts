@@ -47,6 +47,7 @@ import { declineOrder } from '@/features/orderDesk/operations/declineOrder';
 import { updateDeliveryStatus } from '@/features/orderDesk/operations/deliveryStatus';
 import { forceUpdateOrderStatus } from '@/features/orderDesk/operations/forceStatus';
 import { startPreOrdersAutoAccepting, stopPreOrdersAutoAccepting } from '@/features/orderDesk/operations/preOrders';
+import { unknownOrders } from '@/features/orderDesk/operations/unknownOrders';
 import { processInvoicePayment } from '@/features/payment/operations/processInvoicePayment';
 import { amountsOf } from '@/features/payment/rules/amounts';
 import { handleSharedOrderChange } from '@/features/webOrders/operations/hubMessages';
@@ -424,6 +425,25 @@ test('so does one that the till first hears of as another one opens it: its paym
   await till.dispatch(processInvoicePayment(header(), cash, amountsOf(header(), 30), '', true));
   expect([header().payments.length, header().closed]).toEqual([1, null]);
   await vi.waitFor(() => expect(order()).toBeDefined(), { timeout: 5000 });
+  await till.dispatch(handleOrderAccept(order()));
+  expect(cooked()).toEqual([expect.stringMatching(/2 Sirloin/)]);
+});
+
+test.each([
+  { missing: 'only the list of orders', requests: 'GET SharedOrders', ends: true },
+  { missing: 'whatever is asked for', requests: 'GET', ends: false },
+])('a bill from outside waits for its order in an outage, not for a list that never comes: $missing', async (given) => {
+  till.dispatch({ type: 'Modules/GET_SUCCESS', modules: [{ moduleId: ModuleId.webSale, active: true }] });
+  placeOrder();
+  const endDisturbance = shop.office.disturbances.add(given.requests, { kind: 'cutBefore' });
+  till.dispatch({ type: 'Socket/OPEN_INVOICE', payload: (atOffice() as Bill).header as ServerInvoice });
+  const look = () => till.dispatch(unknownOrders.look(BILL)).catch(() => {});
+  for (let count = 0; count < 4; count += 1) await look();
+  await till.dispatch(processInvoicePayment(header(), cash, amountsOf(header(), 30), '', true));
+  expect(!!header().closed).toBe(given.ends);
+  endDisturbance();
+  if (given.ends) return;
+  await look();
   await till.dispatch(handleOrderAccept(order()));
   expect(cooked()).toEqual([expect.stringMatching(/2 Sirloin/)]);
 });

@@ -15,6 +15,7 @@ import {
   selectIsWebSaleAvailable,
   selectWebOrderOfInvoice,
 } from '@/features/webOrders/selectors';
+import { readBill } from './takeTurn';
 
 /** The hub tells of the order right after its bill. */
 const MOMENT = 500;
@@ -53,17 +54,21 @@ const sendWhatWaited =
 const reads = perStore(() => ({ failures: 0 }));
 
 /** Rejects while the back office may still say which orders there are. */
-const readOrders = (): ThunkAction<Promise<void>> => async (dispatch) => {
-  const count = reads();
-  try {
-    await withTimeLimit(ANSWER_TIME_LIMIT, () => dispatch(loadWebOrders()));
-    count.failures = 0;
-  } catch (error) {
-    count.failures += 1;
-    if (count.failures < MOST_FAILURES) throw error;
-    count.failures = 0;
-  }
-};
+const readOrders =
+  (invoiceNo: number): ThunkAction<Promise<void>> =>
+  async (dispatch) => {
+    const count = reads();
+    try {
+      await withTimeLimit(ANSWER_TIME_LIMIT, () => dispatch(loadWebOrders()));
+      count.failures = 0;
+    } catch (error) {
+      // In an outage, where the bill can't be read either, it goes on waiting: once it has ended, nobody can accept its order.
+      await readBill(invoiceNo);
+      count.failures += 1;
+      if (count.failures < MOST_FAILURES) throw error;
+      count.failures = 0;
+    }
+  };
 
 /** Bills from outside whose order the till hasn't heard of. Those that no order names are bills like any other. */
 export const unknownOrders: OpenQuestion = {
@@ -73,7 +78,7 @@ export const unknownOrders: OpenQuestion = {
     await sleep(MOMENT);
     const { unknownOrders: waiting } = getState().webOrders;
     const isKnown = !!selectWebOrderOfInvoice(getState(), invoiceNo);
-    if (!isKnown) await dispatch(readOrders());
+    if (!isKnown) await dispatch(readOrders(invoiceNo));
     const invoiceNos = isKnown ? [invoiceNo] : waiting;
     dispatch({ type: 'WebOrders/ORDERS_LOOKED_FOR', invoiceNos });
     for (const each of invoiceNos) dispatch(sendWhatWaited(each));
