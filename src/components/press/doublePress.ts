@@ -12,7 +12,13 @@ const nameOf = (control: EventTarget | null): string | null =>
   control instanceof Element ? control.getAttribute(NAME_ATTRIBUTE) : null;
 
 /** The control is that of the last press, its name that of the first one of a double press. */
-let last = { control: null as EventTarget | null, name: nameOf(null), time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
+let last = {
+  control: null as EventTarget | null,
+  name: null as string | null,
+  time: Number.NEGATIVE_INFINITY,
+  x: 0,
+  y: 0,
+};
 let isDouble = false;
 let isStray = false;
 

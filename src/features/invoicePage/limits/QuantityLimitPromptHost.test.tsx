@@ -17,9 +17,10 @@ test('a double press answers the question that stands there, and not the next on
       void question.then((isAdded) => answers(productName, isAdded));
     }
   });
-  for (const _ of ['first half', 'second half']) {
+  for (const timeStamp of [1000, 1100]) {
     const button = screen.getByRole('button', { name: 'Do not add' });
-    fireEvent.pointerDown(button);
+    const down = new MouseEvent('pointerdown', { bubbles: true });
+    fireEvent(button, Object.defineProperty(down, 'timeStamp', { value: timeStamp }));
     await act(async () => void fireEvent.click(button, { detail: 1 }));
   }
   expect(answers.mock.calls).toEqual([['Cola', false]]);
