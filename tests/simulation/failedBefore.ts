@@ -35,7 +35,7 @@ export const failedWithTheirOffice: readonly number[] = [
 ];
 
 /** The same of evenings whose back office may keep times to the second, too, or answer with the head of a bill alone. */
-export const failedToTheSecond: readonly number[] = [83001165];
+export const failedToTheSecond: readonly number[] = [83001165, 178519];
 
 /** The same of evenings whose back office may keep prices to the cent, too, or whose hub may be ahead of an answer. */
 export const failedInCents: readonly number[] = [176516];
