@@ -246,7 +246,7 @@ export class Money {
       const isEven = (sum: number) => sum === due || sum === inCoins || isClose(sum);
       // What was paid too much went back before the till that took it could send either.
       const hasGoneBack = isEven(paidBy(withoutLastUndone(header.payments)));
-      if (isEven(paid) || due === header.paid || hasGoneBack || this.wasToldOfRefusal(header.invoiceNo)) continue;
+      if (isEven(paid) || isEven(header.paid) || hasGoneBack || this.wasToldOfRefusal(header.invoiceNo)) continue;
       const surplus = precisionRound(paid - due, 2);
       if (this.isDisputed(bill, [due, paid], ledger, world) || this.cameLate(header.invoiceNo)) continue;
       const free = rows.filter((row) => !isPaid(row.rowStatus) && row.discountPrice && isWanted(row));
