@@ -38,4 +38,4 @@ export const failedWithTheirOffice: readonly number[] = [
 export const failedToTheSecond: readonly number[] = [83001165, 178519];
 
 /** The same of evenings whose back office may keep prices to the cent, too, or whose hub may be ahead of an answer. */
-export const failedInCents: readonly number[] = [176516];
+export const failedInCents: readonly number[] = [176516, 187365, 589485];
