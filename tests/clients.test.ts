@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { unplugPrinters } from '../backoffice/demo/devices';
 import type { RunningBackOffice } from '../backoffice/server';
 import { startBackOffice } from '../backoffice/server';
+import { restFinger } from './pressTwice';
 import { Till } from './till';
 import { Waiter } from './waiter';
 
@@ -34,6 +35,8 @@ it('finds a guest by a part of their phone number, by keyboard alone, and takes 
   while (!(await jonas.evaluate((row) => row === document.activeElement))) await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
   await marta.button('Pay 6.30 €').waitFor();
+  // At once it would pass for the end of what a scanner reads.
+  await restFinger();
   await page.getByRole('button', { name: /Client Jonas Berg/ }).press('Space');
   await page.getByRole('dialog', { name: 'Jonas Berg' }).getByText('5000000002').waitFor();
   await marta.press('Remove from invoice');
