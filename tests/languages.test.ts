@@ -61,8 +61,12 @@ it('lets an Arabic sentence run from the right to its full stop, in a face that 
   expect(await faces()).not.toContainEqual(arabic);
 
   await page.getByText('ARA', { exact: true }).click();
+  // What is said before the texts have come stays English.
+  await page
+    .getByText(/[\u0600-\u06ff]/)
+    .first()
+    .waitFor();
   await page.evaluate(() => globalThis.till.activate('none'));
-  // Until the texts have come it is English.
   const message = page.getByText(/[\u0600-\u06ff]\.$/).first();
   const { first, last } = await message.evaluate(placeOfEnds);
   expect(last).toBeLessThan(first);
