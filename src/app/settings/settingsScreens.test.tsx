@@ -22,13 +22,6 @@ import { PosActionsScreen } from './PosActionsScreen';
 let till: Store;
 
 beforeEach(() => {
-  vi.stubGlobal(
-    'ResizeObserver',
-    class {
-      observe() {}
-      disconnect() {}
-    },
-  );
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   till = createStore(createRootReducer(reducers), [runThunks]);
   holdStore(till);

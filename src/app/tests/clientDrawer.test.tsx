@@ -20,13 +20,6 @@ afterEach(() => {
 });
 
 test('the form for a client goes when another till gives the bill to somebody else', async () => {
-  vi.stubGlobal(
-    'ResizeObserver',
-    class {
-      observe() {}
-      disconnect() {}
-    },
-  );
   const { till } = openShop();
   till.dispatch({ type: 'Offline/STATUS_CHANGED', payload: { online: true } });
   const waiter = { vxUserId: 11, userRights: { AddOrChangeClient: true, LoyaltyClientsRegistry: true } };

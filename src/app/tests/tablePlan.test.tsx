@@ -46,13 +46,6 @@ function Place() {
 }
 
 beforeEach(() => {
-  vi.stubGlobal(
-    'ResizeObserver',
-    class {
-      observe() {}
-      disconnect() {}
-    },
-  );
   till = createStore(createRootReducer(reducers), [runThunks]);
   holdStore(till);
   setKeyValueEntries(memoryEntries(new Map()));
